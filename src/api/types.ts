@@ -1,0 +1,35 @@
+/** What the service says about a refusal. */
+export interface ApiErrorData {
+  error?: string;
+  message?: string;
+  code?: string;
+  /** Seconds. */
+  retry_after?: number;
+  details?: string[];
+  challenge?: unknown;
+  reason?: string;
+}
+
+/** The failure of every service request: a value, never thrown across areas. */
+export interface ApiError {
+  status: number | 'FETCH_ERROR' | 'TIMEOUT_ERROR' | 'CUSTOM_ERROR';
+  data?: ApiErrorData;
+  error?: string;
+}
+
+/** What the identity gate adds to a sensitive request. */
+export interface IdentityHeaders {
+  'x-client-id'?: string;
+  'x-context-token'?: string;
+  'x-challenge-id'?: string;
+  'x-challenge-type'?: 'pow' | 'captcha';
+  'x-challenge-solution'?: string;
+}
+
+/** The body of PUT /v1/users/devices. */
+export interface DeviceRegistration {
+  deviceId: string;
+  token: string;
+  platform: 'android';
+  notifications: { enabled: boolean };
+}

@@ -1,0 +1,61 @@
+import type { ThunkDispatch, UnknownAction } from '@reduxjs/toolkit';
+import type { CombinedState } from '@reduxjs/toolkit/query';
+import type { AuthState } from '@/accounts/types';
+import type { SecurityState } from '@/auth/types';
+import type {
+  AliasState,
+  BlacklistState,
+  ComposerState,
+  MailboxState,
+  MessageState,
+  SettingsState,
+  SignatureState,
+  UiState,
+} from '@/mail/store/types';
+
+/** The values that the service's remote configuration set. */
+export interface RemoteConfigState {
+  config: Record<string, unknown>;
+  isLoaded: boolean;
+}
+
+export type RequestLayerName =
+  | 'aiApi'
+  | 'authApi'
+  | 'blacklistApi'
+  | 'userApi'
+  | 'messageApi'
+  | 'mailboxApi'
+  | 'aliasApi'
+  | 'settingApi'
+  | 'composerApi'
+  | 'voiceApi'
+  | 'securityHelperApi'
+  | 'signatureApi'
+  | 'enterpriseApi';
+
+// The layers' own types would tie every area to every other; their hooks and selectors carry them.
+// biome-ignore lint/suspicious/noExplicitAny: see above
+type RequestCaches = { [Name in RequestLayerName]: CombinedState<any, any, Name> };
+
+export interface StoreState extends RequestCaches {
+  user: AuthState;
+  message: MessageState;
+  mailbox: MailboxState;
+  alias: AliasState;
+  blacklist: BlacklistState;
+  settings: SettingsState;
+  composer: ComposerState;
+  security: SecurityState;
+  ui: UiState;
+  firebaseRemoteConfig: RemoteConfigState;
+  signature: SignatureState;
+}
+
+export type AppDispatch = ThunkDispatch<StoreState, undefined, UnknownAction>;
+
+/** What a service outside the screens is handed of the store. */
+export interface StoreAccess {
+  getState: () => StoreState;
+  dispatch: AppDispatch;
+}
