@@ -1,7 +1,7 @@
-import { fileURLToPath } from 'node:url';
+import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
-const source = fileURLToPath(new URL('./src', import.meta.url));
+const source = resolve(import.meta.dirname, 'src');
 
 /** Rules run in plain Node; whatever draws or uses hooks runs in a simulated page through the browser side. */
 export default defineConfig({
