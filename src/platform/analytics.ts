@@ -1,0 +1,26 @@
+export type AnalyticsParams = Record<string, string | number | boolean>;
+
+export interface LoggedEvent {
+  name: string;
+  params: AnalyticsParams;
+}
+
+/** A browser has no collector behind it: the newest events stay in memory, where tests read them. */
+const KEPT_EVENTS = 500;
+const loggedEvents: LoggedEvent[] = [];
+let isCollecting = false;
+
+/** Rejects when the service behind it can't be reached. */
+export async function setAnalyticsEnabled(enabled: boolean): Promise<void> {
+  isCollecting = enabled;
+}
+
+export async function logAnalyticsEvent(name: string, params: AnalyticsParams): Promise<void> {
+  if (!isCollecting) return;
+  loggedEvents.push({ name, params: { ...params } });
+  if (loggedEvents.length > KEPT_EVENTS) loggedEvents.shift();
+}
+
+export function getLoggedEvents(): readonly LoggedEvent[] {
+  return loggedEvents;
+}
