@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest';
+import {
+  applyMailboxPositions,
+  findMailboxByType,
+  formatMailboxes,
+  getFolderDisplayName,
+  resolveMailboxType,
+} from './folderModel';
+import { FOLDER_NAME_ERRORS, isDuplicateFolderApiError, validateFolderName } from './folderNames';
+
+const folder = (id: string, name: string, path = name) => ({ id, name, path, total: 0, unseen: 0 });
+
+test.each([
+  [' SPAM ', 'Junk'],
+  ['Spam folder', 'Spam folder'],
+  ['sent mail', 'Sent'],
+  [' Bills ', ' Bills '],
+  ['', ''],
+  [undefined, undefined],
+])('the folder %j is shown as %j', (name, shown) => {
+  expect(getFolderDisplayName(name)).toBe(shown);
+});
+
+test.each([
+  [folder('a', 'Inbox', 'Archive'), 'custom'],
+  [folder('a', 'Sent Mail', '  '), 'sent'],
+  [folder('a', 'Whatever', 'INBOX'), 'inbox'],
+  [undefined, 'custom'],
+])('the role of %j is %s', (mailbox, type) => {
+  expect(resolveMailboxType(mailbox)).toBe(type);
+});
+
+test('folders get their names, and the first of a kind is the one', () => {
+  const folders = [folder('a', 'Bills'), folder('b', 'INBOX'), folder('c', 'inbox')];
+  const formatted = formatMailboxes(folders);
+  expect(formatted[0]).toBe(folders[0]);
+  expect(formatted[1]).toEqual(folder('b', 'Inbox'));
+  expect(findMailboxByType(formatted, 'inbox')?.id).toBe('b');
+  expect(findMailboxByType(undefined, 'inbox')).toBeUndefined();
+});
+
+test.each<[string, string, [string, number][], string]>([
+  [
+    'unnamed folders stay where they are',
+    'abcd',
+    [
+      ['d', 0],
+      ['a', 1],
+    ],
+    'dbca',
+  ],
+  [
+    'the first entry of an id counts',
+    'abc',
+    [
+      ['a', 2],
+      ['b', 1],
+      ['a', 0],
+    ],
+    'abc',
+  ],
+  [
+    'unknown ids are passed over',
+    'abc',
+    [
+      ['x', 0],
+      ['c', 1],
+      ['a', 2],
+    ],
+    'cba',
+  ],
+])('in the user’s order %s', (_, listed, saved, expected) => {
+  const folders = [...listed].map((id) => folder(id, id));
+  const positions = saved.map(([id, index]) => ({ id, index }));
+  expect(
+    applyMailboxPositions(folders, positions)
+      .map(({ id }) => id)
+      .join(''),
+  ).toBe(expected);
+});
+
+test('an order that says nothing returns the list itself, and no folder is ever lost', () => {
+  const folders = [folder('a', 'One'), folder('b', 'Two'), folder('a', 'Three')];
+  expect(applyMailboxPositions(folders, [])).toBe(folders);
+  expect(applyMailboxPositions(folders, [{ id: 'x', index: 0 }])).toBe(folders);
+  const ordered = applyMailboxPositions(folders, [
+    { id: 'a', index: 0 },
+    { id: 'b', index: 1 },
+  ]);
+  expect(new Set(ordered)).toEqual(new Set(folders));
+});
+
+test.each([
+  ['   ', undefined, FOLDER_NAME_ERRORS.empty],
+  ['abcdefghijklmnop ', undefined, FOLDER_NAME_ERRORS.tooLong],
+  ['inbox', undefined, FOLDER_NAME_ERRORS.duplicate],
+  ['spam', undefined, null],
+  ['INBOX', 'a', null],
+])('the name %j while renaming %s: %s', (folderName, excludeMailboxId, error) => {
+  const mailboxes = [folder('a', 'Inbox'), folder('b', 'Junk')];
+  expect(validateFolderName({ excludeMailboxId, folderName, mailboxes })).toBe(error);
+});
+
+test.each([
+  [{ data: { message: 'Mailbox already exists' } }, true],
+  [{ data: { message: 'Duplicate name' } }, false],
+  [{ data: { message: 7 } }, false],
+  [{ status: 500 }, false],
+  [null, false],
+])('the failure %j means a taken name: %s', (error, isDuplicate) => {
+  expect(isDuplicateFolderApiError(error)).toBe(isDuplicate);
+});

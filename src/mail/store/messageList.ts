@@ -1,0 +1,145 @@
+import type {
+  MailboxMessagesPage,
+  MessageFilter,
+  MessageFilterWord,
+  MessageRow,
+  MessageUpdateRef,
+  MessageUpdateRequest,
+} from './types';
+
+/** The most pages fetched one after another to gather enough rows of one folder. */
+export const MAX_MESSAGE_MOVE_FETCH_PAGES = 5;
+
+const NO_WORDS: MessageFilterWord[] = [];
+
+const FILTER_TESTS = new Map<string, (row: MessageRow) => boolean>([
+  ['unread', (row) => !row.seen],
+  ['read', (row) => row.seen === true],
+  ['starred', (row) => row.flagged === true],
+  ['attachments', (row) => (row.attachments?.length ?? 0) > 0],
+  ['encrypted', (row) => row.encrypted === true],
+]);
+
+export function normalizeMessageFilters(filter: MessageFilter): MessageFilterWord[] {
+  return filter === 'all' ? NO_WORDS : filter;
+}
+
+export function hasMessageFilters(filter: MessageFilter): boolean {
+  return normalizeMessageFilters(filter).length > 0;
+}
+
+export function passesFilter(row: MessageRow, filter: MessageFilter): boolean {
+  return normalizeMessageFilters(filter).every((word) => FILTER_TESTS.get(word)?.(row) ?? false);
+}
+
+/**
+ * The query of a folder's list and, at the same time, the key under which caches keep its pages: the
+ * same choice always gives the same text. Ids and cursors are URL-safe and go in as they are.
+ */
+export function buildMessageListQueryString(
+  filter: MessageFilter,
+  aliasId?: string | null,
+  options?: { cursor?: string | null },
+): string {
+  const words = normalizeMessageFilters(filter);
+  const pieces: string[] = [];
+  if (words.includes('starred')) pieces.push('flagged=true');
+  if (words.includes('read')) pieces.push('seen=true');
+  else if (words.includes('unread')) pieces.push('seen=false');
+  if (words.includes('attachments')) pieces.push('hasAttachments=true');
+  if (words.includes('encrypted')) pieces.push('encrypted=true');
+  if (aliasId) pieces.push(`address=${aliasId}`);
+  if (options?.cursor) pieces.push(`cursor=${options.cursor}`);
+  return pieces.length > 0 ? `?${pieces.join('&')}` : '';
+}
+
+/** A row's key in every list: ids are unique only inside a folder. */
+export function getMessageKey(mailbox: string, id: number): string {
+  return `${mailbox}:${id}`;
+}
+
+export function isSameMessage(
+  a: Pick<MessageRow, 'id' | 'mailbox'>,
+  b: Pick<MessageRow, 'id' | 'mailbox'>,
+): boolean {
+  return a.id === b.id && a.mailbox === b.mailbox;
+}
+
+/** Rows without a thread id belong to no thread, so two of them are not one conversation. */
+export function isSameThread(a: Pick<MessageRow, 'thread'>, b: Pick<MessageRow, 'thread'>): boolean {
+  return Boolean(a.thread) && a.thread === b.thread;
+}
+
+export function appendMessagesPage(
+  previous: MailboxMessagesPage,
+  next: MailboxMessagesPage,
+): MailboxMessagesPage {
+  return { ...next, results: [...previous.results, ...next.results] };
+}
+
+export function shouldFetchNextMessagesPage(page: MailboxMessagesPage, wantedRows?: number): boolean {
+  if (!wantedRows || !page.nextCursor) return false;
+  return page.results.length < wantedRows;
+}
+
+/** Puts the row after every row that is as new or newer; a date that cannot be read is never earlier. */
+export function insertMessageByIdateDesc(list: MessageRow[], row: MessageRow): void {
+  const instant = Date.parse(row.idate);
+  const position = list.findIndex((listed) => Date.parse(listed.idate) < instant);
+  if (position === -1) list.push(row);
+  else list.splice(position, 0, row);
+}
+
+/** One row per thread: the incoming version takes the listed one's place in the order of dates. */
+export function mergeMissingMessagesIntoResults(
+  results: readonly MessageRow[],
+  incoming: readonly MessageRow[],
+  filter: MessageFilter,
+): MessageRow[] {
+  const merged = [...results];
+  const threads = new Set(results.map((row) => row.thread));
+  for (const row of incoming) {
+    if (!passesFilter(row, filter)) continue;
+    const threadPosition = threads.has(row.thread)
+      ? merged.findIndex((listed) => isSameThread(listed, row))
+      : -1;
+    if (threadPosition !== -1) merged.splice(threadPosition, 1);
+    else if (merged.some((listed) => isSameMessage(listed, row))) continue;
+    insertMessageByIdateDesc(merged, row);
+    threads.add(row.thread);
+  }
+  return merged;
+}
+
+/**
+ * Taking a star off clears it from the whole conversation; setting one marks this message only. The row's
+ * own flag decides which, not the value asked for.
+ */
+export function buildFlaggedUpdateRequest(
+  row: Pick<MessageRow, 'thread' | 'mailbox' | 'id' | 'flagged'>,
+  flagged: boolean = !row.flagged,
+): MessageUpdateRequest {
+  if (row.flagged && row.thread) return { flagged, threads: [row.thread] };
+  return { flagged, messages: [{ thread: row.thread ?? '', mailbox: row.mailbox, uid: row.id }] };
+}
+
+/** The threads among the references that the open folder shows, each once. */
+export function getThreadIdsToSyncForCurrentMailbox(
+  references: readonly Pick<MessageUpdateRef, 'thread'>[],
+  loadedRows: readonly MessageRow[],
+  currentMailboxId: string | null | undefined,
+): string[] {
+  const shown = new Set(
+    loadedRows.filter((row) => row.mailbox === currentMailboxId).map((row) => row.thread),
+  );
+  const threads = references.map((reference) => reference.thread);
+  return [...new Set(threads)].filter((thread) => thread && shown.has(thread));
+}
+
+export function isMessageCreatedRelevantToCurrentMailbox(
+  message: Pick<MessageRow, 'mailbox' | 'thread'>,
+  loadedRows: readonly MessageRow[],
+  currentMailboxId: string | null | undefined,
+): boolean {
+  return message.mailbox === currentMailboxId || loadedRows.some((row) => isSameThread(row, message));
+}
