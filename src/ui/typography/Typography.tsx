@@ -1,0 +1,53 @@
+import type { Ref } from 'react';
+import { Text, type TextProps, type TextStyle } from 'react-native';
+import { useTheme } from '@/ui/theme';
+import {
+  getInterFontName,
+  getUncutSansFontName,
+  type TypographyFont,
+  type TypographyWeight,
+} from './fontFaces';
+
+const typeScale = {
+  body1: { fontSize: 17, lineHeight: 22 },
+  description: { fontSize: 16, lineHeight: 21 },
+  body2: { fontSize: 14, lineHeight: 20 },
+  button: { fontSize: 16, lineHeight: 24 },
+  caption: { fontSize: 12, lineHeight: 16 },
+  h1: { fontSize: 28, lineHeight: 34 },
+  h2: { fontSize: 26, lineHeight: 41 },
+  h3: { fontSize: 20, lineHeight: 26 },
+  title: { fontSize: 34, lineHeight: 41 },
+} as const satisfies Record<string, TextStyle>;
+
+export type TypographyVariant = keyof typeof typeScale;
+
+export interface TypographyProps extends TextProps {
+  variant?: TypographyVariant;
+  weight?: TypographyWeight;
+  font?: TypographyFont;
+  color?: string;
+  align?: TextStyle['textAlign'];
+  ref?: Ref<Text>;
+}
+
+/** The one text component. The face alone carries the weight, so that no platform thickens it a second time. */
+export function Typography({
+  variant = 'body1',
+  weight = '400',
+  font = 'primary',
+  color,
+  align = 'left',
+  allowFontScaling = false,
+  style,
+  ...text
+}: TypographyProps) {
+  const { colors } = useTheme();
+  const base: TextStyle = {
+    color: color || colors.textPrimary,
+    textAlign: align,
+    fontFamily: font === 'secondary' ? getUncutSansFontName(weight) : getInterFontName(weight),
+    letterSpacing: variant === 'h2' && font === 'secondary' ? -1.04 : 0,
+  };
+  return <Text {...text} allowFontScaling={allowFontScaling} style={[base, typeScale[variant], style]} />;
+}
