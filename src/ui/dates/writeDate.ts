@@ -1,0 +1,44 @@
+const DATE = { month: 'short', day: 'numeric' } as const;
+const DATE_WITH_YEAR = { ...DATE, year: 'numeric' } as const;
+const CLOCK_12 = { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' } as const;
+const CLOCK_24 = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+
+/** The ways in which a point in time is written. */
+const FORMS = {
+  weekday: { weekday: 'short' },
+  date: DATE,
+  dateWithYear: DATE_WITH_YEAR,
+  dateWithShortYear: { ...DATE, year: '2-digit' },
+  time12h: CLOCK_12,
+  time24h: CLOCK_24,
+  full12h: { weekday: 'short', ...DATE_WITH_YEAR, ...CLOCK_12 },
+  full24h: { weekday: 'short', ...DATE_WITH_YEAR, ...CLOCK_24 },
+} as const satisfies Record<string, Intl.DateTimeFormatOptions>;
+
+export type DateForm = keyof typeof FORMS;
+
+/** Making a formatter costs far more than using it, and long lists write a date in every row. */
+const MAX_FORMATTERS = 32;
+const formatters = new Map<string, Intl.DateTimeFormat>();
+
+function getFormatter(form: DateForm, timeZone: string | undefined): Intl.DateTimeFormat {
+  // A formatter keeps the device's zone of its making, so a traveller's new offset needs a new one.
+  const key = `${form} ${timeZone ?? new Date().getTimezoneOffset()}`;
+  const known = formatters.get(key);
+  if (known) return known;
+
+  const formatter = new Intl.DateTimeFormat('en-US', { ...FORMS[form], timeZone });
+  if (formatters.size >= MAX_FORMATTERS) formatters.delete(formatters.keys().next().value!);
+  formatters.set(key, formatter);
+  return formatter;
+}
+
+/** Throws for a time zone that the platform doesn't know. */
+export function writeDate(form: DateForm, date: Date, timeZone?: string | null): string {
+  const text = getFormatter(form, timeZone || undefined)
+    .format(date)
+    // Engines differ in the blank before the day period: a narrow no-break one in some, a plain one in others.
+    .replace(/\s/g, ' ');
+  // Some engines count midnight as hour 24 whatever cycle they are asked for.
+  return form.endsWith('24h') ? text.replace(/\b24(?=:\d\d$)/, '00') : text;
+}
