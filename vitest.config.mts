@@ -14,8 +14,19 @@ export default defineConfig({
       },
       {
         extends: true,
-        resolve: { alias: { 'react-native': 'react-native-web' } },
-        test: { name: 'views', environment: 'jsdom', include: ['src/**/*.test.tsx'] },
+        resolve: {
+          alias: [{ find: /^react-native$/, replacement: 'react-native-web' }],
+          extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
+        },
+        test: {
+          name: 'views',
+          environment: 'jsdom',
+          include: ['src/**/*.test.tsx'],
+          // Screen libraries import `react-native` and leave file endings to the bundler, as Node would not.
+          server: {
+            deps: { inline: [/@react-navigation/, /react-native/, /@gorhom/, /node_modules\/expo/] },
+          },
+        },
       },
     ],
   },
