@@ -1,0 +1,34 @@
+import { buildManifest } from './buildManifest';
+
+/** Where the build talks to; an empty value leaves the choice to the presets. */
+export interface BuildSettings {
+  apiBaseUrl: string;
+  /** The name of a preset: "prod", "stg1" or "stg2". */
+  apiEnv: string;
+  identityBaseUrl: string;
+  wsBaseUrl: string;
+}
+
+export const isLocalService: boolean = process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1';
+
+export const buildSettings: BuildSettings = readBuildSettings();
+
+function readBuildSettings(): BuildSettings {
+  // The local service hands out the page itself, so that one build serves any port.
+  if (isLocalService && typeof location !== 'undefined') {
+    const { origin } = location;
+    return {
+      apiBaseUrl: origin,
+      apiEnv: '',
+      identityBaseUrl: `${origin}/identity`,
+      wsBaseUrl: origin.replace(/^http/, 'ws'),
+    };
+  }
+  const read = (name: string) => String(buildManifest.extra?.[name] ?? '');
+  return {
+    apiBaseUrl: read('API_BASE_URL'),
+    apiEnv: read('API_ENV'),
+    identityBaseUrl: read('IDENTITY_BASE_URL'),
+    wsBaseUrl: read('WS_BASE_URL'),
+  };
+}

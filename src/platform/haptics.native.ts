@@ -1,0 +1,28 @@
+import {
+  ImpactFeedbackStyle,
+  impactAsync,
+  NotificationFeedbackType,
+  notificationAsync,
+  selectionAsync,
+} from 'expo-haptics';
+import type { ImpactStrength, Outcome } from './haptics';
+
+const STYLES: Record<ImpactStrength, ImpactFeedbackStyle> = {
+  light: ImpactFeedbackStyle.Light,
+  medium: ImpactFeedbackStyle.Medium,
+  heavy: ImpactFeedbackStyle.Heavy,
+};
+const TYPES: Record<Outcome, NotificationFeedbackType> = {
+  success: NotificationFeedbackType.Success,
+  warning: NotificationFeedbackType.Warning,
+  error: NotificationFeedbackType.Error,
+};
+
+/** Nobody waits for a haptic, and a device without a motor must not disturb what it goes with. */
+function play(haptic: Promise<void>): void {
+  haptic.catch((error) => console.warn('[Haptics] Not played', error));
+}
+
+export const impact = (strength: ImpactStrength): void => play(impactAsync(STYLES[strength]));
+export const notify = (outcome: Outcome): void => play(notificationAsync(TYPES[outcome]));
+export const selectionTick = (): void => play(selectionAsync());

@@ -1,0 +1,121 @@
+import { findPageStorage } from './pageStorage';
+
+const PREFIX = 'secure/';
+const DATABASE = 'vorlix-secure-store';
+
+const values = new Map<string, string>();
+
+/** What encrypts and where it goes; missing where the browser lacks either, so that nothing is written. */
+let vault: { area: Storage; key: CryptoKey } | undefined;
+
+/**
+ * Secrets by key: account passwords and tokens. Reads and writes are synchronous over a copy in memory,
+ * which must be loaded before anything reads it. What cannot be decrypted reads as absent.
+ *
+ * In the browser each value lies encrypted in local storage under a key that no script can export.
+ */
+export async function loadSecureStore(): Promise<void> {
+  const area = findPageStorage();
+  if (vault || !area) return;
+  try {
+    vault = { area, key: await loadEncryptionKey() };
+  } catch (error) {
+    console.warn('[SecureStore] Secrets last until the page is closed', error);
+    return;
+  }
+  window.addEventListener('storage', (event) => {
+    if (event.key === null) values.clear();
+    else if (event.key.startsWith(PREFIX)) void takeStored(event.key.slice(PREFIX.length));
+  });
+  const stored = Object.keys(area).filter((name) => name.startsWith(PREFIX));
+  await Promise.all(stored.map((name) => takeStored(name.slice(PREFIX.length))));
+}
+
+export const getSecureItem = (key: string): string | undefined => values.get(key);
+
+export const getSecureKeys = (): string[] => [...values.keys()];
+
+export function setSecureItem(key: string, value: string): void {
+  values.set(key, value);
+  void store(key, value);
+}
+
+export function removeSecureItem(key: string): void {
+  values.delete(key);
+  vault?.area.removeItem(PREFIX + key);
+}
+
+async function store(key: string, value: string): Promise<void> {
+  if (!vault) return;
+  const { area } = vault;
+  try {
+    const sealed = await seal(vault.key, key, value);
+    // Encrypting takes a moment, in which the value may have been replaced or removed.
+    if (values.get(key) === value) area.setItem(PREFIX + key, sealed);
+  } catch (error) {
+    console.error('[SecureStore] A secret could not be stored', error);
+  }
+}
+
+/** Brings the copy in memory up to what lies in storage, after a start or a change by another tab. */
+async function takeStored(key: string): Promise<void> {
+  if (!vault) return;
+  const sealed = vault.area.getItem(PREFIX + key);
+  if (sealed === null) {
+    values.delete(key);
+    return;
+  }
+  const value = await open(vault.key, key, sealed);
+  if (value !== undefined && vault.area.getItem(PREFIX + key) === sealed) values.set(key, value);
+}
+
+/** The name is sealed in, so that no value can be moved to another account. */
+const algorithm = (iv: Uint8Array<ArrayBuffer>, name: string) => ({
+  name: 'AES-GCM',
+  iv,
+  additionalData: new TextEncoder().encode(name),
+});
+
+async function seal(key: CryptoKey, name: string, value: string): Promise<string> {
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  const encrypted = await crypto.subtle.encrypt(algorithm(iv, name), key, new TextEncoder().encode(value));
+  return [...iv, ...new Uint8Array(encrypted)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
+}
+
+async function open(key: CryptoKey, name: string, sealed: string): Promise<string | undefined> {
+  try {
+    const bytes = Uint8Array.from(sealed.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16));
+    const decrypted = await crypto.subtle.decrypt(algorithm(bytes.slice(0, 12), name), key, bytes.slice(12));
+    return new TextDecoder().decode(decrypted);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Tabs that start together agree on one key: the first transaction stores its own, the others find it. */
+async function loadEncryptionKey(): Promise<CryptoKey> {
+  const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ]);
+  const database = await new Promise<IDBDatabase>((resolve, reject) => {
+    const request = indexedDB.open(DATABASE, 1);
+    request.onupgradeneeded = () => request.result.createObjectStore('keys');
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+  try {
+    return await new Promise<CryptoKey>((resolve, reject) => {
+      const transaction = database.transaction('keys', 'readwrite', { durability: 'strict' });
+      const keys = transaction.objectStore('keys');
+      const existing: IDBRequest<CryptoKey | undefined> = keys.get('values');
+      existing.onsuccess = () => {
+        if (!existing.result) keys.put(fresh, 'values');
+      };
+      transaction.oncomplete = () => resolve(existing.result ?? fresh);
+      transaction.onabort = () => reject(transaction.error);
+    });
+  } finally {
+    database.close();
+  }
+}

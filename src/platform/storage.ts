@@ -1,0 +1,15 @@
+import { type KeyValueStore, openKeyValueStore } from './keyValueStore';
+import { createMemoryStore } from './memoryStore';
+
+/** The default store of small values; whoever needs much space or a life of its own opens a named one. */
+export const storage: KeyValueStore = openDefaultStore();
+
+/** The application must start on a device whose storage is broken; it then forgets everything at its end. */
+function openDefaultStore(): KeyValueStore {
+  try {
+    return openKeyValueStore('default');
+  } catch (error) {
+    console.error('[Storage] The default store cannot be opened', error);
+    return createMemoryStore();
+  }
+}

@@ -1,0 +1,31 @@
+/**
+ * `window.vorlixDevice`: what happens to a phone from outside the application, for tests and for trying
+ * things out in the browser. It exists only in builds for the local service; every capability adds its part
+ * when it is loaded, behind a check of `process.env.EXPO_PUBLIC_LOCAL_SERVICE` written out in full, so that
+ * the bundler drops it from all other builds.
+ */
+export interface VorlixDevice {
+  /** The application leaves the screen ("background") or comes back ("active"). */
+  setAppState: (state: 'active' | 'inactive' | 'background') => void;
+  /** What the application is told about the network; requests themselves go on working. */
+  setOnline: (online: boolean) => void;
+  /** The appearance chosen in the device's settings; null when the device reports none. */
+  setColorScheme: (scheme: 'light' | 'dark' | null) => void;
+  /** What the next paste finds. */
+  setClipboard: (text: string) => void;
+  /** What the application copied last, or what `setClipboard` put there since. */
+  getClipboard: () => string;
+  /** Every haptic so far, oldest first: "light", "success", "selection" … */
+  haptics: string[];
+}
+
+declare global {
+  interface Window {
+    vorlixDevice?: VorlixDevice;
+  }
+}
+
+export function addToDevice(part: Partial<VorlixDevice>): void {
+  if (typeof window === 'undefined') return;
+  window.vorlixDevice = Object.assign(window.vorlixDevice ?? ({} as VorlixDevice), part);
+}
