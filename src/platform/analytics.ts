@@ -1,3 +1,5 @@
+import { addToDevice } from './vorlixDevice';
+
 export type AnalyticsParams = Record<string, string | number | boolean>;
 
 export interface LoggedEvent {
@@ -9,6 +11,8 @@ export interface LoggedEvent {
 const KEPT_EVENTS = 500;
 const loggedEvents: LoggedEvent[] = [];
 let isCollecting = false;
+
+if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ analyticsEvents: loggedEvents });
 
 /** Rejects when the service behind it can't be reached. */
 export async function setAnalyticsEnabled(enabled: boolean): Promise<void> {

@@ -17,6 +17,8 @@ export interface VorlixDevice {
   getClipboard: () => string;
   /** Every haptic so far, oldest first: "light", "success", "selection" … */
   haptics: string[];
+  /** The newest usage events, oldest first. */
+  analyticsEvents: { name: string; params: Record<string, string | number | boolean> }[];
 }
 
 declare global {

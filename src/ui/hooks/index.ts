@@ -1,0 +1,5 @@
+export { useAliases } from './useAliases';
+export { useContentWidth } from './useContentWidth';
+export { useFontSizeByLines } from './useFontSizeByLines';
+export { useHaptics } from './useHaptics';
+export { useStableCallback } from './useStableCallback';

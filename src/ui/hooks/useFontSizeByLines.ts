@@ -1,0 +1,15 @@
+import { useMemo } from 'react';
+import { getFontSizeByLines } from './fontSizeByLines';
+
+/** Shrinks a text into a budget of lines. */
+export function useFontSizeByLines(
+  text: string | null | undefined,
+  maxLines: number,
+  minFontSize = 15,
+  maxFontSize = 34,
+) {
+  return useMemo(
+    () => getFontSizeByLines(text, maxLines, minFontSize, maxFontSize),
+    [text, maxLines, minFontSize, maxFontSize],
+  );
+}
