@@ -4,7 +4,7 @@ export interface ApiErrorData {
   message?: string;
   code?: string;
   /** Seconds. */
-  retry_after?: number;
+  retry_after?: number | null;
   details?: string[];
   challenge?: unknown;
   reason?: string;
@@ -18,13 +18,13 @@ export interface ApiError {
 }
 
 /** What the identity gate adds to a sensitive request. */
-export interface IdentityHeaders {
+export type IdentityHeaders = {
   'x-client-id'?: string;
   'x-context-token'?: string;
   'x-challenge-id'?: string;
   'x-challenge-type'?: 'pow' | 'captcha';
   'x-challenge-solution'?: string;
-}
+};
 
 /** The body of PUT /v1/users/devices. */
 export interface DeviceRegistration {

@@ -1,0 +1,153 @@
+import { IDENTITY_API_URL } from '@/api/endpoints';
+import { IDENTITY_BASE_URL } from '@/api/environment';
+import { analytics } from '@/app/analytics';
+import { deviceInfo, getScreenSize } from '@/platform/deviceInfo';
+import { openKeyValueStore } from '@/platform/keyValueStore';
+
+/** Names this installation to the service for a few minutes. */
+export interface ContextTicket {
+  clientId: string;
+  token: string;
+}
+
+export type TicketFailure =
+  'rejected' | 'forbidden' | 'throttled' | 'unavailable' | 'server' | 'network' | 'timeout';
+
+export type TicketOutcome = { ok: true; ticket: ContextTicket } | { ok: false; reason: TicketFailure };
+
+export class IdentityError extends Error {
+  override name = 'IdentityError';
+
+  constructor(
+    readonly failure: TicketFailure,
+    readonly status: number | null,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+const COLLECT_TIMEOUT_MS = 10_000;
+const CLIENT_ID_KEY = 'client_id';
+const CLIENT_ID_LIMIT = 128;
+const APP_VERSION_LIMIT = 32;
+
+let collecting: Promise<TicketOutcome> | null = null;
+
+/** A fresh ticket; actions that ask in the same moment share one. Never rejects. */
+export function getContextTicket(): Promise<TicketOutcome> {
+  collecting ??= requestTicket().finally(() => {
+    collecting = null;
+  });
+  return collecting;
+}
+
+async function requestTicket(): Promise<TicketOutcome> {
+  const storedClientId = readClientId();
+  try {
+    const { client_id, token } = await collect(describeDevice(), storedClientId);
+    if (client_id !== storedClientId) rememberClientId(client_id);
+    analytics.logIdentityAttest('collected');
+    return { ok: true, ticket: { clientId: client_id, token } };
+  } catch (error) {
+    const reason = error instanceof IdentityError ? error.failure : 'server';
+    analytics.logIdentityAttest(reason);
+    console.warn('[Identity] collect failed', reason, error);
+    return { ok: false, reason };
+  }
+}
+
+/** The id only saves the service from meeting a stranger each time: storage trouble is no reason to fail. */
+function readClientId(): string | undefined {
+  try {
+    return openKeyValueStore('identity').getString(CLIENT_ID_KEY);
+  } catch {
+    return undefined;
+  }
+}
+
+function rememberClientId(clientId: string): void {
+  try {
+    openKeyValueStore('identity').set(CLIENT_ID_KEY, clientId);
+  } catch {
+    // The next ticket names a new client.
+  }
+}
+
+interface DeviceSignals {
+  app_version?: string;
+  client_time: string;
+  screen?: { width: number; height: number };
+  locale?: { timezone: string; date_time_locale: string };
+}
+
+function describeDevice(): DeviceSignals {
+  return {
+    app_version: truncateForIdentity(deviceInfo.appVersion, APP_VERSION_LIMIT),
+    client_time: new Date().toISOString(),
+    screen: getScreenSize(),
+    locale: readLocale(),
+  };
+}
+
+function readLocale(): DeviceSignals['locale'] {
+  try {
+    const { timeZone, locale } = Intl.DateTimeFormat().resolvedOptions();
+    return timeZone && locale ? { timezone: timeZone, date_time_locale: locale } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The identity service refuses longer fields. */
+export function truncateForIdentity(text: string | undefined, limit: number): string | undefined {
+  return text ? text.slice(0, limit) : undefined;
+}
+
+const FAILURES_BY_STATUS = new Map<number, TicketFailure>([
+  [400, 'rejected'],
+  [401, 'rejected'],
+  [403, 'forbidden'],
+  [429, 'throttled'],
+]);
+
+export async function collect(
+  body: DeviceSignals,
+  storedClientId: string | undefined,
+): Promise<{ client_id: string; token: string }> {
+  const response = await requestCollect(body, truncateForIdentity(storedClientId, CLIENT_ID_LIMIT));
+  const { status } = response;
+  if (!response.ok) {
+    const failure = FAILURES_BY_STATUS.get(status) ?? (status >= 500 ? 'unavailable' : 'server');
+    throw new IdentityError(failure, status, `collect rejected with ${status}`);
+  }
+  const answer = (await response.json()) as { client_id?: string; token?: string } | null;
+  if (!answer?.client_id || !answer.token) {
+    throw new IdentityError('server', status, 'collect returned an incomplete ticket');
+  }
+  return { client_id: answer.client_id, token: answer.token };
+}
+
+async function requestCollect(body: DeviceSignals, clientId: string | undefined): Promise<Response> {
+  const exchange = new AbortController();
+  let timedOut = false;
+  const timer = setTimeout(() => {
+    timedOut = true;
+    exchange.abort();
+  }, COLLECT_TIMEOUT_MS);
+  try {
+    return await fetch(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
+      method: 'POST',
+      credentials: 'include',
+      headers: { 'Content-Type': 'application/json', ...(clientId && { 'x-client-id': clientId }) },
+      body: JSON.stringify(body),
+      signal: exchange.signal,
+    });
+  } catch (failure) {
+    throw timedOut
+      ? new IdentityError('timeout', null, 'collect timed out')
+      : new IdentityError('network', null, `collect request failed: ${failure}`);
+  } finally {
+    clearTimeout(timer);
+  }
+}

@@ -1,0 +1,94 @@
+import type { ApiError } from '@/api/types';
+import { parseIdentityRejection } from './rejection';
+
+export type SensitiveFailureReason =
+  /** No ticket: this device could not be vouched for. */
+  | 'unattested'
+  | 'denied'
+  | 'throttled'
+  /** A challenge was left unsolved, or too many came. */
+  | 'unsolved'
+  | 'unavailable'
+  /** The service kept asking for new tickets. */
+  | 'exhausted';
+
+/** The failure of flows that run the identity gate themselves. */
+export class SensitiveActionError extends Error {
+  override name = 'SensitiveActionError';
+
+  constructor(
+    readonly reason: SensitiveFailureReason,
+    readonly retryAfterSec: number | null = null,
+  ) {
+    super(`sensitive action failed: ${reason}`);
+  }
+}
+
+export const IDENTITY_FAILURE_CODE = 'IdentityFailed';
+
+const GATE_STATUSES: Partial<Record<SensitiveFailureReason, number>> = {
+  throttled: 429,
+  denied: 403,
+  unavailable: 503,
+};
+
+/** The same failure as the request pipeline returns it. */
+export function toIdentityGateError(failure: SensitiveActionError): ApiError {
+  return {
+    status: GATE_STATUSES[failure.reason] ?? 412,
+    data: {
+      code: IDENTITY_FAILURE_CODE,
+      reason: failure.reason,
+      retry_after: failure.retryAfterSec,
+      error: describeSensitiveFailure(failure) ?? undefined,
+    },
+  };
+}
+
+const SERVICE_OUT_OF_ORDER = 'Error occurred. Please try again later.';
+const LONGEST_NAMED_WAIT_SEC = 21_600;
+
+/** "about 2 minutes"; null for a wait that is unknown or too long to promise. */
+export function formatRetryWait(seconds: number | null | undefined): string | null {
+  if (typeof seconds !== 'number' || !(seconds > 0 && seconds <= LONGEST_NAMED_WAIT_SEC)) return null;
+  const minutes = Math.ceil(seconds / 60);
+  return minutes === 1 ? 'about a minute' : `about ${minutes} minutes`;
+}
+
+function describeThrottle(retryAfterSec: number | null): string {
+  return `Too many attempts. Please try again in ${formatRetryWait(retryAfterSec) ?? 'a few minutes'}.`;
+}
+
+/** What a screen says when its sensitive action failed; null for any other error. */
+export function describeSensitiveFailure(error: unknown, context?: 'send'): string | null {
+  if (!(error instanceof SensitiveActionError)) return null;
+  switch (error.reason) {
+    case 'unattested':
+      return 'We could not verify this device. Check your connection and try again.';
+    case 'denied':
+      return 'This request was blocked. Please contact support.';
+    case 'throttled':
+      return describeThrottle(error.retryAfterSec);
+    case 'unsolved':
+      return 'Verification was not completed. Please try again.';
+    case 'unavailable':
+      return context === 'send' ? 'Failed to send. Your draft was kept.' : SERVICE_OUT_OF_ORDER;
+    case 'exhausted':
+      return 'Verification failed. Please try again.';
+  }
+}
+
+/** The text of a gate that gave up inside the request pipeline; null for any other error. */
+export function describeGateFailure(error: unknown): string | null {
+  const data = (error as ApiError | null | undefined)?.data;
+  return data?.code === IDENTITY_FAILURE_CODE && typeof data.error === 'string' ? data.error : null;
+}
+
+/** The text of anything that the identity check refused; on null a screen says its own. */
+export function describeIdentityError(error: unknown): string | null {
+  const gateFailure = describeGateFailure(error);
+  if (gateFailure) return gateFailure;
+  const rejection = parseIdentityRejection(error);
+  if (rejection?.kind === 'TooManyRequests') return describeThrottle(rejection.retryAfterSec);
+  return rejection?.kind === 'ServiceUnavailable' ? SERVICE_OUT_OF_ORDER : null;
+}

@@ -1,0 +1,183 @@
+import type { ApiError, IdentityHeaders } from '@/api/types';
+import { type ContextTicket, getContextTicket, type TicketFailure } from './contextTicket';
+import { SensitiveActionError, type SensitiveFailureReason, toIdentityGateError } from './failures';
+import { isGatedRoute } from './gatedRoutes';
+import { solvePow } from './proofOfWork';
+import { type IdentityChallenge, type IdentityRejection, parseIdentityRejection } from './rejection';
+
+const MAX_CHALLENGES = 3;
+const MAX_IDLE_RECOLLECTS = 1;
+
+const REASONS: Record<TicketFailure, SensitiveFailureReason> = {
+  throttled: 'throttled',
+  forbidden: 'denied',
+  unavailable: 'unavailable',
+  rejected: 'unattested',
+  server: 'unattested',
+  network: 'unattested',
+  timeout: 'unattested',
+};
+
+/** The identity service being out of order is no reason to lock people out of signing in. */
+const FAIL_OPEN_FAILURES: readonly TicketFailure[] = ['network', 'timeout', 'unavailable', 'server'];
+
+interface SolvedChallenge {
+  challenge_id: string;
+  type: IdentityChallenge['type'];
+  solution: string;
+}
+
+export type SolveChallenge = (challenge: IdentityChallenge) => Promise<string | null>;
+
+export function buildIdentityHeaders(ticket: ContextTicket, solved?: SolvedChallenge): IdentityHeaders {
+  return {
+    'x-client-id': ticket.clientId,
+    'x-context-token': ticket.token,
+    ...(solved && {
+      'x-challenge-id': solved.challenge_id,
+      'x-challenge-type': solved.type,
+      'x-challenge-solution': solved.solution,
+    }),
+  };
+}
+
+interface SensitiveActionOptions {
+  solve: SolveChallenge;
+  /** Go on without a ticket when the identity service is out of order. */
+  failOpen?: boolean;
+}
+
+/**
+ * Runs an action that the service guards, until it passes or a limit is reached. The attempt sends the
+ * action's request with the headers given and rejects with the service's `ApiError` when that fails. Throws
+ * a `SensitiveActionError`, or the attempt's own failure when it has nothing to do with the gate.
+ */
+export async function runSensitiveAction<Result>(
+  attempt: (identityHeaders: IdentityHeaders) => Promise<Result>,
+  { solve, failOpen = false }: SensitiveActionOptions,
+): Promise<Result> {
+  let ticket = await requireTicket(failOpen);
+  let solved: SolvedChallenge | undefined;
+  let challenges = 0;
+  let idleRecollects = 0;
+
+  for (;;) {
+    let rejection: IdentityRejection;
+    try {
+      return await attempt(ticket ? buildIdentityHeaders(ticket, solved) : {});
+    } catch (failure) {
+      const parsed = parseIdentityRejection(failure);
+      if (!parsed) throw failure;
+      rejection = parsed;
+    }
+
+    switch (rejection.kind) {
+      case 'ChallengeRequired': {
+        challenges += 1;
+        if (challenges > MAX_CHALLENGES) throw new SensitiveActionError('unsolved');
+        const { challenge_id, type } = rejection.challenge;
+        const solution = await solve(rejection.challenge);
+        if (!solution) throw new SensitiveActionError('unsolved');
+        solved = { challenge_id, type, solution };
+        break;
+      }
+      case 'Recollect':
+        if (!ticket) throw new SensitiveActionError('unavailable');
+        // A ticket may run out while a person solves a captcha: that is nobody's fault and has no limit.
+        if (!solved) idleRecollects += 1;
+        if (idleRecollects > MAX_IDLE_RECOLLECTS) throw new SensitiveActionError('exhausted');
+        solved = undefined;
+        ticket = await requireTicket(false);
+        break;
+      case 'TooManyRequests':
+        throw new SensitiveActionError('throttled', rejection.retryAfterSec);
+      case 'Forbidden':
+        throw new SensitiveActionError('denied');
+      case 'ServiceUnavailable':
+        throw new SensitiveActionError('unavailable');
+    }
+  }
+}
+
+async function requireTicket(failOpen: boolean): Promise<ContextTicket | null> {
+  const outcome = await getContextTicket();
+  if (outcome.ok) return outcome.ticket;
+  if (failOpen && FAIL_OPEN_FAILURES.includes(outcome.reason)) return null;
+  throw new SensitiveActionError(REASONS[outcome.reason]);
+}
+
+type CaptchaSolver = (siteKey: string) => Promise<string | null>;
+
+let captchaSolver: CaptchaSolver | null = null;
+
+/** The one host that shows captchas for requests without a screen of their own; null takes it away. */
+export function registerIdentityCaptcha(solver: CaptchaSolver | null): void {
+  captchaSolver = solver;
+}
+
+export async function solveIdentityCaptcha(siteKey: string): Promise<string | null> {
+  return captchaSolver ? captchaSolver(siteKey) : null;
+}
+
+export async function solveChallenge({ type, params }: IdentityChallenge): Promise<string | null> {
+  if (type !== 'pow') {
+    return typeof params.sitekey === 'string' && params.sitekey ? solveIdentityCaptcha(params.sitekey) : null;
+  }
+  try {
+    return await solvePow(params);
+  } catch (error) {
+    console.warn('[Identity] pow solve failed', error);
+    return null;
+  }
+}
+
+interface GateRequest {
+  url: string;
+  method?: string;
+  headers: Record<string, string | undefined>;
+}
+
+interface GateResult {
+  error?: ApiError;
+}
+
+/**
+ * The gate inside the request pipeline. Gated routes carry a ticket from the start; any other request goes
+ * through the gate only when the service asks for a ticket, and a flow that ran the gate itself passes as it is.
+ */
+export async function sendThroughIdentity<Request extends GateRequest, Result extends GateResult>(
+  request: Request,
+  send: (request: Request) => Promise<Result>,
+): Promise<Result | { error: ApiError }> {
+  if (Object.keys(request.headers).some((name) => name.toLowerCase() === 'x-context-token')) {
+    return send(request);
+  }
+  const gated = isGatedRoute(request);
+  if (!gated) {
+    const result = await send(request);
+    if (parseIdentityRejection(result.error)?.kind !== 'Recollect') return result;
+  }
+
+  try {
+    return await runSensitiveAction(
+      async (identityHeaders) => {
+        const result = await send({ ...request, headers: { ...request.headers, ...identityHeaders } });
+        if (isForTheGate(result.error, identityHeaders)) throw result.error;
+        return result;
+      },
+      { solve: solveChallenge, failOpen: gated },
+    );
+  } catch (failure) {
+    if (failure instanceof SensitiveActionError) return { error: toIdentityGateError(failure) };
+    throw failure;
+  }
+}
+
+/** Everything else reaches the caller as the service sent it: screens have their own texts for it. */
+function isForTheGate(error: ApiError | undefined, sent: IdentityHeaders): boolean {
+  const rejection = parseIdentityRejection(error);
+  if (rejection?.kind === 'ServiceUnavailable') {
+    return !!sent['x-challenge-solution'] && error?.data?.error === 'Identity service unavailable';
+  }
+  return rejection?.kind === 'ChallengeRequired' || rejection?.kind === 'Recollect';
+}

@@ -1,0 +1,31 @@
+import type { BaseQueryFn } from '@reduxjs/toolkit/query';
+import { AI_BASE_URL } from '@/api/environment';
+import { ensureFreshSession } from '@/api/session';
+import type { ApiError } from '@/api/types';
+import { getStoreAccess, logFailure } from './apiBaseQuery';
+import { applyAuthHeaders, getAuthCredentials } from './authHeaders';
+import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from './request';
+
+/** Texts are written and read aloud while the request waits. */
+const TIMEOUT_MS = 90_000;
+
+export const createAiApiBaseQuery: BaseQueryFn<
+  string | ApiRequest,
+  unknown,
+  ApiError,
+  unknown,
+  ApiMeta
+> = async (args, api) => {
+  const { getState } = getStoreAccess(api);
+  const request = prepareRequest(args);
+  const owner = getAuthCredentials(getState());
+  await ensureFreshSession(owner.activeUserId);
+  const result = await sendRequest(request, {
+    baseUrl: AI_BASE_URL,
+    prepareHeaders: (headers) => applyAuthHeaders(headers, owner),
+    signal: api.signal,
+    timeoutMs: TIMEOUT_MS,
+  });
+  if (result.error) logFailure('AI API Error:', request, result.error);
+  return result;
+};

@@ -1,0 +1,112 @@
+import type { BaseQueryApi, BaseQueryFn } from '@reduxjs/toolkit/query';
+import { BASE_URL } from '@/api/environment';
+import { sendThroughIdentity } from '@/api/identity/gate';
+import { parseIdentityRejection } from '@/api/identity/rejection';
+import { ensureFreshSession } from '@/api/session';
+import type { ApiError } from '@/api/types';
+import type { StoreAccess, StoreState } from '@/app/storeState';
+import { applyAuthHeaders, getAuthCredentials, getOwnerCredentials, isActiveAccount } from './authHeaders';
+import {
+  type ApiMeta,
+  type ApiRequest,
+  type ApiResult,
+  type PreparedRequest,
+  prepareRequest,
+  sendRequest,
+} from './request';
+
+export interface ApiEndpointOptions {
+  /** How often a failure that may pass by itself is tried again; not at all unless given. */
+  maxRetries?: number;
+  /** The request carries mail with its files: it gets the time that its size needs. */
+  isUpload?: boolean;
+}
+
+const TIMEOUT_MS = 15_000;
+const UPLOAD_TIMEOUT_MS = 120_000;
+/** A poor mobile network, in bytes. */
+const SLOWEST_UPLOAD_PER_SECOND = 50_000;
+
+const RETRY_DELAYS_MS = [400, 1200];
+const LATER_RETRY_DELAY_MS = 2500;
+const PASSING_FAILURES = new Set<ApiError['status']>([
+  'FETCH_ERROR',
+  'TIMEOUT_ERROR',
+  408,
+  425,
+  429,
+  500,
+  502,
+  503,
+  504,
+]);
+
+/**
+ * The one base query of every layer of the REST API but the auth layer. A request belongs to the account that
+ * began it: it speaks for that account to its end, also when another one is active by then.
+ */
+export const createApiBaseQuery: BaseQueryFn<
+  string | ApiRequest,
+  unknown,
+  ApiError,
+  ApiEndpointOptions | undefined,
+  ApiMeta
+> = async (args, api, options) => {
+  const store = getStoreAccess(api);
+  const request = prepareRequest(args);
+  const owner = getAuthCredentials(store.getState());
+  const isOwnerActive = () => isActiveAccount(owner, store.getState());
+  await ensureFreshSession(owner.activeUserId);
+
+  const send = () =>
+    sendThroughIdentity(request, (identified) =>
+      sendRequest(identified, {
+        baseUrl: BASE_URL,
+        // Read anew for every exchange: a renewed session no longer carries the token of an older version.
+        prepareHeaders: (headers) => applyAuthHeaders(headers, getOwnerCredentials(owner, store.getState())),
+        signal: api.signal,
+        timeoutMs: getTimeout(request, options),
+      }),
+    );
+
+  let result: ApiResult = await send();
+  for (let retry = 0; retry < (options?.maxRetries ?? 0); retry += 1) {
+    if (!result.error || !PASSING_FAILURES.has(result.error.status)) break;
+    await pause(RETRY_DELAYS_MS[retry] ?? LATER_RETRY_DELAY_MS, api.signal);
+    if (api.signal.aborted || !isOwnerActive()) break;
+    result = await send();
+  }
+
+  if (result.error) logFailure('API Error:', request, result.error);
+  return result;
+};
+
+/** The layers run in the application's store; the request cache does not know its type. */
+export const getStoreAccess = (api: Pick<BaseQueryApi, 'getState' | 'dispatch'>): StoreAccess => ({
+  getState: api.getState as () => StoreState,
+  dispatch: api.dispatch,
+});
+
+function getTimeout(request: PreparedRequest, options: ApiEndpointOptions | undefined): number {
+  if (!options?.isUpload) return TIMEOUT_MS;
+  const bytes = typeof request.body === 'string' ? request.body.length : 0;
+  return UPLOAD_TIMEOUT_MS + (bytes / SLOWEST_UPLOAD_PER_SECOND) * 1000;
+}
+
+function pause(delayMs: number, signal: AbortSignal): Promise<void> {
+  return new Promise((resolve) => {
+    const end = () => {
+      clearTimeout(timer);
+      signal.removeEventListener('abort', end);
+      resolve();
+    };
+    const timer = setTimeout(end, delayMs);
+    signal.addEventListener('abort', end);
+  });
+}
+
+/** What the identity gate deals with is no failure worth a line. */
+export function logFailure(title: string, { url }: ApiRequest, error: ApiError): void {
+  if (parseIdentityRejection(error)) return;
+  console.error(title, { url, status: error.status, data: error.data ?? 'No error data' });
+}

@@ -1,0 +1,120 @@
+import type { QueryReturnValue } from '@reduxjs/toolkit/query';
+import type { ApiError, ApiErrorData } from '@/api/types';
+
+/** A request as an endpoint describes it. */
+export interface ApiRequest {
+  /** Relative to the layer's base address. */
+  url: string;
+  method?: string;
+  headers?: Record<string, string | undefined>;
+  /** A record or list is sent as JSON, a form as it is. */
+  body?: unknown;
+  params?: Record<string, string | number | boolean | undefined>;
+  cache?: RequestCache;
+  /** "bytes" hands the answer's body on as a `Uint8Array`. */
+  answer?: 'json' | 'bytes';
+}
+
+/** A request whose body is ready for the wire, so that sending it again costs nothing. */
+export interface PreparedRequest extends ApiRequest {
+  headers: Record<string, string | undefined>;
+  body?: string | FormData;
+}
+
+export interface ApiMeta {
+  response?: Response;
+}
+
+export type ApiResult = QueryReturnValue<unknown, ApiError, ApiMeta>;
+
+interface SendOptions {
+  baseUrl: string;
+  prepareHeaders: (headers: Headers) => void;
+  /** Of the caller: the end of it ends the request. */
+  signal?: AbortSignal;
+  /** How long the head of the answer may take. */
+  timeoutMs?: number;
+}
+
+export function prepareRequest(request: string | ApiRequest): PreparedRequest {
+  const { headers, body, ...rest } = typeof request === 'string' ? { url: request } : request;
+  if (body === undefined || body === null) return { ...rest, headers: { ...headers } };
+  if (body instanceof FormData) return { ...rest, headers: { ...headers }, body };
+  return { ...rest, headers: { 'content-type': 'application/json', ...headers }, body: JSON.stringify(body) };
+}
+
+/** One exchange with the service. Every failure is a value; nothing is thrown. */
+export async function sendRequest(request: PreparedRequest, options: SendOptions): Promise<ApiResult> {
+  const exchange = new AbortController();
+  let timedOut = false;
+  const timer =
+    options.timeoutMs === undefined
+      ? undefined
+      : setTimeout(() => {
+          timedOut = true;
+          exchange.abort();
+        }, options.timeoutMs);
+  const abort = () => exchange.abort();
+  if (options.signal?.aborted) abort();
+  options.signal?.addEventListener('abort', abort);
+
+  try {
+    const response = await fetch(options.baseUrl + pathWithParams(request), {
+      method: request.method ?? 'GET',
+      credentials: 'include',
+      headers: requestHeaders(request, options.prepareHeaders),
+      body: request.body,
+      signal: exchange.signal,
+      ...(request.cache && { cache: request.cache }),
+    });
+    // The limit is for the answer to begin: a long body on a slow network may take its time.
+    clearTimeout(timer);
+    return await readAnswer(response, request.answer);
+  } catch (failure) {
+    return timedOut
+      ? { error: { status: 'TIMEOUT_ERROR', error: 'TimeoutError: Request timed out' } }
+      : { error: { status: 'FETCH_ERROR', error: String(failure) } };
+  } finally {
+    clearTimeout(timer);
+    options.signal?.removeEventListener('abort', abort);
+  }
+}
+
+function pathWithParams({ url, params = {} }: PreparedRequest): string {
+  const pieces = Object.entries(params)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`);
+  if (pieces.length === 0) return url;
+  return `${url}${url.includes('?') ? '&' : '?'}${pieces.join('&')}`;
+}
+
+function requestHeaders(request: PreparedRequest, prepare: SendOptions['prepareHeaders']): Headers {
+  const headers = new Headers({ accept: 'application/json' });
+  for (const [name, value] of Object.entries(request.headers)) {
+    if (value !== undefined) headers.set(name, value);
+  }
+  prepare(headers);
+  return headers;
+}
+
+async function readAnswer(response: Response, answer: ApiRequest['answer']): Promise<ApiResult> {
+  const meta = { response };
+  if (response.ok) {
+    if (answer === 'bytes') return { data: new Uint8Array(await response.arrayBuffer()), meta };
+    const text = await response.text();
+    return { data: text === '' ? null : JSON.parse(text), meta };
+  }
+  const text = await response.text().catch(() => '');
+  return { error: { status: response.status, ...readErrorBody(text) }, meta };
+}
+
+/** A proxy may answer with a page instead of the service's record; the status still counts. */
+function readErrorBody(text: string): Pick<ApiError, 'data' | 'error'> {
+  try {
+    const body: unknown = JSON.parse(text);
+    if (typeof body === 'object' && body !== null) return { data: body as ApiErrorData };
+  } catch {
+    // Not JSON: the text itself is all there is.
+  }
+  return text === '' ? {} : { error: text };
+}

@@ -1,0 +1,71 @@
+import { AUTH_URL } from './endpoints';
+import { BASE_URL } from './environment';
+
+/** Past this the network is taken for dead: every request of the account waits for the renewal. */
+const REFRESH_TIMEOUT_MS = 60_000;
+
+/** Said by a service that is out of order, not by one that refuses the session. */
+const OUTAGE_STATUSES = new Set([408, 425, 429]);
+
+const renewalsUnderWay = new Map<string, Promise<boolean>>();
+const renewalCounts = new Map<string, number>();
+const accountsToRenew = new Set<string>();
+
+/** The service could not be asked, so nothing is known about the session. */
+export class RefreshNetworkError extends Error {
+  override name = 'RefreshNetworkError';
+
+  constructor(cause: unknown) {
+    super('Session refresh failed due to a network error', { cause });
+  }
+}
+
+/** True when the service renewed the account's session, false when it refused. One renewal per account at a time. */
+export function refreshAuthSession(userId: string): Promise<boolean> {
+  const underWay = renewalsUnderWay.get(userId);
+  if (underWay) return underWay;
+
+  const renewal = requestRenewal(userId).finally(() => renewalsUnderWay.delete(userId));
+  renewalsUnderWay.set(userId, renewal);
+  return renewal;
+}
+
+async function requestRenewal(userId: string): Promise<boolean> {
+  const exchange = new AbortController();
+  const timer = setTimeout(() => exchange.abort(), REFRESH_TIMEOUT_MS);
+  let response: Response;
+  try {
+    response = await fetch(BASE_URL + AUTH_URL.POST_REFRESH, {
+      method: 'POST',
+      credentials: 'include',
+      headers: { 'x-user-id': userId },
+      signal: exchange.signal,
+    });
+  } catch (failure) {
+    throw new RefreshNetworkError(failure);
+  } finally {
+    clearTimeout(timer);
+  }
+  if (response.status >= 500 || OUTAGE_STATUSES.has(response.status)) {
+    throw new RefreshNetworkError(new Error(`the service answered ${response.status}`));
+  }
+  if (response.ok) renewalCounts.set(userId, getSessionRenewals(userId) + 1);
+  return response.ok;
+}
+
+/** How often the account's session was renewed: a request that began before the last time may just be sent again. */
+export function getSessionRenewals(userId: string): number {
+  return renewalCounts.get(userId) ?? 0;
+}
+
+/** The account's next request renews its session first. */
+export function markSessionNeedsRefresh(userId: string | null | undefined): void {
+  if (userId) accountsToRenew.add(userId);
+}
+
+/** Settles when the account may send. A refused renewal is no matter here: the request that follows meets the 401. */
+export async function ensureFreshSession(userId: string | null | undefined): Promise<void> {
+  if (!userId) return;
+  const renewal = accountsToRenew.delete(userId) ? refreshAuthSession(userId) : renewalsUnderWay.get(userId);
+  await renewal?.catch(() => undefined);
+}

@@ -1,0 +1,53 @@
+import { createServer, type IncomingHttpHeaders } from 'node:http';
+import type { AddressInfo } from 'node:net';
+
+interface ReceivedRequest {
+  method: string;
+  /** Path and query, as they arrived. */
+  url: string;
+  headers: IncomingHttpHeaders;
+  body: string;
+}
+
+interface ScriptedAnswer {
+  status?: number;
+  headers?: Record<string, string>;
+  body?: unknown;
+  /** Breaks the connection off instead of answering. */
+  drop?: boolean;
+}
+
+type Answer = ScriptedAnswer | Promise<ScriptedAnswer>;
+
+/** A real HTTP service for tests: what it answers is the test's to say, what it was asked stands in `requests`. */
+export async function startScriptedService() {
+  const requests: ReceivedRequest[] = [];
+  const service = {
+    requests,
+    answer: (_request: ReceivedRequest): Answer => ({}),
+    /** "POST /v1/…" of every request so far. */
+    log: () => requests.map(({ method, url }) => `${method} ${url}`),
+    close: () => server.close(),
+  };
+
+  const server = createServer(async (incoming, outgoing) => {
+    const chunks: Buffer[] = [];
+    for await (const chunk of incoming) chunks.push(chunk);
+    const { method = '', url = '', headers } = incoming;
+    const request = { method, url, headers, body: Buffer.concat(chunks).toString() };
+    requests.push(request);
+    const answer = await service.answer(request);
+    if (answer.drop) return incoming.destroy();
+    const text = typeof answer.body === 'string' ? answer.body : JSON.stringify(answer.body ?? {});
+    outgoing.writeHead(answer.status ?? 200, { 'content-type': 'application/json', ...answer.headers });
+    outgoing.end(text);
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+
+  // The modules under test read their addresses when they are loaded.
+  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  process.env.APP_MANIFEST = JSON.stringify({
+    extra: { API_BASE_URL: origin, WS_BASE_URL: origin, IDENTITY_BASE_URL: `${origin}/identity` },
+  });
+  return service;
+}
