@@ -81,6 +81,8 @@ export interface FullMessage extends MessageRow {
   draftReferences?: { mailbox: string; id: number; action: string }[];
   draftReference?: { mailbox: string; id: number };
   reference?: DraftReference;
+  /** The body is the opened content of encrypted mail: it stays in memory. */
+  isEncryptedContent?: boolean;
 }
 
 export interface MailboxMessagesPage {
