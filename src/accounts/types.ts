@@ -11,8 +11,10 @@ export interface DeviceAccount {
   xpub?: string;
   password?: string;
   accessToken?: string;
-  /** Milliseconds since the epoch. */
+  /** When the account first entered this device, in milliseconds since the epoch. */
   addedAt: number;
+  /** When its present session began: tells a late logout that the user has signed in anew meanwhile. */
+  signedInAt?: number;
 }
 
 export interface RegistrySnapshot {

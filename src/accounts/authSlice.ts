@@ -1,0 +1,204 @@
+import { createSlice, type PayloadAction, type Reducer } from '@reduxjs/toolkit';
+import { getDeviceTimeZone } from '@/platform/locale';
+import {
+  type AccountPatch,
+  buildDeviceAccount,
+  findAccount,
+  MAX_ACCOUNTS_PER_DEVICE,
+  patchAccount,
+  resolveActiveAccount,
+  upsertInto,
+} from './accountList';
+import { clearStoredAuth, getSessionValues, loadAuthState, storeAuthState } from './storedSession';
+import type { AuthState, DeviceAccount, RecoveryEmailStatus, RegistrySnapshot, UserProfile } from './types';
+
+/** A session as the sign-in flows hand it over. */
+export interface AuthSession {
+  /** Empty when the service answered without one: the session then waits for its id in an entry of its own. */
+  userId: string;
+  fullName?: string;
+  mainAddress?: string;
+  isEnterpriseUser?: boolean;
+  encryptedSeedPhrase?: string;
+  xpub?: string;
+  password?: string;
+  accessToken?: string;
+}
+
+/** The device's own zone stands in until the user has chosen one. */
+export function toStoredProfile(profile: UserProfile): UserProfile {
+  const enterprise = profile.subscriptions?.enterprise;
+  return {
+    ...profile,
+    timezone: profile.timezone || getDeviceTimeZone(),
+    subscriptions: { plus: profile.subscriptions?.plus ?? false, ...(enterprise && { enterprise }) },
+  };
+}
+
+/** The entry is the master copy of an account's values; the state's own fields follow it. */
+function activate(state: AuthState, userId: string | null): void {
+  state.activeUserId = userId;
+  Object.assign(state, getSessionValues(state));
+}
+
+/** Without an account there is nobody to keep the values for. */
+function patchCurrent(state: AuthState, patch: AccountPatch): void {
+  const current = findAccount(state.accounts, state.activeUserId);
+  if (current) patchAccount(current, patch);
+  Object.assign(state, getSessionValues(state));
+}
+
+/**
+ * The session that had no id yet learns it. When the account was on the device already, its entry takes over the
+ * newer session's values.
+ */
+function nameCurrentSession(state: AuthState, userId: string): boolean {
+  const unnamed = state.activeUserId === null ? findAccount(state.accounts, null) : undefined;
+  if (!unnamed) return false;
+  const known = findAccount(state.accounts, userId);
+  if (known) {
+    const { isEnterpriseUser, addedAt } = known;
+    patchAccount(known, { ...unnamed, userId, isEnterpriseUser, addedAt });
+    state.accounts = state.accounts.filter((account) => account.userId !== '');
+  } else {
+    unnamed.userId = userId;
+  }
+  activate(state, userId);
+  return true;
+}
+
+const authSlice = createSlice({
+  name: 'auth',
+  initialState: loadAuthState,
+  reducers: {
+    setPassword: (state, { payload }: PayloadAction<string>) => {
+      patchCurrent(state, { password: payload });
+    },
+    clearPassword: (state) => {
+      patchCurrent(state, { password: null });
+    },
+    setToken: (state, { payload }: PayloadAction<string>) => {
+      patchCurrent(state, { accessToken: payload || null });
+    },
+    setPhrases: (state, { payload }: PayloadAction<string>) => {
+      patchCurrent(state, { encryptedSeedPhrase: payload });
+    },
+    setXpub: (state, { payload }: PayloadAction<string>) => {
+      patchCurrent(state, { xpub: payload });
+    },
+
+    setData: (state, { payload: profile }: PayloadAction<UserProfile>) => {
+      state.data = profile;
+      if (!profile.id) return;
+      if (!nameCurrentSession(state, profile.id) && !findAccount(state.accounts, profile.id)) return;
+      activate(state, profile.id);
+      patchCurrent(state, {
+        fullName: profile.name,
+        mainAddress: profile.address,
+        subscription: profile.subscriptions?.plus ? 'plus' : null,
+        ...(typeof profile.isEnterprise === 'boolean' && { isEnterpriseUser: profile.isEnterprise }),
+        ...(profile.encryptedSeedPhrase && { encryptedSeedPhrase: profile.encryptedSeedPhrase }),
+        ...(profile.xpub && { xpub: profile.xpub }),
+      });
+    },
+    setRecoveryEmailStatus: (state, { payload }: PayloadAction<RecoveryEmailStatus>) => {
+      if (state.data) state.data.recoveryEmailStatus = payload;
+    },
+    setIsLoading: (state, { payload }: PayloadAction<boolean>) => {
+      state.isLoading = payload;
+    },
+    setIsValidating: (state, { payload }: PayloadAction<boolean>) => {
+      state.isValidating = payload;
+    },
+    /** The next profile counts as the first one of its account. */
+    clearUserData: (state) => {
+      state.data = null;
+      state.isValidating = false;
+      state.isLoading = true;
+    },
+
+    /** Adds the session's account, or renews its entry whole, and makes it the active one. */
+    registerAuthSession: {
+      prepare: (session: AuthSession) => {
+        const { userId, fullName, mainAddress, encryptedSeedPhrase, xpub, password, accessToken } = session;
+        const now = Date.now();
+        const payload: DeviceAccount = {
+          ...{
+            userId: userId || '',
+            fullName,
+            mainAddress,
+            encryptedSeedPhrase,
+            xpub,
+            password,
+            accessToken,
+          },
+          isEnterpriseUser: session.isEnterpriseUser ?? false,
+          addedAt: now,
+          signedInAt: now,
+        };
+        return { payload };
+      },
+      reducer: (state, { payload }: PayloadAction<DeviceAccount>) => {
+        upsertInto(state.accounts, payload);
+        activate(state, payload.userId || null);
+      },
+    },
+    switchAccount: (state, { payload: userId }: PayloadAction<string>) => {
+      if (userId && findAccount(state.accounts, userId)) activate(state, userId);
+    },
+    /**
+     * Follows the account that the service named in an answer. One that is new to a full device is not followed:
+     * it would push another one out, and only the user removes accounts.
+     */
+    adoptActiveUserId: {
+      prepare: (userId: string) => ({ payload: buildDeviceAccount({ userId, isEnterpriseUser: false }) }),
+      reducer: (state, { payload }: PayloadAction<DeviceAccount>) => {
+        const { userId } = payload;
+        if (!userId || userId === state.activeUserId || nameCurrentSession(state, userId)) return;
+        if (!findAccount(state.accounts, userId)) {
+          if (state.accounts.length >= MAX_ACCOUNTS_PER_DEVICE) return;
+          state.accounts.push(payload);
+        }
+        activate(state, userId);
+      },
+    },
+    /** Once the cookie session is renewed, the bearer token of an older version has done its work. */
+    dropAccountBearer: (state, { payload: userId }: PayloadAction<string>) => {
+      const account = findAccount(state.accounts, userId);
+      if (account) patchAccount(account, { accessToken: null });
+      activate(state, state.activeUserId);
+    },
+
+    /** Takes the registry after a merge with the service's list. The active account changes only when it is gone. */
+    syncAccountsRegistry: (state, { payload }: PayloadAction<DeviceAccount[]>) => {
+      state.accounts = payload;
+      const isActiveThere = findAccount(payload, state.activeUserId) !== undefined;
+      activate(state, isActiveThere ? state.activeUserId : resolveActiveAccount(payload, null));
+    },
+    hydrateAccountsRegistry: (state, { payload }: PayloadAction<RegistrySnapshot>) => {
+      state.accounts = payload.accounts;
+      activate(state, payload.activeUserId);
+    },
+    clean: (state) => {
+      state.data = null;
+      state.accounts = [];
+      activate(state, null);
+    },
+  },
+});
+
+export const userActions = authSlice.actions;
+
+/** The state alone, without its stored copy. */
+export const reduceAuthState = authSlice.reducer;
+
+/**
+ * Also brings the stored copies in step, before anyone sees the new state: whoever reads them next, or restarts the
+ * application, finds the same accounts.
+ */
+export const userReducer: Reducer<AuthState> = (state, action) => {
+  const next = reduceAuthState(state, action);
+  if (userActions.clean.match(action)) clearStoredAuth();
+  else if (state && next !== state) storeAuthState(state, next);
+  return next;
+};

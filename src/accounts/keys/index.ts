@@ -1,0 +1,29 @@
+import { bytesToHex } from '@noble/hashes/utils.js';
+import { randomBytes } from '@/platform/random';
+
+export { decryptAES256CBC, decryptAES256P, encryptAES256CBC, encryptAES256P, isEncryptedText } from './aes';
+export { clearDecryptKeyCache, registerDecryptCacheClearer } from './cacheClearers';
+export {
+  DECRYPTION_ERROR_PREFIX,
+  decryptECIES,
+  decryptECIESHex,
+  encryptECIES,
+  encryptSecretECIES,
+  sealSeedForWorkspace,
+} from './ecies';
+export { hashSHA256, toUtf8Bytes } from './hash';
+export { deriveKey, generateMnemonic, isSeedPhrase, openSeedPhrase } from './seedPhrase';
+export {
+  type AddressKey,
+  deriveWorkspaceEscrowWallet,
+  escrowDerivePathFor,
+  generateWallet,
+  getPublicKeyFromXpub,
+  getXpubFromSeed,
+  hashPersonalMessage,
+} from './wallet';
+
+/** The secret of one user-to-user message, as the key text of its body. */
+export function generateSecretKey(): string {
+  return bytesToHex(randomBytes(16));
+}

@@ -1,0 +1,166 @@
+import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
+import { storage } from '@/platform/storage';
+import {
+  type AccountPatch,
+  findAccount,
+  mergeLocalSessions,
+  patchAccount,
+  resolveActiveAccount,
+  resolveNextActiveUserId,
+  upsertInto,
+} from './accountList';
+import type { DeviceAccount, LocalSessionRecord, RegistrySnapshot } from './types';
+
+export {
+  buildDeviceAccount,
+  MAX_ACCOUNTS_PER_DEVICE,
+  resolveNextActiveUserId,
+  sortAccountsByAddedAt,
+} from './accountList';
+
+export const AUTH_REGISTRY_STORAGE_KEY = 'vorlix-auth-accounts';
+export const AUTH_ACTIVE_USER_ID_KEY = 'vorlix-active-user-id';
+/** Names the account that a request acts for. */
+export const AUTH_HEADER_ACTIVE_USER_ID = 'x-user-id';
+/** Names the account whose session answered. */
+export const AUTH_RESPONSE_HEADER_ACTIVE_USER_ID = 'x-user-id';
+export const ACCOUNTS_LIMIT_ERROR_MESSAGE = 'You can add up to 5 accounts. Remove one to add another.';
+
+/** What the secure store keeps of an account. The registry itself never carries it. */
+interface AccountSecrets {
+  password?: string;
+  accessToken?: string;
+}
+
+const SECRETS_KEY_PREFIX = 'account:';
+
+const getSecretsKey = (userId: string): string => SECRETS_KEY_PREFIX + userId;
+
+export function readAccountSecrets(userId: string): AccountSecrets {
+  const text = getSecureItem(getSecretsKey(userId));
+  if (!text) return {};
+  try {
+    const { password, accessToken } = JSON.parse(text) as AccountSecrets;
+    return { ...(password && { password }), ...(accessToken && { accessToken }) };
+  } catch {
+    return {};
+  }
+}
+
+export function writeAccountSecrets(userId: string, { password, accessToken }: AccountSecrets): void {
+  const key = getSecretsKey(userId);
+  const text = password || accessToken ? JSON.stringify({ password, accessToken }) : null;
+  if (text === (getSecureItem(key) ?? null)) return;
+  if (text === null) removeSecureItem(key);
+  else setSecureItem(key, text);
+}
+
+function removeOtherSecrets(accounts: readonly DeviceAccount[]): void {
+  const kept = new Set(accounts.map((account) => getSecretsKey(account.userId)));
+  for (const key of getSecureKeys()) {
+    if (key.startsWith(SECRETS_KEY_PREFIX) && !kept.has(key)) removeSecureItem(key);
+  }
+}
+
+/** The stored list as it stands, without the secrets. Whatever is malformed reads as no accounts. */
+export function readStoredAccounts(): DeviceAccount[] {
+  try {
+    const list: unknown = JSON.parse(storage.getString(AUTH_REGISTRY_STORAGE_KEY) || '[]');
+    if (!Array.isArray(list)) return [];
+    return list.filter((item) => typeof item?.userId === 'string');
+  } catch {
+    return [];
+  }
+}
+
+export const activeUserService = {
+  get: (): string | null => storage.getString(AUTH_ACTIVE_USER_ID_KEY) || null,
+  set: (userId: string | null): void => {
+    if (userId) storage.set(AUTH_ACTIVE_USER_ID_KEY, userId);
+    else storage.remove(AUTH_ACTIVE_USER_ID_KEY);
+  },
+  clear: (): void => {
+    storage.remove(AUTH_ACTIVE_USER_ID_KEY);
+  },
+  /** The stored account when the list has it, else the oldest one, which is then stored. */
+  resolveActiveUserId: (accounts: readonly DeviceAccount[]): string | null => {
+    const stored = activeUserService.get();
+    const resolved = resolveActiveAccount(accounts, stored);
+    if (resolved !== stored) activeUserService.set(resolved);
+    return resolved;
+  },
+};
+
+/**
+ * The accounts of this device, as stored. While the application runs, the store's "user" state is their master copy
+ * and writes them by itself; whoever changes them here hands the result to the store at once.
+ */
+export const accountsRegistryService = {
+  getRegistry: (): RegistrySnapshot => ({
+    accounts: readStoredAccounts().map((account) => ({ ...account, ...readAccountSecrets(account.userId) })),
+    activeUserId: activeUserService.get(),
+  }),
+
+  /** Secrets are written before the list that needs them, and removed after it: a crash between loses none. */
+  saveAccounts: (accounts: readonly DeviceAccount[]): void => {
+    const records = accounts.map(({ password, accessToken, ...record }) => {
+      writeAccountSecrets(record.userId, { password, accessToken });
+      return record;
+    });
+    storage.set(AUTH_REGISTRY_STORAGE_KEY, JSON.stringify(records));
+    removeOtherSecrets(accounts);
+  },
+
+  upsertAccount: (account: DeviceAccount): RegistrySnapshot => {
+    const { accounts } = accountsRegistryService.getRegistry();
+    upsertInto(accounts, account);
+    accountsRegistryService.saveAccounts(accounts);
+    if (account.userId) activeUserService.set(account.userId);
+    return { accounts, activeUserId: activeUserService.get() };
+  },
+
+  /** Keys are only ever replaced: a patch without a seed phrase or xpub leaves them as they are. */
+  updateAccount: (
+    userId: string,
+    { encryptedSeedPhrase, xpub, ...patch }: AccountPatch,
+  ): RegistrySnapshot => {
+    const snapshot = accountsRegistryService.getRegistry();
+    const keys = { ...(encryptedSeedPhrase && { encryptedSeedPhrase }), ...(xpub && { xpub }) };
+    const account = findAccount(snapshot.accounts, userId);
+    if (account) patchAccount(account, { ...patch, ...keys });
+    accountsRegistryService.saveAccounts(snapshot.accounts);
+    return snapshot;
+  },
+
+  /** When the active account is among them, the one that follows it in age becomes the active one. */
+  removeAccounts: (
+    userIds: readonly string[],
+    options: { activeUserId?: string | null } = {},
+  ): RegistrySnapshot => {
+    const before = accountsRegistryService.getRegistry();
+    const accounts = before.accounts.filter((account) => !userIds.includes(account.userId));
+    accountsRegistryService.saveAccounts(accounts);
+    const active = options.activeUserId ?? before.activeUserId;
+    if (active && userIds.includes(active)) {
+      activeUserService.set(resolveNextActiveUserId(active, before.accounts, accounts));
+    }
+    return { accounts, activeUserId: activeUserService.get() };
+  },
+
+  clear: (): void => {
+    storage.remove(AUTH_REGISTRY_STORAGE_KEY);
+    activeUserService.clear();
+    removeOtherSecrets([]);
+  },
+};
+
+/** Merges the service's list of this device's sessions. An answer without a list changes nothing. */
+export function syncLocalSessionsRegistry(
+  sessions: readonly LocalSessionRecord[] | undefined,
+): DeviceAccount[] {
+  const { accounts, activeUserId } = accountsRegistryService.getRegistry();
+  if (!Array.isArray(sessions)) return accounts;
+  const merged = mergeLocalSessions(accounts, sessions, activeUserId);
+  accountsRegistryService.saveAccounts(merged);
+  return merged;
+}

@@ -1,0 +1,67 @@
+import { createSelector } from '@reduxjs/toolkit';
+import type { AliasState } from '@/mail/store/types';
+import type { AuthState, DomainRole } from './types';
+import {
+  getAliasDomainSuffix,
+  getWorkspaceSections,
+  resolveWorkspaceAccess,
+  type WorkspaceAccess,
+  type WorkspaceSection,
+} from './workspaceRoles';
+
+export * from './workspaceRoles';
+
+type WithUser = { user: AuthState };
+
+function isEnterprise({ user }: WithUser): boolean {
+  if (typeof user.data?.isEnterprise === 'boolean') return user.data.isEnterprise;
+  if (!user.activeUserId) return false;
+  return user.accounts.find((account) => account.userId === user.activeUserId)?.isEnterpriseUser === true;
+}
+
+export const userSelectors = {
+  isAuthenticated: ({ user }: WithUser): boolean =>
+    !!user.activeUserId || (!!user.token && user.token !== 'null'),
+  getUserToken: ({ user }: WithUser) => user.token,
+  getActiveUserId: ({ user }: WithUser) => user.activeUserId,
+  getAccounts: ({ user }: WithUser) => user.accounts,
+  getUserData: ({ user }: WithUser) => user.data,
+  getUserPhrases: ({ user }: WithUser) => user.phrases,
+  getIsLoading: ({ user }: WithUser) => user.isLoading,
+  getIsValidating: ({ user }: WithUser) => user.isValidating,
+  isEnterprise,
+};
+
+/** The same object while nothing it depends on changed, so that screens can compare it by identity. */
+export const selectWorkspaceAccess: (state: WithUser) => WorkspaceAccess = createSelector(
+  [
+    ({ user }: WithUser) => user.activeUserId,
+    ({ user }: WithUser) => user.data?.id,
+    ({ user }: WithUser) => user.data?.isEnterprise,
+    ({ user }: WithUser) => user.data?.domainRole,
+  ],
+  (activeUserId, profileUserId, isEnterpriseProfile, domainRole) =>
+    resolveWorkspaceAccess({ activeUserId, profileUserId, isEnterprise: isEnterpriseProfile, domainRole }),
+);
+
+export const selectCanAccessWorkspace = (state: WithUser): boolean => selectWorkspaceAccess(state).canAccess;
+
+export const selectWorkspaceRole = (state: WithUser): WorkspaceAccess['role'] =>
+  selectWorkspaceAccess(state).role;
+
+export const selectWorkspaceSections = (state: WithUser): readonly WorkspaceSection[] =>
+  getWorkspaceSections(selectWorkspaceRole(state));
+
+export const selectIsWorkspaceOwner = (state: WithUser): boolean => selectWorkspaceRole(state) === 'owner';
+
+/** Unlike the workspace role it also tells a plain member. */
+export function selectDomainRole(state: WithUser): DomainRole | null {
+  const { data } = state.user;
+  if (data?.isEnterprise !== true || selectWorkspaceAccess(state).isProfilePending) return null;
+  return data.domainRole ?? null;
+}
+
+export const selectAliasDomainSuffix = (state: WithUser): string =>
+  getAliasDomainSuffix({ address: state.user.data?.address, isEnterprise: isEnterprise(state) });
+
+export const selectMaxAliasesCount = (state: { alias: AliasState }): number => state.alias.maxAliasesCount;

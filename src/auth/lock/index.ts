@@ -1,0 +1,3 @@
+export * from './pin';
+export { securitySelectors } from './securitySelectors';
+export { securityActions, securityReducer } from './securitySlice';

@@ -1,0 +1,97 @@
+import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+import { pbkdf2Sha256 } from '@/platform/keyDerivation';
+import { randomBytes } from '@/platform/random';
+import type { BiometryType, LockTime } from '../types';
+
+export const PIN_LENGTH = 4;
+export const PIN_MAX_FAILED_ATTEMPTS = 5;
+export const PIN_BLOCK_DURATION_MS = 15 * 60_000;
+
+export const PIN_KEYBOARD_LAYOUT = [
+  ['1', '2', '3'],
+  ['4', '5', '6'],
+  ['7', '8', '9'],
+  ['biometry', '0', 'delete'],
+] as const;
+
+export function createEmptyPin(): string[] {
+  return Array.from({ length: PIN_LENGTH }, () => '');
+}
+
+export interface LockTimeOption {
+  value: LockTime;
+  label: string;
+  /** How long the application may stay in the background; null never locks it. */
+  durationMs: number | null;
+}
+
+const NEVER: LockTimeOption = { value: 'never', label: 'Never', durationMs: null };
+
+export const DEFAULT_LOCK_TIME = NEVER.value;
+
+export const LOCK_TIME_OPTIONS: readonly LockTimeOption[] = [
+  NEVER,
+  { value: 'immediate', label: 'Immediately', durationMs: 0 },
+  { value: '5min', label: '5 minutes', durationMs: 5 * 60_000 },
+  { value: '15min', label: '15 minutes', durationMs: 15 * 60_000 },
+  { value: '30min', label: '30 minutes', durationMs: 30 * 60_000 },
+  { value: '1hour', label: '1 hour', durationMs: 60 * 60_000 },
+];
+
+function findLockTimeOption(value: unknown): LockTimeOption {
+  return LOCK_TIME_OPTIONS.find((option) => option.value === value) ?? NEVER;
+}
+
+export function isLockTimeOption(value: unknown): value is LockTime {
+  return LOCK_TIME_OPTIONS.some((option) => option.value === value);
+}
+
+export function getLockTimeLabel(value: LockTime): string {
+  return findLockTimeOption(value).label;
+}
+
+export function shouldLockAfterBackground(lockTime: LockTime, elapsedMs: number): boolean {
+  const { durationMs } = findLockTimeOption(lockTime);
+  return durationMs !== null && elapsedMs >= durationMs;
+}
+
+/** Above a minute it counts in minutes, so that the text does not tick while the user can do nothing. */
+export function formatPinBlockRemaining(remainingMs: number): string {
+  const left = Math.max(0, remainingMs);
+  return left > 60_000 ? `${Math.ceil(left / 60_000)} min` : `${Math.ceil(left / 1000)} sec`;
+}
+
+/** Android does not tell its kinds of biometrics apart reliably, so there they share one name. */
+export function getPlatformBiometryType(
+  type: BiometryType | null,
+  platform = 'android',
+): BiometryType | null {
+  return type && platform === 'android' ? 'Biometrics' : type;
+}
+
+const SALT_LENGTH = 16;
+const VERIFIER_LENGTH = 32;
+/** Ten thousand PINs are soon tried whatever the count: it buys time for a stolen copy and stays below a tap's delay. */
+const VERIFIER_ROUNDS = 10_000;
+const VERIFIER_FORMAT = /^[0-9a-f]{32}:[0-9a-f]{64}$/;
+
+function deriveVerifier(pin: string, salt: Uint8Array): string {
+  const derived = pbkdf2Sha256(utf8ToBytes(pin), salt, VERIFIER_ROUNDS, VERIFIER_LENGTH);
+  return `${bytesToHex(salt)}:${bytesToHex(derived)}`;
+}
+
+/** What is kept instead of the PIN. */
+export function createPinVerifier(pin: string): string {
+  return deriveVerifier(pin, randomBytes(SALT_LENGTH));
+}
+
+export function matchesPinVerifier(pin: string, verifier: string | null): boolean {
+  if (!verifier || !VERIFIER_FORMAT.test(verifier)) return false;
+  const salt = hexToBytes(verifier.slice(0, SALT_LENGTH * 2));
+  const derived = deriveVerifier(pin, salt);
+  let difference = 0;
+  for (let index = 0; index < derived.length; index++) {
+    difference |= derived.charCodeAt(index) ^ verifier.charCodeAt(index);
+  }
+  return difference === 0;
+}

@@ -1,0 +1,37 @@
+import type { SecurityState } from '../types';
+
+type WithSecurity = { security: SecurityState };
+
+const isPinSet = ({ security }: WithSecurity): boolean => !!security.pinCode;
+
+export const securitySelectors = {
+  isPinSet,
+  isPinEnabled: isPinSet,
+  hasAnySecurity: isPinSet,
+  /** The verifier; a typed PIN is compared by `matchesPinVerifier`. */
+  getPinCode: ({ security }: WithSecurity) => security.pinCode,
+  isPinChecked: ({ security }: WithSecurity) => security.isPinChecked,
+  isSecurityOptional: ({ security }: WithSecurity) => security.isSecurityOptional,
+  isBiometryEnabled: ({ security }: WithSecurity) => security.biometryEnabled,
+  getBiometryType: ({ security }: WithSecurity) => security.biometryType,
+  isBiometryAvailable: ({ security }: WithSecurity) => security.biometryAvailable,
+  getLockTime: ({ security }: WithSecurity) => security.lockTime,
+  getFailedAttempts: ({ security }: WithSecurity) => security.failedAttempts,
+  getVerificationFailedAttempts: ({ security }: WithSecurity) => security.verificationFailedAttempts,
+  isBlocked: ({ security }: WithSecurity) => security.isBlocked,
+  getBlockUntil: ({ security }: WithSecurity) => security.blockUntil,
+  isInSetupProcess: ({ security }: WithSecurity) => security.isInSetupProcess,
+  isSecuritySetupCompleted: ({ security }: WithSecurity) => security.isSecuritySetupCompleted,
+  /** The lock is up. */
+  isSecurityRequired: ({ security }: WithSecurity): boolean =>
+    !!security.pinCode &&
+    !security.isPinChecked &&
+    !security.isInSetupProcess &&
+    !security.isSecurityOptional,
+  canUseBiometry: ({ security }: WithSecurity): boolean =>
+    !!security.pinCode &&
+    security.biometryEnabled &&
+    security.biometryAvailable &&
+    security.biometryType !== null,
+  shouldUsePinOnly: ({ security }: WithSecurity): boolean => !!security.pinCode && !security.biometryEnabled,
+};

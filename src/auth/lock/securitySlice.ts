@@ -1,0 +1,120 @@
+import { createSlice, type PayloadAction, type Reducer } from '@reduxjs/toolkit';
+import type { BiometryType, LockTime, SecurityState } from '../types';
+import { createPinVerifier, DEFAULT_LOCK_TIME, PIN_BLOCK_DURATION_MS, PIN_MAX_FAILED_ATTEMPTS } from './pin';
+import { clearStoredSecurity, loadSecurityState, storeSecurityState } from './storedSecurity';
+
+const CLEAN_STATE: SecurityState = {
+  pinCode: null,
+  isPinChecked: true,
+  isSecurityOptional: false,
+  biometryEnabled: false,
+  biometryType: null,
+  biometryAvailable: false,
+  lockTime: DEFAULT_LOCK_TIME,
+  failedAttempts: 0,
+  isBlocked: false,
+  isInSetupProcess: false,
+  isSecuritySetupCompleted: false,
+  verificationFailedAttempts: 0,
+};
+
+function endBlock(state: SecurityState): void {
+  state.failedAttempts = 0;
+  state.isBlocked = false;
+  delete state.blockUntil;
+}
+
+/** Actions that need the time carry it, so that the state follows from the actions alone. */
+const withNow = { prepare: () => ({ payload: Date.now() }) };
+
+const securitySlice = createSlice({
+  name: 'security',
+  initialState: loadSecurityState,
+  reducers: {
+    /** Takes the PIN; the action carries only its verifier. */
+    setPinCode: {
+      prepare: (pin: string) => ({ payload: createPinVerifier(pin) }),
+      reducer: (state, { payload: verifier }: PayloadAction<string>) => {
+        state.pinCode = verifier;
+        state.isSecurityOptional = false;
+        state.isSecuritySetupCompleted = true;
+      },
+    },
+    clearPinCode: (state) => {
+      state.pinCode = null;
+      state.isPinChecked = true;
+      state.isSecurityOptional = true;
+      state.biometryEnabled = false;
+      state.isSecuritySetupCompleted = true;
+      endBlock(state);
+    },
+    setPinChecked: (state, { payload }: PayloadAction<boolean>) => {
+      state.isPinChecked = payload;
+      if (payload) endBlock(state);
+    },
+    setBiometryEnabled: (state, { payload }: PayloadAction<boolean>) => {
+      state.biometryEnabled = payload;
+      if (payload && state.pinCode) state.isSecuritySetupCompleted = true;
+    },
+    setBiometryType: (state, { payload }: PayloadAction<BiometryType | null>) => {
+      state.biometryType = payload;
+    },
+    setBiometryAvailable: (state, { payload }: PayloadAction<boolean>) => {
+      state.biometryAvailable = payload;
+    },
+    setLockTime: (state, { payload }: PayloadAction<LockTime>) => {
+      state.lockTime = payload;
+    },
+    incrementFailedAttempts: {
+      ...withNow,
+      reducer: (state, { payload: now }: PayloadAction<number>) => {
+        state.failedAttempts += 1;
+        if (state.failedAttempts < PIN_MAX_FAILED_ATTEMPTS) return;
+        state.blockUntil = now + PIN_BLOCK_DURATION_MS;
+        state.isBlocked = true;
+      },
+    },
+    resetFailedAttempts: endBlock,
+    incrementVerificationFailedAttempts: (state) => {
+      state.verificationFailedAttempts += 1;
+    },
+    resetVerificationFailedAttempts: (state) => {
+      state.verificationFailedAttempts = 0;
+    },
+    checkBlockStatus: {
+      ...withNow,
+      reducer: (state, { payload: now }: PayloadAction<number>) => {
+        if (state.blockUntil !== undefined && state.blockUntil <= now) endBlock(state);
+      },
+    },
+    setSetupCompleted: (state, { payload }: PayloadAction<boolean>) => {
+      if (!payload) return;
+      state.isInSetupProcess = false;
+      state.isSecuritySetupCompleted = true;
+    },
+    /** The application never locks while the PIN is being set up. */
+    setInSetupProcess: (state, { payload }: PayloadAction<boolean>) => {
+      state.isInSetupProcess = payload;
+    },
+    skipSecuritySetup: (state) => {
+      state.isPinChecked = !state.pinCode;
+      state.isSecurityOptional = !state.pinCode;
+      state.isInSetupProcess = false;
+      state.isSecuritySetupCompleted = true;
+    },
+    clean: () => CLEAN_STATE,
+  },
+});
+
+export const securityActions = securitySlice.actions;
+
+/** The state alone, without its stored copy. */
+export const reduceSecurityState = securitySlice.reducer;
+
+/** Also brings the stored record in step, so that it matches the last change when the application is killed. */
+export const securityReducer: Reducer<SecurityState> = (state, action) => {
+  const next = reduceSecurityState(state, action);
+  if (securityActions.clean.match(action)) clearStoredSecurity();
+  else if (state && next !== state) storeSecurityState(state, next);
+  return next;
+};
