@@ -17,6 +17,16 @@ export interface VorlixDevice {
   getClipboard: () => string;
   /** Every haptic so far, oldest first: "light", "success", "selection" … */
   haptics: string[];
+  /** The device's back button. False when nothing in the application took the press. */
+  pressBack: () => boolean;
+  /** Another application opens this address in the running one. */
+  openLink: (url: string) => void;
+  /** The sensor with an enrolled person, or null for none (as at first). Survives a reload. */
+  setBiometrics: (kind: 'FaceID' | 'TouchID' | 'Biometrics' | null) => void;
+  /** How the next biometric check ends; all others are accepted. */
+  answerBiometrics: (answer: 'accept' | 'refuse' | 'cancel') => void;
+  /** The titles of all biometric checks so far, oldest first. */
+  biometricPrompts: string[];
   /** The newest usage events, oldest first. */
   analyticsEvents: { name: string; params: Record<string, string | number | boolean> }[];
 }

@@ -1,0 +1,52 @@
+import { Directory, File } from 'expo-file-system';
+// biome-ignore lint/correctness/useReactNativePlatformComponents: the phones are Android phones
+import { PermissionsAndroid } from 'react-native';
+import { deviceInfo } from './deviceInfo';
+
+const downloads = () => new Directory('file:///storage/emulated/0/Download');
+
+/**
+ * A name left there by another installation cannot be written again, and the text may be all that opens an
+ * account: it then gets a name with the time in it.
+ */
+export async function writeTextToDownloads(name: string, text: string): Promise<string> {
+  try {
+    write(name, text);
+    return name;
+  } catch {
+    const unused = withTime(name);
+    write(unused, text);
+    return unused;
+  }
+}
+
+function write(name: string, text: string): void {
+  downloads().createFile(name, 'text/plain').write(text);
+}
+
+function withTime(name: string): string {
+  const dot = name.lastIndexOf('.');
+  const end = dot > 0 ? dot : name.length;
+  return `${name.slice(0, end)}(${Date.now()})${name.slice(end)}`;
+}
+
+export async function isInDownloads(name: string): Promise<boolean> {
+  return new File(downloads(), name).exists;
+}
+
+export async function requestDirectWriteStoragePermission(): Promise<boolean> {
+  if ((deviceInfo.apiLevel ?? 0) >= 30) return true;
+  try {
+    const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, {
+      title: 'Storage Permission',
+      message: 'Vorlix Mail needs permission to save files',
+      buttonNeutral: 'Ask Me Later',
+      buttonNegative: 'Cancel',
+      buttonPositive: 'OK',
+    });
+    return answer === PermissionsAndroid.RESULTS.GRANTED;
+  } catch (error) {
+    console.error('Permission request failed:', error);
+    return false;
+  }
+}
