@@ -87,3 +87,55 @@ export interface ComposerRouteParams {
   data?: ComposerData;
   sharedFiles?: SharedFile[];
 }
+
+export interface WireRecipient {
+  address: string;
+  name: string;
+  /** The message's key sealed for this recipient, on user-to-user mail. */
+  secret?: string;
+}
+
+interface WireRecipients {
+  from: WireRecipient;
+  /** Absent when there is none. */
+  to?: WireRecipient[];
+  cc: WireRecipient[];
+  bcc: WireRecipient[];
+  subject: string;
+  reference?: DraftReference;
+}
+
+/** The body of a draft save. Drafts are stored unencrypted, with the mode that was chosen for them. */
+export interface DraftPayload extends WireRecipients {
+  html: string;
+  attachments: AttachmentPayload[];
+  encryptionType: WireEncryptionType | null;
+  expiredAt?: string;
+  hint?: string;
+  /** The stored draft that this one replaces. */
+  replaceDraftId?: number;
+}
+
+/** The body of a standard or user-to-user message. */
+export interface SendPayload extends WireRecipients {
+  html: string;
+  /** The encrypted body of user-to-user mail. */
+  text?: string;
+  encrypted?: true;
+  encryptionType?: 'v2v';
+  attachments: AttachmentPayload[];
+  /** The stored draft that the message was written in. */
+  draftId?: number;
+}
+
+/** The body of a message that its recipients open with a password. */
+export interface PasswordSendPayload extends WireRecipients {
+  html: string[];
+  /** The encrypted body. */
+  text: string;
+  hint: string;
+  expiredAt: string;
+  date: string;
+  attachments: [];
+  draftId?: number;
+}

@@ -41,7 +41,7 @@ const aliasSlice = createSlice({
     setCurrentHmmCount(state, { payload }: PayloadAction<number>) {
       state.currentHmmCount = payload;
     },
-    setMaxHmmCount(state, { payload }: PayloadAction<number>) {
+    setMaxHmmCount(state, { payload }: PayloadAction<number | null>) {
       state.maxHmmCount = payload;
     },
     clean: () => initialState,

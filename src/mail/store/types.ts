@@ -179,7 +179,8 @@ export interface AliasState {
   defaultAliasesCount: number;
   maxAliasesCount: number;
   currentHmmCount: number;
-  maxHmmCount: number;
+  /** null: as many as the user likes. */
+  maxHmmCount: number | null;
 }
 
 export interface BlockedSenderRecord {

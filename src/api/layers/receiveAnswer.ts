@@ -1,0 +1,28 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
+import type { StoreAccess } from '@/app/storeState';
+
+interface RequestLifecycle<Data> {
+  getState: () => unknown;
+  dispatch: StoreAccess['dispatch'];
+  queryFulfilled: Promise<{ data: Data }>;
+}
+
+/**
+ * Hands a request's answer to the store, unless another account became active while it was under way: its
+ * state is not the answer's to write. A failure reaches the caller anyway, here it is at most reported.
+ */
+export function receiveAnswer<Arg, Data>(
+  write: (data: Data, store: StoreAccess, arg: Arg) => void,
+  failureTitle?: string,
+) {
+  return async (arg: Arg, lifecycle: RequestLifecycle<Data>): Promise<void> => {
+    const store = getStoreAccess(lifecycle);
+    const guard = guardAccount(store.getState);
+    const answer = await lifecycle.queryFulfilled.catch((failure) => {
+      if (failureTitle) console.error(failureTitle, failure.error);
+      return null;
+    });
+    if (answer && guard.isCurrent()) write(answer.data, store, arg);
+  };
+}
