@@ -1,0 +1,179 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { markSessionNeedsRefresh } from '@/api/session';
+import { clearAllDeviceData } from '@/app/push/deviceData';
+import type { AppDispatch, RequestLayerName, StoreAccess, StoreState } from '@/app/storeState';
+import { securityActions } from '@/auth/lock/securitySlice';
+import { aliasActions } from '@/mail/store/aliasSlice';
+import { blacklistActions } from '@/mail/store/blacklistSlice';
+import { composerActions } from '@/mail/store/composerSlice';
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { messageBodyCache } from '@/mail/store/messageBodyCache';
+import { messageActions } from '@/mail/store/messageSlice';
+import { settingsActions } from '@/mail/store/settingsSlice';
+import { signatureActions } from '@/mail/store/signatureSlice';
+import { uiActions } from '@/mail/store/uiSlice';
+import { announceDeparture } from './accountDeparture';
+import { mergeLocalSessions, resolveNextActiveUserId } from './accountList';
+import { reduceAuthState, userActions } from './authSlice';
+import { clearDecryptKeyCache } from './keys';
+import type { LocalSessionRecord } from './types';
+
+/** By name, since the layers themselves know this module. */
+const REQUEST_LAYERS: readonly RequestLayerName[] = [
+  'aiApi',
+  'authApi',
+  'userApi',
+  'mailboxApi',
+  'messageApi',
+  'aliasApi',
+  'settingApi',
+  'blacklistApi',
+  'composerApi',
+  'voiceApi',
+  'securityHelperApi',
+  'signatureApi',
+  'enterpriseApi',
+];
+
+export function resetApiLayer(dispatch: AppDispatch, layer: RequestLayerName): void {
+  dispatch({ type: `${layer}/resetApiState` });
+}
+
+export function resetApiStates(dispatch: AppDispatch): void {
+  for (const layer of REQUEST_LAYERS) resetApiLayer(dispatch, layer);
+}
+
+export function cleanMailStates(dispatch: AppDispatch): void {
+  dispatch(messageActions.clean());
+  dispatch(mailboxActions.clean());
+  dispatch(aliasActions.clean());
+  dispatch(blacklistActions.reset());
+  dispatch(composerActions.clean());
+  dispatch(settingsActions.clean());
+  dispatch(signatureActions.clean());
+  dispatch(uiActions.clean());
+}
+
+/** Whatever the store holds of one account. Its caches on the device stay, so that coming back is quick. */
+export function resetStoreForAccountSwitch(dispatch: AppDispatch): void {
+  clearDecryptKeyCache();
+  cleanMailStates(dispatch);
+  resetApiStates(dispatch);
+}
+
+/** The store is clean before the account changes: nothing of the former one is ever shown for the next. */
+function replaceActiveAccount(dispatch: AppDispatch, activate: UnknownAction): void {
+  resetStoreForAccountSwitch(dispatch);
+  dispatch(activate);
+  dispatch(userActions.clearUserData());
+}
+
+export function switchActiveAccount(dispatch: AppDispatch, userId: string): void {
+  markSessionNeedsRefresh(userId);
+  replaceActiveAccount(dispatch, userActions.switchAccount(userId));
+}
+
+/**
+ * Follows the account that the service named in an answer. A session that only learns its own id keeps what the
+ * store holds.
+ */
+export function adoptAccount({ dispatch, getState }: StoreAccess, userId: string): void {
+  const { user } = getState();
+  const adopt = userActions.adoptActiveUserId(userId);
+  const isOther =
+    user.activeUserId !== null && user.activeUserId !== reduceAuthState(user, adopt).activeUserId;
+  if (isOther) replaceActiveAccount(dispatch, adopt);
+  else dispatch(adopt);
+}
+
+function forgetMailOf(userIds: readonly string[]): void {
+  for (const userId of userIds) {
+    messageBodyCache.removeAccount(userId);
+    folderColdStartCache.removeAccount(userId);
+  }
+}
+
+/** Takes the service's list of this device's sessions; an answer without one changes nothing. */
+export function applyLocalSessions(
+  { dispatch, getState }: StoreAccess,
+  sessions: readonly LocalSessionRecord[] | undefined,
+): void {
+  if (!Array.isArray(sessions)) return;
+  const { accounts, activeUserId } = getState().user;
+  const merged = mergeLocalSessions(accounts, sessions, activeUserId);
+  dispatch(userActions.syncAccountsRegistry(merged));
+  const kept = new Set(merged.map((account) => account.userId));
+  forgetMailOf(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));
+}
+
+/** Signs the device out: no account, no lock and no mail remain. */
+export function resetStoreCompletely(dispatch: AppDispatch): void {
+  announceDeparture('lastAccount');
+  resetStoreForAccountSwitch(dispatch);
+  dispatch(securityActions.clean());
+  dispatch(userActions.clean());
+  forgetDevice();
+}
+
+/** What lies on the device for all its accounts together. */
+export function forgetDevice(): void {
+  messageBodyCache.clear();
+  folderColdStartCache.clear();
+  try {
+    clearAllDeviceData();
+  } catch (error) {
+    console.error('[Accounts] The stored push registration could not be removed:', error);
+  }
+}
+
+/** At most one of them is true. */
+export interface LocalLogoutResult {
+  /** No account is left: the store is empty. */
+  loggedOutCompletely: boolean;
+  /** Another account became the active one. */
+  switchedAccount: boolean;
+}
+
+/** Takes accounts off this device without telling the service. */
+export function applyLocalLogout(
+  dispatch: AppDispatch,
+  userIds: readonly string[],
+  { getState }: { getState: () => Pick<StoreState, 'user'> },
+): LocalLogoutResult {
+  const leaving = new Set(userIds.filter((userId) => userId !== ''));
+  const result = { loggedOutCompletely: false, switchedAccount: false };
+  if (leaving.size === 0) return result;
+
+  const { accounts, activeUserId } = getState().user;
+  const remaining = accounts.filter((account) => !leaving.has(account.userId));
+  if (activeUserId === null || !leaving.has(activeUserId)) {
+    forgetMailOf([...leaving]);
+    dispatch(userActions.hydrateAccountsRegistry({ accounts: remaining, activeUserId }));
+    return result;
+  }
+
+  const named = remaining.filter((account) => account.userId !== '');
+  const next = resolveNextActiveUserId(activeUserId, accounts, named);
+  if (next === null) {
+    resetStoreCompletely(dispatch);
+    return { ...result, loggedOutCompletely: true };
+  }
+  announceDeparture('account');
+  forgetMailOf([...leaving]);
+  markSessionNeedsRefresh(next);
+  replaceActiveAccount(
+    dispatch,
+    userActions.hydrateAccountsRegistry({ accounts: remaining, activeUserId: next }),
+  );
+  return { ...result, switchedAccount: true };
+}
+
+/** The service refused to renew the account's session, so there is nobody left to tell. */
+export function handleSessionExpired(
+  dispatch: AppDispatch,
+  userId: string,
+  getState: () => Pick<StoreState, 'user'>,
+): LocalLogoutResult {
+  return applyLocalLogout(dispatch, [userId], { getState });
+}

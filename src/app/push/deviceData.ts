@@ -1,0 +1,73 @@
+import { storage } from '@/platform/storage';
+
+const DEVICE_ID_KEY = 'vorlix-device-id';
+const PERMISSION_ASKED_KEY = 'vorlix-notif-permission-asked';
+const SYNCED_TOKEN_KEY = 'vorlix-synced-device-token';
+const SYNCED_ENABLED_KEY = 'vorlix-synced-device-notifications-enabled';
+const SYNCED_USER_KEY = 'vorlix-synced-device-user';
+const ALL_ACCOUNTS_SIGNATURE_KEY = 'vorlix-synced-device-all-accounts';
+
+/** The push registration that the service last accepted for the active account. */
+export interface SyncedDeviceRegistration {
+  token: string;
+  notificationsEnabled: boolean;
+  /** Null for an account that had no id yet. */
+  userId: string | null;
+}
+
+function setText(key: string, value: string | null | undefined): void {
+  if (value) storage.set(key, value);
+  else storage.remove(key);
+}
+
+/** One id for the life of the installation, also over sign-outs: the service counts devices by it. */
+export async function getDeviceId(): Promise<string> {
+  const known = storage.getString(DEVICE_ID_KEY);
+  if (known) return known;
+  const deviceId = `android_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`;
+  storage.set(DEVICE_ID_KEY, deviceId);
+  return deviceId;
+}
+
+export function getSyncedDeviceRegistration(): SyncedDeviceRegistration | null {
+  const token = storage.getString(SYNCED_TOKEN_KEY);
+  if (!token) return null;
+  return {
+    token,
+    notificationsEnabled: storage.getBoolean(SYNCED_ENABLED_KEY) ?? false,
+    userId: storage.getString(SYNCED_USER_KEY) || null,
+  };
+}
+
+export function setSyncedDeviceRegistration(token: string, enabled: boolean, userId?: string | null): void {
+  storage.set(SYNCED_TOKEN_KEY, token);
+  storage.set(SYNCED_ENABLED_KEY, enabled);
+  setText(SYNCED_USER_KEY, userId);
+}
+
+export function clearSyncedDeviceRegistration(): void {
+  for (const key of [SYNCED_TOKEN_KEY, SYNCED_ENABLED_KEY, SYNCED_USER_KEY]) storage.remove(key);
+}
+
+/** Stands for the last complete registration of the device's other accounts. */
+export function getAllAccountsDeviceSyncSignature(): string | null {
+  return storage.getString(ALL_ACCOUNTS_SIGNATURE_KEY) || null;
+}
+
+export function setAllAccountsDeviceSyncSignature(signature: string | null): void {
+  setText(ALL_ACCOUNTS_SIGNATURE_KEY, signature);
+}
+
+/** Whoever signs in next registers anew; the device stays the same one. */
+export function clearAllDeviceData(): void {
+  clearSyncedDeviceRegistration();
+  setAllAccountsDeviceSyncSignature(null);
+}
+
+export function getNotifPermissionAsked(): boolean {
+  return storage.getBoolean(PERMISSION_ASKED_KEY) ?? false;
+}
+
+export function setNotifPermissionAsked(asked: boolean): void {
+  storage.set(PERMISSION_ASKED_KEY, asked);
+}
