@@ -1,0 +1,17 @@
+const { getConfig } = require('expo/config');
+const { getDefaultConfig } = require('expo/metro-config');
+
+const config = getDefaultConfig(__dirname);
+
+// The bundler writes the build variables into the code but keeps what it made: without this, a build would
+// go on talking to the service of the build before.
+config.cacheVersion = JSON.stringify(getConfig(__dirname, { isPublicConfig: true }).exp);
+
+// Tests and benchmarks build pages of their own from the application's parts; the product has one entry.
+const entry = process.env.BUILD_ENTRY;
+if (entry) {
+  config.resolver.resolveRequest = (context, name, platform) =>
+    context.resolveRequest(context, name === './index.ts' ? `./${entry}` : name, platform);
+}
+
+module.exports = config;
