@@ -1,0 +1,43 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { useTheme } from '@/ui/theme';
+import { GLYPHS, type GlyphName } from './drawings';
+
+/** The pen of every drawing, on a grid of 24. */
+export const PEN_WIDTH = 1.75;
+
+export interface DrawingProps {
+  width?: number;
+  height?: number;
+  /** Without one the drawing takes the theme's icon colour. */
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface GlyphProps extends DrawingProps {
+  name: GlyphName;
+  size?: number;
+}
+
+/** Any drawing of the house by its name. A label belongs to the control around it. */
+export function Glyph({ name, size = 24, width = size, height = size, color, style }: GlyphProps) {
+  const { colors } = useTheme();
+  const ink = color ?? colors.iconPrimary;
+  const { line, solid } = GLYPHS[name];
+  return (
+    <Svg
+      width={width}
+      height={height}
+      viewBox="0 0 24 24"
+      fill="none"
+      stroke={ink}
+      strokeWidth={PEN_WIDTH}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      style={style}
+    >
+      {line !== undefined && <Path d={line} />}
+      {solid !== undefined && <Path d={solid} fill={ink} />}
+    </Svg>
+  );
+}

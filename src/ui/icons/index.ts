@@ -1,0 +1,27 @@
+export {
+  ATTACHMENT_ICON_CONFIG,
+  AttachmentIcon,
+  type AttachmentIconVariant,
+  getAttachmentIconComponent,
+  getAttachmentIconConfig,
+} from './AttachmentIcon';
+export {
+  type AttachmentIconType,
+  getAttachmentFileExtension,
+  getAttachmentIconType,
+} from './attachmentKind';
+export type { GlyphName } from './drawings';
+export { FolderIcon } from './FolderIcon';
+export { Glyph } from './Glyph';
+export { Icon } from './Icon';
+export { MessageExpirationIcon } from './MessageExpirationIcon';
+export { type ExpirationUrgency, getMessageExpirationUrgency } from './messageExpiration';
+export { ReplyStateIcons } from './ReplyStateIcons';
+export {
+  folderMenuFields,
+  getIconSymbol,
+  ICON_REGISTRY,
+  type IconName,
+  iconMenuFields,
+  type MenuIconFields,
+} from './registry';
