@@ -1,0 +1,17 @@
+import LottieView, { type LottieViewProps } from 'lottie-react-native';
+import { getPlaybackSpeed, type LottiePlayerProps } from './lottieAnimation';
+
+export type { LottieAnimation, LottiePlayerProps } from './lottieAnimation';
+
+export function LottiePlayer({ animation, duration, width, height }: LottiePlayerProps) {
+  return (
+    <LottieView
+      source={animation as LottieViewProps['source']}
+      // Its own `duration` rounds the speed to a whole number.
+      speed={getPlaybackSpeed(animation, duration)}
+      autoPlay
+      loop={false}
+      style={{ width, height }}
+    />
+  );
+}

@@ -1,0 +1,10 @@
+import { getRandomValues, randomUUID } from 'react-native-quick-crypto';
+import { writeBigIntsAsText } from './bigIntJson';
+
+export function installRandomSource(): void {
+  Object.defineProperty(globalThis, 'crypto', { value: { getRandomValues, randomUUID }, configurable: true });
+}
+
+export function prepareRuntime(): void {
+  writeBigIntsAsText();
+}

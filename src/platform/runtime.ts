@@ -1,0 +1,11 @@
+import { writeBigIntsAsText } from './bigIntJson';
+
+/** The first step of every start: keys, phrases and nonces come from the runtime's standard random values. */
+export function installRandomSource(): void {
+  // The browser has them.
+}
+
+/** What the libraries for keys expect of the runtime beyond that. */
+export function prepareRuntime(): void {
+  writeBigIntsAsText();
+}
