@@ -1,4 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
+import androidFonts from './src/assets/fonts/android-fonts.json';
 
 /** Where the build talks to; empty values mean production. */
 const buildSettings = {
@@ -23,7 +24,7 @@ const config: ExpoConfig = {
     versionCode: 1,
   },
   web: { bundler: 'metro', output: 'single', name: 'Vorlix Mail' },
-  plugins: [],
+  plugins: [['expo-font', { android: { fonts: androidFonts } }]],
   extra: buildSettings,
 };
 
