@@ -1,6 +1,8 @@
+import { findAccount } from './accountList';
 import type { AuthState } from './types';
 
-type ReadState = () => { user: Pick<AuthState, 'activeUserId'> };
+type UserState = Pick<AuthState, 'activeUserId'> & Partial<Pick<AuthState, 'accounts'>>;
+type ReadState = () => { user: UserState };
 
 let readStore: ReadState = () => ({ user: { activeUserId: null } });
 
@@ -20,6 +22,20 @@ export interface AccountGuard {
 
 /** Ties a flow to the account that is active now. */
 export function guardAccount(getState: ReadState = readStore): AccountGuard {
-  const epoch = getAuthEpoch(getState);
-  return { isCurrent: () => getAuthEpoch(getState) === epoch };
+  const before = getState().user;
+  return { isCurrent: () => isSameAccount(before, getState().user) };
+}
+
+/** A session that learns its id while the flow waits is still the same account. */
+function isSameAccount(before: UserState, now: UserState): boolean {
+  if (before.activeUserId !== null || now.activeUserId === null) {
+    return before.activeUserId === now.activeUserId;
+  }
+  const unnamed = findAccount(before.accounts ?? [], null);
+  const named = findAccount(now.accounts ?? [], now.activeUserId);
+  return (
+    unnamed !== undefined &&
+    unnamed.accessToken === named?.accessToken &&
+    unnamed.signedInAt === named?.signedInAt
+  );
 }

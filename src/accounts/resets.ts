@@ -177,3 +177,20 @@ export function handleSessionExpired(
 ): LocalLogoutResult {
   return applyLocalLogout(dispatch, [userId], { getState });
 }
+
+/** The same for a session that never learned whose it is. With nobody else on the device, that signs it out. */
+export function handleUnnamedSessionExpired({ dispatch, getState }: StoreAccess): void {
+  const { accounts } = getState().user;
+  const named = accounts.filter((account) => account.userId !== '');
+  const next = resolveNextActiveUserId(null, accounts, named);
+  if (next === null) {
+    resetStoreCompletely(dispatch);
+    return;
+  }
+  announceDeparture('account');
+  markSessionNeedsRefresh(next);
+  replaceActiveAccount(
+    dispatch,
+    userActions.hydrateAccountsRegistry({ accounts: named, activeUserId: next }),
+  );
+}

@@ -1,3 +1,4 @@
+import { httpFetch } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
 import { BASE_URL } from './environment';
 
@@ -35,9 +36,8 @@ async function requestRenewal(userId: string): Promise<boolean> {
   const timer = setTimeout(() => exchange.abort(), REFRESH_TIMEOUT_MS);
   let response: Response;
   try {
-    response = await fetch(BASE_URL + AUTH_URL.POST_REFRESH, {
+    response = await httpFetch(BASE_URL + AUTH_URL.POST_REFRESH, {
       method: 'POST',
-      credentials: 'include',
       headers: { 'x-user-id': userId },
       signal: exchange.signal,
     });
@@ -54,8 +54,8 @@ async function requestRenewal(userId: string): Promise<boolean> {
 }
 
 /** How often the account's session was renewed: a request that began before the last time may just be sent again. */
-export function getSessionRenewals(userId: string): number {
-  return renewalCounts.get(userId) ?? 0;
+export function getSessionRenewals(userId: string | null): number {
+  return renewalCounts.get(userId ?? '') ?? 0;
 }
 
 /** The account's next request renews its session first. */

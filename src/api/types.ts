@@ -33,3 +33,9 @@ export interface DeviceRegistration {
   platform: 'android';
   notifications: { enabled: boolean };
 }
+
+/**
+ * Tells the first load of a screen, which shows a loader, from later ones. Each value has a cache entry of its own.
+ */
+// biome-ignore lint/suspicious/noConfusingVoidType: nothing but `void` lets callers leave the argument out
+export type FirstLoadArg = { isMount: boolean } | void;

@@ -52,3 +52,88 @@ export interface RecoveryRouteParams {
   method?: 'email';
   userId?: string;
 }
+
+interface DeviceFields {
+  deviceId: string;
+  platform: 'android';
+}
+
+/** The body of a sign-in. Passwords travel as their SHA-256 in lower-case hex. */
+export type SignInRequest = DeviceFields & {
+  password: string;
+  token2fa?: string;
+  factor2fa?: 'backup_code';
+  backupCode?: string;
+} & ({ isEnterprise: false; username: string } | { isEnterprise: true; email: string });
+
+export interface SeedSignInRequest extends DeviceFields {
+  mainPublicKey: string;
+  signature: string;
+}
+
+/** What a sign-in answers. Every field may be missing: it depends on the kind of account. */
+export interface SignInResult {
+  id?: string;
+  user?: { id?: string; name?: string; address?: string };
+  accessToken?: string;
+  encryptedSeedPhrase?: string;
+  xpub?: string;
+  /** The account still has its one-time password. */
+  needChangePassword?: boolean;
+  workspacePublicKey?: string;
+  backupCodeUsed?: boolean;
+  backupCodesLeft?: number;
+}
+
+export interface SignUpRequest extends DeviceFields {
+  name: string;
+  username: string;
+  password: string;
+  encryptedSeedPhrase: string;
+  xpub: string;
+  publicKey: string;
+}
+
+export interface SignUpResult {
+  accessToken?: string;
+  id?: string;
+  user?: { id?: string; address?: string };
+  results?: { accessToken?: string; id?: string; address?: string };
+}
+
+/** What the device stores with the service for an organisation that can open its members' seeds. */
+export interface UserEscrowBody {
+  workspacePublicKey: string;
+  encryptedByWorkspaceKeySeedPhrase: string;
+}
+
+export interface MemberActivationRequest extends DeviceFields, UserEscrowBody {
+  password: string;
+  encryptedSeedPhrase: string;
+  xpub: string;
+  publicKey: string;
+}
+
+export interface ActivationResult {
+  userId: string;
+  accessToken?: string;
+  domainEmail: string;
+}
+
+export interface InviteCheckResult {
+  domainEmail: string;
+  workspacePublicKey: string;
+}
+
+/** A new password, proved with the account's seed. */
+export type RecoveryRequest = {
+  newPassword: string;
+  encryptedSeedPhrase: string;
+  signature: string;
+} & ({ username: string } | { address: string });
+
+/** An account that speaks for itself while another one may be active. */
+export interface NewAccount {
+  userId: string;
+  accessToken?: string;
+}

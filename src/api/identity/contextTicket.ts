@@ -2,6 +2,7 @@ import { IDENTITY_API_URL } from '@/api/endpoints';
 import { IDENTITY_BASE_URL } from '@/api/environment';
 import { analytics } from '@/app/analytics';
 import { deviceInfo, getScreenSize } from '@/platform/deviceInfo';
+import { httpFetch } from '@/platform/http';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 
 /** Names this installation to the service for a few minutes. */
@@ -136,9 +137,8 @@ async function requestCollect(body: DeviceSignals, clientId: string | undefined)
     exchange.abort();
   }, COLLECT_TIMEOUT_MS);
   try {
-    return await fetch(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
+    return await httpFetch(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
       method: 'POST',
-      credentials: 'include',
       headers: { 'Content-Type': 'application/json', ...(clientId && { 'x-client-id': clientId }) },
       body: JSON.stringify(body),
       signal: exchange.signal,

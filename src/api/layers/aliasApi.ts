@@ -3,7 +3,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { ALIAS_URL } from '@/api/endpoints';
 import { parseIdentityRejection } from '@/api/identity/rejection';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { ApiError, IdentityHeaders } from '@/api/types';
+import type { ApiError, FirstLoadArg, IdentityHeaders } from '@/api/types';
 import type { StoreAccess } from '@/app/storeState';
 import { aliasActions } from '@/mail/store/aliasSlice';
 import type { AddressType, AliasRecord } from '@/mail/store/types';
@@ -36,7 +36,7 @@ export const aliasApi = createApi({
   reducerPath: 'aliasApi',
   baseQuery: createApiBaseQuery,
   endpoints: (build) => ({
-    getAliases: build.query<{ results: AliasRecord[] }, { isMount: boolean } | void>({
+    getAliases: build.query<{ results: AliasRecord[] }, FirstLoadArg>({
       query: () => ALIAS_URL.GET_ALIASES,
       onQueryStarted: async (arg, api) => {
         const store = getStoreAccess(api);

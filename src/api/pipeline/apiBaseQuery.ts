@@ -5,7 +5,7 @@ import { parseIdentityRejection } from '@/api/identity/rejection';
 import { ensureFreshSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
 import type { StoreAccess, StoreState } from '@/app/storeState';
-import { applyAuthHeaders, getAuthCredentials, getOwnerCredentials, isActiveAccount } from './authHeaders';
+import { applyAuthHeaders } from './authHeaders';
 import {
   type ApiMeta,
   type ApiRequest,
@@ -14,6 +14,7 @@ import {
   prepareRequest,
   sendRequest,
 } from './request';
+import { captureRequestOwner } from './requestOwner';
 
 export interface ApiEndpointOptions {
   /** How often a failure that may pass by itself is tried again; not at all unless given. */
@@ -54,16 +55,14 @@ export const createApiBaseQuery: BaseQueryFn<
 > = async (args, api, options) => {
   const store = getStoreAccess(api);
   const request = prepareRequest(args);
-  const owner = getAuthCredentials(store.getState());
-  const isOwnerActive = () => isActiveAccount(owner, store.getState());
-  await ensureFreshSession(owner.activeUserId);
+  const owner = captureRequestOwner(store);
+  await ensureFreshSession(owner.getCredentials().activeUserId);
 
   const send = () =>
     sendThroughIdentity(request, (identified) =>
       sendRequest(identified, {
         baseUrl: BASE_URL,
-        // Read anew for every exchange: a renewed session no longer carries the token of an older version.
-        prepareHeaders: (headers) => applyAuthHeaders(headers, getOwnerCredentials(owner, store.getState())),
+        prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
         signal: api.signal,
         timeoutMs: getTimeout(request, options),
       }),
@@ -73,13 +72,21 @@ export const createApiBaseQuery: BaseQueryFn<
   for (let retry = 0; retry < (options?.maxRetries ?? 0); retry += 1) {
     if (!result.error || !PASSING_FAILURES.has(result.error.status)) break;
     await pause(RETRY_DELAYS_MS[retry] ?? LATER_RETRY_DELAY_MS, api.signal);
-    if (api.signal.aborted || !isOwnerActive()) break;
+    if (api.signal.aborted || !owner.isActive()) break;
     result = await send();
   }
 
-  if (result.error) logFailure('API Error:', request, result.error);
-  return result;
+  owner.followAnswer(result.meta?.response);
+  if (!result.error || api.signal.aborted) return result;
+
+  logFailure('API Error:', request, result.error);
+  const isSessionOver = result.error.status === 401 && !isAnsweredWithoutSession(request.url);
+  return isSessionOver && (await owner.recoverSession()) ? send() : result;
 };
+
+/** There a 401 is an answer to what was sent, not to the session. */
+const isAnsweredWithoutSession = (url: string) =>
+  url.includes('/v1/auth/recovery') || url.includes('/v1/auth/refresh');
 
 /** The layers run in the application's store; the request cache does not know its type. */
 export const getStoreAccess = (api: Pick<BaseQueryApi, 'getState' | 'dispatch'>): StoreAccess => ({

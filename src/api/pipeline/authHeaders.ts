@@ -1,3 +1,4 @@
+import { findAccount } from '@/accounts/accountList';
 import type { AuthState } from '@/accounts/types';
 
 interface StateWithUser {
@@ -17,23 +18,10 @@ export function getAuthCredentials({ user }: StateWithUser): AuthCredentials {
   return { activeUserId: user.activeUserId || null, legacyToken: asToken(user.token) };
 }
 
-/**
- * Whether the account that began a request is still the active one. An account of an older version may learn
- * its id meanwhile: its token tells that it is the same.
- */
-export function isActiveAccount(owner: AuthCredentials, state: StateWithUser): boolean {
-  const current = getAuthCredentials(state);
-  if (owner.activeUserId !== null) return owner.activeUserId === current.activeUserId;
-  if (owner.legacyToken !== null) return owner.legacyToken === current.legacyToken;
-  return current.activeUserId === null && current.legacyToken === null;
-}
-
-/** The owner's credentials as they are now, also while another account is active. */
-export function getOwnerCredentials(owner: AuthCredentials, state: StateWithUser): AuthCredentials {
-  if (isActiveAccount(owner, state)) return getAuthCredentials(state);
+/** The credentials of an account that another one has replaced on screen. */
+export function renewCredentials(owner: AuthCredentials, { user }: StateWithUser): AuthCredentials {
   if (owner.activeUserId === null) return owner;
-  const account = state.user.accounts.find(({ userId }) => userId === owner.activeUserId);
-  return { activeUserId: owner.activeUserId, legacyToken: asToken(account?.accessToken) };
+  return { ...owner, legacyToken: asToken(findAccount(user.accounts, owner.activeUserId)?.accessToken) };
 }
 
 function toHeaderRecord({ activeUserId, legacyToken }: AuthCredentials): Record<string, string> {

@@ -1,5 +1,6 @@
 import type { QueryReturnValue } from '@reduxjs/toolkit/query';
 import type { ApiError, ApiErrorData } from '@/api/types';
+import { httpFetch } from '@/platform/http';
 
 /** A request as an endpoint describes it. */
 export interface ApiRequest {
@@ -59,9 +60,8 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
   options.signal?.addEventListener('abort', abort);
 
   try {
-    const response = await fetch(options.baseUrl + pathWithParams(request), {
+    const response = await httpFetch(options.baseUrl + pathWithParams(request), {
       method: request.method ?? 'GET',
-      credentials: 'include',
       headers: requestHeaders(request, options.prepareHeaders),
       body: request.body,
       signal: exchange.signal,

@@ -1,0 +1,43 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { toStoredProfile, userActions } from '@/accounts/authSlice';
+import type { UserProfile } from '@/accounts/types';
+import type { StoreAccess } from '@/app/storeState';
+import { aliasActions } from '@/mail/store/aliasSlice';
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { applyMailboxPositions } from '@/mail/store/folderModel';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+
+const MAX_ALIASES = 15;
+
+/** Stores the profile of the active account, and brings the folders into the order that it asks for. */
+export async function receiveProfile(
+  store: StoreAccess,
+  pending: Promise<{ data: UserProfile }>,
+  isMount: boolean,
+): Promise<void> {
+  const { dispatch, getState } = store;
+  const guard = guardAccount(getState);
+  dispatch(isMount ? userActions.setIsLoading(true) : userActions.setIsValidating(true));
+
+  const answer = await pending.catch((failure) => {
+    console.error('Failed to fetch profile: ', failure.error);
+    return null;
+  });
+  if (!guard.isCurrent()) return;
+  if (answer) {
+    const profile = toStoredProfile(answer.data);
+    dispatch(userActions.setData(profile));
+    dispatch(aliasActions.setMaxAliasesCount(MAX_ALIASES));
+    orderFolders(store, profile);
+  }
+  dispatch(userActions.setIsValidating(false));
+  dispatch(userActions.setIsLoading(false));
+}
+
+function orderFolders({ dispatch, getState }: StoreAccess, profile: UserProfile): void {
+  const { mailbox, user } = getState();
+  if (mailbox.data.length === 0) return;
+  const folders = applyMailboxPositions(mailbox.data, profile.mailboxPositions);
+  dispatch(mailboxActions.setData(folders));
+  folderColdStartCache.putMailboxes(user.activeUserId ?? profile.id, folders);
+}
