@@ -108,7 +108,30 @@ export interface MessageUpdateRef {
 export type MessageUpdateRequest = ({ messages: MessageUpdateRef[] } | { threads: string[] }) & {
   seen?: boolean;
   flagged?: boolean;
+  /** The messages forget the drafts that answer them. */
+  detachDraftReference?: true;
 };
+
+export interface MessageMoveRef {
+  mailbox: string;
+  uid: number;
+  /** The folder that the message leaves. */
+  sourceMailbox: string;
+}
+
+export type MessageMoveRequest = { destination: string } & (
+  | { batch: MessageMoveRef[] }
+  | { threads: string[] }
+);
+
+/** The state of a thread as a whole. */
+export interface ThreadMeta {
+  id: string;
+  /** Every message is read. */
+  seen: boolean;
+  /** Some message is starred. */
+  flagged: boolean;
+}
 
 export interface SelectedMessageRef {
   id: number;

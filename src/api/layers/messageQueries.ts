@@ -1,0 +1,154 @@
+import { createApi } from '@reduxjs/toolkit/query/react';
+import { guardAccount } from '@/accounts/accountGuard';
+import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
+import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
+import type { StoreAccess } from '@/app/storeState';
+import { messageBodyCache } from '@/mail/store/messageBodyCache';
+import { isSameMessage, replaceFirstPage } from '@/mail/store/messageList';
+import { isListOnScreen } from '@/mail/store/messageListSelectors';
+import { messageActions } from '@/mail/store/messageSlice';
+import type { FullMessage, MailboxMessagesPage, MessageRow, ThreadMeta } from '@/mail/store/types';
+import { type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
+import { receiveAnswer } from './receiveAnswer';
+
+export interface MessageRequest {
+  mailbox: string;
+  id: number;
+}
+
+/** The service spells the field of its thread records in its own way. */
+type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
+
+const getMessageKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
+
+/** What the message layer reads. What it changes is added in `messageApi`, the layer that everyone imports. */
+export const messageQueries = createApi({
+  reducerPath: 'messageApi',
+  baseQuery: createApiBaseQuery,
+  tagTypes: ['Messages', 'Threads'],
+  endpoints: (build) => ({
+    getMessages: build.query<MailboxMessagesPage, ListRequest & { isValidating?: boolean }>({
+      queryFn: requestMessagesPage,
+      structuralSharing: false,
+      onQueryStarted: async (request, api) => {
+        const store = getStoreAccess(api);
+        const guard = guardAccount(store.getState);
+        const { isValidating = true } = request;
+        if (!store.getState().message.isLoaded) {
+          store.dispatch(messageActions.setIsLoading(true));
+          store.dispatch(messageActions.setIsLoaded(true));
+        }
+        if (isValidating) store.dispatch(messageActions.setIsValidating(true));
+
+        const page = await api.queryFulfilled.then(
+          ({ data }) => data,
+          () => null,
+        );
+        if (page && guard.isCurrent()) {
+          receiveList(store, request, page);
+          storeFirstPage(store, request, page);
+        }
+        store.dispatch(messageActions.setIsValidating(false));
+        store.dispatch(messageActions.setIsLoading(false));
+      },
+    }),
+    /** First pages for the pager. Reading one leaves the list on screen alone. */
+    getMailboxMessagesPage: build.query<MailboxMessagesPage, ListRequest>({
+      queryFn: requestMessagesPage,
+      structuralSharing: false,
+      keepUnusedDataFor: 300,
+      onQueryStarted: receiveAnswer((page, { getState }, request) => {
+        persistFolderPreview(getState(), request, page);
+      }),
+    }),
+    getMessage: build.query<FullMessage, MessageRequest>({
+      query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
+      transformResponse: (message: FullMessage) =>
+        message.encryptionType === 'v2v' ? { ...message, html: [message.text ?? ''] } : message,
+      serializeQueryArgs: ({ queryArgs }) => getMessageKey(queryArgs),
+      providesTags: (_message, _error, request) => [
+        { type: 'Messages', id: getMessageKey(request) },
+        'Messages',
+      ],
+      keepUnusedDataFor: 600,
+      onQueryStarted: async (_request, api) => {
+        const { getState } = getStoreAccess(api);
+        const guard = guardAccount(getState);
+        const message = await api.queryFulfilled.then(
+          ({ data }) => data,
+          () => null,
+        );
+        if (!message || !guard.isCurrent()) return;
+        const { user, message: list } = getState();
+        // What the user did to the row may still be on its way to the service.
+        const seen = list.data.results.find((row) => isSameMessage(row, message))?.seen ?? message.seen;
+        if (seen !== message.seen) {
+          api.updateCachedData((cached) => {
+            cached.seen = seen;
+          });
+        }
+        messageBodyCache.put(user.activeUserId || user.data?.id, { ...message, seen });
+      },
+    }),
+    /** The message as the service sends it, for writing on in it. */
+    createDraft: build.query<FullMessage, MessageRequest>({
+      query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
+    }),
+    getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
+      query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
+      transformResponse: ({ results }: { results: ThreadRecord[] }) => ({
+        results: results.map(({ encrytionType, ...row }) => ({
+          ...row,
+          encryptionType: row.encryptionType || encrytionType,
+        })),
+      }),
+      providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
+    }),
+    getThreadMeta: build.query<ThreadMeta, string>({
+      query: (threadId) => THREADS_URL.GET_THREAD_META(threadId),
+    }),
+    getAttachment: build.query<Uint8Array, { mailbox: string; message: number; file: string }>({
+      query: ({ mailbox, message, file }) => ({
+        url: ATTACHMENT_URL.GET_ATTACHMENT(mailbox, message, file),
+        answer: 'bytes',
+      }),
+      keepUnusedDataFor: 0,
+    }),
+  }),
+});
+
+/** A page goes on screen only while the list that it answers is there. */
+function receiveList(
+  { getState, dispatch }: StoreAccess,
+  { mailbox, params = '', isValidating = true }: ListRequest & { isValidating?: boolean },
+  page: MailboxMessagesPage,
+): void {
+  const state = getState();
+  if (!isListOnScreen(state, mailbox, params)) return;
+  const { data, dataMailboxId, selected, search } = state.message;
+  if (selected.length > 0) dispatch(messageActions.setSelected([]));
+  if (search) dispatch(messageActions.setSearch(''));
+  const isUnasked = !isValidating && dataMailboxId === mailbox;
+  dispatch(
+    messageActions.setDataForMailbox({
+      data: isUnasked ? replaceFirstPage(data, page) : page,
+      mailboxId: mailbox,
+    }),
+  );
+  dispatch(messageActions.clearMailboxStale(mailbox));
+}
+
+/** Copies a first page to where the pager and the next start find it; a continuation is neither's. */
+export function storeFirstPage(
+  { getState, dispatch }: StoreAccess,
+  { mailbox, params = '' }: ListRequest,
+  page: MailboxMessagesPage,
+): void {
+  if (params.includes('cursor=')) return;
+  dispatch(
+    messageQueries.util.upsertQueryEntries([
+      { endpointName: 'getMailboxMessagesPage', arg: { mailbox, params }, value: page },
+    ]),
+  );
+  persistFolderPreview(getState(), { mailbox, params }, page);
+}
