@@ -47,8 +47,8 @@ export function sealSeedForWorkspace(phrase: string, workspacePublicKey: string)
 
 function decrypt(cipherText: string, privateKey: string, write: (plain: Uint8Array) => string): string {
   try {
-    const key = parsePrivateKey(privateKey);
     const sealed = hexToBytes(withoutHexPrefix(cipherText));
+    const key = parsePrivateKey(privateKey);
     const ephemeralKey = new PublicKey(sealed.subarray(0, ECIES_CONFIG.ephemeralKeySize));
     const sharedKey = ephemeralKey.decapsulate(key, ECIES_CONFIG.isHkdfKeyCompressed);
     return write(symDecrypt(ECIES_CONFIG, sharedKey, sealed.subarray(ECIES_CONFIG.ephemeralKeySize)));

@@ -1,0 +1,57 @@
+import type { ApiError } from '@/api/types';
+
+const FACTORS = ['totp', 'webauthn', 'backup_code'] as const;
+
+export type SecondFactor = (typeof FACTORS)[number];
+
+export type SignInMethod = 'code' | 'backup_code' | 'phrase';
+
+export interface SignInChallenge {
+  challengeId: string;
+  /** In the service's order. */
+  factors: SecondFactor[];
+}
+
+type Failure = Pick<ApiError, 'data'> | null | undefined;
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
+const asRecord = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {});
+
+/** The second factors that the service lists when it asks for one. */
+export function parseSignInChallenge(error: Failure): SignInChallenge | null {
+  const { type, challenge_id: challengeId, params } = asRecord(error?.data?.challenge);
+  const { options, factors } = asRecord(params);
+  if (type !== 'webauthn' || typeof challengeId !== 'string' || challengeId === '') return null;
+  if (!isRecord(options) || !Array.isArray(factors)) return null;
+  return { challengeId, factors: factors.filter((factor) => FACTORS.includes(factor)) };
+}
+
+/** In display order. Security keys do not work here: the seed phrase is always a way in. */
+export function getSignInMethods(challenge: SignInChallenge | null): SignInMethod[] {
+  const methods: SignInMethod[] = [];
+  if (!challenge || challenge.factors.includes('totp')) methods.push('code');
+  if (challenge?.factors.includes('backup_code')) methods.push('backup_code');
+  return [...methods, 'phrase'];
+}
+
+export function readRetryAfterSeconds(error: Failure): number | null {
+  const delay: unknown = asRecord(error?.data).retry_after;
+  const seconds = typeof delay === 'string' ? Number(delay) : delay;
+  return typeof seconds === 'number' && Number.isFinite(seconds) && seconds >= 0 ? seconds : null;
+}
+
+/** How long second factors are refused after too many wrong ones; null when this failure is another one. */
+export function getSecondFactorLockoutSec(
+  step: string,
+  error: Pick<ApiError, 'status' | 'data'> | null | undefined,
+): number | null {
+  const isSecondFactorStep = step === 'code' || step === 'backup-code';
+  if (!isSecondFactorStep || error?.status !== 429 || error.data?.error !== 'Too many requests') return null;
+  return readRetryAfterSeconds(error);
+}
+
+export function backupCodeSignInMessage(codesLeft: number | null | undefined): string {
+  const count = typeof codesLeft === 'number' ? ` ${codesLeft} codes left.` : '';
+  return `Backup code used.${count} Replace the lost security key in Settings on the web.`;
+}
