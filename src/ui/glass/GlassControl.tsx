@@ -1,0 +1,105 @@
+import type { ReactNode } from 'react';
+import {
+  type AccessibilityRole,
+  type ColorValue,
+  type GestureResponderEvent,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { DEFAULT_ACCESSIBILITY_ROLE, GLASS_SHADOW, glassBorder, glassFrost } from './glassStyles';
+import { addTouchPosition } from './touchPosition';
+
+/** Describes the content to a platform that draws such controls itself; here the children say it all. */
+interface NativeContent {
+  nativeSymbolName?: string;
+  nativeSymbolWeight?: string;
+  nativeIconColor?: ColorValue;
+  nativeIconPointSize?: number;
+  nativeTitle?: string;
+  nativeTextColor?: ColorValue;
+  nativeFontSize?: number;
+  nativeFontWeight?: string;
+  nativeHorizontalPadding?: number;
+  nativeContentSpacing?: number;
+}
+
+export interface GlassControlProps extends NativeContent {
+  children?: ReactNode;
+  /** The event tells the place inside the control. */
+  onPress?: (event: GestureResponderEvent) => void;
+  cornerRadius?: number;
+  padding?: number;
+  style?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+  /** Replaces the frost in both variants. */
+  nativeFillColor?: string;
+  isInteractive?: boolean;
+  accessibilityLabel?: string;
+  accessibilityRole?: AccessibilityRole;
+  hitSlop?: PressableProps['hitSlop'];
+  forceColorScheme?: 'light' | 'dark';
+  testID?: string;
+}
+
+/** A floating control of frosted glass. Without interaction it is a plain surface that takes no touches. */
+export function GlassControl({
+  children,
+  onPress,
+  cornerRadius = 296,
+  padding = 12,
+  style,
+  contentStyle,
+  nativeFillColor = '',
+  isInteractive = true,
+  accessibilityLabel,
+  accessibilityRole = DEFAULT_ACCESSIBILITY_ROLE,
+  hitSlop,
+  forceColorScheme,
+  testID,
+}: GlassControlProps) {
+  const theme = useTheme();
+  const isDark = forceColorScheme ? forceColorScheme === 'dark' : theme.isDark;
+  const look: StyleProp<ViewStyle> = [
+    GLASS_SHADOW,
+    glassBorder(isDark),
+    { backgroundColor: nativeFillColor || glassFrost(isDark), borderRadius: cornerRadius },
+    styles.content,
+    { padding },
+    contentStyle,
+    style,
+  ];
+
+  if (!isInteractive && !onPress) {
+    return (
+      <View accessibilityLabel={accessibilityLabel} style={look} testID={testID}>
+        {children}
+      </View>
+    );
+  }
+  return (
+    <Pressable
+      accessibilityLabel={accessibilityLabel}
+      accessibilityRole={accessibilityRole}
+      disabled={!isInteractive}
+      hitSlop={hitSlop}
+      onPress={(event) => {
+        addTouchPosition(event);
+        onPress?.(event);
+      }}
+      style={({ pressed }) => [look, pressed && styles.pressed]}
+      testID={testID}
+    >
+      {children}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.85 },
+});

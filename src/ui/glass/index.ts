@@ -1,0 +1,7 @@
+export { DuoStripButton } from './DuoStripButton';
+export { type DuoStrip, getBottomEdgeSideInsets, getDuoStrip, IS_IPHONE_DUO } from './duoLayout';
+export { GlassControl, type GlassControlProps } from './GlassControl';
+export * from './glassStyles';
+export { DuoSideColumn, ScreenBand } from './ScreenBand';
+export { SFSymbol } from './SFSymbol';
+export { type DuoLayout, useDuoLayout } from './useDuoLayout';
