@@ -1,0 +1,97 @@
+import { resolve } from 'node:path';
+import { serveStatic } from '@hono/node-server/serve-static';
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import type { App } from '../http/app';
+import { Refusal } from '../http/refusal';
+import { watchTraffic } from '../http/traffic';
+import type { Service } from '../service';
+import { addAddressRoutes } from './addresses';
+import { addBlockedSenderRoutes } from './blockedSenders';
+import { addContactRoutes } from './contacts';
+import { addContentRoutes } from './content';
+import { addDevRoutes } from './dev';
+import { addFolderRoutes } from './folders';
+import { addIdentityRoutes } from './identity';
+import { addMessageRoutes } from './messages';
+import { addProfileRoutes } from './profile';
+import { addSessionRoutes } from './sessions';
+import { addSignInRoutes } from './signIn';
+import { addThreadRoutes } from './threads';
+
+const ALLOWED_HEADERS = [
+  'accept',
+  'content-type',
+  'authorization',
+  'x-user-id',
+  'x-client-id',
+  'x-context-token',
+  'x-challenge-id',
+  'x-challenge-type',
+  'x-challenge-solution',
+  'x-client-platform',
+  'x-client-app',
+  'x-client-app-version',
+  'x-client-os-version',
+  'x-client-device',
+];
+
+const LOOPBACK = /^https?:\/\/(?:127\.0\.0\.1|localhost|\[::1\])(?::\d+)?$/;
+const SERVICE_PATHS = /^\/(?:v1|identity|dev|content|captcha|socket\.io)(?:\/|$)/;
+
+function addBrowserBuild(app: App, webDir: string): void {
+  const root = resolve(webDir);
+  app.get('*', serveStatic({ root }));
+  const index = serveStatic({ root, path: 'index.html' });
+  // The application finds its own screen behind any address.
+  app.get('*', (c, next) => (c.req.header('accept')?.includes('text/html') ? index(c, next) : next()));
+}
+
+export function createApp(service: Service, webDir?: string): App {
+  const { world, gate, traffic, socketTokens, activations } = service;
+  const app: App = new Hono();
+
+  app.use(
+    cors({
+      origin: (origin) => (LOOPBACK.test(origin) ? origin : null),
+      credentials: true,
+      allowMethods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'],
+      allowHeaders: ALLOWED_HEADERS,
+      exposeHeaders: ['x-user-id', 'content-length'],
+    }),
+  );
+  app.use(
+    watchTraffic(traffic, (path, status) => {
+      if (path === '/identity/v1/collect') gate.lastCollectFailed = status < 200 || status >= 300;
+    }),
+  );
+  app.use(async (c, next) => {
+    if (/^\/(?:v1|identity|dev)\//.test(c.req.path)) c.header('cache-control', 'no-store');
+    await next();
+  });
+
+  addDevRoutes(app, service, (origin) => !origin || LOOPBACK.test(origin));
+  addIdentityRoutes(app, gate);
+  addContentRoutes(app);
+  addSignInRoutes(app, world, gate, activations);
+  addSessionRoutes(app, world, socketTokens);
+  addProfileRoutes(app, world);
+  // Before the folders, whose ids would otherwise swallow the path "messages".
+  addMessageRoutes(app, world);
+  addFolderRoutes(app, world);
+  addThreadRoutes(app, world);
+  addAddressRoutes(app, world, gate);
+  addContactRoutes(app, world);
+  addBlockedSenderRoutes(app, world);
+
+  app.all('*', (c, next) => (SERVICE_PATHS.test(c.req.path) ? c.notFound() : next()));
+  if (webDir) addBrowserBuild(app, webDir);
+
+  app.notFound((c) => c.json({ error: 'Not found', message: 'Not found' }, 404));
+  app.onError((error, c) => {
+    if (error instanceof Refusal) return c.json(error.body, error.status);
+    console.error(error);
+    return c.json({ error: 'Internal error', message: 'Internal error' }, 500);
+  });
+  return app;
+}

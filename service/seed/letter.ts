@@ -1,0 +1,113 @@
+import { newMessageId } from '../mail/delivery';
+import type { MailFile } from '../mail/files';
+import { type NewMessage, storeMessage } from '../mail/store';
+import { textOfHtml } from '../mail/text';
+import type { Letter, Message, Person, Reference, TemplateData } from '../mail/types';
+import type { User } from '../world/types';
+import { mainAddress } from '../world/users';
+import type { World } from '../world/world';
+
+export const MINUTE = 60_000;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;
+
+/** A letter as the seed files write it; what they leave out is the usual. */
+export interface SeedLetter {
+  from: Person;
+  subject: string;
+  /** One text for each paragraph; `html` takes its place where the page itself matters. */
+  lines?: string[];
+  html?: string;
+  /** A letter without any page. */
+  plain?: string;
+  to?: Person[];
+  cc?: Person[];
+  replyTo?: Person[];
+  files?: MailFile[];
+  templateType?: string;
+  templateData?: TemplateData;
+  /** The alias that it came to. */
+  addressId?: string;
+  /** The id of the first message of its conversation. */
+  thread?: number;
+  seen?: boolean;
+  flagged?: boolean;
+  answered?: boolean;
+  forwarded?: boolean;
+  isDraft?: boolean;
+  reference?: Reference;
+  encryptionType?: Letter['encryptionType'];
+  encryptedContent?: Letter['encryptedContent'];
+  /** Encrypts the finished letter as its sender would have. */
+  seal?: (letter: Letter) => Letter & { secret?: string };
+}
+
+export function person(name: string, address: string): Person {
+  return { name, address };
+}
+
+export function paragraphs(lines: string[]): string {
+  return lines.map((line) => `<p>${line}</p>`).join('\n');
+}
+
+/** The machine-readable description that senders embed for their readers' programs. */
+export function jsonLd(data: object): string {
+  const text = JSON.stringify({ '@context': 'https://schema.org', ...data });
+  return `<script type="application/ld+json">${text}</script>`;
+}
+
+/** "14 March 2025" */
+export function writtenDate(time: number): string {
+  return new Date(time).toLocaleDateString('en-GB', { day: 'numeric', month: 'long', year: 'numeric' });
+}
+
+/** "2025-03-14" */
+export function isoDay(time: number): string {
+  return new Date(time).toISOString().slice(0, 10);
+}
+
+function pageOf({ plain, html, lines }: SeedLetter): string[] {
+  if (plain !== undefined) return [];
+  return [html ?? paragraphs(lines ?? [])];
+}
+
+export function storeLetter(
+  world: World,
+  user: User,
+  place: { folder: string; id: number; storedAt: number },
+  seed: SeedLetter,
+): Message {
+  const main = mainAddress(user);
+  const html = pageOf(seed);
+  const letter: Letter = {
+    from: seed.from,
+    to: seed.to ?? [person(main.name, main.address)],
+    cc: seed.cc ?? [],
+    bcc: [],
+    subject: seed.subject,
+    html,
+    text: seed.plain ?? textOfHtml(html.join('\n')),
+    date: new Date(place.storedAt).toISOString(),
+    msgid: newMessageId(world),
+    replyTo: seed.replyTo ?? [],
+    files: seed.files ?? [],
+    templateType: seed.templateType,
+    templateData: seed.templateData,
+    encryptionType: seed.encryptionType,
+    encryptedContent: seed.encryptedContent,
+  };
+  const message: NewMessage = {
+    ...(seed.seal ? seed.seal(letter) : letter),
+    ...place,
+    addressId: seed.addressId ?? main.id,
+    thread: seed.thread === undefined ? undefined : `t_${user.id.slice(2)}_${seed.thread}`,
+    seen: seed.seen ?? true,
+    flagged: seed.flagged ?? false,
+    isDraft: seed.isDraft ?? false,
+    reference: seed.reference,
+  };
+  const stored = storeMessage(user, message);
+  stored.answered = seed.answered ?? false;
+  stored.forwarded = seed.forwarded ?? false;
+  return stored;
+}

@@ -1,0 +1,29 @@
+import { refuse } from '../http/refusal';
+import type { World } from './world';
+
+const PERSONAL = /^[a-z0-9]+(?:\.[a-z0-9]+)*$/;
+const HIDDEN = /^[a-z0-9-]{16}$/;
+
+export type NameKind = 'sign-up' | 'personal' | 'workspace' | 'hidden';
+
+function isValid(name: string, kind: NameKind): boolean {
+  if (kind === 'hidden') return HIDDEN.test(name);
+  if (!PERSONAL.test(name) || name.length > 30) return false;
+  if (kind === 'workspace') return /[a-z]/.test(name);
+  const length = kind === 'sign-up' ? name.replaceAll('.', '').length : name.length;
+  return length >= 5;
+}
+
+/** Refuses a local part that is malformed or that anybody ever had. */
+export function expectFreeName(
+  world: World,
+  name: string,
+  domain: string,
+  kind: NameKind,
+  taken: { sentence: string; code?: string } = { sentence: 'Address already exists' },
+): void {
+  if (!isValid(name, kind)) refuse(400, 'Invalid username');
+  if (world.takenAddresses.has(`${name}@${domain}`)) {
+    refuse(409, taken.sentence, taken.code ? { code: taken.code } : {});
+  }
+}

@@ -1,0 +1,113 @@
+import { randomBytes } from 'node:crypto';
+import type { Message } from '../mail/types';
+import { Clock } from './clock';
+import type { Session, User, Workspace } from './types';
+
+export interface EventTarget {
+  /** Only this session's sockets. */
+  onlySession?: string;
+  /** The author, who needs no notice of its own change. */
+  exceptSession?: string;
+}
+
+export interface EventSender {
+  send(userId: string, event: string, payload?: unknown, target?: EventTarget): void;
+  closeSession(sessionId: string): void;
+  /** Breaks the connections as a bad network does: clients come back by themselves. */
+  dropUser(userId: string): void;
+  dropAll(): void;
+  count(userId: string): number;
+}
+
+export interface Submission {
+  id: string;
+  userId: string;
+  /** The copy in Sent Mail, where the sender left it. */
+  sent: Message;
+  startedAt: number;
+  dueAt: number;
+  callOff: () => void;
+  /** Takes back what the sending changed besides the copy. */
+  undo: () => void;
+}
+
+export interface MailedCode {
+  kind: string;
+  code?: string;
+  link?: string;
+  token?: string;
+  to: string;
+  at: string;
+}
+
+export interface Invitation {
+  userId: string;
+  /** On the service's clock. */
+  expiresAt: number;
+}
+
+interface State {
+  users: Map<string, User>;
+  sessions: Map<string, Session>;
+  workspaces: Workspace[];
+  /** Every address ever given out: none is given out twice. */
+  takenAddresses: Set<string>;
+  encryptedContents: Map<string, { text: string; expiredAt: number }>;
+  queue: Map<string, Submission>;
+  /** Mail that left for addresses of other services. */
+  outbox: { from: string; to: string; subject: string; at: string }[];
+  invitations: Map<string, Invitation>;
+  /** The last code or invitation, by user id. */
+  mailedCodes: Map<string, MailedCode>;
+  counters: Map<string, number>;
+}
+
+function emptyState(): State {
+  return {
+    users: new Map(),
+    sessions: new Map(),
+    workspaces: [],
+    takenAddresses: new Set(),
+    encryptedContents: new Map(),
+    queue: new Map(),
+    outbox: [],
+    invitations: new Map(),
+    mailedCodes: new Map(),
+    counters: new Map(),
+  };
+}
+
+/** Everything the service remembers. One process may hold several, each with its own clock and sockets. */
+export interface World extends State {
+  readonly clock: Clock;
+  events: EventSender;
+}
+
+const noEvents: EventSender = {
+  send() {},
+  closeSession() {},
+  dropUser() {},
+  dropAll() {},
+  count: () => 0,
+};
+
+export function createWorld(): World {
+  return { clock: new Clock(), events: noEvents, ...emptyState() };
+}
+
+export function emptyWorld(world: World): void {
+  world.clock.reset();
+  Object.assign(world, emptyState());
+}
+
+/** Ids are counted, so that the same seed and requests give the same ones. */
+export function nextId(world: World, kind: string): string {
+  const count = (world.counters.get(kind) ?? 0) + 1;
+  world.counters.set(kind, count);
+  return `${kind}_${count}`;
+}
+
+/** Cookies and tokens are drawn, not counted: one from before a reset must open nothing after it. */
+export function newToken(): string {
+  return randomBytes(24).toString('base64url');
+}
