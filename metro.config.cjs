@@ -8,10 +8,10 @@ const config = getDefaultConfig(__dirname);
 config.cacheVersion = JSON.stringify(getConfig(__dirname, { isPublicConfig: true }).exp);
 
 // Tests and benchmarks build pages of their own from the application's parts; the product has one entry.
-const entry = process.env.BUILD_ENTRY;
-if (entry) {
+const { BUILD_ROOT = '.' } = process.env;
+if (BUILD_ROOT !== '.') {
   config.resolver.resolveRequest = (context, name, platform) =>
-    context.resolveRequest(context, name === './index.ts' ? `./${entry}` : name, platform);
+    context.resolveRequest(context, name === './index.ts' ? `./${BUILD_ROOT}/index` : name, platform);
 }
 
 module.exports = config;

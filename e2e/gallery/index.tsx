@@ -13,10 +13,7 @@ const noStorage = { getString: () => undefined, set: () => {} };
 function Page() {
   const { colors } = useTheme();
   return (
-    <ScrollView
-      style={{ backgroundColor: colors.bgApp }}
-      contentContainerStyle={{ padding: 16, gap: 16 }}
-    >
+    <ScrollView style={{ backgroundColor: colors.bgApp }} contentContainerStyle={{ padding: 16, gap: 16 }}>
       <Section />
     </ScrollView>
   );

@@ -1,0 +1,15 @@
+import { resolve } from 'node:path';
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  resolve: { alias: { '@': resolve(import.meta.dirname, '../src') } },
+  test: {
+    include: ['e2e/**/*.test.ts'],
+    globalSetup: 'e2e/buildPages.ts',
+    // Each file is a process with a service and a browser of its own.
+    pool: 'forks',
+    maxWorkers: 4,
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+  },
+});
