@@ -15,31 +15,16 @@ export interface BiometricPrompt {
   cancel: string;
 }
 
-/** What a test made of the browser's missing sensor. It outlives a reload, as a phone's settings would. */
-const simulation = openKeyValueStore('simulated-biometrics');
-let nextAnswer: 'accept' | 'refuse' | 'cancel' = 'accept';
-const prompts: string[] = [];
-
-if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
-  addToDevice({
-    setBiometrics: (kind) => (kind ? simulation.set('kind', kind) : simulation.remove('kind')),
-    answerBiometrics: (answer) => {
-      nextAnswer = answer;
-    },
-    biometricPrompts: prompts,
-  });
-}
+/** A browser has no such store: the builds for the local service pretend one. */
+const sensor = process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1' ? createPretendedSensor() : undefined;
 
 /** The kind of check that the device offers now; null without a sensor or without an enrolled person. */
 export async function getBiometryKind(): Promise<BiometryKind | null> {
-  if (process.env.EXPO_PUBLIC_LOCAL_SERVICE !== '1') return null;
-  return (simulation.getString('kind') as BiometryKind | undefined) ?? null;
+  return sensor?.getKind() ?? null;
 }
 
-const itemKey = ({ service, userName }: BiometricItem) => `item/${service}/${userName}`;
-
 export async function hasBiometricItem(item: BiometricItem): Promise<boolean> {
-  return simulation.getString(itemKey(item)) !== undefined;
+  return sensor?.has(item) ?? false;
 }
 
 /**
@@ -50,10 +35,7 @@ export async function readBiometricItem(
   item: BiometricItem,
   prompt: BiometricPrompt,
 ): Promise<string | null> {
-  const secret = simulation.getString(itemKey(item));
-  if (secret === undefined) return null;
-  askPerson(prompt);
-  return secret;
+  return sensor?.read(item, prompt) ?? null;
 }
 
 /** Replaces an earlier item. Android asks the person here too. False when the device offers no biometrics. */
@@ -62,20 +44,51 @@ export async function writeBiometricItem(
   secret: string,
   prompt?: BiometricPrompt,
 ): Promise<boolean> {
-  if ((await getBiometryKind()) === null) return false;
-  askPerson(prompt);
-  simulation.set(itemKey(item), secret);
-  return true;
+  return sensor?.write(item, secret, prompt) ?? false;
 }
 
 export async function removeBiometricItem(item: BiometricItem): Promise<void> {
-  simulation.remove(itemKey(item));
+  sensor?.remove(item);
 }
 
-function askPerson(prompt?: BiometricPrompt): void {
-  const answer = nextAnswer;
-  nextAnswer = 'accept';
-  prompts.push(prompt?.title ?? '');
-  if (answer === 'cancel') throw new Error('code: 13, msg: Cancel');
-  if (answer === 'refuse') throw new Error('code: 7, msg: Too many attempts. Try again later.');
+function createPretendedSensor() {
+  // Enrolled people and items outlive a reload, as they do on a phone.
+  const store = openKeyValueStore('pretended-biometrics');
+  const itemKey = ({ service, userName }: BiometricItem) => `item/${service}/${userName}`;
+  const getKind = () => store.getString('kind') as BiometryKind | undefined;
+  const prompts: string[] = [];
+  let nextAnswer: 'accept' | 'refuse' | 'cancel' = 'accept';
+
+  addToDevice({
+    setBiometrics: (kind) => (kind ? store.set('kind', kind) : store.remove('kind')),
+    answerBiometrics: (answer) => {
+      nextAnswer = answer;
+    },
+    biometricPrompts: prompts,
+  });
+
+  function askPerson(prompt?: BiometricPrompt): void {
+    const answer = nextAnswer;
+    nextAnswer = 'accept';
+    prompts.push(prompt?.title ?? '');
+    if (answer === 'cancel') throw new Error('code: 13, msg: Cancel');
+    if (answer === 'refuse') throw new Error('code: 7, msg: Too many attempts. Try again later.');
+  }
+
+  return {
+    getKind,
+    has: (item: BiometricItem) => store.getString(itemKey(item)) !== undefined,
+    read: (item: BiometricItem, prompt: BiometricPrompt) => {
+      const secret = store.getString(itemKey(item));
+      if (secret !== undefined) askPerson(prompt);
+      return secret;
+    },
+    write: (item: BiometricItem, secret: string, prompt?: BiometricPrompt) => {
+      if (!getKind()) return false;
+      askPerson(prompt);
+      store.set(itemKey(item), secret);
+      return true;
+    },
+    remove: (item: BiometricItem) => store.remove(itemKey(item)),
+  };
 }

@@ -1,3 +1,4 @@
+import 'expo';
 import { getRandomValues, randomUUID } from 'react-native-quick-crypto';
 import { writeBigIntsAsText } from './bigIntJson';
 

@@ -1,3 +1,5 @@
+// Adds what an engine lacks of the web's standards, and fetches parts of the application when they are needed.
+import 'expo';
 import { writeBigIntsAsText } from './bigIntJson';
 
 /** The first step of every start: keys, phrases and nonces come from the runtime's standard random values. */

@@ -38,6 +38,6 @@ declare global {
 }
 
 export function addToDevice(part: Partial<VorlixDevice>): void {
-  if (typeof window === 'undefined') return;
+  if (process.env.EXPO_PUBLIC_LOCAL_SERVICE !== '1' || typeof window === 'undefined') return;
   window.vorlixDevice = Object.assign(window.vorlixDevice ?? ({} as VorlixDevice), part);
 }
