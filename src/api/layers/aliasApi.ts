@@ -44,7 +44,7 @@ export const aliasApi = createApi({
         if (arg?.isMount) store.dispatch(aliasActions.setIsLoading(true));
         store.dispatch(aliasActions.setIsValidating(true));
         const answer = await api.queryFulfilled.catch((failure) => {
-          console.error('Failed to fetch aliases: ', failure.error);
+          if (guard.isCurrent()) console.error('Failed to fetch aliases: ', failure.error);
           return null;
         });
         if (!guard.isCurrent()) return;

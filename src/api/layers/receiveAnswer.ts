@@ -20,7 +20,7 @@ export function receiveAnswer<Arg, Data>(
     const store = getStoreAccess(lifecycle);
     const guard = guardAccount(store.getState);
     const answer = await lifecycle.queryFulfilled.catch((failure) => {
-      if (failureTitle) console.error(failureTitle, failure.error);
+      if (failureTitle && guard.isCurrent()) console.error(failureTitle, failure.error);
       return null;
     });
     if (answer && guard.isCurrent()) write(answer.data, store, arg);

@@ -20,7 +20,7 @@ export async function receiveProfile(
   dispatch(isMount ? userActions.setIsLoading(true) : userActions.setIsValidating(true));
 
   const answer = await pending.catch((failure) => {
-    console.error('Failed to fetch profile: ', failure.error);
+    if (guard.isCurrent()) console.error('Failed to fetch profile: ', failure.error);
     return null;
   });
   if (!guard.isCurrent()) return;

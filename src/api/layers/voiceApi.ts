@@ -1,8 +1,78 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
+import { AI_API_URL } from '@/api/endpoints';
 import { createAiApiBaseQuery } from '@/api/pipeline/aiBaseQuery';
+import type { ApiError } from '@/api/types';
+
+interface TranscriptAnswer {
+  status?: string;
+  result?: { results?: { channels?: { alternatives?: { transcript?: string }[] }[] } };
+}
+
+interface Transcript {
+  /** Lower case; empty while nothing is known. */
+  status: string;
+  text?: string;
+}
+
+const VOICE_OPTIONS = {
+  model: '#g1_whisper-large',
+  detect_language: 'true',
+  detect_entities: 'true',
+  measurements: 'true',
+  numerals: 'true',
+  profanity_filter: 'true',
+  punctuate: 'true',
+};
+
+/** The phone names a recording by its address and reads the file while sending; the browser has it at hand. */
+function buildVoiceForm(recording: string | Blob): FormData {
+  const file = { name: 'recording.m4a', type: 'audio/mp4' };
+  const form = new FormData();
+  if (typeof recording === 'string') form.append('audio', { uri: recording, ...file } as unknown as Blob);
+  else form.append('audio', new Blob([recording], { type: file.type }), file.name);
+  for (const [name, value] of Object.entries(VOICE_OPTIONS)) form.append(name, value);
+  return form;
+}
+
+function readTranscript({ status, result }: TranscriptAnswer): Transcript {
+  const spoken = result?.results?.channels?.[0]?.alternatives?.[0];
+  return status && spoken
+    ? { status: String(status).toLowerCase(), text: spoken.transcript }
+    : { status: '' };
+}
+
+function toBase64(bytes: Uint8Array): string {
+  let characters = '';
+  for (const byte of bytes) characters += String.fromCharCode(byte);
+  return btoa(characters);
+}
+
+const describeFailure = ({ status, data, error }: ApiError): string =>
+  typeof status === 'number' && !data && error ? error : JSON.stringify(data ?? {});
 
 export const voiceApi = createApi({
   reducerPath: 'voiceApi',
   baseQuery: createAiApiBaseQuery,
-  endpoints: () => ({}),
+  endpoints: (build) => ({
+    sendVoice: build.mutation<{ generation_id: string }, string | Blob>({
+      query: (recording) => ({
+        url: AI_API_URL.VOICE_TO_TEXT.POST_VOICE,
+        method: 'POST',
+        body: buildVoiceForm(recording),
+      }),
+    }),
+    getText: build.query<Transcript, { generationId: string }>({
+      query: ({ generationId }) => AI_API_URL.VOICE_TO_TEXT.GET_TEXT(generationId),
+      transformResponse: readTranscript,
+    }),
+    /** A message read aloud: an MP3 as base64. */
+    sendTextToVoiceover: build.mutation<string, { mailbox: string; message: number }>({
+      query: (body) => ({ url: AI_API_URL.TEXT_TO_VOICE.POST_TEXT, method: 'POST', body, answer: 'bytes' }),
+      transformResponse: toBase64,
+      transformErrorResponse: describeFailure,
+    }),
+  }),
 });
+
+export const { useGetTextQuery, useLazyGetTextQuery, useSendVoiceMutation, useSendTextToVoiceoverMutation } =
+  voiceApi;

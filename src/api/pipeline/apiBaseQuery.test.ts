@@ -1,41 +1,265 @@
-import { configureStore } from '@reduxjs/toolkit';
-import { createApi } from '@reduxjs/toolkit/query';
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startScriptedService } = await import('../testing/scriptedService');
   return startScriptedService();
 });
 
-import { createApiBaseQuery } from './apiBaseQuery';
+import { userActions } from '@/accounts/authSlice';
+import { switchActiveAccount } from '@/accounts/resets';
+import { aiApi } from '../layers/aiApi';
+import { composerApi } from '../layers/composerApi';
+import { userApi } from '../layers/userApi';
+import { createTestStore } from '../testing/createTestStore';
 
-const api = createApi({
-  baseQuery: createApiBaseQuery,
-  endpoints: (build) => ({
-    read: build.query<unknown, void>({ query: () => '/v1/thing', extraOptions: { maxRetries: 2 } }),
-  }),
-});
+const { getPublicKey, getRecoveryEmailStatus, checkUsernameAvailabity, getProfile, changePassword } =
+  userApi.endpoints;
 
-function createStore() {
-  return configureStore({
-    reducer: {
-      api: api.reducer,
-      user: () => ({ activeUserId: 'u1', token: 'null', accounts: [] }),
-    },
-    middleware: (defaults) => defaults().concat(api.middleware),
-  });
+let store: ReturnType<typeof createTestStore>;
+
+/** Renewals are remembered for the life of the process, so every test has accounts of its own. */
+let u1: string;
+let u2: string;
+let testNumber = 0;
+
+const signIn = (userId: string, accessToken?: string) =>
+  store.dispatch(userActions.registerAuthSession({ userId, accessToken }));
+const askKey = (address = 'bob@vorlix.example') => store.dispatch(getPublicKey.initiate(address));
+const getUser = () => store.getState().user;
+const countOf = (line: string) => service.log().filter((entry) => entry.startsWith(line)).length;
+
+const REFRESH = 'POST /v1/auth/refresh';
+const KEY = 'GET /v1/addresses/public-key';
+
+/** Sessions are over until they are renewed; the renewal answers as given. */
+function expireSession(renewal: () => { status: number } | Promise<{ status: number }>) {
+  let isValid = false;
+  service.answer = async ({ url }) => {
+    if (url.startsWith('/identity')) return { body: { client_id: 'client', token: 'ticket' } };
+    if (!url.startsWith('/v1/auth/refresh')) return { status: isValid ? 200 : 401 };
+    const answer = await renewal();
+    isValid = answer.status === 200;
+    return answer;
+  };
 }
 
 beforeEach(() => {
+  testNumber += 1;
+  u1 = `u1-${testNumber}`;
+  u2 = `u2-${testNumber}`;
+  store = createTestStore();
+  store.dispatch(userActions.clean());
   service.requests.length = 0;
   service.answer = () => ({});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 afterAll(() => service.close());
 
-test('names the active account and nothing else', async () => {
-  service.answer = () => ({ body: { done: true } });
-  const result = await createStore().dispatch(api.endpoints.read.initiate());
-  expect(result.data).toEqual({ done: true });
-  expect(service.requests[0]?.headers).toMatchObject({ 'x-user-id': 'u1' });
-  expect(service.requests[0]?.headers).not.toHaveProperty('authorization');
+describe('what a request carries', () => {
+  test('the active account, and a token only where an older version left one', async () => {
+    signIn(u1, 'null');
+    await askKey('a+b@x.example');
+    signIn(u2, 'old-token');
+    await askKey();
+    const [cookieAccount, legacyAccount] = service.requests;
+    expect(cookieAccount?.url).toBe('/v1/addresses/public-key?address=a%2Bb%40x.example');
+    expect(cookieAccount?.headers).toMatchObject({ 'x-user-id': u1 });
+    expect(cookieAccount?.headers).not.toHaveProperty('authorization');
+    expect(legacyAccount?.headers).toMatchObject({ 'x-user-id': u2, authorization: 'Bearer old-token' });
+  });
+});
+
+describe('an expired session', () => {
+  test('three requests at once have it renewed once and are sent again', async () => {
+    signIn(u1, 'old-token');
+    expireSession(async () => {
+      await vi.waitUntil(() => countOf(KEY) === 3, { interval: 1 });
+      return { status: 200 };
+    });
+    const results = await Promise.all([askKey('a@x'), askKey('b@x'), askKey('c@x')]);
+    expect(results.map(({ error }) => error)).toEqual([undefined, undefined, undefined]);
+    expect([countOf(REFRESH), countOf(KEY)]).toEqual([1, 6]);
+    // The renewed session lives in cookies: the token of the older version has done its work.
+    expect(getUser().token).toBeNull();
+    expect(service.requests.at(-1)?.headers).not.toHaveProperty('authorization');
+  });
+
+  test('a 401 that arrives after the renewal needs none of its own', async () => {
+    signIn(u1);
+    let releaseSlow = () => {};
+    const slow = new Promise<void>((resolve) => {
+      releaseSlow = resolve;
+    });
+    let isValid = false;
+    service.answer = async ({ url }) => {
+      if (url.startsWith('/v1/auth/refresh')) isValid = true;
+      else if (isValid) return {};
+      else if (url.includes('slow')) await slow;
+      else return { status: 401 };
+      return url.includes('slow') ? { status: 401 } : {};
+    };
+    const late = askKey('slow@x');
+    await vi.waitFor(() => expect(countOf(KEY)).toBe(1));
+    await askKey('quick@x');
+    releaseSlow();
+    expect((await late).error).toBeUndefined();
+    expect(countOf(REFRESH)).toBe(1);
+  });
+
+  test('a refused renewal signs out that account alone', async () => {
+    signIn(u1);
+    signIn(u2);
+    expireSession(() => ({ status: 401 }));
+    expect((await askKey()).error).toMatchObject({ status: 401 });
+    expect(getUser()).toMatchObject({ activeUserId: u1, accounts: [{ userId: u1 }] });
+    expect(countOf(KEY)).toBe(1);
+  });
+
+  test.each([500, 503, 408, 425, 429])('an outage (%i) signs nobody out', async (status) => {
+    signIn(u1);
+    expireSession(() => ({ status }));
+    expect((await askKey()).error).toMatchObject({ status: 401 });
+    expect(getUser().activeUserId).toBe(u1);
+    expect([countOf(REFRESH), countOf(KEY)]).toEqual([1, 1]);
+  });
+
+  test('an account that left the screen meanwhile sends nothing again', async () => {
+    signIn(u2);
+    signIn(u1);
+    expireSession(() => {
+      switchActiveAccount(store.dispatch, u2);
+      return { status: 200 };
+    });
+    expect((await askKey()).error).toMatchObject({ status: 401 });
+    expect(countOf(KEY)).toBe(1);
+    expect(getUser().activeUserId).toBe(u2);
+  });
+
+  test('mail under way reaches the service although the user switches accounts', async () => {
+    signIn(u2);
+    signIn(u1);
+    service.answer = () => {
+      switchActiveAccount(store.dispatch, u2);
+      return { body: { publicKey: '0x02' } };
+    };
+    expect(await askKey()).toEqual({ data: { publicKey: '0x02' } });
+  });
+
+  test('a session without an id leaves the other accounts signed in', async () => {
+    signIn(u1);
+    signIn('', 'old-token');
+    expireSession(() => ({ status: 200 }));
+    await askKey();
+    expect(getUser()).toMatchObject({ activeUserId: u1, accounts: [{ userId: u1 }] });
+  });
+
+  test('the password change has its own 401', async () => {
+    signIn(u1);
+    expireSession(() => ({ status: 200 }));
+    const body = { username: 'alice', newPassword: '', encryptedSeedPhrase: '', signature: '' };
+    expect((await store.dispatch(changePassword.initiate(body))).error).toMatchObject({ status: 401 });
+    expect(countOf(REFRESH)).toBe(0);
+  });
+});
+
+describe('the account that an answer names', () => {
+  const nameInAnswers = (userId: string, body: unknown = {}) => {
+    service.answer = () => ({ headers: { 'x-user-id': userId }, body });
+  };
+
+  test('gives a session its id, and its first profile is kept', async () => {
+    signIn('', 'old-token');
+    nameInAnswers(u1, { id: u1, name: 'Alice', address: 'alice@vorlix.example' });
+    await store.dispatch(getProfile.initiate({ isMount: true }));
+    expect(getUser()).toMatchObject({ activeUserId: u1, data: { name: 'Alice' }, isLoading: false });
+  });
+
+  test('signs nobody in', async () => {
+    nameInAnswers(u1);
+    await store.dispatch(checkUsernameAvailabity.initiate({ username: 'carol' }));
+    expect(getUser().activeUserId).toBeNull();
+  });
+
+  test('does not undo a switch', async () => {
+    signIn(u2);
+    signIn(u1);
+    service.answer = () => {
+      switchActiveAccount(store.dispatch, u2);
+      return { headers: { 'x-user-id': u1 } };
+    };
+    await askKey();
+    expect(getUser().activeUserId).toBe(u2);
+  });
+});
+
+describe('patience', () => {
+  /** The service's answers take real time; only the clock of the pipeline is the test's. */
+  const holdTimers = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const requestsToBe = async (count: number) => {
+    while (service.requests.length < count) await new Promise(setImmediate);
+  };
+  const settleAnswers = async () => {
+    for (let turn = 0; turn < 50; turn += 1) await new Promise(setImmediate);
+  };
+
+  test.each([
+    ['a query that asks for it', [503, 503, 200], 3, undefined],
+    ['it no more often than asked', [503, 503, 503, 200], 3, 503],
+    ['nothing that will not pass', [404, 200], 1, 404],
+  ])('repeats %s', async (_case, statuses, sent, finalStatus) => {
+    signIn(u1);
+    holdTimers();
+    service.answer = () => ({ status: statuses[service.requests.length - 1] });
+    const pending = store.dispatch(getRecoveryEmailStatus.initiate());
+    for (const [retry, pause] of [400, 1200].slice(0, sent - 1).entries()) {
+      await requestsToBe(retry + 1);
+      await settleAnswers();
+      vi.advanceTimersByTime(pause - 1);
+      await settleAnswers();
+      expect(service.requests).toHaveLength(retry + 1);
+      vi.advanceTimersByTime(1);
+    }
+    const { error } = await pending;
+    expect((error as { status?: number } | undefined)?.status).toBe(finalStatus);
+    expect(service.requests).toHaveLength(sent);
+  });
+
+  const mail = {
+    from: { address: 'alice@vorlix.example', name: 'Alice' },
+    cc: [],
+    bcc: [],
+    subject: '',
+    attachments: [],
+  };
+  test.each([
+    ['an ordinary request', 15_000, () => askKey()],
+    ['an AI request', 90_000, () => store.dispatch(aiApi.endpoints.checkGrammar.initiate({ text: 'teh' }))],
+    [
+      'mail with a large file',
+      120_000 + 20_000,
+      () => {
+        const html = 'x'.repeat(1_000_000);
+        return store.dispatch(composerApi.endpoints.sendMessage.initiate({ ...mail, html }));
+      },
+    ],
+  ])('%s has its own time limit', async (_case, limitMs, start) => {
+    signIn(u1);
+    holdTimers();
+    service.answer = () => new Promise(() => {});
+    let result: Awaited<ReturnType<typeof start>> | undefined;
+    const pending = start().then((outcome) => {
+      result = outcome;
+    });
+    await requestsToBe(1);
+    vi.advanceTimersByTime(limitMs - 1);
+    await settleAnswers();
+    expect(result).toBeUndefined();
+    vi.advanceTimersByTime(200);
+    await pending;
+    expect(result?.error).toMatchObject({ status: 'TIMEOUT_ERROR' });
+  });
 });

@@ -113,6 +113,7 @@ function readErrorBody(text: string): Pick<ApiError, 'data' | 'error'> {
   try {
     const body: unknown = JSON.parse(text);
     if (typeof body === 'object' && body !== null) return { data: body as ApiErrorData };
+    if (typeof body === 'string') return { error: body };
   } catch {
     // Not JSON: the text itself is all there is.
   }

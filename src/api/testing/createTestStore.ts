@@ -15,6 +15,7 @@ import { authApi } from '../layers/authApi';
 import { blacklistApi } from '../layers/blacklistApi';
 import { composerApi } from '../layers/composerApi';
 import { enterpriseApi } from '../layers/enterpriseApi';
+import { keepChangesRunning } from '../layers/keepChangesRunning';
 import { securityHelperApi } from '../layers/securityHelperApi';
 import { settingApi } from '../layers/settingApi';
 import { signatureApi } from '../layers/signatureApi';
@@ -61,6 +62,7 @@ export function createTestStore() {
       [userApi.reducerPath]: userApi.reducer,
       [voiceApi.reducerPath]: voiceApi.reducer,
     },
-    middleware: (defaults) => defaults().concat(layers.map((layer) => layer.middleware)),
+    middleware: (defaults) =>
+      defaults().concat(keepChangesRunning(layers), ...layers.map((layer) => layer.middleware)),
   });
 }
