@@ -14,6 +14,7 @@ export default defineConfig({
       },
       {
         extends: true,
+        define: { __DEV__: 'true' },
         resolve: {
           alias: [{ find: /^react-native$/, replacement: 'react-native-web' }],
           extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
@@ -22,6 +23,7 @@ export default defineConfig({
           name: 'views',
           environment: 'jsdom',
           include: ['src/**/*.test.tsx'],
+          setupFiles: ['src/testing/page.ts'],
           // Screen libraries import `react-native` and leave file endings to the bundler, as Node would not.
           server: {
             deps: { inline: [/@react-navigation/, /react-native/, /@gorhom/, /node_modules\/expo/] },
