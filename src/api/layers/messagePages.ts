@@ -4,8 +4,9 @@ import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
 import type { StoreState } from '@/app/storeState';
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { isSameList } from '@/mail/store/messageList';
 import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
-import type { MailboxMessagesPage, MessageRow } from '@/mail/store/types';
+import type { MailboxMessagesPage } from '@/mail/store/types';
 
 export interface ListRequest {
   mailbox: string;
@@ -29,9 +30,6 @@ export function getCachedLists(state: Pick<StoreState, 'messageApi'>, mailbox?: 
       (mailbox === undefined || entry.originalArgs.mailbox === mailbox),
   );
 }
-
-const isSameList = (a: readonly MessageRow[], b: readonly MessageRow[]) =>
-  a.length === b.length && a.every((row, index) => row === b[index]);
 
 /** Whatever came back as it was keeps its object, so that only what changed is drawn again. */
 function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[]): MailboxMessagesPage {

@@ -70,6 +70,11 @@ export function isSameThread(a: Pick<MessageRow, 'thread'>, b: Pick<MessageRow, 
   return Boolean(a.thread) && a.thread === b.thread;
 }
 
+/** Whether two lists hold the very same rows. */
+export function isSameList(a: readonly MessageRow[], b: readonly MessageRow[]): boolean {
+  return a.length === b.length && a.every((row, index) => row === b[index]);
+}
+
 export function appendMessagesPage(
   previous: MailboxMessagesPage,
   next: MailboxMessagesPage,

@@ -1,11 +1,14 @@
 import { createSlice, original, type PayloadAction } from '@reduxjs/toolkit';
 import {
-  getMessageKey,
-  isSameMessage,
-  isSameThread,
-  mergeMissingMessagesIntoResults,
-  passesFilter,
-} from './messageList';
+  addMessage,
+  belongsToThreads,
+  dropRows,
+  namesMessage,
+  replaceRows,
+  restoreRows,
+  updateRows,
+} from './listChanges';
+import { isSameList, isSameMessage, mergeMissingMessagesIntoResults } from './messageList';
 import type {
   MailboxMessagesPage,
   MessageFilter,
@@ -44,53 +47,33 @@ function onPlainState<Payload>(reduce: (state: MessageState, payload: Payload) =
     reduce(original(state) ?? state, action.payload);
 }
 
-function replaceRows(state: MessageState, replace: (row: MessageRow) => MessageRow): MessageState {
-  const results = state.data.results.map(replace);
-  const isUnchanged = results.every((row, index) => row === state.data.results[index]);
-  return isUnchanged ? state : { ...state, data: { ...state.data, results } };
+function setList(state: MessageState, data: MailboxMessagesPage): MessageState {
+  return data === state.data ? state : { ...state, data };
 }
 
-function dropRows(
+function keepSelected(state: MessageState, isKept: (ref: SelectedMessageRef) => boolean): MessageState {
+  return state.selected.every(isKept) ? state : { ...state, selected: state.selected.filter(isKept) };
+}
+
+/** Sets a list from which the filter may have taken rows: those are no longer selected. */
+function setFilteredList(state: MessageState, data: MailboxMessagesPage): MessageState {
+  const has = ({ results }: MailboxMessagesPage, ref: SelectedMessageRef) =>
+    results.some((row) => isSameMessage(row, ref));
+  return keepSelected(setList(state, data), (ref) => has(data, ref) || !has(state.data, ref));
+}
+
+/** Takes away from list and selection alike. */
+function dropEverywhere(
   state: MessageState,
-  isDropped: (row: MessageRow) => boolean,
-  isDeselected: (ref: SelectedMessageRef) => boolean = () => false,
+  isDropped: (entry: { mailbox: string; id: number; thread?: string }) => boolean,
 ): MessageState {
-  const { data, selected } = state;
-  const results = data.results.filter((row) => !isDropped(row));
-  const stillSelected = selected.filter((ref) => !isDeselected(ref));
-  const dropped = data.results.length - results.length;
-  if (dropped === 0 && stillSelected.length === selected.length) return state;
-  return {
-    ...state,
-    data: dropped === 0 ? data : { ...data, total: Math.max(0, data.total - dropped), results },
-    selected: stillSelected.length === selected.length ? selected : stillSelected,
-  };
+  return keepSelected(setList(state, dropRows(state.data, isDropped)), (ref) => !isDropped(ref));
 }
 
-/** Replaces rows, then drops from list and selection those of them that the filter no longer admits. */
-function replaceRowsUnderFilter(
-  state: MessageState,
-  isAffected: (row: MessageRow) => boolean,
-  updates: Partial<MessageRow>,
-  filter: MessageFilter,
-): MessageState {
-  const fields = Object.keys(updates) as (keyof MessageRow)[];
-  const outside = new Set<string>();
-  const replaced = replaceRows(state, (row) => {
-    if (!isAffected(row)) return row;
-    const next = fields.every((field) => row[field] === updates[field]) ? row : { ...row, ...updates };
-    if (!passesFilter(next, filter)) outside.add(getMessageKey(next.mailbox, next.id));
-    return next;
-  });
-  if (outside.size === 0) return replaced;
-  const isOutside = ({ mailbox, id }: { mailbox: string; id: number }) =>
-    outside.has(getMessageKey(mailbox, id));
-  return dropRows(replaced, isOutside, isOutside);
-}
-
-function dropByIds(state: MessageState, messageIds: number[]): MessageState {
+/** The optimistic changes match by id alone: callers pass only rows of the folder that the state holds. */
+function hasIdAmong(messageIds: number[]) {
   const ids = new Set(messageIds);
-  return dropRows(state, (row) => ids.has(row.id));
+  return (row: MessageRow) => ids.has(row.id);
 }
 
 const messageSlice = createSlice({
@@ -131,42 +114,30 @@ const messageSlice = createSlice({
     },
 
     updateMessage: onPlainState((state, message: MessageRow) =>
-      replaceRows(state, (row) => (isSameMessage(row, message) ? message : row)),
+      setList(
+        state,
+        replaceRows(state.data, (row) => (isSameMessage(row, message) ? message : row)),
+      ),
     ),
 
-    // The optimistic changes match by id alone: callers pass only rows of the folder that the state holds.
     optimisticUpdateMessageSeen: onPlainState(
-      (state, { messageIds, seen }: { messageIds: number[]; seen: boolean }) => {
-        const ids = new Set(messageIds);
-        return replaceRows(state, (row) => (ids.has(row.id) && row.seen !== seen ? { ...row, seen } : row));
-      },
+      (state, { messageIds, seen }: { messageIds: number[]; seen: boolean }) =>
+        setList(state, updateRows(state.data, hasIdAmong(messageIds), { seen }, 'all')),
     ),
     optimisticUpdateMessageFlagged: onPlainState(
-      (state, { messageIds, flagged }: { messageIds: number[]; flagged: boolean }) => {
-        const ids = new Set(messageIds);
-        return replaceRows(state, (row) =>
-          ids.has(row.id) && row.flagged !== flagged ? { ...row, flagged } : row,
-        );
-      },
+      (state, { messageIds, flagged }: { messageIds: number[]; flagged: boolean }) =>
+        setList(state, updateRows(state.data, hasIdAmong(messageIds), { flagged }, 'all')),
     ),
     optimisticRemoveMessages: onPlainState((state, { messageIds }: { messageIds: number[] }) =>
-      dropByIds(state, messageIds),
+      setList(state, dropRows(state.data, hasIdAmong(messageIds))),
     ),
     optimisticMoveMessages: onPlainState(
       (state, { messageIds }: { messageIds: number[]; fromMailbox: string; toMailbox: string }) =>
-        dropByIds(state, messageIds),
+        setList(state, dropRows(state.data, hasIdAmong(messageIds))),
     ),
-    /** Puts removed rows back to their places, except those that an event or a refresh brought back already. */
-    restoreOptimisticMessages: onPlainState((state, { messages }: { messages: RemovedRowSnapshot[] }) => {
-      const listed = new Set(state.data.results.map((row) => getMessageKey(row.mailbox, row.id)));
-      const missing = messages
-        .filter(({ message }) => !listed.has(getMessageKey(message.mailbox, message.id)))
-        .sort((a, b) => a.index - b.index);
-      if (missing.length === 0) return state;
-      const results = [...state.data.results];
-      for (const { message, index } of missing) results.splice(Math.max(0, index), 0, message);
-      return { ...state, data: { ...state.data, total: state.data.total + missing.length, results } };
-    }),
+    restoreOptimisticMessages: onPlainState((state, { messages }: { messages: RemovedRowSnapshot[] }) =>
+      setList(state, restoreRows(state.data, messages)),
+    ),
 
     updateMessageFlags: onPlainState(
       (
@@ -178,11 +149,9 @@ const messageSlice = createSlice({
           filter: MessageFilter;
         },
       ) => {
-        const mailbox = payload.currentMailboxId;
-        const uids = new Set(payload.messages.filter((ref) => ref.mailbox === mailbox).map((ref) => ref.uid));
-        if (uids.size === 0) return state;
-        const isNamed = (row: MessageRow) => row.mailbox === mailbox && uids.has(row.id);
-        return replaceRowsUnderFilter(state, isNamed, payload.updates, payload.filter);
+        const { updates, messages, currentMailboxId, filter } = payload;
+        const named = messages.filter(({ mailbox }) => mailbox === currentMailboxId);
+        return setFilteredList(state, updateRows(state.data, namesMessage(named), updates, filter));
       },
     ),
     mergeMissingMessages: onPlainState(
@@ -196,11 +165,10 @@ const messageSlice = createSlice({
           prevCursor?: string;
         },
       ) => {
-        const data: MailboxMessagesPage = {
-          ...state.data,
-          results: mergeMissingMessagesIntoResults(state.data.results, payload.incoming, payload.filter),
-          total: payload.total,
-        };
+        const { incoming, filter, total } = payload;
+        const { results } = state.data;
+        const merged = mergeMissingMessagesIntoResults(results, incoming, filter);
+        const data = { ...state.data, results: isSameList(merged, results) ? results : merged, total };
         // An empty cursor says that there is no further page; an absent one says nothing.
         if ('nextCursor' in payload) data.nextCursor = payload.nextCursor;
         if ('prevCursor' in payload) data.prevCursor = payload.prevCursor;
@@ -216,27 +184,19 @@ const messageSlice = createSlice({
           filter,
         }: { message: MessageRow; currentMailboxId: string | null | undefined; filter: MessageFilter },
       ) => {
-        if (message.mailbox !== currentMailboxId || !passesFilter(message, filter)) return state;
-        const { total, results } = state.data;
-        const replaced =
-          results.find((row) => isSameMessage(row, message)) ??
-          results.find((row) => isSameThread(row, message));
-        const next = [message, ...results.filter((row) => row !== replaced)];
-        const grown = Number.isFinite(total) ? total + 1 : next.length;
-        return { ...state, data: { ...state.data, total: replaced ? total : grown, results: next } };
+        if (message.mailbox !== currentMailboxId) return state;
+        return setList(state, addMessage(state.data, message, filter));
       },
     ),
     moveMessages: onPlainState(
       (state, payload: { messages: MovedMessageRef[]; currentMailboxId: string | null | undefined }) => {
-        const gone = new Set(
-          payload.messages
-            .filter(({ sourceMailbox }) => sourceMailbox === payload.currentMailboxId)
-            .map(({ sourceMailbox, sourceUid }) => getMessageKey(sourceMailbox, sourceUid)),
+        const left = payload.messages.filter(
+          ({ sourceMailbox }) => sourceMailbox === payload.currentMailboxId,
         );
-        if (gone.size === 0) return state;
-        const isGone = ({ mailbox, id }: { mailbox: string; id: number }) =>
-          gone.has(getMessageKey(mailbox, id));
-        return dropRows(state, isGone, isGone);
+        const isGone = namesMessage(
+          left.map(({ sourceMailbox, sourceUid }) => ({ mailbox: sourceMailbox, uid: sourceUid })),
+        );
+        return dropEverywhere(state, isGone);
       },
     ),
     deleteMessageById: onPlainState(
@@ -248,25 +208,17 @@ const messageSlice = createSlice({
           currentMailboxId,
         }: { mailbox: string; uid: number; currentMailboxId?: string | null },
       ) => {
-        const isDeleted = (entry: { mailbox: string; id: number }) =>
-          entry.mailbox === mailbox && entry.id === uid;
+        const isDeleted = namesMessage([{ mailbox, uid }]);
         if (mailbox !== currentMailboxId || !state.data.results.some(isDeleted)) return state;
-        return dropRows(state, isDeleted, isDeleted);
+        return dropEverywhere(state, isDeleted);
       },
     ),
-    removeThreads: onPlainState((state, threadIds: string[]) => {
-      const threads = new Set<string | undefined>(threadIds.filter(Boolean));
-      const isRemoved = ({ thread }: { thread?: string }) => threads.has(thread);
-      return dropRows(state, isRemoved, isRemoved);
-    }),
+    removeThreads: onPlainState((state, threadIds: string[]) =>
+      dropEverywhere(state, belongsToThreads(threadIds)),
+    ),
     markThreadSeen: onPlainState(
       (state, { threadId, value, filter }: { threadId: string; value: boolean; filter: MessageFilter }) =>
-        replaceRowsUnderFilter(
-          state,
-          (row) => isSameThread(row, { thread: threadId }),
-          { seen: value },
-          filter,
-        ),
+        setFilteredList(state, updateRows(state.data, belongsToThreads([threadId]), { seen: value }, filter)),
     ),
 
     markMailboxesStale: onPlainState((state, mailboxIds: string[]) => {

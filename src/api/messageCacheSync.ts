@@ -1,0 +1,235 @@
+import { original } from '@reduxjs/toolkit';
+import { guardAccount } from '@/accounts/accountGuard';
+import type { StoreAccess } from '@/app/storeState';
+import { areMessageListsEquivalent } from '@/mail/mailbox/rows/rowSignature';
+import {
+  addMessage,
+  belongsToThreads,
+  dropRows,
+  judgeListQuery,
+  mayAdmitRows,
+  namesMessage,
+  restoreRows,
+  updateRows,
+} from '@/mail/store/listChanges';
+import { getThreadIdsToSyncForCurrentMailbox } from '@/mail/store/messageList';
+import { messageActions } from '@/mail/store/messageSlice';
+import type {
+  MailboxMessagesPage,
+  MessageRow,
+  MessageUpdateRef,
+  RemovedRowSnapshot,
+  ThreadMeta,
+} from '@/mail/store/types';
+import { type CachedList, getCachedLists } from './layers/messagePages';
+import { messageQueries } from './layers/messageQueries';
+
+/**
+ * Carries a change of mail into every cached answer that shows it, so that lists, open threads and open messages
+ * agree without asking the service again. A cached list is changed only as far as its query can be judged here;
+ * one that may now lack rows is forgotten and read anew when it is next shown.
+ */
+
+type MessageRef = Pick<MessageUpdateRef, 'mailbox' | 'uid'>;
+
+const { util, endpoints } = messageQueries;
+
+/** Replaces a list as a whole: patches of single rows would copy every row that they move. */
+function putList({ dispatch }: StoreAccess, list: CachedList, page: MailboxMessagesPage): void {
+  if (page === list.data) return;
+  dispatch(util.updateQueryData(list.endpointName, list.originalArgs, () => page, false));
+}
+
+/** A list that somebody shows stays: whoever changes the list on screen also refreshes it. */
+function forgetList({ dispatch }: StoreAccess, { endpointName, originalArgs }: CachedList): void {
+  dispatch(util.removeQueryData(endpointName, originalArgs, { onlyIfUnused: true }));
+}
+
+function updateLists(
+  store: StoreAccess,
+  isConcerned: (row: MessageRow) => boolean,
+  updates: Partial<MessageRow>,
+): void {
+  for (const list of getCachedLists(store.getState())) {
+    const { filter } = judgeListQuery(list.originalArgs.params ?? '');
+    putList(store, list, updateRows(list.data, isConcerned, updates, filter));
+    if (mayAdmitRows(filter, updates)) forgetList(store, list);
+  }
+}
+
+function updateThreadViews(
+  { dispatch, getState }: StoreAccess,
+  change: (rows: MessageRow[]) => MessageRow[],
+): void {
+  for (const entry of Object.values(getState().messageApi.queries)) {
+    if (entry?.endpointName !== 'getThreads' || !entry.data) continue;
+    const recipe = (draft: { results: MessageRow[] }) => {
+      const rows = original(draft)?.results ?? [];
+      const next = change(rows);
+      if (next.length !== rows.length || next.some((row, index) => row !== rows[index])) draft.results = next;
+    };
+    dispatch(util.updateQueryData('getThreads', entry.originalArgs as { threadId: string }, recipe));
+  }
+}
+
+/** A page that was read under a query becomes what every entry of this folder and query holds. */
+export function syncMailboxListToCache(
+  store: StoreAccess,
+  mailboxId: string,
+  params: string,
+  page: MailboxMessagesPage,
+): void {
+  for (const list of getCachedLists(store.getState(), mailboxId)) {
+    if ((list.originalArgs.params ?? '') !== params) continue;
+    const isAlike = areMessageListsEquivalent(list.data.results, page.results);
+    const results = isAlike ? list.data.results : page.results;
+    const { total, nextCursor, prevCursor } = list.data;
+    const isUnchanged =
+      isAlike && total === page.total && nextCursor === page.nextCursor && prevCursor === page.prevCursor;
+    if (!isUnchanged) putList(store, list, { ...list.data, ...page, results });
+  }
+}
+
+/** A new message joins the cached lists of its folder that can be judged. */
+export function addMessageToCaches(store: StoreAccess, message: MessageRow): void {
+  for (const list of getCachedLists(store.getState(), message.mailbox)) {
+    const { filter, isComplete } = judgeListQuery(list.originalArgs.params ?? '');
+    if (isComplete) putList(store, list, addMessage(list.data, message, filter));
+    else forgetList(store, list);
+  }
+}
+
+/** Messages that are no longer where they were leave every cached list. */
+export function removeMessagesFromCaches(store: StoreAccess, refs: readonly MessageRef[]): void {
+  const isGone = namesMessage(refs);
+  for (const list of getCachedLists(store.getState())) putList(store, list, dropRows(list.data, isGone));
+  updateThreadViews(store, (rows) => rows.filter((row) => !isGone(row)));
+}
+
+/** Values that a list knows become those of the messages that are open or were read. */
+export function syncMessageMetadataFromListItems(
+  { dispatch }: StoreAccess,
+  items: readonly Pick<MessageRow, 'mailbox' | 'id' | 'seen' | 'flagged' | 'answered' | 'forwarded'>[],
+): void {
+  for (const { mailbox, id, ...item } of items) {
+    const recipe = (message: MessageRow) => {
+      for (const field of ['seen', 'flagged', 'answered', 'forwarded'] as const) {
+        if (typeof item[field] === 'boolean') message[field] = item[field];
+      }
+    };
+    dispatch(util.updateQueryData('getMessage', { mailbox, id }, recipe));
+  }
+}
+
+/** The named messages take the values wherever they are listed. */
+export function updateMessagesInCaches(
+  store: StoreAccess,
+  refs: readonly MessageRef[],
+  updates: Partial<MessageRow>,
+): void {
+  const isNamed = namesMessage(refs);
+  updateLists(store, isNamed, updates);
+  updateThreadViews(store, (rows) => rows.map((row) => (isNamed(row) ? { ...row, ...updates } : row)));
+}
+
+export function markThreadsSeenInMessageCaches(
+  store: StoreAccess,
+  threadIds: readonly string[],
+  seen = true,
+): void {
+  const isConcerned = belongsToThreads(threadIds);
+  updateLists(store, isConcerned, { seen });
+  updateThreadViews(store, (rows) =>
+    rows.map((row) => (isConcerned(row) && row.seen !== seen ? { ...row, seen } : row)),
+  );
+}
+
+/** Lists show the star of a thread on its row; an open thread shows it on the messages that have it. */
+export function markThreadFlaggedInMessageCaches(
+  store: StoreAccess,
+  threadId: string,
+  flagged: boolean,
+  refs: readonly MessageRef[] = [],
+): void {
+  const isInThread = belongsToThreads([threadId]);
+  const isNamed = refs.length > 0 ? namesMessage(refs) : () => true;
+  updateLists(store, isInThread, { flagged });
+  updateThreadViews(store, (rows) =>
+    rows.map((row) =>
+      isInThread(row) && isNamed(row) && row.flagged !== flagged ? { ...row, flagged } : row,
+    ),
+  );
+  syncMessageMetadataFromListItems(
+    store,
+    refs.map(({ mailbox, uid }) => ({ mailbox, id: uid, flagged })),
+  );
+}
+
+export function removeThreadsFromAllCaches(store: StoreAccess, threadIds: readonly string[]): void {
+  const isRemoved = belongsToThreads(threadIds);
+  for (const list of getCachedLists(store.getState())) putList(store, list, dropRows(list.data, isRemoved));
+  updateThreadViews(store, (rows) => rows.filter((row) => !isRemoved(row)));
+}
+
+const getPagerLists = (store: StoreAccess, mailboxId: string) =>
+  getCachedLists(store.getState(), mailboxId).filter(
+    ({ endpointName }) => endpointName === 'getMailboxMessagesPage',
+  );
+
+/** For a change that the user made and the service has yet to confirm. */
+export function removeMessagesFromMailboxPageCaches(
+  store: StoreAccess,
+  mailboxId: string,
+  messageIds: readonly number[],
+): void {
+  const isRemoved = namesMessage(messageIds.map((uid) => ({ mailbox: mailboxId, uid })));
+  for (const list of getPagerLists(store, mailboxId)) putList(store, list, dropRows(list.data, isRemoved));
+}
+
+/** Takes such a change back. */
+export function restoreMessagesToMailboxPageCaches(
+  store: StoreAccess,
+  mailboxId: string,
+  snapshots: readonly RemovedRowSnapshot[],
+): void {
+  for (const list of getPagerLists(store, mailboxId)) {
+    putList(store, list, restoreRows(list.data, snapshots));
+  }
+}
+
+/**
+ * Asks the service for the state of the threads that the open folder shows, and applies it. Settles when every
+ * thread has been applied or has failed; one that failed keeps its state until the next refresh.
+ */
+export async function syncThreadMetaAfterMessageUpdate(
+  store: StoreAccess,
+  refs: readonly MessageUpdateRef[],
+): Promise<void> {
+  const { mailbox, message } = store.getState();
+  if (!mailbox.selected) return;
+  const threadIds = getThreadIdsToSyncForCurrentMailbox(refs, message.data.results, mailbox.selected.id);
+  const guard = guardAccount(store.getState);
+  const options = { forceRefetch: true, subscribe: false };
+  await Promise.all(
+    threadIds.map(async (threadId) => {
+      const { data } = await store.dispatch(endpoints.getThreadMeta.initiate(threadId, options));
+      if (data && guard.isCurrent()) applyThreadMeta(store, data);
+    }),
+  );
+}
+
+function applyThreadMeta(store: StoreAccess, { id, seen, flagged }: ThreadMeta): void {
+  const { mailbox, message } = store.getState();
+  if (!mailbox.selected) return;
+  const isInThread = belongsToThreads([id]);
+  store.dispatch(
+    messageActions.updateMessageFlags({
+      updates: { seen, flagged },
+      messages: message.data.results.filter(isInThread).map((row) => ({ mailbox: row.mailbox, uid: row.id })),
+      currentMailboxId: mailbox.selected.id,
+      filter: message.filter,
+    }),
+  );
+  markThreadsSeenInMessageCaches(store, [id], seen);
+  markThreadFlaggedInMessageCaches(store, id, flagged);
+}

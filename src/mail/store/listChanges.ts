@@ -1,0 +1,123 @@
+import { isSameMessage, isSameThread, passesFilter } from './messageList';
+import type {
+  MailboxMessagesPage,
+  MessageFilter,
+  MessageFilterWord,
+  MessageRow,
+  RemovedRowSnapshot,
+} from './types';
+
+/**
+ * Changes of one list, whether it is on screen or in a cache. A list that a change does not concern comes back
+ * as the same object, and so does every row.
+ */
+
+type Test<T> = (item: T) => boolean;
+
+export function dropRows(page: MailboxMessagesPage, isDropped: Test<MessageRow>): MailboxMessagesPage {
+  const results = page.results.filter((row) => !isDropped(row));
+  const dropped = page.results.length - results.length;
+  return dropped === 0 ? page : { ...page, total: Math.max(0, page.total - dropped), results };
+}
+
+export function replaceRows(
+  page: MailboxMessagesPage,
+  replace: (row: MessageRow) => MessageRow,
+): MailboxMessagesPage {
+  const results = page.results.map(replace);
+  return results.every((row, index) => row === page.results[index]) ? page : { ...page, results };
+}
+
+/** Gives the rows their new values; those that the list's filter then refuses leave it. */
+export function updateRows(
+  page: MailboxMessagesPage,
+  isConcerned: Test<MessageRow>,
+  updates: Partial<MessageRow>,
+  filter: MessageFilter,
+): MailboxMessagesPage {
+  const fields = Object.keys(updates) as (keyof MessageRow)[];
+  const refused = new Set<MessageRow>();
+  const updated = replaceRows(page, (row) => {
+    if (!isConcerned(row)) return row;
+    const next = fields.every((field) => row[field] === updates[field]) ? row : { ...row, ...updates };
+    if (!passesFilter(next, filter)) refused.add(next);
+    return next;
+  });
+  return refused.size === 0 ? updated : dropRows(updated, (row) => refused.has(row));
+}
+
+/** Puts the message first, in place of its former version or of the row of its thread. */
+export function addMessage(
+  page: MailboxMessagesPage,
+  message: MessageRow,
+  filter: MessageFilter,
+): MailboxMessagesPage {
+  if (!passesFilter(message, filter)) return page;
+  const { total, results } = page;
+  const replaced =
+    results.find((row) => isSameMessage(row, message)) ?? results.find((row) => isSameThread(row, message));
+  const next = [message, ...results.filter((row) => row !== replaced)];
+  const grown = Number.isFinite(total) ? total + 1 : next.length;
+  return { ...page, total: replaced ? total : grown, results: next };
+}
+
+/** Puts removed rows back to their places, except those that an event or a refresh brought back already. */
+export function restoreRows(
+  page: MailboxMessagesPage,
+  snapshots: readonly RemovedRowSnapshot[],
+): MailboxMessagesPage {
+  const missing = snapshots
+    .filter(({ message }) => !page.results.some((row) => isSameMessage(row, message)))
+    .sort((a, b) => a.index - b.index);
+  if (missing.length === 0) return page;
+  const results = [...page.results];
+  for (const { message, index } of missing) results.splice(Math.max(0, index), 0, message);
+  return { ...page, total: page.total + missing.length, results };
+}
+
+const WORD_BY_PIECE = new Map<string, MessageFilterWord>([
+  ['flagged=true', 'starred'],
+  ['seen=true', 'read'],
+  ['seen=false', 'unread'],
+  ['hasAttachments=true', 'attachments'],
+  ['encrypted=true', 'encrypted'],
+]);
+
+export interface ListJudgement {
+  /** What a row can be tested against here. */
+  filter: MessageFilterWord[];
+  /** False when the query asks for more, an address or a search, which only the service can judge. */
+  isComplete: boolean;
+}
+
+/** What can be said about a cached list by the query that it answers. */
+export function judgeListQuery(params: string): ListJudgement {
+  const pieces = params.replace(/^\?/, '').split('&').filter(Boolean);
+  const filter = pieces.flatMap((piece) => WORD_BY_PIECE.get(piece) ?? []);
+  return { filter, isComplete: filter.length === pieces.length };
+}
+
+/** Whether rows that the filter kept out so far may belong in its list after the change. */
+export function mayAdmitRows(filter: MessageFilter, { seen, flagged }: Partial<MessageRow>): boolean {
+  if (filter === 'all') return false;
+  return (
+    (seen === true && filter.includes('read')) ||
+    (seen === false && filter.includes('unread')) ||
+    (flagged === true && filter.includes('starred'))
+  );
+}
+
+/** Tests rows against the messages that an event names: an id means something only inside its folder. */
+export function namesMessage(references: readonly { mailbox: string; uid: number }[]) {
+  const named = new Map<string, Set<number>>();
+  for (const { mailbox, uid } of references) {
+    named.set(mailbox, (named.get(mailbox) ?? new Set()).add(uid));
+  }
+  return ({ mailbox, id }: Pick<MessageRow, 'mailbox' | 'id'>): boolean => !!named.get(mailbox)?.has(id);
+}
+
+/** Tests rows against threads; a row without one belongs to none. */
+export function belongsToThreads(threadIds: readonly string[]) {
+  const threads = new Set<string | undefined>(threadIds.filter(Boolean));
+  return ({ thread }: Pick<MessageRow, 'thread'>): boolean => threads.has(thread);
+}
