@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import type { MessageRow } from '@/mail/store/types';
+import { normalizeEmailItem } from './emailListItem';
 import { formatMailTime } from './mailTime';
 import { collectOwnAddresses, formatRecipientsSummary } from './people';
 import { areMessageListsEquivalent, buildMessageRowSignature } from './rowSignature';
@@ -85,4 +86,44 @@ test.each([
 ])('%s <%s> poses as the service: %s', (name, address, isSuspicious) => {
   expect(checkEmailForSuspicious({ name, address })).toBe(isSuspicious);
   expect(checkEmailForSuspicious({ name, email: address })).toBe(isSuspicious);
+});
+
+describe('a row of the list', () => {
+  const normalize = (message: Partial<MessageRow>) =>
+    normalizeEmailItem({
+      aliases: [{ address: 'sales@example.com' }],
+      message: { ...row, ...message },
+      userAddress: 'ann@example.com',
+    });
+
+  test('shows what a record lacks', () => {
+    expect(normalize({ id: 0 })).toBeNull();
+    expect(normalize({ subject: '', to: undefined, attachments: undefined })).toMatchObject({
+      id: '7',
+      subject: '(No subject)',
+      recipients: [],
+      recipientsSummary: '',
+      senderSummary: 'me',
+      attachments: [],
+      isStarred: false,
+    });
+  });
+
+  test.each([
+    ['budget.xlsx', 1536, 'xlsx', '2 KB'],
+    ['notes.', 512, 'file', '1 KB'],
+    ['constructor', undefined, 'constructor', '0 KB'],
+  ])('names the file %s of %s bytes', (filename, size, fileType, fileSize) => {
+    const attachment = { id: 'a', filename, size: size as number, contentType: '' };
+    expect(normalize({ attachments: [attachment] })?.attachments).toEqual([
+      { id: 'a', fileName: filename, fileType, fileSize },
+    ]);
+  });
+
+  test('tells password mail that the user sent from what came in', () => {
+    const preview = (address: string) =>
+      normalize({ encryptionType: 'password', from: { name: '', address } })?.preview;
+    expect(preview('sales@example.com')).toBe('You have sent encrypted message.');
+    expect(preview('bob@example.com')).toBe('You have received an encrypted message');
+  });
 });

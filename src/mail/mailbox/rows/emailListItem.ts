@@ -1,0 +1,103 @@
+import { getCurrentIntro } from '@/accounts/messagePreview';
+import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/store/types';
+import { formatMailTime } from './mailTime';
+import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
+
+export interface EmailPerson {
+  name: string;
+  email: string;
+}
+
+export interface EmailAttachment {
+  id: string;
+  fileName: string;
+  /** The ending of the file's name. */
+  fileType: string;
+  /** Ready to show. */
+  fileSize: string;
+}
+
+/** A message as the list draws it. */
+export interface EmailListItem {
+  id: string;
+  mailboxId: string;
+  sender: EmailPerson;
+  recipients: EmailPerson[];
+  ccRecipients: EmailPerson[];
+  bccRecipients: EmailPerson[];
+  subject: string;
+  preview: string;
+  time: string;
+  displayTime: string;
+  recipientsSummary: string;
+  senderSummary: string;
+  isStarred: boolean;
+  isAnswered: boolean;
+  isForwarded: boolean;
+  isRead: boolean;
+  encrypted?: boolean;
+  encryptionType?: MessageRow['encryptionType'];
+  encryptedContent?: EncryptedContentRef;
+  attachments: EmailAttachment[];
+  threadSize?: number;
+  threadId?: string;
+  expiredAt?: string;
+  draftIds?: number[];
+  /** The list sets it with `checkEmailForSuspicious`. */
+  isSuspicious: boolean;
+}
+
+const toPeople = (people: MailAddress[] | undefined): EmailPerson[] =>
+  (people ?? []).map(({ name, address }) => ({ name: name || address, email: address }));
+
+const toAttachment = ({ id, filename, size }: MessageAttachment): EmailAttachment => ({
+  id,
+  fileName: filename,
+  fileType: filename?.split('.').pop() || 'file',
+  fileSize: `${Math.round((size || 0) / 1024)} KB`,
+});
+
+/** Nothing for a record without an id: no list could tell it from another. */
+export function normalizeEmailItem({
+  aliases,
+  message,
+  userAddress,
+}: {
+  aliases: readonly { address?: string }[];
+  message: MessageRow | null | undefined;
+  userAddress: string | null | undefined;
+}): EmailListItem | null {
+  if (!message?.id) return null;
+  const { from, to = [], cc = [], bcc = [], encryptionType, encryptedContent } = message;
+  const ownAddresses = collectOwnAddresses(userAddress, aliases);
+  const isMyAddress =
+    Boolean(from?.address) &&
+    (from.address === userAddress || aliases.some(({ address }) => address === from.address));
+  return {
+    id: String(message.id),
+    mailboxId: message.mailbox,
+    sender: { name: from?.name || from?.address || '', email: from?.address ?? '' },
+    recipients: toPeople(to),
+    ccRecipients: toPeople(cc),
+    bccRecipients: toPeople(bcc),
+    subject: message.subject || '(No subject)',
+    preview: getCurrentIntro({ intro: message.intro ?? '', isMyAddress, encryption: encryptionType }),
+    time: message.date,
+    displayTime: formatMailTime(message.date),
+    recipientsSummary: formatRecipientsSummary([...to, ...cc, ...bcc], ownAddresses),
+    senderSummary: formatSenderSummary(from, ownAddresses),
+    isStarred: message.flagged ?? false,
+    isAnswered: message.answered ?? false,
+    isForwarded: message.forwarded ?? false,
+    isRead: message.seen ?? false,
+    encrypted: message.encrypted,
+    encryptionType,
+    encryptedContent,
+    attachments: (message.attachments ?? []).map(toAttachment),
+    threadSize: message.threadSize,
+    threadId: message.thread,
+    expiredAt: encryptedContent?.expiredAt,
+    draftIds: message.draftIds,
+    isSuspicious: false,
+  };
+}

@@ -1,0 +1,20 @@
+import type { MessageFilterWord } from '@/mail/store/types';
+
+/** The most rows that can be selected at once. */
+export const MAX_SELECTION_COUNT = 100;
+
+export interface FilterOption {
+  label: 'all' | MessageFilterWord;
+  title: string;
+}
+
+const FILTER_OPTIONS: readonly FilterOption[] = [
+  { label: 'all', title: 'All' },
+  { label: 'starred', title: 'Starred' },
+  { label: 'attachments', title: 'With attachments' },
+  { label: 'unread', title: 'Unread' },
+  { label: 'encrypted', title: 'Encrypted' },
+];
+
+/** In the order in which the applied ones are named. */
+export const createFilterOptions = (): readonly FilterOption[] => FILTER_OPTIONS;
