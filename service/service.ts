@@ -1,5 +1,6 @@
 import { Traffic } from './http/traffic';
 import { fillWorld, type SeedOptions } from './seed/fillWorld';
+import { MailedCodes } from './world/codes';
 import { IdentityGate } from './world/identity';
 import { OneTimeTokens } from './world/oneTimeTokens';
 import { SocketTokens } from './world/socketTokens';
@@ -14,6 +15,7 @@ export interface Service {
   gate: IdentityGate;
   traffic: Traffic;
   socketTokens: SocketTokens;
+  codes: MailedCodes;
   activations: OneTimeTokens;
   passwordResets: OneTimeTokens;
 }
@@ -26,6 +28,7 @@ export function createService(): Service {
     gate: new IdentityGate(world),
     traffic: new Traffic(),
     socketTokens: new SocketTokens(world),
+    codes: new MailedCodes(world),
     activations: new OneTimeTokens(world, ACTIVATION_MS),
     passwordResets: new OneTimeTokens(world, PASSWORD_RESET_MS),
   };
@@ -37,6 +40,7 @@ export function resetService(service: Service, options: SeedOptions): void {
   service.traffic.clear();
   service.gate.reset();
   service.socketTokens.clear();
+  service.codes.clear();
   service.activations.clear();
   service.passwordResets.clear();
   emptyWorld(service.world);

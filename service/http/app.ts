@@ -3,6 +3,10 @@ import type { Context, Hono } from 'hono';
 
 interface Env {
   Bindings: HttpBindings;
+  Variables: {
+    /** When the request began to arrive, in real time. */
+    beganAt: number;
+  };
 }
 
 export type App = Hono<Env>;

@@ -88,6 +88,7 @@ async function writeShaped(outgoing: ServerResponse, answer: Response, rule: Rul
 export function watchTraffic(traffic: Traffic, onAnswer: (path: string, status: number) => void) {
   return async (c: Call, next: Next): Promise<void> => {
     if (c.req.path.startsWith('/dev/')) return next();
+    c.set('beganAt', Date.now());
     const { incoming, outgoing } = c.env;
     const exchange = traffic.log.begin(incoming);
     const finish = (status: number) => {

@@ -29,8 +29,7 @@ export interface TemplateData {
 }
 
 export interface EncryptedContent {
-  /** Absent in drafts, whose content is not stored apart. */
-  key?: string;
+  key: string;
   hint: string;
   expiredAt: string;
 }
@@ -50,7 +49,8 @@ export interface Letter {
   replyTo: Person[];
   files: MailFile[];
   encryptionType?: 'v2v' | 'password' | 'file';
-  encryptedContent?: EncryptedContent;
+  /** Drafts hold what their writer has chosen so far. */
+  encryptedContent?: Partial<EncryptedContent>;
   templateType?: string;
   templateData?: TemplateData;
 }

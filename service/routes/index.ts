@@ -6,7 +6,9 @@ import type { App } from '../http/app';
 import { Refusal } from '../http/refusal';
 import { watchTraffic } from '../http/traffic';
 import type { Service } from '../service';
+import { addActivationRoutes } from './activation';
 import { addAddressRoutes } from './addresses';
+import { addAutoReplyRoutes } from './autoReply';
 import { addBlockedSenderRoutes } from './blockedSenders';
 import { addContactRoutes } from './contacts';
 import { addContentRoutes } from './content';
@@ -15,8 +17,14 @@ import { addFolderRoutes } from './folders';
 import { addIdentityRoutes } from './identity';
 import { addMessageRoutes } from './messages';
 import { addProfileRoutes } from './profile';
+import { addRecoveryRoutes } from './recovery';
+import { addRecoveryEmailRoutes } from './recoveryEmail';
+import { addSecondFactorRoutes } from './secondFactor';
+import { addSendingRoutes } from './sending';
 import { addSessionRoutes } from './sessions';
+import { addSignatureRoutes } from './signatures';
 import { addSignInRoutes } from './signIn';
+import { addSignUpRoutes } from './signUp';
 import { addThreadRoutes } from './threads';
 
 const ALLOWED_HEADERS = [
@@ -48,7 +56,7 @@ function addBrowserBuild(app: App, webDir: string): void {
 }
 
 export function createApp(service: Service, webDir?: string): App {
-  const { world, gate, traffic, socketTokens, activations } = service;
+  const { world, gate, traffic, socketTokens, codes, activations, passwordResets } = service;
   const app: App = new Hono();
 
   app.use(
@@ -74,14 +82,22 @@ export function createApp(service: Service, webDir?: string): App {
   addIdentityRoutes(app, gate);
   addContentRoutes(app);
   addSignInRoutes(app, world, gate, activations);
+  addSignUpRoutes(app, world, gate);
+  addActivationRoutes(app, world, activations);
+  addRecoveryRoutes(app, world, gate, codes, passwordResets);
   addSessionRoutes(app, world, socketTokens);
   addProfileRoutes(app, world);
+  addSecondFactorRoutes(app, world, gate);
+  addRecoveryEmailRoutes(app, world, codes);
   // Before the folders, whose ids would otherwise swallow the path "messages".
   addMessageRoutes(app, world);
   addFolderRoutes(app, world);
   addThreadRoutes(app, world);
+  addSendingRoutes(app, world, gate);
   addAddressRoutes(app, world, gate);
   addContactRoutes(app, world);
+  addSignatureRoutes(app, world);
+  addAutoReplyRoutes(app, world);
   addBlockedSenderRoutes(app, world);
 
   app.all('*', (c, next) => (SERVICE_PATHS.test(c.req.path) ? c.notFound() : next()));

@@ -21,7 +21,7 @@ import { mainAddress } from '../world/users';
 import { escrowSeedsOf, workspaceOf } from '../world/workspaces';
 import type { World } from '../world/world';
 
-function recoveryEmailStatus({ recoveryEmail }: User): string {
+export function recoveryEmailStatus({ recoveryEmail }: User): string {
   if (recoveryEmail.address) return 'verified';
   return recoveryEmail.pending ? 'not_verified' : 'not_set';
 }

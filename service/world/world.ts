@@ -22,13 +22,12 @@ export interface EventSender {
 export interface Submission {
   id: string;
   userId: string;
-  /** The copy in Sent Mail, where the sender left it. */
-  sent: Message;
-  startedAt: number;
+  /** On the service's clock; until then the sender can take the mail back. */
   dueAt: number;
   callOff: () => void;
-  /** Takes back what the sending changed besides the copy. */
-  undo: () => void;
+  deliver: () => void;
+  /** Turns the mail back into a draft. */
+  takeBack: () => Message;
 }
 
 export interface MailedCode {
