@@ -1,4 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
+import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
 import androidFonts from './src/assets/fonts/android-fonts.json';
 
 /** Where the build talks to; empty values mean production. */
@@ -11,6 +12,12 @@ const buildSettings = {
   LOCAL_SERVICE: process.env.EXPO_PUBLIC_LOCAL_SERVICE ?? '',
 };
 
+/**
+ * The file that ties a build to its analytics and configuration services. Without one the application starts
+ * without them.
+ */
+const googleServicesFile = process.env.GOOGLE_SERVICES_FILE;
+
 const config: ExpoConfig = {
   name: 'VorlixMail',
   slug: 'vorlixmail',
@@ -22,10 +29,24 @@ const config: ExpoConfig = {
   android: {
     package: 'example.vorlix.mail',
     versionCode: 1,
+    // Keys and passwords cannot leave the device, and what they protect must not either.
+    allowBackup: false,
+    permissions: ['android.permission.USE_BIOMETRIC', 'android.permission.USE_FINGERPRINT'],
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+    googleServicesFile,
   },
   web: { bundler: 'metro', output: 'single', name: 'Vorlix Mail' },
-  plugins: [['expo-font', { android: { fonts: androidFonts } }]],
+  plugins: [
+    ['expo-font', { android: { fonts: androidFonts } }],
+    'expo-secure-store',
+    ...(googleServicesFile ? ['@react-native-firebase/app'] : []),
+  ],
   extra: buildSettings,
 };
 
-export default config;
+/** Android 10 lets an application write into Downloads only under the storage rules before it. */
+export default withAndroidManifest(config, (mod) => {
+  const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+  application.$['android:requestLegacyExternalStorage'] = 'true';
+  return mod;
+});
