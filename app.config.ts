@@ -25,17 +25,24 @@ const config: ExpoConfig = {
   version: '1.0.0',
   orientation: 'default',
   userInterfaceStyle: 'automatic',
+  icon: './src/assets/icon/launcher.png',
   platforms: ['android', 'web'],
   android: {
     package: 'example.vorlix.mail',
     versionCode: 1,
+    adaptiveIcon: { foregroundImage: './src/assets/icon/foreground.png', backgroundColor: '#5F7CFF' },
     // Keys and passwords cannot leave the device, and what they protect must not either.
     allowBackup: false,
     permissions: ['android.permission.USE_BIOMETRIC', 'android.permission.USE_FINGERPRINT'],
     blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
     googleServicesFile,
   },
-  web: { bundler: 'metro', output: 'single', name: 'Vorlix Mail' },
+  web: {
+    bundler: 'metro',
+    output: 'single',
+    name: 'Vorlix Mail',
+    favicon: './src/assets/icon/launcher.png',
+  },
   plugins: [
     ['expo-font', { android: { fonts: androidFonts } }],
     'expo-secure-store',

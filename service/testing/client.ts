@@ -1,6 +1,6 @@
 import { sha256Hex } from '../keys';
 import { ADAM, ALICE, BOB, CAROL, MIA, OLIVIA } from '../seed/accounts';
-import { type RunningService, startService } from '../server';
+import { type RunningService, type ServiceOptions, startService } from '../server';
 
 const ACCOUNTS = { alice: ALICE, bob: BOB, carol: CAROL, olivia: OLIVIA, adam: ADAM, mia: MIA };
 export type Login = keyof typeof ACCOUNTS;
@@ -95,8 +95,8 @@ export interface TestService extends RunningService {
 }
 
 /** A service of the test's own, on a free port. */
-export async function startTestService(): Promise<TestService> {
-  const running = await startService();
+export async function startTestService(options?: ServiceOptions): Promise<TestService> {
+  const running = await startService(options);
   const control = new TestClient(running.url);
   return {
     ...running,
