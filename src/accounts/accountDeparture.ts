@@ -1,15 +1,18 @@
 /**
- * What leaves the device: one account of several, the last one, or everything at once (a deleted account or
- * organisation).
+ * Who has left the device:
+ * - `inactive`: an account that was not on screen;
+ * - `active`: the one on screen, and another took its place;
+ * - `last`: the last one, so that nobody is signed in;
+ * - `everyone`: all at once, with whatever they had downloaded.
  */
-export type AccountDeparture = 'account' | 'lastAccount' | 'everything';
+export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone';
 
 type DepartureListener = (departure: AccountDeparture) => void;
 
 const listeners = new Set<DepartureListener>();
 
 /**
- * For areas that keep something of the accounts on the device: shown notifications, search history, downloaded
+ * For areas that show or keep something of the accounts: open screens, notifications, search history, downloaded
  * files. They register while the application starts, so that nothing stays behind unseen.
  */
 export function onAccountDeparture(listener: DepartureListener): () => void {
@@ -17,7 +20,7 @@ export function onAccountDeparture(listener: DepartureListener): () => void {
   return () => listeners.delete(listener);
 }
 
-/** A listener that fails keeps neither the others nor the account from leaving. */
+/** Comes after the store has changed. A listener that fails keeps no other from its work. */
 export function announceDeparture(departure: AccountDeparture): void {
   for (const listener of listeners) {
     try {

@@ -1,15 +1,7 @@
 import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
-import {
-  type AccountPatch,
-  findAccount,
-  mergeLocalSessions,
-  patchAccount,
-  resolveActiveAccount,
-  resolveNextActiveUserId,
-  upsertInto,
-} from './accountList';
-import type { DeviceAccount, LocalSessionRecord, RegistrySnapshot } from './types';
+import { resolveActiveAccount } from './accountList';
+import type { DeviceAccount, RegistrySnapshot } from './types';
 
 export {
   buildDeviceAccount,
@@ -93,7 +85,7 @@ export const activeUserService = {
 
 /**
  * The accounts of this device, as stored. While the application runs, the store's "user" state is their master copy
- * and writes them by itself; whoever changes them here hands the result to the store at once.
+ * and writes them by itself: accounts are changed by its actions, never here.
  */
 export const accountsRegistryService = {
   getRegistry: (): RegistrySnapshot => ({
@@ -111,56 +103,9 @@ export const accountsRegistryService = {
     removeOtherSecrets(accounts);
   },
 
-  upsertAccount: (account: DeviceAccount): RegistrySnapshot => {
-    const { accounts } = accountsRegistryService.getRegistry();
-    upsertInto(accounts, account);
-    accountsRegistryService.saveAccounts(accounts);
-    if (account.userId) activeUserService.set(account.userId);
-    return { accounts, activeUserId: activeUserService.get() };
-  },
-
-  /** Keys are only ever replaced: a patch without a seed phrase or xpub leaves them as they are. */
-  updateAccount: (
-    userId: string,
-    { encryptedSeedPhrase, xpub, ...patch }: AccountPatch,
-  ): RegistrySnapshot => {
-    const snapshot = accountsRegistryService.getRegistry();
-    const keys = { ...(encryptedSeedPhrase && { encryptedSeedPhrase }), ...(xpub && { xpub }) };
-    const account = findAccount(snapshot.accounts, userId);
-    if (account) patchAccount(account, { ...patch, ...keys });
-    accountsRegistryService.saveAccounts(snapshot.accounts);
-    return snapshot;
-  },
-
-  /** When the active account is among them, the one that follows it in age becomes the active one. */
-  removeAccounts: (
-    userIds: readonly string[],
-    options: { activeUserId?: string | null } = {},
-  ): RegistrySnapshot => {
-    const before = accountsRegistryService.getRegistry();
-    const accounts = before.accounts.filter((account) => !userIds.includes(account.userId));
-    accountsRegistryService.saveAccounts(accounts);
-    const active = options.activeUserId ?? before.activeUserId;
-    if (active && userIds.includes(active)) {
-      activeUserService.set(resolveNextActiveUserId(active, before.accounts, accounts));
-    }
-    return { accounts, activeUserId: activeUserService.get() };
-  },
-
   clear: (): void => {
     storage.remove(AUTH_REGISTRY_STORAGE_KEY);
     activeUserService.clear();
     removeOtherSecrets([]);
   },
 };
-
-/** Merges the service's list of this device's sessions. An answer without a list changes nothing. */
-export function syncLocalSessionsRegistry(
-  sessions: readonly LocalSessionRecord[] | undefined,
-): DeviceAccount[] {
-  const { accounts, activeUserId } = accountsRegistryService.getRegistry();
-  if (!Array.isArray(sessions)) return accounts;
-  const merged = mergeLocalSessions(accounts, sessions, activeUserId);
-  accountsRegistryService.saveAccounts(merged);
-  return merged;
-}

@@ -17,7 +17,7 @@ import { announceDeparture } from './accountDeparture';
 import { mergeLocalSessions, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
-import type { LocalSessionRecord } from './types';
+import type { DeviceAccount, LocalSessionRecord } from './types';
 
 /** By name, since the layers themselves know this module. */
 const REQUEST_LAYERS: readonly RequestLayerName[] = [
@@ -107,15 +107,6 @@ export function applyLocalSessions(
   forgetMailOf(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));
 }
 
-/** Signs the device out: no account, no lock and no mail remain. */
-export function resetStoreCompletely(dispatch: AppDispatch): void {
-  announceDeparture('lastAccount');
-  resetStoreForAccountSwitch(dispatch);
-  dispatch(securityActions.clean());
-  dispatch(userActions.clean());
-  forgetDevice();
-}
-
 /** What lies on the device for all its accounts together. */
 export function forgetDevice(): void {
   messageBodyCache.clear();
@@ -125,6 +116,15 @@ export function forgetDevice(): void {
   } catch (error) {
     console.error('[Accounts] The stored push registration could not be removed:', error);
   }
+}
+
+/** Signs the device out: no account, no lock and no mail remain. */
+export function resetStoreCompletely(dispatch: AppDispatch): void {
+  resetStoreForAccountSwitch(dispatch);
+  dispatch(securityActions.clean());
+  dispatch(userActions.clean());
+  forgetDevice();
+  announceDeparture('last');
 }
 
 /** At most one of them is true. */
@@ -141,32 +141,40 @@ export function applyLocalLogout(
   userIds: readonly string[],
   { getState }: { getState: () => Pick<StoreState, 'user'> },
 ): LocalLogoutResult {
-  const leaving = new Set(userIds.filter((userId) => userId !== ''));
-  const result = { loggedOutCompletely: false, switchedAccount: false };
-  if (leaving.size === 0) return result;
-
   const { accounts, activeUserId } = getState().user;
-  const remaining = accounts.filter((account) => !leaving.has(account.userId));
-  if (activeUserId === null || !leaving.has(activeUserId)) {
-    forgetMailOf([...leaving]);
-    dispatch(userActions.hydrateAccountsRegistry({ accounts: remaining, activeUserId }));
-    return result;
+  const leaving = userIds.filter((userId) => userId !== '');
+  const remaining = accounts.filter((account) => !leaving.includes(account.userId));
+  forgetMailOf(leaving);
+  if (activeUserId !== null && leaving.includes(activeUserId)) {
+    return replaceLeavingAccount(dispatch, accounts, remaining, activeUserId);
   }
+  if (remaining.length < accounts.length) {
+    dispatch(userActions.hydrateAccountsRegistry({ accounts: remaining, activeUserId }));
+    announceDeparture('inactive');
+  }
+  return { loggedOutCompletely: false, switchedAccount: false };
+}
 
+/** The next account takes the place of the active one. Without another, the device is signed out. */
+function replaceLeavingAccount(
+  dispatch: AppDispatch,
+  accounts: readonly DeviceAccount[],
+  remaining: DeviceAccount[],
+  leavingId: string | null,
+): LocalLogoutResult {
   const named = remaining.filter((account) => account.userId !== '');
-  const next = resolveNextActiveUserId(activeUserId, accounts, named);
+  const next = resolveNextActiveUserId(leavingId, accounts, named);
   if (next === null) {
     resetStoreCompletely(dispatch);
-    return { ...result, loggedOutCompletely: true };
+    return { loggedOutCompletely: true, switchedAccount: false };
   }
-  announceDeparture('account');
-  forgetMailOf([...leaving]);
   markSessionNeedsRefresh(next);
   replaceActiveAccount(
     dispatch,
     userActions.hydrateAccountsRegistry({ accounts: remaining, activeUserId: next }),
   );
-  return { ...result, switchedAccount: true };
+  announceDeparture('active');
+  return { loggedOutCompletely: false, switchedAccount: true };
 }
 
 /** The service refused to renew the account's session, so there is nobody left to tell. */
@@ -178,19 +186,9 @@ export function handleSessionExpired(
   return applyLocalLogout(dispatch, [userId], { getState });
 }
 
-/** The same for a session that never learned whose it is. With nobody else on the device, that signs it out. */
+/** The same for a session that never learned whose it is. */
 export function handleUnnamedSessionExpired({ dispatch, getState }: StoreAccess): void {
   const { accounts } = getState().user;
   const named = accounts.filter((account) => account.userId !== '');
-  const next = resolveNextActiveUserId(null, accounts, named);
-  if (next === null) {
-    resetStoreCompletely(dispatch);
-    return;
-  }
-  announceDeparture('account');
-  markSessionNeedsRefresh(next);
-  replaceActiveAccount(
-    dispatch,
-    userActions.hydrateAccountsRegistry({ accounts: named, activeUserId: next }),
-  );
+  replaceLeavingAccount(dispatch, accounts, named, null);
 }

@@ -57,7 +57,8 @@ export function migrateLegacyAuthStorage(): RegistrySnapshot {
     accessToken,
     isEnterpriseUser: false,
   });
-  return { accounts: accountsRegistryService.upsertAccount(legacy).accounts, activeUserId: null };
+  accountsRegistryService.saveAccounts([legacy]);
+  return { accounts: [legacy], activeUserId: null };
 }
 
 type SessionValues = Pick<AuthState, 'token' | 'phrases' | 'xpub' | 'password'>;

@@ -59,3 +59,6 @@ export interface StoreAccess {
   getState: () => StoreState;
   dispatch: AppDispatch;
 }
+
+/** Work that reads and changes the store over a while; whoever has `dispatch` can start it. */
+export type AppThunk<Result> = (dispatch: AppDispatch, getState: () => StoreState) => Result;

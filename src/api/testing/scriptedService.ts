@@ -37,7 +37,7 @@ export async function startScriptedService() {
     const request = { method, url, headers, body: Buffer.concat(chunks).toString() };
     requests.push(request);
     const answer = await service.answer(request);
-    if (answer.drop) return incoming.destroy();
+    if (answer.drop) return incoming.socket.destroy();
     const text = typeof answer.body === 'string' ? answer.body : JSON.stringify(answer.body ?? {});
     outgoing.writeHead(answer.status ?? 200, { 'content-type': 'application/json', ...answer.headers });
     outgoing.end(text);

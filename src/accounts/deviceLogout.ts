@@ -1,0 +1,132 @@
+import { AUTH_URL, USER_URL } from '@/api/endpoints';
+import { BASE_URL } from '@/api/environment';
+import { refreshAuthSession } from '@/api/session';
+import type { DeviceRegistration } from '@/api/types';
+import { getDeviceId, getSyncedDeviceRegistration } from '@/app/push/deviceData';
+import type { AppThunk } from '@/app/storeState';
+import { normalizeLoginInput } from '@/auth/loginIdentity';
+import { httpFetch } from '@/platform/http';
+import { findAccount } from './accountList';
+import { AUTH_HEADER_ACTIVE_USER_ID } from './registry';
+import { applyLocalLogout } from './resets';
+import type { DeviceAccount } from './types';
+
+/** Speaks for the given account, whichever is active. */
+async function sendFor(account: DeviceAccount, method: string, path: string, body: unknown): Promise<void> {
+  const { userId, accessToken } = account;
+  await httpFetch(BASE_URL + path, {
+    method,
+    headers: {
+      Accept: 'application/json',
+      'Content-Type': 'application/json',
+      ...(userId && { [AUTH_HEADER_ACTIVE_USER_ID]: userId }),
+      ...(accessToken && { Authorization: `Bearer ${accessToken}` }),
+    },
+    body: JSON.stringify(body),
+  });
+}
+
+/** An account leaves the device whether or not the service hears of it. */
+function reportUnheard(error: unknown): void {
+  console.warn('[Accounts] The service could not be told:', error);
+}
+
+/** Turns the account's push messages to this device on or off; never fails. Without a push token there are none. */
+export async function setAccountPushRegistration(account: DeviceAccount, enabled: boolean): Promise<void> {
+  try {
+    const registration = getSyncedDeviceRegistration();
+    if (!registration) return;
+    const body: DeviceRegistration = {
+      deviceId: await getDeviceId(),
+      token: registration.token,
+      platform: 'android',
+      notifications: { enabled },
+    };
+    await sendFor(account, 'PUT', USER_URL.PUT_DEVICE, body);
+  } catch (error) {
+    reportUnheard(error);
+  }
+}
+
+/**
+ * Ends the session at the service as well. The cookie may have run out while the account was in the background, so
+ * it is renewed first; when that is refused, only an account with a token of its own can still speak.
+ */
+async function endSession(account: DeviceAccount, isItsSession: () => boolean): Promise<void> {
+  const isRenewed = await refreshAuthSession(account.userId).catch(() => null);
+  if (isRenewed === false && !account.accessToken) return;
+  if (isItsSession()) await setAccountPushRegistration(account, false);
+  if (!isItsSession()) return;
+  await sendFor(account, 'POST', AUTH_URL.POST_LOGOUT, { sessions: [] }).catch(reportUnheard);
+}
+
+/**
+ * Signs out an account that is not on screen. When the user signs in to it anew while the service is being told,
+ * the new session stays.
+ */
+export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { accounts, activeUserId } = getState().user;
+    const account = findAccount(accounts, userId);
+    if (!userId || !account || userId === activeUserId) return;
+    const isItsSession = () =>
+      findAccount(getState().user.accounts, userId)?.signedInAt === account.signedInAt;
+    await endSession(account, isItsSession);
+    if (isItsSession()) applyLocalLogout(dispatch, [userId], { getState });
+  };
+}
+
+/** Names the account whose password was reset, or whose organisation was deleted. */
+export interface ResetAccountRef {
+  /** May be empty; then the login name decides. */
+  userId: string;
+  /** As `normalizeLoginInput` gives it. */
+  username: string;
+}
+
+/** By login name only personal accounts are found: a member's name may exist in every organisation. */
+export function findResetAccount(
+  accounts: readonly DeviceAccount[],
+  { userId, username }: ResetAccountRef,
+): DeviceAccount | undefined {
+  if (userId) return findAccount(accounts, userId);
+  if (!username) return undefined;
+  return accounts.find(
+    (account) =>
+      account.userId !== '' &&
+      !account.isEnterpriseUser &&
+      normalizeLoginInput(account.mainAddress) === username,
+  );
+}
+
+const PAUSE_TIMEOUT_MS = 3000;
+
+/** Keeps push messages from the account while its password changes. Gives the way back, for when that fails. */
+export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<() => void>> {
+  return async (_dispatch, getState) => {
+    const account = findResetAccount(getState().user.accounts, ref);
+    if (!account) return () => {};
+    const pausing = setAccountPushRegistration(account, false);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const patience = new Promise<void>((resolve) => {
+      timer = setTimeout(resolve, PAUSE_TIMEOUT_MS);
+    });
+    await Promise.race([pausing, patience]);
+    clearTimeout(timer);
+    // Sent at once, "on" could arrive before a slow "off" and be undone by it.
+    return () => void pausing.then(() => setAccountPushRegistration(account, true));
+  };
+}
+
+export type ResetAccountOutcome = 'not-on-device' | 'removed' | 'signed-out' | 'switched';
+
+/** Takes the account off the device: its old session is worth nothing any more. */
+export function dropResetAccount(ref: ResetAccountRef): AppThunk<ResetAccountOutcome> {
+  return (dispatch, getState) => {
+    const account = findResetAccount(getState().user.accounts, ref);
+    if (!account) return 'not-on-device';
+    const result = applyLocalLogout(dispatch, [account.userId], { getState });
+    if (result.loggedOutCompletely) return 'signed-out';
+    return result.switchedAccount ? 'switched' : 'removed';
+  };
+}

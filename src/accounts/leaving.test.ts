@@ -1,0 +1,203 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startScriptedService } = await import('@/api/testing/scriptedService');
+  return startScriptedService();
+});
+
+import { createTestStore } from '@/api/testing/createTestStore';
+import { setSyncedDeviceRegistration } from '@/app/push/deviceData';
+import type { StoreAccess } from '@/app/storeState';
+import { securityActions } from '@/auth/lock/securitySlice';
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import type { MailboxRecord } from '@/mail/store/types';
+import { storage } from '@/platform/storage';
+import { type AccountDeparture, onAccountDeparture } from './accountDeparture';
+import { type AuthSession, userActions } from './authSlice';
+import {
+  dropResetAccount,
+  findResetAccount,
+  logoutInactiveAccount,
+  pauseResetAccountPush,
+} from './deviceLogout';
+import { adoptAccount, applyLocalLogout, applyLocalSessions, switchActiveAccount } from './resets';
+
+const inbox: MailboxRecord = { id: 'inbox', name: 'INBOX', path: 'INBOX', total: 1, unseen: 1 };
+const departures: AccountDeparture[] = [];
+let store: StoreAccess;
+
+const user = () => store.getState().user;
+const userIds = () => user().accounts.map((account) => account.userId);
+const signIn = (userId: string, more: Partial<AuthSession> = {}) =>
+  store.dispatch(
+    userActions.registerAuthSession({ userId, mainAddress: `${userId}@vorlix.example`, ...more }),
+  );
+
+beforeEach(() => {
+  storage.clearAll();
+  store = createTestStore() as unknown as StoreAccess;
+  store.dispatch(userActions.clean());
+  for (const userId of ['a', 'b', 'c']) {
+    signIn(userId);
+    folderColdStartCache.putMailboxes(userId, [inbox]);
+  }
+  store.dispatch(userActions.switchAccount('a'));
+  store.dispatch(mailboxActions.setData([inbox]));
+  setSyncedDeviceRegistration('push-token', true, 'a');
+  departures.length = 0;
+  service.requests.length = 0;
+  service.answer = () => ({});
+});
+onAccountDeparture((departure) => departures.push(departure));
+afterAll(() => service.close());
+
+test('a switch leaves nothing of the old account in the store, and its caches on the device', () => {
+  switchActiveAccount(store.dispatch, 'b');
+  expect(user()).toMatchObject({ activeUserId: 'b', data: null, isLoading: true });
+  expect(store.getState().mailbox.data).toEqual([]);
+  expect(folderColdStartCache.getMailboxes('a')).toEqual([inbox]);
+});
+
+describe('an account that the service names', () => {
+  test('replaces the active one as by a switch', () => {
+    adoptAccount(store, 'b');
+    expect(user().activeUserId).toBe('b');
+    expect(store.getState().mailbox.data).toEqual([]);
+  });
+
+  test('that is the unnamed session itself keeps what it loaded', () => {
+    signIn('', { mainAddress: undefined, accessToken: 'tk' });
+    store.dispatch(mailboxActions.setData([inbox]));
+    adoptAccount(store, 'd');
+    expect(user()).toMatchObject({ activeUserId: 'd', token: 'tk' });
+    expect(store.getState().mailbox.data).toEqual([inbox]);
+  });
+});
+
+test('accounts that the service no longer lists go with their mail; an answer without a list changes nothing', () => {
+  applyLocalSessions(store, undefined);
+  expect(userIds()).toEqual(['a', 'b', 'c']);
+  applyLocalSessions(store, [
+    { userId: 'b', fullName: 'B', mainAddress: '', isEnterprise: false, unreadMessagesCount: 1 },
+  ]);
+  expect(userIds()).toEqual(['a', 'b']);
+  expect(folderColdStartCache.getMailboxes('c')).toBeNull();
+  expect(folderColdStartCache.getMailboxes('b')).toEqual([inbox]);
+});
+
+describe('a local logout', () => {
+  test('of the active account hands over to the one that follows it in age', () => {
+    const result = applyLocalLogout(store.dispatch, ['a', ''], store);
+    expect(result).toEqual({ loggedOutCompletely: false, switchedAccount: true });
+    expect(user()).toMatchObject({ activeUserId: 'b', data: null });
+    expect(store.getState().mailbox.data).toEqual([]);
+    expect(folderColdStartCache.getMailboxes('a')).toBeNull();
+    expect(departures).toEqual(['active']);
+  });
+
+  test('of another account leaves the active one in peace', () => {
+    const result = applyLocalLogout(store.dispatch, ['c'], store);
+    expect(result).toEqual({ loggedOutCompletely: false, switchedAccount: false });
+    expect(userIds()).toEqual(['a', 'b']);
+    expect(store.getState().mailbox.data).toEqual([inbox]);
+    expect(departures).toEqual(['inactive']);
+  });
+
+  test('of all signs the device out, lock and stored mail included', () => {
+    store.dispatch(securityActions.setPinCode('4071'));
+    const result = applyLocalLogout(store.dispatch, ['a', 'b', 'c'], store);
+    expect(result).toEqual({ loggedOutCompletely: true, switchedAccount: false });
+    expect(store.getState().security.pinCode).toBeNull();
+    expect(storage.getAllKeys()).toEqual([]);
+    expect(folderColdStartCache.getMailboxes('b')).toBeNull();
+    expect(departures).toEqual(['last']);
+  });
+});
+
+describe('logging out an account that is not on screen', () => {
+  const logOut = (userId: string) => store.dispatch(logoutInactiveAccount(userId));
+
+  test('tells the service in its name, and leaves the active one alone', async () => {
+    await logOut('b');
+    expect(service.log()).toEqual(['POST /v1/auth/refresh', 'PUT /v1/users/devices', 'POST /v1/auth/logout']);
+    expect(service.requests.map(({ headers }) => headers['x-user-id'])).toEqual(['b', 'b', 'b']);
+    expect(JSON.parse(service.requests[1]?.body ?? '')).toMatchObject({
+      token: 'push-token',
+      platform: 'android',
+      notifications: { enabled: false },
+    });
+    expect(userIds()).toEqual(['a', 'c']);
+    await logOut('a');
+    expect(userIds()).toEqual(['a', 'c']);
+  });
+
+  test('works without the service, and without a session that could tell it', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    service.answer = () => ({ drop: true });
+    await logOut('b');
+    service.requests.length = 0;
+    service.answer = () => ({ status: 401 });
+    await logOut('c');
+    expect(service.log()).toEqual(['POST /v1/auth/refresh']);
+    expect(userIds()).toEqual(['a']);
+    vi.restoreAllMocks();
+  });
+
+  test('spares a session that began meanwhile', async () => {
+    service.answer = ({ url }) => {
+      if (!url.endsWith('/refresh')) return {};
+      vi.spyOn(Date, 'now').mockReturnValueOnce(9e12);
+      signIn('b');
+      return {};
+    };
+    await logOut('b');
+    expect(service.log()).toEqual(['POST /v1/auth/refresh']);
+    expect(userIds()).toEqual(['a', 'b', 'c']);
+  });
+});
+
+describe('after a password reset', () => {
+  test.each([
+    [{ userId: 'b', username: 'a' }, 'b'],
+    [{ userId: '', username: 'c' }, 'c'],
+    [{ userId: '', username: 'member' }, undefined],
+    [{ userId: '', username: '' }, undefined],
+    [{ userId: 'stranger', username: 'a' }, undefined],
+  ])('%j is the account %s', (ref, userId) => {
+    const accounts = [
+      ...user().accounts,
+      { userId: 'm', isEnterpriseUser: true, addedAt: 9, mainAddress: 'member@vorlix.example' },
+      { userId: 'n', isEnterpriseUser: false, addedAt: 9 },
+    ];
+    expect(findResetAccount(accounts, ref)?.userId).toBe(userId);
+  });
+
+  test('push is paused, and comes back only behind the pause', async () => {
+    let finishPause = () => {};
+    const paused = new Promise<void>((resolve) => {
+      finishPause = resolve;
+    });
+    service.answer = async () => {
+      if (service.requests.length === 1) await paused;
+      return {};
+    };
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const pausing = store.dispatch(pauseResetAccountPush({ userId: 'b', username: '' }));
+    await vi.advanceTimersByTimeAsync(3000);
+    const resume = await pausing;
+    vi.useRealTimers();
+
+    resume();
+    await vi.waitFor(() => expect(service.requests).toHaveLength(1));
+    finishPause();
+    await vi.waitFor(() => expect(service.requests).toHaveLength(2));
+    const enabled = service.requests.map(({ body }) => JSON.parse(body).notifications.enabled);
+    expect(enabled).toEqual([false, true]);
+  });
+
+  test('the account leaves the device', () => {
+    const drop = (userId: string) => store.dispatch(dropResetAccount({ userId, username: '' }));
+    expect(['x', 'b', 'a', 'c'].map(drop)).toEqual(['not-on-device', 'removed', 'switched', 'signed-out']);
+  });
+});
