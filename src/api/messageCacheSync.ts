@@ -1,4 +1,3 @@
-import { original } from '@reduxjs/toolkit';
 import { guardAccount } from '@/accounts/accountGuard';
 import type { StoreAccess } from '@/app/storeState';
 import { areMessageListsEquivalent } from '@/mail/mailbox/rows/rowSignature';
@@ -12,7 +11,7 @@ import {
   restoreRows,
   updateRows,
 } from '@/mail/store/listChanges';
-import { getThreadIdsToSyncForCurrentMailbox } from '@/mail/store/messageList';
+import { getThreadIdsToSyncForCurrentMailbox, isSameList } from '@/mail/store/messageList';
 import { messageActions } from '@/mail/store/messageSlice';
 import type {
   MailboxMessagesPage,
@@ -57,19 +56,31 @@ function updateLists(
   }
 }
 
-function updateThreadViews(
-  { dispatch, getState }: StoreAccess,
-  change: (rows: MessageRow[]) => MessageRow[],
-): void {
-  for (const entry of Object.values(getState().messageApi.queries)) {
-    if (entry?.endpointName !== 'getThreads' || !entry.data) continue;
-    const recipe = (draft: { results: MessageRow[] }) => {
-      const rows = original(draft)?.results ?? [];
-      const next = change(rows);
-      if (next.length !== rows.length || next.some((row, index) => row !== rows[index])) draft.results = next;
-    };
-    dispatch(util.updateQueryData('getThreads', entry.originalArgs as { threadId: string }, recipe));
+interface CachedThread {
+  endpointName: string;
+  originalArgs: { threadId: string };
+  data: { results: MessageRow[] };
+}
+
+const getCachedThreads = ({ getState }: StoreAccess): CachedThread[] =>
+  (Object.values(getState().messageApi.queries) as CachedThread[]).filter(
+    (entry) => entry?.endpointName === 'getThreads' && entry.data !== undefined,
+  );
+
+function updateThreadViews(store: StoreAccess, change: (rows: MessageRow[]) => MessageRow[]): void {
+  for (const { originalArgs, data } of getCachedThreads(store)) {
+    const results = change(data.results);
+    if (isSameList(results, data.results)) continue;
+    store.dispatch(util.updateQueryData('getThreads', originalArgs, () => ({ ...data, results }), false));
   }
+}
+
+/** Threads that hold such a row are read anew: at once when open, otherwise when next opened. */
+export function refetchThreadViews(store: StoreAccess, isConcerned: (row: MessageRow) => boolean): void {
+  const tags = getCachedThreads(store)
+    .filter(({ data }) => data.results.some(isConcerned))
+    .map(({ originalArgs }) => ({ type: 'Threads' as const, id: originalArgs.threadId }));
+  if (tags.length > 0) store.dispatch(util.invalidateTags(tags));
 }
 
 /** A page that was read under a query becomes what every entry of this folder and query holds. */
@@ -100,10 +111,9 @@ export function addMessageToCaches(store: StoreAccess, message: MessageRow): voi
 }
 
 /** Messages that are no longer where they were leave every cached list. */
-export function removeMessagesFromCaches(store: StoreAccess, refs: readonly MessageRef[]): void {
+export function removeMessagesFromLists(store: StoreAccess, refs: readonly MessageRef[]): void {
   const isGone = namesMessage(refs);
   for (const list of getCachedLists(store.getState())) putList(store, list, dropRows(list.data, isGone));
-  updateThreadViews(store, (rows) => rows.filter((row) => !isGone(row)));
 }
 
 /** Values that a list knows become those of the messages that are open or were read. */
@@ -122,13 +132,21 @@ export function syncMessageMetadataFromListItems(
 }
 
 /** The named messages take the values wherever they are listed. */
-export function updateMessagesInCaches(
+export function updateMessagesInLists(
+  store: StoreAccess,
+  refs: readonly MessageRef[],
+  updates: Partial<MessageRow>,
+): void {
+  updateLists(store, namesMessage(refs), updates);
+}
+
+/** The same in the threads that are open or were. */
+export function updateReaderThreadMessages(
   store: StoreAccess,
   refs: readonly MessageRef[],
   updates: Partial<MessageRow>,
 ): void {
   const isNamed = namesMessage(refs);
-  updateLists(store, isNamed, updates);
   updateThreadViews(store, (rows) => rows.map((row) => (isNamed(row) ? { ...row, ...updates } : row)));
 }
 

@@ -16,6 +16,8 @@ import { blacklistApi } from '../layers/blacklistApi';
 import { composerApi } from '../layers/composerApi';
 import { enterpriseApi } from '../layers/enterpriseApi';
 import { keepChangesRunning } from '../layers/keepChangesRunning';
+import { mailboxApi } from '../layers/mailboxApi';
+import { messageApi } from '../layers/messageApi';
 import { securityHelperApi } from '../layers/securityHelperApi';
 import { settingApi } from '../layers/settingApi';
 import { signatureApi } from '../layers/signatureApi';
@@ -29,6 +31,8 @@ const layers = [
   blacklistApi,
   composerApi,
   enterpriseApi,
+  mailboxApi,
+  messageApi,
   securityHelperApi,
   settingApi,
   signatureApi,
@@ -56,6 +60,8 @@ export function createTestStore() {
       [blacklistApi.reducerPath]: blacklistApi.reducer,
       [composerApi.reducerPath]: composerApi.reducer,
       [enterpriseApi.reducerPath]: enterpriseApi.reducer,
+      [mailboxApi.reducerPath]: mailboxApi.reducer,
+      [messageApi.reducerPath]: messageApi.reducer,
       [securityHelperApi.reducerPath]: securityHelperApi.reducer,
       [settingApi.reducerPath]: settingApi.reducer,
       [signatureApi.reducerPath]: signatureApi.reducer,

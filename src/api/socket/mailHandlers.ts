@@ -1,0 +1,197 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { getCachedLists } from '@/api/layers/messagePages';
+import {
+  addMessageToCaches,
+  markThreadFlaggedInMessageCaches,
+  markThreadsSeenInMessageCaches,
+  refetchThreadViews,
+  removeMessagesFromLists,
+  removeThreadsFromAllCaches,
+  syncMessageMetadataFromListItems,
+  syncThreadMetaAfterMessageUpdate,
+  updateMessagesInLists,
+  updateReaderThreadMessages,
+} from '@/api/messageCacheSync';
+import type { StoreAccess } from '@/app/storeState';
+import { isMailboxType } from '@/mail/store/folderModel';
+import { belongsToThreads, mayAdmitRows, namesMessage } from '@/mail/store/listChanges';
+import { isMessageCreatedRelevantToCurrentMailbox } from '@/mail/store/messageList';
+import { type MovedMessageRef, messageActions } from '@/mail/store/messageSlice';
+import type { MessageRow, MessageUpdateRef } from '@/mail/store/types';
+import { syncCurrentListToCache } from './listMirror';
+import type { MailRefresh } from './mailRefresh';
+import { receiveMovedMail } from './movedMessages';
+
+type MessageUpdates = Partial<Pick<MessageRow, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
+
+/** Folders that are not on screen are read again when they are next shown. */
+export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void {
+  const state = getState();
+  const cached = getCachedLists(state).map(({ originalArgs }) => originalArgs.mailbox);
+  dispatch(messageActions.markMailboxesStale(cached.filter((id) => id !== state.mailbox.selected?.id)));
+}
+
+/**
+ * What the service says about mail, applied to the list on screen and to every cache that shows the same mail.
+ * Whatever an event does not tell, such as the message that now stands for a thread, is read anew.
+ */
+export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
+  const { dispatch, getState } = store;
+
+  const markStale = (mailboxIds: string[]) => {
+    const selectedId = getState().mailbox.selected?.id;
+    dispatch(messageActions.markMailboxesStale(mailboxIds.filter((id) => id !== selectedId)));
+  };
+
+  const receiveMessage = (message: MessageRow) => {
+    const { mailbox, message: list, alias } = getState();
+    const { selected } = mailbox;
+    if (!selected) return;
+    const isDrafts = isMailboxType(selected, 'drafts');
+    const isPlainView = !isDrafts && !list.search && !alias.selected && list.dataMailboxId === selected.id;
+    if (isPlainView) {
+      dispatch(
+        messageActions.addIncomingMessage({ message, currentMailboxId: selected.id, filter: list.filter }),
+      );
+      syncCurrentListToCache(store);
+    } else if (
+      isDrafts
+        ? message.mailbox === selected.id
+        : isMessageCreatedRelevantToCurrentMailbox(message, list.data.results, selected.id)
+    ) {
+      refresh.refreshCurrentList();
+    }
+    // A row of Drafts stands for all drafts of its thread, which the event does not name.
+    if (!message.isDraft) addMessageToCaches(store, message);
+    markStale([message.mailbox]);
+    refetchThreadViews(store, belongsToThreads([message.thread ?? '']));
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const moveMessages = ({ messages }: { messages: MovedMessageRef[] }) => {
+    const { mailbox, message: list } = getState();
+    if (!mailbox.selected) return;
+    const sources = messages.map(({ sourceMailbox, sourceUid }) => ({
+      mailbox: sourceMailbox,
+      uid: sourceUid,
+    }));
+    const isGone = namesMessage(sources);
+    const mayLeaveOthers = list.data.results.some(
+      (row) => isGone(row) && (row.threadSize ?? 1) > messages.length,
+    );
+    dispatch(messageActions.moveMessages({ messages, currentMailboxId: mailbox.selected.id }));
+    syncCurrentListToCache(store);
+    removeMessagesFromLists(store, sources);
+    refetchThreadViews(store, isGone);
+    markStale(sources.map((source) => source.mailbox));
+    if (mayLeaveOthers) refresh.refreshCurrentList();
+    refresh.scheduleMailboxRefresh();
+    void receiveMovedMail(
+      store,
+      messages.map(({ destMailbox }) => destMailbox),
+    );
+  };
+
+  const deleteMessage = (deleted: { mailbox: string; uid: number }) => {
+    const { mailbox, message: list } = getState();
+    const { selected } = mailbox;
+    if (!selected) return;
+    const isDeleted = namesMessage([deleted]);
+    const row = list.data.results.find(isDeleted);
+    const mayLeaveOthers =
+      deleted.mailbox === selected.id && ((row?.threadSize ?? 1) > 1 || isMailboxType(selected, 'drafts'));
+    dispatch(messageActions.deleteMessageById({ ...deleted, currentMailboxId: selected.id }));
+    syncCurrentListToCache(store);
+    removeMessagesFromLists(store, [deleted]);
+    refetchThreadViews(store, isDeleted);
+    markStale([deleted.mailbox]);
+    if (mayLeaveOthers) refresh.refreshCurrentList();
+    refresh.scheduleMailboxRefresh();
+  };
+
+  /** A star shows on the whole thread in lists, so all its rows follow one message. */
+  const applyUpdates = (messages: MessageUpdateRef[], updates: MessageUpdates, mailboxId: string) => {
+    const { filter } = getState().message;
+    dispatch(messageActions.updateMessageFlags({ updates, messages, currentMailboxId: mailboxId, filter }));
+    updateMessagesInLists(store, messages, updates);
+    const { flagged } = updates;
+    if (typeof flagged !== 'boolean') return;
+    const threadIds = [...new Set(messages.map(({ thread }) => thread))].filter(Boolean);
+    const rows = getState().message.data.results.filter(belongsToThreads(threadIds));
+    dispatch(
+      messageActions.updateMessageFlags({
+        updates: { flagged },
+        messages: rows.map(({ mailbox, id }) => ({ mailbox, uid: id })),
+        currentMailboxId: mailboxId,
+        filter,
+      }),
+    );
+    for (const threadId of threadIds) markThreadFlaggedInMessageCaches(store, threadId, flagged, messages);
+  };
+
+  const updateMessages = async ({
+    messages,
+    updates,
+  }: {
+    messages: MessageUpdateRef[];
+    updates: MessageUpdates;
+  }) => {
+    const { mailbox, message: list } = getState();
+    if (!mailbox.selected) return;
+    const mailboxId = mailbox.selected.id;
+    const isListed = (ref: MessageUpdateRef) => list.data.results.some(namesMessage([ref]));
+    const mayJoin = messages.some((ref) => ref.mailbox === mailboxId && !isListed(ref));
+    if (mayJoin && mayAdmitRows(list.filter, updates)) refresh.refreshCurrentList();
+
+    const guard = guardAccount(getState);
+    if (messages.length === 1 && updates.flagged === false) {
+      // Another message of the thread may still have its star: only the service knows.
+      markStale([messages[0]!.mailbox]);
+      await syncThreadMetaAfterMessageUpdate(store, messages);
+      if (!guard.isCurrent()) return;
+    } else {
+      applyUpdates(messages, updates, mailboxId);
+    }
+    syncMessageMetadataFromListItems(
+      store,
+      messages.map(({ mailbox, uid }) => ({ ...updates, mailbox, id: uid })),
+    );
+    updateReaderThreadMessages(store, messages, updates);
+    syncCurrentListToCache(store);
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const deleteThreads = ({ threads }: { threads: string[] }) => {
+    dispatch(messageActions.removeThreads(threads));
+    syncCurrentListToCache(store);
+    removeThreadsFromAllCaches(store, threads);
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const markThreadSeen = ({ threadId, value }: { threadId: string; value: boolean }) => {
+    const { filter, data } = getState().message;
+    const isListed = data.results.some(belongsToThreads([threadId]));
+    if (!isListed && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
+    dispatch(messageActions.markThreadSeen({ threadId, value, filter }));
+    syncCurrentListToCache(store);
+    markThreadsSeenInMessageCaches(store, [threadId], value);
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const refreshEverything = () => {
+    markOtherFoldersStale(store);
+    refresh.refreshCurrentList();
+    refresh.scheduleMailboxRefresh();
+  };
+
+  return {
+    'message.created': receiveMessage,
+    'message.moved': moveMessages,
+    'message.deleted': deleteMessage,
+    'message.updated': updateMessages,
+    'thread.deleted': deleteThreads,
+    'thread.seen': markThreadSeen,
+    mailboxes: refresh.scheduleMailboxRefresh,
+    messages: refreshEverything,
+  };
+}

@@ -1,0 +1,150 @@
+import { io, type Socket } from 'socket.io-client';
+import { userSelectors } from '@/accounts/userSelectors';
+import { WS_BASE_URL } from '@/api/environment';
+import { userApi } from '@/api/layers/userApi';
+import {
+  ENTERPRISE_SOCKET_EVENT,
+  refetchEnterpriseQueriesAfterReconnect,
+  refetchEnterpriseQueriesForEvent,
+} from '@/api/workspaceEvents';
+import { analytics } from '@/app/analytics';
+import type { AppDispatch, StoreAccess, StoreState } from '@/app/storeState';
+import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
+import { createMailHandlers, markOtherFoldersStale } from './mailHandlers';
+import { createMailRefresh, type MailRefresh } from './mailRefresh';
+import { getSocketAuth } from './socketToken';
+
+const RETRY_DELAY_MS = 1000;
+const MAX_RETRY_DELAY_MS = 30_000;
+/** A connection that lasts this long ends the row of failures. */
+const STABLE_AFTER_MS = 10_000;
+/** Every so many failed attempts one is reported. */
+const REPORTED_ERROR_INTERVAL = 50;
+
+/** Failed attempts since the application started, whatever the account. */
+let connectErrorCount = 0;
+/** From the end of the first connection on, something may have been said that nobody heard. */
+let mayHaveMissedEvents = false;
+
+interface SocketOptions {
+  /** Shows the user a short text. */
+  notify: (text: string) => void;
+}
+
+/**
+ * Opens the event socket of the active account, in place of any other. Dispatched, it gives the function that
+ * closes the socket again.
+ */
+export const createMailboxesSocket =
+  (options: SocketOptions) =>
+  (dispatch: AppDispatch, getState: () => StoreState): (() => void) =>
+    setCurrentConnection(() => openConnection({ dispatch, getState }, options)).close;
+
+function openConnection(store: StoreAccess, options: SocketOptions): MailboxesConnection {
+  const refresh = createMailRefresh(store);
+  let isClosed = false;
+  let socket: Socket | null = null;
+  let failuresInRow = 0;
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
+  let stabilityTimer: ReturnType<typeof setTimeout> | undefined;
+
+  const connect = async () => {
+    retryTimer = undefined;
+    // The socket's own attempts may have been quicker.
+    if (socket?.connected) return;
+    const auth = await getSocketAuth(store);
+    if (isClosed) return;
+    if (!auth) {
+      if (userSelectors.isAuthenticated(store.getState())) retryLater();
+      return;
+    }
+    if (socket) {
+      socket.auth = auth;
+      socket.connect();
+      return;
+    }
+    socket = io(WS_BASE_URL, {
+      auth,
+      transports: ['websocket'],
+      forceNew: true,
+      reconnectionDelay: 1000,
+      reconnectionDelayMax: 5000,
+      reconnectionAttempts: 5,
+    });
+    followConnection(socket);
+    attachHandlers(socket, store, refresh, options);
+  };
+
+  /** Goes on where the socket's own attempts end, and each time with a fresh token. */
+  const retryLater = () => {
+    if (isClosed || retryTimer !== undefined) return;
+    const delay = Math.min(RETRY_DELAY_MS * 2 ** failuresInRow, MAX_RETRY_DELAY_MS);
+    failuresInRow += 1;
+    retryTimer = setTimeout(connect, delay);
+  };
+
+  const followConnection = (opened: Socket) => {
+    opened.on('connect', () => {
+      clearTimeout(stabilityTimer);
+      stabilityTimer = setTimeout(() => {
+        failuresInRow = 0;
+      }, STABLE_AFTER_MS);
+      if (mayHaveMissedEvents) markOtherFoldersStale(store);
+      mayHaveMissedEvents = true;
+      refresh.refreshCurrentList();
+      refresh.scheduleMailboxRefresh();
+      refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
+    });
+    opened.on('disconnect', async () => {
+      clearTimeout(stabilityTimer);
+      if (isClosed) return;
+      if (!opened.active) {
+        // The service ended the connection, and the socket leaves it at that.
+        retryLater();
+        return;
+      }
+      const auth = await getSocketAuth(store);
+      if (auth && !isClosed) opened.auth = auth;
+    });
+    opened.on('connect_error', (error) => {
+      console.warn('[WebSocket] Connection error:', error.message);
+      connectErrorCount += 1;
+      if (connectErrorCount % REPORTED_ERROR_INTERVAL === 1) {
+        analytics.logSocketConnectError({ errorCount: connectErrorCount });
+      }
+      retryLater();
+    });
+  };
+
+  void connect();
+
+  return {
+    getSocket: () => socket,
+    close: () => {
+      isClosed = true;
+      clearTimeout(retryTimer);
+      clearTimeout(stabilityTimer);
+      refresh.cancel();
+      socket?.removeAllListeners();
+      socket?.disconnect();
+      socket = null;
+    },
+  };
+}
+
+function attachHandlers(
+  socket: Socket,
+  store: StoreAccess,
+  refresh: MailRefresh,
+  { notify }: SocketOptions,
+): void {
+  for (const [event, handle] of Object.entries(createMailHandlers(store, refresh))) socket.on(event, handle);
+  socket.on('profile.changed', () => {
+    notify('Your profile changed');
+    const anew = { subscribe: false, forceRefetch: true };
+    store.dispatch(userApi.endpoints.getProfile.initiate(undefined, anew));
+  });
+  for (const event of Object.values(ENTERPRISE_SOCKET_EVENT)) {
+    socket.on(event, () => refetchEnterpriseQueriesForEvent(event, store.dispatch, store.getState));
+  }
+}

@@ -1,0 +1,27 @@
+import { startTestService } from '../../../service/testing/client';
+
+/**
+ * The local service for the modules under test, which read its address when they are loaded: start it in
+ * `vi.hoisted`.
+ */
+export async function startLocalService() {
+  const service = await startTestService();
+  process.env.APP_MANIFEST = JSON.stringify({
+    extra: {
+      API_BASE_URL: service.url,
+      WS_BASE_URL: service.url,
+      IDENTITY_BASE_URL: `${service.url}/identity`,
+    },
+  });
+  return {
+    ...service,
+    /** "GET /v1/…" of every request so far, with its query. */
+    async log(): Promise<string[]> {
+      const { body } = await service.dev('GET', '/requests');
+      return body.map(
+        ({ method, path, query }: { method: string; path: string; query: string }) =>
+          `${method} ${path}${query ?? ''}`,
+      );
+    },
+  };
+}
