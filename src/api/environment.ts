@@ -70,4 +70,6 @@ export const BASE_URL = ENVIRONMENT.api;
 export const API_BASE_URL = `${BASE_URL}/v1`;
 export const AI_BASE_URL = `${API_BASE_URL}/ai/features`;
 export const IDENTITY_BASE_URL = ENVIRONMENT.identity;
+/** The page that shows the captcha of the site key in its query. */
+export const CAPTCHA_PAGE_URL = `${BASE_URL}/captcha`;
 export const WS_BASE_URL = ENVIRONMENT.ws;

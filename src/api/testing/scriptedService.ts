@@ -19,6 +19,13 @@ interface ScriptedAnswer {
 
 type Answer = ScriptedAnswer | Promise<ScriptedAnswer>;
 
+/** The modules under test read their addresses when they are loaded: call this before. */
+export function talkTo(origin: string): void {
+  process.env.APP_MANIFEST = JSON.stringify({
+    extra: { API_BASE_URL: origin, WS_BASE_URL: origin, IDENTITY_BASE_URL: `${origin}/identity` },
+  });
+}
+
 /** A real HTTP service for tests: what it answers is the test's to say, what it was asked stands in `requests`. */
 export async function startScriptedService() {
   const requests: ReceivedRequest[] = [];
@@ -44,10 +51,6 @@ export async function startScriptedService() {
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
 
-  // The modules under test read their addresses when they are loaded.
-  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-  process.env.APP_MANIFEST = JSON.stringify({
-    extra: { API_BASE_URL: origin, WS_BASE_URL: origin, IDENTITY_BASE_URL: `${origin}/identity` },
-  });
+  talkTo(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
   return service;
 }

@@ -1,0 +1,32 @@
+import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
+import type { CaptchaGateHandle } from './captchaGates';
+import { type OpenCaptcha, openCaptcha } from './captchaStage';
+
+interface CaptchaGateProps {
+  ref?: Ref<CaptchaGateHandle>;
+  siteKey: string;
+  languageCode?: string;
+}
+
+/** Lets its screen ask for a captcha. Whoever asks while one is open gets the same answer; leaving closes it. */
+export function CaptchaGate({ ref, siteKey, languageCode }: CaptchaGateProps) {
+  const open = useRef<OpenCaptcha | null>(null);
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      solve: () => {
+        if (open.current) return open.current.answer;
+        const captcha = openCaptcha(siteKey, languageCode);
+        open.current = captcha;
+        return captcha.answer.finally(() => {
+          if (open.current === captcha) open.current = null;
+        });
+      },
+    }),
+    [siteKey, languageCode],
+  );
+  useEffect(() => () => open.current?.close(), []);
+
+  return null;
+}

@@ -1,0 +1,88 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { APP_PRODUCTION_HOSTNAME, CAPTCHA_PAGE_URL } from '@/api/environment';
+import { onBackButton } from '@/platform/backButton';
+import { CaptchaFrame } from '@/platform/captchaFrame';
+import { readCaptchaMessage } from './captchaStage';
+
+interface HCaptchaProps {
+  siteKey: string;
+  onVerify: (token: string) => void;
+  onClose: () => void;
+  onError: (message: string) => void;
+  languageCode?: string;
+  theme?: 'light' | 'dark';
+  host?: string;
+  /** Behind an open captcha. */
+  backgroundColor?: string;
+  showLoading?: boolean;
+}
+
+/** After this long without a word from its page, the captcha is taken for broken. */
+const LOADING_LIMIT_MS = 20_000;
+
+/** Works unseen until its page has something to show, then takes the whole window. */
+export function HCaptcha({
+  siteKey,
+  onVerify,
+  onClose,
+  onError,
+  languageCode = 'en',
+  theme = 'light',
+  host = APP_PRODUCTION_HOSTNAME,
+  backgroundColor = 'rgba(0, 0, 0, 0.3)',
+  showLoading = false,
+}: HCaptchaProps) {
+  const [isOpen, setIsOpen] = useState(false);
+
+  useEffect(() => {
+    if (isOpen) {
+      return onBackButton(() => {
+        onClose();
+        return true;
+      });
+    }
+    const timer = setTimeout(() => onError('loading-timeout'), LOADING_LIMIT_MS);
+    return () => clearTimeout(timer);
+  }, [isOpen, onClose, onError]);
+
+  const handleMessage = useCallback(
+    (text: string) => {
+      const message = readCaptchaMessage(text);
+      if (message?.kind === 'open') setIsOpen(true);
+      else if (message?.kind === 'token') onVerify(message.token);
+      else if (message?.kind === 'closed') onClose();
+      else if (message) onError(message.reason);
+    },
+    [onVerify, onClose, onError],
+  );
+
+  const query = new URLSearchParams({ sitekey: siteKey, size: 'invisible', hl: languageCode, theme, host });
+  return (
+    <View
+      style={[styles.window, isOpen && { backgroundColor }]}
+      pointerEvents={isOpen ? 'auto' : 'none'}
+      accessibilityViewIsModal={isOpen}
+    >
+      {isOpen && (
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          onPress={onClose}
+          accessibilityRole="button"
+          accessibilityLabel="Close verification"
+        />
+      )}
+      {showLoading && !isOpen && <ActivityIndicator accessibilityLabel="Loading verification" />}
+      <View style={[styles.frame, !isOpen && styles.unseen]}>
+        <CaptchaFrame url={`${CAPTCHA_PAGE_URL}?${query}`} onMessage={handleMessage} onLoadError={onError} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  window: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  // The challenge is made for phones; what is left around it closes it.
+  frame: { width: '100%', maxWidth: 420, height: '80%', maxHeight: 640 },
+  unseen: { opacity: 0 },
+});

@@ -1,0 +1,4 @@
+export { CaptchaGate } from './CaptchaGate';
+export { IdentityCaptchaHost, SendCaptchaHost } from './CaptchaHosts';
+export { type CaptchaGateHandle, sendCaptchaGateRef } from './captchaGates';
+export { useSensitiveAction } from './useSensitiveAction';
