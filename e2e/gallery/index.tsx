@@ -1,13 +1,20 @@
+import { configureStore } from '@reduxjs/toolkit';
 import { AppRegistry, ScrollView } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { securityReducer } from '@/auth/lock/securitySlice';
+import { uiReducer } from '@/mail/store/uiSlice';
 import { ThemeProvider, useTheme } from '@/ui/theme';
+import { Toaster } from '@/ui/toasts';
 import { sections } from './sections';
 
 /** `?section=inputs&theme=dark` chooses what the page shows. */
 const asked = new URLSearchParams(location.search);
 const Section = sections.get(asked.get('section') ?? '') ?? [...sections.values()][0]!;
 const variant = asked.get('theme') === 'dark' ? 'dark' : 'default';
+/** What controls read of the application's state. */
+const store = configureStore({ reducer: { ui: uiReducer, security: securityReducer } });
 const noStorage = { getString: () => undefined, set: () => {} };
 
 function Page() {
@@ -21,13 +28,16 @@ function Page() {
 
 function Gallery() {
   return (
-    <GestureHandlerRootView style={{ flex: 1 }}>
-      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-        <ThemeProvider storage={noStorage} variant={variant}>
-          <Page />
-        </ThemeProvider>
-      </SafeAreaProvider>
-    </GestureHandlerRootView>
+    <Provider store={store}>
+      <GestureHandlerRootView style={{ flex: 1 }}>
+        <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+          <ThemeProvider storage={noStorage} variant={variant}>
+            <Page />
+            <Toaster bottomOffset={24} />
+          </ThemeProvider>
+        </SafeAreaProvider>
+      </GestureHandlerRootView>
+    </Provider>
   );
 }
 

@@ -1,5 +1,11 @@
 import type { ComponentType } from 'react';
+import { IconsSection } from './IconsSection';
+import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
 
 /** One file for each section; the address chooses it by name. */
-export const sections = new Map<string, ComponentType>([['typography', TypographySection]]);
+export const sections = new Map<string, ComponentType>([
+  ['typography', TypographySection],
+  ['icons', IconsSection],
+  ['toasts', ToastsSection],
+]);

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import Svg, { G, Path, type SvgProps } from 'react-native-svg';
 import { ATTACHMENT_DRAWINGS } from './attachmentDrawings';
 import { ATTACHMENT_EXTENSIONS, type AttachmentIconType, getAttachmentIconType } from './attachmentKind';
+import { DRAWING_PLACE } from './Glyph';
 import { box } from './shapes';
 
 export type AttachmentIconVariant = 'compact' | 'medium';
@@ -31,9 +32,15 @@ function createDrawing(kind: AttachmentIconType, variant: AttachmentIconVariant)
   const { size, shape, fold, sign: place, pen } = GROUNDS[variant];
   const { color, sign } = ATTACHMENT_DRAWINGS[kind];
   // biome-ignore lint/correctness/noComponentHookFactories: made once, while the table below is built
-  return function AttachmentDrawing(props: SvgProps) {
+  return function AttachmentDrawing({ style, ...props }: SvgProps) {
     return (
-      <Svg width={size} height={size} {...props} viewBox={`0 0 ${size} ${size}`}>
+      <Svg
+        width={size}
+        height={size}
+        {...props}
+        style={[DRAWING_PLACE, style]}
+        viewBox={`0 0 ${size} ${size}`}
+      >
         <Path d={shape} fill={color} />
         {fold !== '' && <Path d={fold} fill="#FFFFFF" fillOpacity={0.4} />}
         <G

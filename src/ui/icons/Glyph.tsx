@@ -3,6 +3,9 @@ import Svg, { Path } from 'react-native-svg';
 import { useTheme } from '@/ui/theme';
 import { GLYPHS, type GlyphName } from './drawings';
 
+/** As every view has it on the phone; in a page a drawing would else lie under the background beside it. */
+export const DRAWING_PLACE: ViewStyle = { position: 'relative' };
+
 /** The pen of every drawing, on a grid of 24. */
 export const PEN_WIDTH = 1.75;
 
@@ -34,7 +37,7 @@ export function Glyph({ name, size = 24, width = size, height = size, color, sty
       strokeWidth={PEN_WIDTH}
       strokeLinecap="round"
       strokeLinejoin="round"
-      style={style}
+      style={[DRAWING_PLACE, style]}
     >
       {line !== undefined && <Path d={line} />}
       {solid !== undefined && <Path d={solid} fill={ink} />}

@@ -1,5 +1,5 @@
 import Svg, { Path } from 'react-native-svg';
-import { PEN_WIDTH } from './Glyph';
+import { DRAWING_PLACE, PEN_WIDTH } from './Glyph';
 import { type ExpirationUrgency, getMessageExpirationUrgency } from './messageExpiration';
 
 const MESSAGE_EXPIRATION_CONFIG: Readonly<Record<ExpirationUrgency, string>> = {
@@ -33,6 +33,7 @@ export function MessageExpirationIcon({ expiredAt, size = 14 }: MessageExpiratio
       strokeWidth={PEN_WIDTH * 1.2}
       strokeLinecap="round"
       strokeLinejoin="round"
+      style={DRAWING_PLACE}
     >
       <Path d={GLASS} />
       <Path d={SAND} fill={ink} />

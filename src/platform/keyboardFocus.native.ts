@@ -1,0 +1,10 @@
+import { AccessibilityInfo, type HostInstance } from 'react-native';
+
+/** A phone has no Tab key to keep, and its back button stands for Escape: only the screen reader follows. */
+export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () => void {
+  if (dialog) AccessibilityInfo.sendAccessibilityEvent(dialog as HostInstance, 'focus');
+  return () => {};
+}
+
+/** Views say so themselves on the phone, by their own properties. */
+export function setOutOfReach(_part: unknown, _isOut: boolean): void {}

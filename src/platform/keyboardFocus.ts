@@ -1,0 +1,73 @@
+/** What the keyboard can reach, in the order of the page. */
+const REACHABLE = 'a[href], button, input, select, textarea, iframe, [tabindex]';
+
+interface Hold {
+  node: HTMLElement;
+  onEscape: () => void;
+}
+
+/** The newest one rules: a dialog over a sheet takes the keys from it. */
+const holds: Hold[] = [];
+
+function getReachable(node: HTMLElement): HTMLElement[] {
+  return Array.from(node.querySelectorAll<HTMLElement>(REACHABLE)).filter(
+    (element) =>
+      element.tabIndex >= 0 &&
+      !element.hasAttribute('disabled') &&
+      !element.closest('[inert], [aria-hidden="true"]') &&
+      element.getClientRects().length > 0,
+  );
+}
+
+function keepInside(event: KeyboardEvent, node: HTMLElement): void {
+  const reachable = getReachable(node);
+  const active = document.activeElement;
+  const isOutside = !node.contains(active);
+  const edge = event.shiftKey ? reachable.at(0) : reachable.at(-1);
+  if (!isOutside && active !== edge && !(event.shiftKey && active === node) && reachable.length > 0) return;
+
+  event.preventDefault();
+  const next = event.shiftKey ? reachable.at(-1) : reachable.at(0);
+  (next ?? node).focus();
+}
+
+function onKeyDown(event: KeyboardEvent): void {
+  const hold = holds.at(-1);
+  if (!hold || event.isComposing) return;
+  if (event.key === 'Tab') keepInside(event, hold.node);
+  if (event.key === 'Escape') {
+    event.preventDefault();
+    event.stopPropagation();
+    hold.onEscape();
+  }
+}
+
+/**
+ * Moves the focus into a dialog and keeps the Tab key inside it. Returns the end of that, which gives the focus
+ * back to whoever had it.
+ */
+export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => void {
+  if (!(dialog instanceof HTMLElement)) return () => {};
+  const before = document.activeElement;
+  const hold = { node: dialog, onEscape };
+  if (holds.length === 0) document.addEventListener('keydown', onKeyDown, true);
+  holds.push(hold);
+  if (!dialog.contains(before)) {
+    dialog.tabIndex = -1;
+    dialog.style.outline = 'none';
+    dialog.focus({ preventScroll: true });
+  }
+
+  return () => {
+    holds.splice(holds.indexOf(hold), 1);
+    if (holds.length === 0) document.removeEventListener('keydown', onKeyDown, true);
+    const active = document.activeElement;
+    const isFree = active === null || active === document.body || dialog.contains(active);
+    if (isFree && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
+  };
+}
+
+/** Puts a part of the page out of reach of touch, keyboard and screen readers. */
+export function setOutOfReach(part: unknown, isOut: boolean): void {
+  if (part instanceof HTMLElement) part.inert = isOut;
+}

@@ -1,0 +1,30 @@
+import { type RefObject, useLayoutEffect, useRef, useSyncExternalStore } from 'react';
+import { StyleSheet, View, type ViewProps } from 'react-native';
+import { setOutOfReach } from '@/platform/keyboardFocus';
+import { isBehindDialog, listenToDialogs } from './dialogStack';
+
+interface LayerProps extends ViewProps {
+  /** Of `useDialog`, on a dialog's layer; the screens themselves have none. */
+  dialog?: RefObject<View | null>;
+  /** Under the lock page: no touch, no keyboard and no screen reader gets in. */
+  isCovered: boolean;
+}
+
+/** A layer of the window. Screen readers keep to the topmost one. */
+export function Layer({ dialog, isCovered, style, ...view }: LayerProps) {
+  const screens = useRef<View>(null);
+  const layer = dialog ?? screens;
+  const isBehind = useSyncExternalStore(listenToDialogs, () => isBehindDialog(dialog));
+  useLayoutEffect(() => setOutOfReach(layer.current, isCovered), [layer, isCovered]);
+
+  return (
+    <View
+      {...view}
+      ref={layer}
+      importantForAccessibility={isCovered || isBehind ? 'no-hide-descendants' : 'auto'}
+      style={[style, isCovered && styles.covered]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ covered: { pointerEvents: 'none' } });

@@ -1,0 +1,18 @@
+import { createSignal } from '@/platform/signal';
+
+/** The open dialogs, sheets and menus, the topmost last. */
+const openDialogs = createSignal<readonly object[]>([]);
+
+/** Returns the end of it. */
+export function pushDialog(dialog: object): () => void {
+  openDialogs.set([...openDialogs.get(), dialog]);
+  return () => openDialogs.set(openDialogs.get().filter((open) => open !== dialog));
+}
+
+export const listenToDialogs = openDialogs.listen;
+
+/** `dialog` is absent for what lies below all of them. */
+export function isBehindDialog(dialog?: object): boolean {
+  const open = openDialogs.get();
+  return dialog ? open.slice(0, -1).includes(dialog) : open.length > 0;
+}

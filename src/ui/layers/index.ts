@@ -1,0 +1,3 @@
+export { Layer } from './Layer';
+export { useDialog } from './useDialog';
+export { useIsCovered } from './useIsCovered';

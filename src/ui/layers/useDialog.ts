@@ -1,0 +1,41 @@
+import { type RefObject, useEffect, useRef } from 'react';
+import type { View } from 'react-native';
+import { onBackButton } from '@/platform/backButton';
+import { holdKeyboardFocus } from '@/platform/keyboardFocus';
+import { pushDialog } from './dialogStack';
+
+interface DialogOptions {
+  /** False while the lock covers it as well. */
+  isActive: boolean;
+  /** The Escape key or the back button; the dialog decides whether it closes. */
+  onRequestClose: () => void;
+}
+
+/**
+ * What every dialog, sheet and menu owes its user: the focus moves in, stays in and goes back, and Escape and the
+ * back button ask it to close. The ref belongs on the dialog's outermost view.
+ */
+export function useDialog({ isActive, onRequestClose }: DialogOptions): RefObject<View | null> {
+  const view = useRef<View>(null);
+  const requestClose = useRef(onRequestClose);
+  useEffect(() => {
+    requestClose.current = onRequestClose;
+  });
+
+  useEffect(() => {
+    if (!isActive) return;
+    const close = () => requestClose.current();
+    const endings = [
+      pushDialog(view),
+      holdKeyboardFocus(view.current, close),
+      onBackButton(() => {
+        close();
+        return true;
+      }),
+    ];
+    return () => {
+      for (const end of endings) end();
+    };
+  }, [isActive]);
+  return view;
+}

@@ -1,0 +1,14 @@
+import { useAppSelector } from '@/app/storeHooks';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
+
+/** Whether the lock page or a required update covers the application: then nothing below may be reached. */
+export function useIsCovered(): boolean {
+  return useAppSelector((state) => {
+    const { isOpen, type } = state.ui.modals.update;
+    return (
+      securitySelectors.isSecurityRequired(state) ||
+      securitySelectors.isBlocked(state) ||
+      (isOpen && type === 'required')
+    );
+  });
+}

@@ -1,0 +1,41 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, View } from 'react-native';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { ToastCloseButton } from './ToastCard';
+
+const TOP_LEFT = { x: 0, y: 0 };
+const BOTTOM_RIGHT = { x: 1, y: 1 };
+
+export function SecureIsEnabledToast({ message, onClose }: { message: string; onClose: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.bar, { backgroundColor: colors.staticBlack }]}>
+      <LinearGradient
+        colors={[colors.staticBlack, colors.staticViolet]}
+        start={TOP_LEFT}
+        end={BOTTOM_RIGHT}
+        style={styles.gradient}
+      />
+      <Glyph name="shield-check" color={colors.staticNeon} />
+      <Typography color={colors.staticWhite80}>{message}</Typography>
+      <ToastCloseButton onPress={onClose} color={colors.staticWhite} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: 56,
+    borderRadius: 8,
+    elevation: 10,
+    alignSelf: 'center',
+    overflow: 'hidden',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+  },
+  gradient: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+});

@@ -1,0 +1,96 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useContentWidth } from '@/ui/hooks';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+const MAX_WIDTH = 377;
+const SIDE_MARGIN = 16;
+
+interface ToastCardProps {
+  children: ReactNode;
+  /** Of the window, both sides together. */
+  margins?: number;
+  isLight?: boolean;
+}
+
+/** The ground of nearly every toast. */
+export function ToastCard({ children, margins = 2 * SIDE_MARGIN, isLight = false }: ToastCardProps) {
+  const { colors } = useTheme();
+  const width = Math.min(MAX_WIDTH, Math.max(0, useContentWidth() - margins));
+  return (
+    <View
+      style={[
+        styles.card,
+        isLight ? styles.lightShadow : styles.shadow,
+        { width, backgroundColor: colors.bgElevated },
+      ]}
+    >
+      {children}
+    </View>
+  );
+}
+
+export function ToastMessage({ children }: { children: string }) {
+  return <Typography style={styles.message}>{children}</Typography>;
+}
+
+export function ToastCloseButton({ onPress, color }: { onPress: () => void; color?: string }) {
+  const { colors } = useTheme();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel="Close"
+      onPress={onPress}
+      style={({ pressed }) => [styles.close, pressed && styles.pressed]}
+    >
+      <Glyph name="cross" size={20} color={color ?? colors.iconSecondary} />
+    </Pressable>
+  );
+}
+
+export function ToastActionButton({ label, onPress }: { label: string; onPress: () => void }) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+    >
+      <Typography weight="500" style={styles.actionLabel}>
+        {label}
+      </Typography>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    minHeight: 44,
+    borderRadius: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    gap: 10,
+    paddingHorizontal: 12,
+  },
+  shadow: {
+    boxShadow: '0 0 1px rgba(0, 0, 0, 0.20), 0 2px 6px rgba(0, 0, 0, 0.08), 0 10px 28px rgba(0, 0, 0, 0.14)',
+  },
+  lightShadow: {
+    boxShadow: '0 0 1px rgba(0, 0, 0, 0.16), 0 1px 3px rgba(0, 0, 0, 0.06), 0 4px 12px rgba(0, 0, 0, 0.08)',
+  },
+  message: { flex: 1, fontSize: 16, lineHeight: 20, paddingVertical: 12 },
+  // A whole thumb wide without taking that room from the message.
+  close: {
+    width: 44,
+    height: 44,
+    marginHorizontal: -12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  action: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 6, marginHorizontal: -2 },
+  actionLabel: { fontSize: 15, lineHeight: 20 },
+  pressed: { opacity: 0.5 },
+});

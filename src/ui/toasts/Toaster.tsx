@@ -1,0 +1,94 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { Layer, useIsCovered } from '@/ui/layers';
+import { toasts } from './showToasts';
+import type { ShownToast } from './toastPresenter';
+
+const TOP_GAP = 12;
+const COME_MS = 180;
+const GO_MS = 140;
+/** How far or how fast a finger has to move a toast to throw it away. */
+const SWIPE_DISTANCE = 56;
+const SWIPE_VELOCITY = 600;
+
+interface ToastFrameProps {
+  toast: ShownToast;
+  isLeaving: boolean;
+  onGone: (toast: ShownToast) => void;
+}
+
+/** Slides in from its edge and can be swiped away sideways or back over that edge. */
+function ToastFrame({ toast, isLeaving, onGone }: ToastFrameProps) {
+  const edge = toast.position === 'top-center' ? -1 : 1;
+  const presence = useSharedValue(0);
+  const dragX = useSharedValue(0);
+  const dragY = useSharedValue(0);
+
+  useEffect(() => {
+    presence.value = isLeaving
+      ? withTiming(0, { duration: GO_MS }, () => scheduleOnRN(onGone, toast))
+      : withTiming(1, { duration: COME_MS });
+  }, [isLeaving, onGone, presence, toast]);
+
+  const swipe = Gesture.Pan()
+    .onUpdate(({ translationX, translationY }) => {
+      dragX.value = translationX;
+      dragY.value = Math.max(0, translationY * edge) * edge;
+    })
+    .onEnd(({ velocityX, velocityY }) => {
+      const isThrown =
+        Math.abs(dragX.value) > SWIPE_DISTANCE ||
+        Math.abs(velocityX) > SWIPE_VELOCITY ||
+        Math.abs(dragY.value) > SWIPE_DISTANCE / 2 ||
+        velocityY * edge > SWIPE_VELOCITY;
+      if (isThrown) {
+        scheduleOnRN(toasts.swipeAway, toast.id);
+      } else {
+        dragX.value = withTiming(0, { duration: GO_MS });
+        dragY.value = withTiming(0, { duration: GO_MS });
+      }
+    });
+
+  const style = useAnimatedStyle(() => ({
+    opacity: presence.value,
+    transform: [{ translateX: dragX.value }, { translateY: dragY.value + (1 - presence.value) * 24 * edge }],
+  }));
+
+  return (
+    <GestureDetector gesture={swipe}>
+      <Animated.View style={style}>{toast.content}</Animated.View>
+    </GestureDetector>
+  );
+}
+
+/** Mounted once: every toast is drawn here. `bottomOffset` is the room below a toast, safe area included. */
+export function Toaster({ bottomOffset }: { bottomOffset: number }) {
+  const shown = useSyncExternalStore(toasts.shown.listen, toasts.shown.get);
+  const [drawn, setDrawn] = useState(shown);
+  if (shown && shown !== drawn) setDrawn(shown);
+  const forget = (toast: ShownToast) => setDrawn((current) => (current === toast ? null : current));
+
+  const { top, left, right } = useSafeAreaInsets();
+  const isCovered = useIsCovered();
+  const place = drawn?.position === 'top-center' ? { top: top + TOP_GAP } : { bottom: bottomOffset };
+  return (
+    <Layer isCovered={isCovered} style={styles.layer}>
+      {/* It stands there before a toast comes, or nobody would read the toast out. */}
+      <View
+        accessibilityLiveRegion="polite"
+        style={[styles.place, place, { paddingLeft: left, paddingRight: right }]}
+      >
+        {drawn && <ToastFrame key={drawn.id} toast={drawn} isLeaving={shown === null} onGone={forget} />}
+      </View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, zIndex: 1000, elevation: 1000, pointerEvents: 'box-none' },
+  place: { position: 'absolute', left: 0, right: 0, pointerEvents: 'box-none' },
+});

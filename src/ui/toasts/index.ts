@@ -1,0 +1,20 @@
+export { setToastBottomChromeVisible } from './bottomChrome';
+export {
+  dismissAllToasts,
+  dismissToast,
+  showBlacklistToast,
+  showCopyToast,
+  showErrorToast,
+  showMessageSentToast,
+  showProcessingToast,
+  showSecureIsEnabledToast,
+  showSelectionLimitToast,
+  showSuccessToast,
+  // The name `useUndo` is for hooks and components; linters take it for a hook in any other function.
+  showUndoToast,
+  showUndoToast as useUndo,
+} from './showToasts';
+export { Toaster } from './Toaster';
+export type { ToastId, ToastOptions } from './toastPresenter';
+export type { UndoHandle, UndoToastOptions } from './undo';
+export { useToastBottomChromeVisible } from './useToastBottomChromeVisible';

@@ -1,0 +1,60 @@
+import { deviceClock } from './clock';
+import { ProcessingToast, type ProcessingToastIcon } from './ProcessingToast';
+import { SecureIsEnabledToast } from './SecureIsEnabledToast';
+import { CopyToast, ErrorToast, MessageSentToast, SuccessToast } from './toastContents';
+import { createToastPresenter, type ToastId, type ToastOptions } from './toastPresenter';
+import { UndoToastContent } from './UndoToastContent';
+import { createUndo } from './undo';
+
+export const toasts = createToastPresenter(deviceClock);
+
+/** Does nothing when another toast has taken its place, or without an id. */
+export function dismissToast(id: ToastId | null | undefined): void {
+  if (id !== null && id !== undefined) toasts.dismiss(id);
+}
+
+export function dismissAllToasts(): void {
+  toasts.dismissAll();
+}
+
+export function showSuccessToast(message: string, options?: ToastOptions): void {
+  toasts.show(() => <SuccessToast message={message} onClose={toasts.dismissAll} />, options);
+}
+
+export function showErrorToast(message: string): void {
+  toasts.show(() => <ErrorToast message={message} onClose={toasts.dismissAll} />);
+}
+
+/** At the top: the bottom is where the user is selecting. */
+export function showSelectionLimitToast(message: string): void {
+  toasts.show(() => <ErrorToast message={message} onClose={toasts.dismissAll} />, {
+    position: 'top-center',
+  });
+}
+
+export function showCopyToast(message = 'Email address is copied', options?: ToastOptions): void {
+  toasts.show(() => <CopyToast message={message} onClose={toasts.dismissAll} />, options);
+}
+
+export function showMessageSentToast(message: string, onViewPress?: () => void): void {
+  toasts.show(() => <MessageSentToast message={message} onViewPress={onViewPress} />);
+}
+
+export function showSecureIsEnabledToast(message: string): ToastId {
+  return toasts.show((id) => <SecureIsEnabledToast message={message} onClose={() => toasts.dismiss(id)} />);
+}
+
+/** Stays until it is dismissed by its id, or until the next toast. */
+export function showProcessingToast(message: string, iconType?: ProcessingToastIcon): ToastId {
+  return toasts.show(
+    (id) => <ProcessingToast message={message} iconType={iconType} onClose={() => toasts.dismiss(id)} />,
+    { duration: Number.POSITIVE_INFINITY },
+  );
+}
+
+export function showBlacklistToast(isBlock = true): void {
+  if (isBlock) showErrorToast("You won't get emails from this sender anymore");
+  else showSuccessToast('Sender unblocked successfully');
+}
+
+export const showUndoToast = createUndo(toasts, deviceClock, (props) => <UndoToastContent {...props} />);

@@ -1,0 +1,60 @@
+import { Glyph, type GlyphName } from '@/ui/icons';
+import { type ThemeColors, useTheme } from '@/ui/theme';
+import { ToastActionButton, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
+
+interface ToastContentProps {
+  message: string;
+  onClose: () => void;
+}
+
+const SIGNS = {
+  positive: { glyph: 'check-circle', color: 'statusSnackbarSuccess' },
+  limit: { glyph: 'attention-circle', color: 'statusErrorMessage' },
+  copy: { glyph: 'copy', color: 'iconSecondary' },
+} as const satisfies Record<string, { glyph: GlyphName; color: keyof ThemeColors }>;
+
+export function ToastSign({ sign }: { sign: keyof typeof SIGNS }) {
+  const { colors } = useTheme();
+  const { glyph, color } = SIGNS[sign];
+  return <Glyph name={glyph} size={24} color={colors[color]} />;
+}
+
+export function SuccessToast({ message, onClose }: ToastContentProps) {
+  return (
+    <ToastCard>
+      <ToastSign sign="positive" />
+      <ToastMessage>{message}</ToastMessage>
+      <ToastCloseButton onPress={onClose} />
+    </ToastCard>
+  );
+}
+
+export function ErrorToast({ message, onClose }: ToastContentProps) {
+  return (
+    <ToastCard>
+      <ToastSign sign="limit" />
+      <ToastMessage>{message}</ToastMessage>
+      <ToastCloseButton onPress={onClose} />
+    </ToastCard>
+  );
+}
+
+export function CopyToast({ message, onClose }: ToastContentProps) {
+  return (
+    <ToastCard margins={16} isLight>
+      <ToastSign sign="copy" />
+      <ToastMessage>{message}</ToastMessage>
+      <ToastCloseButton onPress={onClose} />
+    </ToastCard>
+  );
+}
+
+export function MessageSentToast({ message, onViewPress }: { message: string; onViewPress?: () => void }) {
+  return (
+    <ToastCard>
+      <ToastSign sign="positive" />
+      <ToastMessage>{message}</ToastMessage>
+      {onViewPress && <ToastActionButton label="View" onPress={onViewPress} />}
+    </ToastCard>
+  );
+}

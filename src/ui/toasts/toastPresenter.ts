@@ -1,0 +1,77 @@
+import type { ReactNode } from 'react';
+import { createSignal, type Signal } from '@/platform/signal';
+import type { Clock } from './clock';
+
+export type ToastId = number;
+export type ToastPosition = 'bottom-center' | 'top-center';
+
+export interface ToastOptions {
+  /** Milliseconds; `Infinity` never times out. */
+  duration?: number;
+  position?: ToastPosition;
+  /** Its time ran out, or the program took it away. */
+  onAutoClose?: (id: ToastId) => void;
+  /** The user swiped it away. */
+  onDismiss?: (id: ToastId) => void;
+}
+
+export interface ShownToast {
+  id: ToastId;
+  content: ReactNode;
+  position: ToastPosition;
+}
+
+export interface ToastPresenter {
+  /** The one toast on screen. */
+  shown: Pick<Signal<ShownToast | null>, 'get' | 'listen'>;
+  /** Takes the place of whatever is on screen. */
+  show: (content: (id: ToastId) => ReactNode, options?: ToastOptions) => ToastId;
+  /** Does nothing when that toast is gone already. */
+  dismiss: (id: ToastId) => void;
+  dismissAll: () => void;
+  swipeAway: (id: ToastId) => void;
+}
+
+const DEFAULT_DURATION_MS = 3000;
+
+export function createToastPresenter(clock: Clock): ToastPresenter {
+  const shown = createSignal<ShownToast | null>(null);
+  let nextId: ToastId = 1;
+  let options: ToastOptions = {};
+  let stopTimer = () => {};
+
+  function remove(id: ToastId, ending: 'onAutoClose' | 'onDismiss'): void {
+    if (shown.get()?.id !== id) return;
+    const report = options[ending];
+    stopTimer();
+    shown.set(null);
+    // Last, since it may show the next toast.
+    report?.(id);
+  }
+
+  function dismissAll(): void {
+    const toast = shown.get();
+    if (toast) remove(toast.id, 'onAutoClose');
+  }
+
+  return {
+    shown,
+    show(content, newOptions = {}) {
+      // What a toast sets going as it ends may show one itself: that one makes way too.
+      while (shown.get()) dismissAll();
+
+      const id = nextId++;
+      const { duration = DEFAULT_DURATION_MS, position = 'bottom-center' } = newOptions;
+      options = newOptions;
+      stopTimer =
+        duration === Number.POSITIVE_INFINITY
+          ? () => {}
+          : clock.after(duration, () => remove(id, 'onAutoClose'));
+      shown.set({ id, content: content(id), position });
+      return id;
+    },
+    dismiss: (id) => remove(id, 'onAutoClose'),
+    dismissAll,
+    swipeAway: (id) => remove(id, 'onDismiss'),
+  };
+}

@@ -1,0 +1,157 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { deviceClock } from './clock';
+import { createToastPresenter } from './toastPresenter';
+import { createUndo, type UndoToastOptions, type UndoToastProps } from './undo';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** A screen that shows texts, and a diary of what was reported. */
+function createScreen() {
+  const toasts = createToastPresenter(deviceClock);
+  const diary: string[] = [];
+  const undoToasts: UndoToastProps[] = [];
+  const openUndo = createUndo(toasts, deviceClock, (props) => {
+    undoToasts.push(props);
+    return props.title;
+  });
+  return {
+    toasts,
+    diary,
+    onScreen: () => toasts.shown.get()?.content ?? null,
+    lastUndo: () => undoToasts.at(-1)!,
+    showText: (text: string) =>
+      toasts.show(() => text, {
+        onAutoClose: () => diary.push(`${text} closed`),
+        onDismiss: () => diary.push(`${text} swiped`),
+      }),
+    /** An undo that writes down its outcome. */
+    offerUndo: (title: string, options?: Partial<UndoToastOptions>) =>
+      openUndo({
+        title,
+        onUndo: () => diary.push(`${title} undone`),
+        onView: () => diary.push(`${title} viewed`),
+        onClose: () => diary.push(`${title} committed`),
+        ...options,
+      }),
+  };
+}
+
+describe('the presenter', () => {
+  test('shows one toast at a time and reports each ending once', () => {
+    const { toasts, diary, showText, onScreen } = createScreen();
+    const first = showText('first');
+    const second = showText('second');
+    toasts.dismiss(first);
+    expect(onScreen()).toBe('second');
+    toasts.swipeAway(second);
+    toasts.dismiss(second);
+    showText('third');
+    vi.advanceTimersByTime(3000);
+    expect(onScreen()).toBeNull();
+    expect(diary).toEqual(['first closed', 'second swiped', 'third closed']);
+  });
+
+  test('a toast that the ending one shows makes way too', () => {
+    const { toasts, diary, showText, onScreen } = createScreen();
+    toasts.show(() => 'undo', { onAutoClose: () => showText('commit failed') });
+    showText('newest');
+    expect(onScreen()).toBe('newest');
+    expect(diary).toEqual(['commit failed closed']);
+  });
+
+  test('a close button leaves what the ending toast shows', () => {
+    const { toasts, showText, onScreen } = createScreen();
+    toasts.show(() => 'undo', { onAutoClose: () => showText('commit failed') });
+    toasts.dismissAll();
+    expect(onScreen()).toBe('commit failed');
+  });
+
+  test('an unlimited toast stays', () => {
+    const { toasts, onScreen } = createScreen();
+    toasts.show(() => 'working', { duration: Number.POSITIVE_INFINITY });
+    vi.advanceTimersByTime(24 * 3_600_000);
+    expect(onScreen()).toBe('working');
+  });
+});
+
+describe('an undo ends once', () => {
+  test.each<[string, (screen: ReturnType<typeof createScreen>) => void, string]>([
+    ['by Undo', ({ lastUndo }) => lastUndo().onUndo(), 'undone'],
+    ['by View', ({ lastUndo }) => lastUndo().onView?.(), 'viewed'],
+    ['by its close button', ({ lastUndo }) => lastUndo().onDismiss(), 'committed'],
+    ['by a swipe', ({ toasts }) => toasts.swipeAway(toasts.shown.get()!.id), 'committed'],
+    ['by its time', () => vi.advanceTimersByTime(10_000), 'committed'],
+    ['by any other toast', ({ toasts }) => toasts.show(() => 'other'), 'committed'],
+    ['by the next undo', ({ offerUndo }) => offerUndo('next', { onClose: undefined }), 'committed'],
+  ])('%s', async (_, end, outcome) => {
+    const screen = createScreen();
+    screen.offerUndo('move');
+    vi.advanceTimersByTime(50);
+    expect(screen.onScreen()).toBe('move');
+    end(screen);
+    const props = screen.lastUndo();
+    props.onUndo();
+    props.onView?.();
+    props.onDismiss();
+    await vi.advanceTimersByTimeAsync(100_000);
+    expect(screen.diary).toEqual([`move ${outcome}`]);
+    expect(screen.onScreen()).not.toBe('move');
+  });
+});
+
+describe('undo', () => {
+  test('one that never appeared leaves the newer one alone', async () => {
+    const { offerUndo, diary, onScreen } = createScreen();
+    offerUndo('first', {
+      onClose: () => new Promise((settle) => setTimeout(settle, 200)).then(() => diary.push('first sent')),
+    });
+    offerUndo('second');
+    await vi.advanceTimersByTimeAsync(300);
+    expect(onScreen()).toBe('second');
+    expect(diary).toEqual(['first sent']);
+  });
+
+  test('the toast stays, inert, until a slow commit is through', async () => {
+    const { offerUndo, diary, onScreen, lastUndo } = createScreen();
+    offerUndo('delete', { onClose: () => new Promise((settle) => setTimeout(settle, 500)) });
+    await vi.advanceTimersByTimeAsync(50 + 10_000 + 499);
+    lastUndo().onUndo();
+    expect([onScreen(), diary]).toEqual(['delete', []]);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(onScreen()).toBeNull();
+  });
+
+  test('a failing action is logged and the toast is gone', async () => {
+    const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const { offerUndo, diary, onScreen, lastUndo } = createScreen();
+    offerUndo('move', { onUndo: () => Promise.reject(new Error('offline')) });
+    vi.advanceTimersByTime(50);
+    lastUndo().onUndo();
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect([onScreen(), diary, log.mock.calls.length]).toEqual([null, [], 1]);
+    log.mockRestore();
+  });
+
+  test.each([
+    ['started late, it has its whole time from there', 5000, 5000 + 7000],
+    ['started before it shows, it counts from showing', 10, 50 + 7000],
+    ['never started, it waits its longest', undefined, 50 + 60_000],
+  ])('a deferred countdown: %s', async (_, startAt, commitAt) => {
+    const { offerUndo, diary } = createScreen();
+    const { startCountdown } = offerUndo('send', { deferCountdown: true, autoCloseMs: 7000 });
+    if (startAt !== undefined) {
+      await vi.advanceTimersByTimeAsync(startAt);
+      startCountdown();
+      startCountdown();
+    }
+    await vi.advanceTimersByTimeAsync(commitAt - (startAt ?? 0) - 1);
+    expect(diary).toEqual([]);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(diary).toEqual(['send committed']);
+  });
+});

@@ -1,0 +1,6 @@
+import { useSyncExternalStore } from 'react';
+import { isToastBottomChromeVisible, listenToToastBottomChrome } from './bottomChrome';
+
+export function useToastBottomChromeVisible(): boolean {
+  return useSyncExternalStore(listenToToastBottomChrome, isToastBottomChromeVisible);
+}
