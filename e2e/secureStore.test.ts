@@ -1,0 +1,81 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Page } from 'playwright-core';
+import { build } from 'vite';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openPage } from './browser';
+
+declare const secureStore: typeof import('@/platform/secureStore');
+
+/** A page that holds the secure store and nothing else. */
+const server = createServer();
+let address = '';
+
+beforeAll(async () => {
+  const [bundle] = (await build({
+    configFile: false,
+    logLevel: 'error',
+    build: {
+      write: false,
+      lib: { entry: 'src/platform/secureStore.ts', name: 'secureStore', formats: ['iife'] },
+    },
+  })) as { output: { code: string }[] }[];
+  const page = `<!doctype html><script>${bundle?.output[0]?.code}</script>`;
+  server.on('request', (_request, answer) => answer.setHeader('content-type', 'text/html').end(page));
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+});
+afterAll(() => server.close());
+
+async function readAll(page: Page) {
+  return page.evaluate(async () => {
+    await secureStore.loadSecureStore();
+    return Object.fromEntries(
+      secureStore.getSecureKeys().map((key) => [key, secureStore.getSecureItem(key)]),
+    );
+  });
+}
+
+const store = (page: Page, key: string, value: string) =>
+  page.evaluate(([key, value]) => secureStore.setSecureItem(key!, value!), [key, value]);
+
+const waitForStored = (page: Page, count: number) =>
+  page.waitForFunction((count) => localStorage.length === count, count);
+
+test('a password survives a reload and lies nowhere in the clear', async () => {
+  const page = await openPage(address);
+  await readAll(page);
+  await store(page, 'user_1', 'correct horse');
+  await store(page, '', 'token ✓');
+  await waitForStored(page, 2);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/correct|horse|token/);
+  await page.reload();
+  expect(await readAll(page)).toEqual({ user_1: 'correct horse', '': 'token ✓' });
+});
+
+test('a value that was damaged or moved to another account reads as absent', async () => {
+  const page = await openPage(address);
+  await readAll(page);
+  await store(page, 'user_1', 'one');
+  await store(page, 'user_2', 'two');
+  await waitForStored(page, 2);
+  await page.evaluate(() => {
+    localStorage.setItem('secure/user_2', localStorage.getItem('secure/user_1')!);
+    localStorage.setItem('secure/user_3', 'ff');
+  });
+  await page.reload();
+  expect(await readAll(page)).toEqual({ user_1: 'one' });
+});
+
+test('two tabs that start together share one key and hear of each other’s changes', async () => {
+  const first = await openPage(address);
+  const second = await first.context().newPage();
+  await second.goto(address);
+  await Promise.all([readAll(first), readAll(second)]);
+  await Promise.all([store(first, 'user_1', 'one'), store(second, 'user_2', 'two')]);
+  await first.waitForFunction(() => secureStore.getSecureItem('user_2') === 'two');
+  await first.evaluate(() => secureStore.removeSecureItem('user_2'));
+  await second.waitForFunction(() => secureStore.getSecureKeys().join() === 'user_1');
+  await first.reload();
+  expect(await readAll(first)).toEqual({ user_1: 'one' });
+});

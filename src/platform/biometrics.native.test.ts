@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import {
+  hasBiometricItem,
+  readBiometricItem,
+  removeBiometricItem,
+  writeBiometricItem,
+} from './biometrics.native';
+
+/** Android's key store: an item that a new finger voided reads as none and shows no prompt. */
+const keyStore = vi.hoisted(() => ({ items: new Map<string, string>(), prompts: 0, failure: '' }));
+
+vi.mock('expo-secure-store', () => {
+  const ask = () => {
+    keyStore.prompts += 1;
+    if (keyStore.failure) throw new Error(keyStore.failure);
+  };
+  return {
+    canUseBiometricAuthentication: () => true,
+    getItemAsync: async (key: string) => {
+      if (keyStore.items.has(key)) ask();
+      return keyStore.items.get(key) ?? null;
+    },
+    setItemAsync: async (key: string, value: string) => {
+      ask();
+      keyStore.items.set(key, value);
+    },
+    deleteItemAsync: async (key: string) => {
+      keyStore.items.delete(key);
+    },
+  };
+});
+
+const item = { service: 'gate', userName: 'biometry' };
+const prompt = { title: 'Confirm access', cancel: 'Cancel' };
+
+beforeEach(async () => {
+  keyStore.failure = '';
+  await writeBiometricItem(item, 'secret');
+  keyStore.prompts = 0;
+});
+
+test('asking whether the item exists shows no prompt', async () => {
+  expect(await hasBiometricItem(item)).toBe(true);
+  await removeBiometricItem(item);
+  expect(await hasBiometricItem(item)).toBe(false);
+  expect(keyStore.prompts).toBe(0);
+});
+
+test('an item voided by a new finger is proved by one prompt all the same', async () => {
+  keyStore.items.clear();
+  expect(await readBiometricItem(item, prompt)).not.toBeNull();
+  expect(keyStore.prompts).toBe(1);
+  expect(keyStore.items.size).toBe(1);
+});
+
+test.each([
+  ['Could not Authenticate the user: User canceled the authentication. Cancel', /code: 13\b/],
+  ['Could not Authenticate the user: Unknown error (code: 5). Canceled', /code: 5\b/],
+  ['Cannot display biometric prompt when the app is not in the foreground', /interaction is not allowed/],
+  ['Could not Authenticate the user: Lockout. Too many attempts', /Lockout/],
+])('"%s" reaches the caller as %s', async (failure, message) => {
+  keyStore.failure = failure;
+  await expect(readBiometricItem(item, prompt)).rejects.toThrow(message);
+});
