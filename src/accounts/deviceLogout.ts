@@ -99,6 +99,16 @@ export function findResetAccount(
   );
 }
 
+/** Waits for the work, but not for long; it goes on by itself. */
+export async function settleWithin(work: Promise<void>, timeoutMs: number): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const patience = new Promise<void>((resolve) => {
+    timer = setTimeout(resolve, timeoutMs);
+  });
+  await Promise.race([work, patience]);
+  clearTimeout(timer);
+}
+
 const PAUSE_TIMEOUT_MS = 3000;
 
 /** Keeps push messages from the account while its password changes. Gives the way back, for when that fails. */
@@ -107,12 +117,7 @@ export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<()
     const account = findResetAccount(getState().user.accounts, ref);
     if (!account) return () => {};
     const pausing = setAccountPushRegistration(account, false);
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const patience = new Promise<void>((resolve) => {
-      timer = setTimeout(resolve, PAUSE_TIMEOUT_MS);
-    });
-    await Promise.race([pausing, patience]);
-    clearTimeout(timer);
+    await settleWithin(pausing, PAUSE_TIMEOUT_MS);
     // Sent at once, "on" could arrive before a slow "off" and be undone by it.
     return () => void pausing.then(() => setAccountPushRegistration(account, true));
   };

@@ -13,7 +13,7 @@ import { messageActions } from '@/mail/store/messageSlice';
 import { settingsActions } from '@/mail/store/settingsSlice';
 import { signatureActions } from '@/mail/store/signatureSlice';
 import { uiActions } from '@/mail/store/uiSlice';
-import { announceDeparture } from './accountDeparture';
+import { type AccountDeparture, announceDeparture } from './accountDeparture';
 import { mergeLocalSessions, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
@@ -36,15 +36,11 @@ const REQUEST_LAYERS: readonly RequestLayerName[] = [
   'enterpriseApi',
 ];
 
-export function resetApiLayer(dispatch: AppDispatch, layer: RequestLayerName): void {
-  dispatch({ type: `${layer}/resetApiState` });
-}
-
 export function resetApiStates(dispatch: AppDispatch): void {
-  for (const layer of REQUEST_LAYERS) resetApiLayer(dispatch, layer);
+  for (const layer of REQUEST_LAYERS) dispatch({ type: `${layer}/resetApiState` });
 }
 
-export function cleanMailStates(dispatch: AppDispatch): void {
+function cleanMailStates(dispatch: AppDispatch): void {
   dispatch(messageActions.clean());
   dispatch(mailboxActions.clean());
   dispatch(aliasActions.clean());
@@ -108,7 +104,7 @@ export function applyLocalSessions(
 }
 
 /** What lies on the device for all its accounts together. */
-export function forgetDevice(): void {
+function forgetDevice(): void {
   messageBodyCache.clear();
   folderColdStartCache.clear();
   try {
@@ -120,11 +116,20 @@ export function forgetDevice(): void {
 
 /** Signs the device out: no account, no lock and no mail remain. */
 export function resetStoreCompletely(dispatch: AppDispatch): void {
+  signOutDevice(dispatch, 'last');
+}
+
+/** The same, and whatever the accounts had downloaded goes with them. Tells the service nothing. */
+export function clearLocalSessionData(dispatch: AppDispatch): void {
+  signOutDevice(dispatch, 'everyone');
+}
+
+function signOutDevice(dispatch: AppDispatch, departure: AccountDeparture): void {
   resetStoreForAccountSwitch(dispatch);
   dispatch(securityActions.clean());
   dispatch(userActions.clean());
   forgetDevice();
-  announceDeparture('last');
+  announceDeparture(departure);
 }
 
 /** At most one of them is true. */
