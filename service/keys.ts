@@ -5,7 +5,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { keccak_256 } from '@noble/hashes/sha3.js';
 import { bytesToHex, concatBytes, hexToBytes, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { HDKey } from '@scure/bip32';
-import { mnemonicToSeedSync } from '@scure/bip39';
+import { mnemonicToSeedWebcrypto } from '@scure/bip39';
 import { decrypt, encrypt } from 'eciesjs';
 
 /*
@@ -52,8 +52,8 @@ export function decryptText(cipherText: string, key: string | Uint8Array): strin
   return new TextDecoder('utf-8', { fatal: true }).decode(plain);
 }
 
-export function accountNode(phrase: string): HDKey {
-  return HDKey.fromMasterSeed(mnemonicToSeedSync(phrase)).derive(ACCOUNT_PATH);
+export async function accountNode(phrase: string): Promise<HDKey> {
+  return HDKey.fromMasterSeed(await mnemonicToSeedWebcrypto(phrase)).derive(ACCOUNT_PATH);
 }
 
 function publicKeyOf(node: HDKey): string {

@@ -8,6 +8,7 @@ import { watchTraffic } from '../http/traffic';
 import type { Service } from '../service';
 import { addActivationRoutes } from './activation';
 import { addAddressRoutes } from './addresses';
+import { addAiRoutes } from './ai';
 import { addAutoReplyRoutes } from './autoReply';
 import { addBlockedSenderRoutes } from './blockedSenders';
 import { addContactRoutes } from './contacts';
@@ -15,6 +16,8 @@ import { addContentRoutes } from './content';
 import { addDevRoutes } from './dev';
 import { addFolderRoutes } from './folders';
 import { addIdentityRoutes } from './identity';
+import { addMemberFactorRoutes } from './memberFactors';
+import { addMemberRoutes } from './members';
 import { addMessageRoutes } from './messages';
 import { addProfileRoutes } from './profile';
 import { addRecoveryRoutes } from './recovery';
@@ -26,6 +29,7 @@ import { addSignatureRoutes } from './signatures';
 import { addSignInRoutes } from './signIn';
 import { addSignUpRoutes } from './signUp';
 import { addThreadRoutes } from './threads';
+import { addWorkspaceRoutes } from './workspaces';
 
 const ALLOWED_HEADERS = [
   'accept',
@@ -99,6 +103,11 @@ export function createApp(service: Service, webDir?: string): App {
   addSignatureRoutes(app, world);
   addAutoReplyRoutes(app, world);
   addBlockedSenderRoutes(app, world);
+
+  addMemberRoutes(app, world, gate);
+  addMemberFactorRoutes(app, world);
+  addWorkspaceRoutes(app, world);
+  addAiRoutes(app, world);
 
   app.all('*', (c, next) => (SERVICE_PATHS.test(c.req.path) ? c.notFound() : next()));
   if (webDir) addBrowserBuild(app, webDir);

@@ -137,7 +137,7 @@ test('user-to-user mail opens with the key of the address it came to', async () 
   await send({ ...plain, ...sealed, from, to: [to] });
   await later();
   const received = await newest(bob, 'bob-inbox');
-  const opened = Buffer.from(unseal(received.secret, accountNode(BOB.phrase), 0)).toString();
+  const opened = Buffer.from(unseal(received.secret, await accountNode(BOB.phrase), 0)).toString();
   expect(decryptText(received.text, opened)).toBe('<p>4711</p>');
   expect(received).toMatchObject({ encrypted: true, encryptionType: 'v2v', intro: '', html: [] });
   expect((await newest(alice, 'alice-sent')).secret).toBe(from.secret);

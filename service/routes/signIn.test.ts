@@ -82,7 +82,7 @@ test('a phrase signs in without a second factor', async () => {
       '/v1/auth/sign-in-seed',
       {
         mainPublicKey: CAROL.publicKey,
-        signature: signText(text, accountNode(CAROL.phrase)),
+        signature: signText(text, await accountNode(CAROL.phrase)),
         deviceId: 'phone',
         platform: 'android',
       },

@@ -1,8 +1,8 @@
 import type { Membership } from '../world/types';
 
 /**
- * The demo accounts. Their keys belong to their phrases; deriving them takes half a second each, so what is public
- * of them stands here and the tests derive it anew.
+ * The demo accounts. What is public of their keys stands here, so that the start waits for no derivation; a test
+ * derives it anew from the phrases.
  */
 export interface SeedAccount {
   name: string;

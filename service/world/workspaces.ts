@@ -1,4 +1,5 @@
-import type { User, Workspace } from './types';
+import { notFound, refuse } from '../http/refusal';
+import type { Membership, User, Workspace } from './types';
 import type { World } from './world';
 
 export function workspaceOf(world: World, user: User): Workspace | null {
@@ -29,4 +30,46 @@ export function tellAdministrators(world: World, workspace: Workspace, event: Or
   for (const user of membersOf(world, workspace)) {
     if (user.membership?.role !== 'member') world.events.send(user.id, event);
   }
+}
+
+export interface Administrator {
+  user: User;
+  membership: Membership;
+  workspace: Workspace;
+}
+
+/** Who runs a workspace, or a refusal. */
+export function administrator(world: World, user: User): Administrator {
+  const workspace = workspaceOf(world, user);
+  if (!workspace || !user.membership || user.membership.role === 'member') refuse(403, 'Access denied');
+  return { user, membership: user.membership, workspace };
+}
+
+export function expectOwner({ membership }: Administrator): void {
+  if (membership.role !== 'owner') refuse(403, 'Access denied');
+}
+
+export type Member = User & { membership: Membership };
+
+export function getMember(world: World, workspace: Workspace, id: string): Member {
+  const user = world.users.get(id);
+  if (user?.membership?.workspaceId !== workspace.id) notFound('Member not found');
+  return user as Member;
+}
+
+/** The owner changes everybody, an administrator only the plain members of its own domain. */
+export function expectMayChange({ membership }: Administrator, member: Member): void {
+  const isOwnMember =
+    member.membership.role === 'member' && member.membership.domainId === membership.domainId;
+  if (membership.role !== 'owner' && !isOwnMember) refuse(403, 'Access denied');
+}
+
+export function seatsOf(world: World, workspace: Workspace) {
+  const used = membersOf(world, workspace).filter((user) => !user.membership?.deleted).length;
+  return { used, paid: workspace.plan.seatsPaid, limit: workspace.plan.seatsLimit };
+}
+
+export function expectFreeSeat(world: World, workspace: Workspace): void {
+  const { used, paid } = seatsOf(world, workspace);
+  if (used >= paid) refuse(402, 'No free seats');
 }
