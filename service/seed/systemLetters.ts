@@ -1,6 +1,6 @@
 import { person, type SeedLetter } from './letter';
 
-const VORLIX = person('Vorlix Mail', 'hello@vorlix.example');
+const VORLIX = person('Vorlix Mail', 'no-reply@vorlix.example');
 
 /** A letter of the service itself: the client writes its visible parts from a template of its own. */
 export function systemLetter(

@@ -1,5 +1,11 @@
 import { startTestService } from '../../../service/testing/client';
 
+interface LoggedRequest {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+}
+
 /**
  * The local service for the modules under test, which read its address when they are loaded: start it in
  * `vi.hoisted`.
@@ -18,10 +24,10 @@ export async function startLocalService() {
     /** "GET /v1/…" of every request so far, with its query. */
     async log(): Promise<string[]> {
       const { body } = await service.dev('GET', '/requests');
-      return body.map(
-        ({ method, path, query }: { method: string; path: string; query: string }) =>
-          `${method} ${path}${query ?? ''}`,
-      );
+      return body.map(({ method, path, query }: LoggedRequest) => {
+        const text = String(new URLSearchParams(query));
+        return `${method} ${path}${text && `?${text}`}`;
+      });
     },
   };
 }
