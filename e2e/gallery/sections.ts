@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
@@ -8,4 +9,5 @@ export const sections = new Map<string, ComponentType>([
   ['typography', TypographySection],
   ['icons', IconsSection],
   ['toasts', ToastsSection],
+  ['controls', ControlsSection],
 ]);

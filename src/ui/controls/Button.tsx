@@ -1,0 +1,109 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  ActivityIndicator,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { BUTTON_SIZES, BUTTON_VARIANTS, type ButtonSize, type ButtonVariant } from './buttonLook';
+import { useFittingText } from './useFittingText';
+
+const SMALLEST_LABEL_SCALE = 0.8;
+
+export interface ButtonProps extends Omit<PressableProps, 'children' | 'style'> {
+  title: string;
+  variant?: ButtonVariant;
+  size?: ButtonSize;
+  /** Shows that the action is under way; it cannot be started again meanwhile. */
+  loading?: boolean;
+  disabled?: boolean;
+  fullWidth?: boolean;
+  leftIcon?: ReactNode;
+  rightIcon?: ReactNode;
+  /** Of the label alone; the spinner keeps the variant's colour. */
+  textColor?: string;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<View>;
+}
+
+export default function Button({
+  title,
+  variant = 'primary',
+  size = 'large',
+  loading = false,
+  disabled = false,
+  fullWidth = false,
+  leftIcon,
+  rightIcon,
+  textColor,
+  style,
+  ...surface
+}: ButtonProps) {
+  const { colors } = useTheme();
+  const { fill, border, ink } = BUTTON_VARIANTS[variant];
+  const { fontSize, ...padding } = BUTTON_SIZES[size];
+  const label = useFittingText(fontSize, SMALLEST_LABEL_SCALE);
+  const isInert = loading || disabled;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={title}
+      aria-busy={loading || undefined}
+      {...surface}
+      disabled={isInert}
+      style={({ pressed }) => [
+        styles.surface,
+        { backgroundColor: fill ? colors[fill] : 'transparent' },
+        border && { borderWidth: 1, borderColor: colors[border] },
+        padding,
+        fullWidth && styles.fullWidth,
+        style,
+        pressed && styles.pressed,
+        disabled && styles.disabled,
+      ]}
+    >
+      <View style={styles.content}>
+        {loading ? (
+          <ActivityIndicator size="small" color={colors[ink]} />
+        ) : (
+          <>
+            {leftIcon && <View style={styles.leftIcon}>{leftIcon}</View>}
+            <Typography
+              {...label}
+              variant="body1"
+              weight="500"
+              color={textColor ?? colors[ink]}
+              numberOfLines={1}
+              style={[styles.label, { fontSize }]}
+            >
+              {title}
+            </Typography>
+            {rightIcon && <View style={styles.rightIcon}>{rightIcon}</View>}
+          </>
+        )}
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  surface: { alignItems: 'center', justifyContent: 'center', borderRadius: 12, height: 54 },
+  fullWidth: { width: '100%' },
+  pressed: { opacity: 0.7 },
+  disabled: { opacity: 0.5 },
+  content: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    flexShrink: 1,
+    maxWidth: '100%',
+  },
+  label: { flexShrink: 1 },
+  leftIcon: { marginRight: 8 },
+  rightIcon: { marginLeft: 8 },
+});

@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import Svg, { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
+
+const RAINBOW = ['#F7AD79', '#5D7CFF', '#9480D5', '#F166C0', '#FC6262', '#FFFFFF'];
+const DRAWN_SHARE = 0.96;
+
+const turning = {
+  animationName: { from: { transform: [{ rotate: '0deg' }] }, to: { transform: [{ rotate: '360deg' }] } },
+  animationIterationCount: 'infinite',
+  animationTimingFunction: 'linear',
+} as const;
+
+interface RainbowLoaderProps {
+  size?: number;
+  strokeWidth?: number;
+  /** One turn. */
+  durationMs?: number;
+  colors?: readonly string[];
+  spinning?: boolean;
+}
+
+export function RainbowLoader({
+  size = 24,
+  strokeWidth = 3,
+  durationMs = 1200,
+  colors = RAINBOW,
+  spinning = true,
+}: RainbowLoaderProps) {
+  const length = Math.PI * (size - strokeWidth);
+  return (
+    <View style={{ width: size, height: size }}>
+      <Animated.View style={[styles.ring, spinning && { ...turning, animationDuration: durationMs }]}>
+        <Svg width={size} height={size} viewBox={`0 0 ${size} ${size}`}>
+          <Defs>
+            <LinearGradient id="rainbow" x1="0%" y1="0%" x2="100%" y2="0%">
+              {colors.map((color, index) => {
+                const offset = `${(index / (colors.length - 1)) * 100}%`;
+                return <Stop key={offset} offset={offset} stopColor={color} />;
+              })}
+            </LinearGradient>
+          </Defs>
+          <Circle
+            cx={size / 2}
+            cy={size / 2}
+            r={(size - strokeWidth) / 2}
+            strokeWidth={strokeWidth}
+            fill="none"
+            stroke="url(#rainbow)"
+            strokeLinecap="round"
+            strokeDasharray={[DRAWN_SHARE * length, length]}
+          />
+        </Svg>
+      </Animated.View>
+    </View>
+  );
+}
+
+export default RainbowLoader;
+
+const styles = StyleSheet.create({
+  ring: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,18 @@
+import { LinearGradient, type LinearGradientProps } from 'expo-linear-gradient';
+import { type Ref, useMemo } from 'react';
+import { getGradientColors, getGradientLocations } from './gradientStops';
+
+export interface SafeLinearGradientProps extends Omit<LinearGradientProps, 'colors' | 'locations'> {
+  colors?: readonly (string | number | null | undefined)[];
+  locations?: readonly number[] | null;
+  ref?: Ref<LinearGradient>;
+}
+
+/** A linear gradient that draws something sensible from whatever colours it is given. */
+export default function SafeLinearGradient({ colors, locations, ...view }: SafeLinearGradientProps) {
+  const stops = useMemo(() => {
+    const usable = getGradientColors(colors);
+    return { colors: usable, locations: getGradientLocations(locations, usable.length) };
+  }, [colors, locations]);
+  return <LinearGradient {...view} {...stops} />;
+}

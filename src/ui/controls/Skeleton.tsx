@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { type DimensionValue, type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useTheme } from '@/ui/theme';
+
+const pulse = (from: number, to: number, animationDuration: number) =>
+  ({
+    animationName: { from: { opacity: from }, to: { opacity: to } },
+    animationDuration,
+    animationDirection: 'alternate',
+    animationIterationCount: 'infinite',
+    animationTimingFunction: 'ease-in-out',
+  }) as const;
+
+/** A deep pulse would flicker on dark surfaces. */
+const PULSES = { default: pulse(0.2, 1, 800), dark: pulse(0.48, 0.82, 1100) };
+
+interface SkeletonProps extends ViewProps {
+  loading?: boolean;
+  height?: DimensionValue;
+  width?: DimensionValue;
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Keeps the place of content that is still loading. */
+export default function SkeletonLoader({
+  loading = false,
+  height = 24,
+  width = '100%',
+  children,
+  style,
+  ...view
+}: SkeletonProps) {
+  const { backgrounds, borders, variant } = useTheme();
+  return (
+    <View {...view} style={[{ minHeight: height, minWidth: width }, style]}>
+      {loading ? (
+        <Animated.View
+          testID="skeleton-loader"
+          style={[{ height, width }, backgrounds.skeleton, borders.rounded_4, style, PULSES[variant]]}
+        />
+      ) : (
+        children
+      )}
+    </View>
+  );
+}

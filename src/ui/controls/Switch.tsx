@@ -1,0 +1,79 @@
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useTheme } from '@/ui/theme';
+
+const TRACK = { width: 50, height: 30 };
+const THUMB = 26;
+const TRAVEL = TRACK.width - TRACK.height;
+
+export interface SwitchProps {
+  value?: boolean;
+  onValueChange?: (value: boolean) => void;
+  disabled?: boolean;
+  trackColor?: { false?: string; true?: string };
+  thumbColor?: string;
+  /** Behind the track, where it shows at all. */
+  ios_backgroundColor?: string;
+  accessibilityLabel?: string;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+export function Switch({
+  value = false,
+  onValueChange,
+  disabled = false,
+  trackColor,
+  thumbColor,
+  accessibilityLabel,
+  style,
+  testID,
+}: SwitchProps) {
+  const { colors, isDark } = useTheme();
+  const track = value
+    ? (trackColor?.true ?? colors.staticViolet)
+    : (trackColor?.false ?? colors.aiOptionFalseBg);
+  const thumb = thumbColor ?? (isDark ? colors.bgElevatedHoveredSolid : colors.staticWhite);
+  return (
+    <Pressable
+      accessibilityLabel={accessibilityLabel}
+      accessibilityRole="switch"
+      aria-checked={value}
+      disabled={disabled}
+      onPress={() => onValueChange?.(!value)}
+      style={styles.box}
+      testID={testID}
+    >
+      <Animated.View style={[trackStyle, { backgroundColor: track }, disabled && styles.disabled, style]}>
+        <Animated.View
+          style={[thumbStyle, { backgroundColor: thumb, transform: [{ translateX: value ? TRAVEL : 0 }] }]}
+        />
+      </Animated.View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { alignItems: 'center', justifyContent: 'center', minHeight: 44 },
+  disabled: { opacity: 0.5 },
+});
+
+const movement = { transitionDuration: 160, transitionTimingFunction: 'ease-out' } as const;
+
+const trackStyle = {
+  ...TRACK,
+  borderRadius: TRACK.height / 2,
+  padding: (TRACK.height - THUMB) / 2,
+  transitionProperty: 'backgroundColor',
+  ...movement,
+} as const;
+
+const thumbStyle = {
+  width: THUMB,
+  height: THUMB,
+  borderRadius: THUMB / 2,
+  borderWidth: 1,
+  boxShadow: '0 1px 3px rgba(0, 0, 0, 0.25)',
+  transitionProperty: 'transform',
+  ...movement,
+} as const;

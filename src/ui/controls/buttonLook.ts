@@ -1,0 +1,30 @@
+import type { ColorName } from '@/ui/theme/colorTokens';
+
+export type ButtonVariant = 'primary' | 'secondary' | 'outlined' | 'text' | 'danger' | 'dangerText';
+export type ButtonSize = 'large' | 'medium' | 'small';
+
+interface VariantLook {
+  fill?: ColorName;
+  border?: ColorName;
+  /** Of the label and of the spinner. */
+  ink: ColorName;
+}
+
+export const BUTTON_VARIANTS: Record<ButtonVariant, VariantLook> = {
+  primary: { fill: 'buttonPrimary', ink: 'buttonPrimaryText' },
+  secondary: { ink: 'gray100' },
+  outlined: { border: 'borderActiveStroke', ink: 'textPrimary' },
+  text: { ink: 'purple500' },
+  danger: { fill: 'staticRed', ink: 'staticWhite' },
+  dangerText: { ink: 'statusErrorMessage' },
+};
+
+/** The height is the same at every size. */
+export const BUTTON_SIZES: Record<
+  ButtonSize,
+  { paddingHorizontal: number; paddingVertical: number; fontSize: number }
+> = {
+  large: { paddingHorizontal: 20, paddingVertical: 16, fontSize: 17 },
+  medium: { paddingHorizontal: 16, paddingVertical: 10, fontSize: 16 },
+  small: { paddingHorizontal: 12, paddingVertical: 6, fontSize: 14 },
+};
