@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import { AvatarSection } from './AvatarSection';
 import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { ToastsSection } from './ToastsSection';
@@ -9,5 +10,6 @@ export const sections = new Map<string, ComponentType>([
   ['typography', TypographySection],
   ['icons', IconsSection],
   ['toasts', ToastsSection],
+  ['avatar', AvatarSection],
   ['controls', ControlsSection],
 ]);

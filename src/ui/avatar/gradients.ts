@@ -1,0 +1,20 @@
+/** Start at the top left, end at the bottom right. */
+export type GradientPair = readonly [string, string];
+
+/** Names are spread over these by their place, so their order and number stay. */
+export const gradients: readonly GradientPair[] = [
+  ['#5887FF', '#FFA0FB'],
+  ['#FE71CE', '#FF9191'],
+  ['#5C80FF', '#ADFF5C'],
+  ['#36FFCB', '#4E6BFF'],
+  ['#7DCFFF', '#C091FF'],
+  ['#FFC122', '#FF52CF'],
+  ['#68E562', '#42D2FF'],
+  ['#89B2FF', '#FF83A8'],
+  ['#FA57FE', '#FFE55F'],
+  ['#64A5CC', '#9974CC'],
+  ['#683765', '#233468'],
+];
+
+export const draftGradientColors: GradientPair = ['#64A5CC', '#9A74CC'];
+export const shortAliasGradientColors: GradientPair = ['#683765', '#233468'];

@@ -1,0 +1,11 @@
+import { type GradientPair, gradients } from './gradients';
+
+/** The same name gets the same colours on every screen and device. Free of state, so it may be called anywhere. */
+export function useGradient(name: string): GradientPair {
+  let hash = 0;
+  const text = name.trim();
+  for (let index = 0; index < text.length; index++) {
+    hash = (Math.imul(hash, 31) + text.charCodeAt(index)) | 0;
+  }
+  return gradients[Math.abs(hash) % gradients.length]!;
+}

@@ -1,0 +1,37 @@
+import { LinearGradient, type LinearGradientProps } from 'expo-linear-gradient';
+import { useMemo } from 'react';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { type FadeEdge, getFadeStops } from './fadeStops';
+
+interface EdgeBlurProps {
+  /** The end of the band that hides what lies beneath. */
+  edge: FadeEdge;
+  /** Six hexadecimal digits after a number sign: the colour of the page behind. */
+  fallbackColor?: string;
+  visible?: boolean;
+  style?: StyleProp<ViewStyle>;
+  /** For a platform that blurs; a fade needs none of them. */
+  intensity?: number;
+  startOffset?: number;
+  tintColor?: string;
+}
+
+/** Lets scrolling content fade out under fixed controls. */
+export function EdgeBlur({ edge, fallbackColor, visible = true, style }: EdgeBlurProps) {
+  const { colors } = useTheme();
+  const color = fallbackColor ?? colors.bgSurface;
+  const gradient = useMemo(() => {
+    const stops = getFadeStops(color, edge);
+    return {
+      colors: stops.map((stop) => stop.color),
+      locations: stops.map((stop) => stop.location),
+    } as unknown as Pick<LinearGradientProps, 'colors' | 'locations'>;
+  }, [color, edge]);
+  if (!visible) return null;
+  return <LinearGradient {...gradient} style={[styles.band, style]} />;
+}
+
+const styles = StyleSheet.create({
+  band: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+});

@@ -1,0 +1,1 @@
+export { EdgeBlur } from './EdgeBlur';
