@@ -48,6 +48,15 @@ describe('what other clients of the service must find alike', () => {
       '0x0386cf10dc7aa6cb65bc83001483c797dfe80c1c5dd7d35aa9d308baf0700822d8',
     ],
     [
+      'letter advice cage absurd amount doctor acoustic avoid letter advice cage above',
+      '0x02e55b9fac45ad928ed5e1a6c50d6e0c751c4bcd0f21d460a0e7959f1f0bbc7814',
+    ],
+    [OLIVIA, '0x0222ac29727016cf1ae40544204ca539238c4fed45c26f9df9aab0860451104f98'],
+    [
+      'scheme spot photo card baby mountain device kick cradle pact join borrow',
+      '0x03f1adc65aae96aa5352f0daec48b83409c333f21a5dbe71acc7bdf271b9662bc3',
+    ],
+    [
       'gravity machine north sort system female filter attitude volume fold club stay feature office ecology stable narrow fog',
       '0x03ec275f697813460d6693c5891d3144bc192faabb0363556ef306372661bb3fc1',
     ],
