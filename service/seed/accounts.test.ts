@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest';
-import { accountNode, childPublicKey, escrowIndex, escrowPublicKey } from '../keys';
+import {
+  accountNode,
+  childPublicKey,
+  decryptText,
+  escrowIndex,
+  escrowPublicKey,
+  passwordKey,
+  unseal,
+} from '../keys';
 import { ADAM, ALICE, ALICE_ALIAS_KEYS, BOB, CAROL, ESCROW, MIA, OLIVIA } from './accounts';
+import { SEALED_FOR, SECRET } from './sealedSecret';
 
 test.each([ALICE, BOB, CAROL, OLIVIA, ADAM, MIA])(
   'the keys of $name follow from the phrase',
@@ -8,6 +17,7 @@ test.each([ALICE, BOB, CAROL, OLIVIA, ADAM, MIA])(
     const { publicExtendedKey } = await accountNode(account.phrase);
     expect(publicExtendedKey).toBe(account.xpub);
     expect(childPublicKey(publicExtendedKey, 0)).toBe(account.publicKey);
+    expect(decryptText(account.encryptedSeedPhrase, passwordKey(account.password))).toBe(account.phrase);
   },
 );
 
@@ -18,4 +28,13 @@ test('aliases and the escrow key follow from their owners', async () => {
   );
   expect(escrowIndex('ws_1')).toBe(ESCROW.derivePath);
   expect(escrowPublicKey(await accountNode(OLIVIA.phrase), 'ws_1')).toBe(ESCROW.publicKey);
+});
+
+test('the secret of the seeded letters opens for those who may read them', async () => {
+  const [alice, bob] = [await accountNode(ALICE.phrase), await accountNode(BOB.phrase)];
+  const text = (bytes: Uint8Array) => Buffer.from(bytes).toString();
+  expect(text(unseal(SEALED_FOR.alice, alice, 0))).toBe(SECRET);
+  expect(text(unseal(SEALED_FOR.bob, bob, 0))).toBe(SECRET);
+  expect(Buffer.from(unseal(SEALED_FOR.aliceSales, alice, 7)).toString('hex')).toBe(SECRET);
+  expect(() => unseal(SEALED_FOR.nobody, alice, 0)).toThrow();
 });

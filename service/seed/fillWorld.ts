@@ -1,4 +1,4 @@
-import { encryptText, passwordKey, seal, sha256Hex } from '../keys';
+import { seal, sha256Hex } from '../keys';
 import { addUser } from '../world/newUser';
 import type { Membership, User } from '../world/types';
 import type { World } from '../world/world';
@@ -33,14 +33,14 @@ function newMembership(role: Membership['role']): Membership {
 }
 
 function addAccount(world: World, account: SeedAccount): User {
-  const { name, address, password, phrase, xpub, publicKey, role } = account;
+  const { name, address, password, xpub, publicKey, encryptedSeedPhrase, role } = account;
   return addUser(world, {
     name,
     address,
     xpub,
     publicKey,
     passwordHash: sha256Hex(password),
-    encryptedSeedPhrase: encryptText(phrase, passwordKey(password)),
+    encryptedSeedPhrase,
     membership: role ? newMembership(role) : null,
   });
 }

@@ -1,55 +1,34 @@
-import { encryptText, newMessageSecret, seal } from '../../keys';
-import { lockLetter, sealLetter } from '../../mail/encryption';
+import { encryptText } from '../../keys';
+import { lockLetter } from '../../mail/encryption';
 import type { Letter } from '../../mail/types';
-import { findRecipient } from '../../world/users';
 import type { World } from '../../world/world';
 import { archiveFile, jpegFile, pdfFile, pngFile, textFile, workbookFile } from '../files';
 import { DAY, person, type SeedLetter } from '../letter';
+import { SEALED_FOR, SECRET } from '../sealedSecret';
 import { ALICE, BOB, CAROL, DANA, IVAN, JONAS, LIN, MIRA, PRIYA, TOM } from './people';
 
 const MIB = 1024 ** 2;
 const SALES = person('Alice Hart', 'sales@vorlix.example');
 
-/** A valid key that belongs to no account. */
-const LOST_KEY = '0x02c6047f9441ed7d6d3045406e95c07cd85c778e4b8cef3ca7abac09b95c709ee5';
-
 export const PASSWORD = 'Sunflower 7';
 export const HINT = 'A flower and a digit';
 
-export function sealedForAlice(world: World): SeedLetter['seal'] {
-  return (letter) => {
-    const sealed = sealLetter(world, letter);
-    return { ...sealed, secret: sealed.to[0]!.secret };
-  };
-}
-
-/** As older clients sealed: the sixteen bytes themselves, and only for the alias in Cc. */
-function sealedForAlias(world: World): SeedLetter['seal'] {
-  const { publicKey } = findRecipient(world, SALES.address)!.address;
-  return (letter) => {
-    const secret = newMessageSecret();
-    return {
-      ...letter,
-      text: encryptText(letter.html.join(''), secret),
-      html: [],
-      encryptionType: 'v2v',
-      cc: [{ ...SALES, secret: seal(Buffer.from(secret, 'hex'), publicKey) }],
-    };
-  };
-}
-
-function sealedForLostKey(letter: Letter): Letter & { secret: string } {
-  const secret = newMessageSecret();
-  const sealed = seal(secret, LOST_KEY);
-  return {
+/** Encrypts a seeded letter; `people` says who got the secret. */
+export function sealed(people: Partial<Letter>, secret?: string): SeedLetter['seal'] {
+  return (letter) => ({
     ...letter,
-    text: encryptText(letter.html.join(''), secret),
+    ...people,
+    text: encryptText(letter.html.join(''), SECRET),
     html: [],
     encryptionType: 'v2v',
-    to: [{ ...ALICE, secret: sealed }],
-    secret: sealed,
-  };
+    secret,
+  });
 }
+
+const FROM_BOB_TO_ALICE = {
+  from: { ...BOB, secret: SEALED_FOR.bob },
+  to: [{ ...ALICE, secret: SEALED_FOR.alice }],
+};
 
 const REPLY_CHAIN = `<div dir="ltr">Agreed on all three points. I will bring the keys on Thursday.</div>
 <br>
@@ -89,7 +68,7 @@ export function friendsLetters(world: World, now: number): [number, SeedLetter][
         from: BOB,
         subject: 'Key handover',
         lines: ['The archive code is 4711.'],
-        seal: sealedForAlice(world),
+        seal: sealed(FROM_BOB_TO_ALICE, SEALED_FOR.alice),
       },
     ],
     [
@@ -152,12 +131,17 @@ export function friendsLetters(world: World, now: number): [number, SeedLetter][
         to: [CAROL],
         cc: [SALES],
         addressId: 'ad_alice_sales',
-        seal: sealedForAlias(world),
+        seal: sealed({ cc: [{ ...SALES, secret: SEALED_FOR.aliceSales }] }),
       },
     ],
     [
       75,
-      { from: BOB, subject: 'Old secret', lines: ['Nobody reads this any more.'], seal: sealedForLostKey },
+      {
+        from: BOB,
+        subject: 'Old secret',
+        lines: ['Nobody reads this any more.'],
+        seal: sealed({ to: [{ ...ALICE, secret: SEALED_FOR.nobody }] }, SEALED_FOR.nobody),
+      },
     ],
     [
       74,

@@ -1,11 +1,12 @@
-import { lockLetter, sealLetter } from '../../mail/encryption';
+import { lockLetter } from '../../mail/encryption';
 import { findMessage } from '../../mail/store';
 import type { Reference } from '../../mail/types';
 import type { User } from '../../world/types';
 import type { World } from '../../world/world';
 import { jpegFile, pdfFile, textFile } from '../files';
 import { DAY, HOUR, person, type SeedLetter, storeLetter } from '../letter';
-import { HINT, PASSWORD } from './friends';
+import { SEALED_FOR } from '../sealedSecret';
+import { HINT, PASSWORD, sealed } from './friends';
 import { ALICE, BOB, DANA, IVAN, JONAS, LIN, MIRA, PRIYA, SHOPLY, TIDE, TOM } from './people';
 
 /** Hours since the letter was stored, its id and what it says. */
@@ -54,10 +55,10 @@ function sentLetters(world: World, now: number): Dated[] {
         to: [BOB],
         subject: 'The code for the gate',
         lines: ['The gate opens with 2290.'],
-        seal(letter) {
-          const sealed = sealLetter(world, letter);
-          return { ...sealed, secret: sealed.from.secret };
-        },
+        seal: sealed(
+          { from: { ...ALICE, secret: SEALED_FOR.alice }, to: [{ ...BOB, secret: SEALED_FOR.bob }] },
+          SEALED_FOR.alice,
+        ),
       },
     ],
     [
