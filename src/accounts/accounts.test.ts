@@ -196,6 +196,16 @@ test('a profile renews names and keys, never the password; one of a stranger cha
   expect(store.getState().user.accounts).toBe(user.accounts);
 });
 
+test('a phrase under a new password outlives the profile that was loaded before', () => {
+  const store = start();
+  store.dispatch(signIn('alice'));
+  store.dispatch(userActions.setData(profile('alice', { encryptedSeedPhrase: 'old' })));
+  store.dispatch(userActions.setPhrases('new'));
+  const { data } = store.getState().user;
+  store.dispatch(userActions.setData({ ...data!, mailboxPositions: [] }));
+  expect(store.getState().user.phrases).toBe('new');
+});
+
 test('once the cookie session is renewed, the old token goes', () => {
   const store = start();
   store.dispatch(signIn('alice', { accessToken: 'tk' }));

@@ -82,6 +82,8 @@ const authSlice = createSlice({
     },
     setPhrases: (state, { payload }: PayloadAction<string>) => {
       patchCurrent(state, { encryptedSeedPhrase: payload });
+      // Screens hand the loaded profile back with changes of their own: the old phrase must not return with it.
+      if (state.data) state.data.encryptedSeedPhrase = payload;
     },
     setXpub: (state, { payload }: PayloadAction<string>) => {
       patchCurrent(state, { xpub: payload });
