@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { AvatarSection } from './AvatarSection';
+import { CaptchaSection } from './CaptchaSection';
 import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { ToastsSection } from './ToastsSection';
@@ -12,4 +13,5 @@ export const sections = new Map<string, ComponentType>([
   ['toasts', ToastsSection],
   ['avatar', AvatarSection],
   ['controls', ControlsSection],
+  ['captcha', CaptchaSection],
 ]);

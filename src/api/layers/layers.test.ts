@@ -1,11 +1,8 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
-  const { startTestService } = await import('../../../service/testing/client');
-  const { talkTo } = await import('../testing/scriptedService');
-  const running = await startTestService();
-  talkTo(running.url);
-  return running;
+  const { startLocalService } = await import('../testing/localService');
+  return startLocalService();
 });
 
 import { userActions } from '@/accounts/authSlice';

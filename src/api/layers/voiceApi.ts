@@ -24,12 +24,9 @@ const VOICE_OPTIONS = {
   punctuate: 'true',
 };
 
-/** The phone names a recording by its address and reads the file while sending; the browser has it at hand. */
-function buildVoiceForm(recording: string | Blob): FormData {
-  const file = { name: 'recording.m4a', type: 'audio/mp4' };
+function buildVoiceForm(recording: Blob): FormData {
   const form = new FormData();
-  if (typeof recording === 'string') form.append('audio', { uri: recording, ...file } as unknown as Blob);
-  else form.append('audio', new Blob([recording], { type: file.type }), file.name);
+  form.append('audio', recording, 'recording.m4a');
   for (const [name, value] of Object.entries(VOICE_OPTIONS)) form.append(name, value);
   return form;
 }
@@ -54,7 +51,8 @@ export const voiceApi = createApi({
   reducerPath: 'voiceApi',
   baseQuery: createAiApiBaseQuery,
   endpoints: (build) => ({
-    sendVoice: build.mutation<{ generation_id: string }, string | Blob>({
+    /** Takes a recording of the type "audio/mp4". */
+    sendVoice: build.mutation<{ generation_id: string }, Blob>({
       query: (recording) => ({
         url: AI_API_URL.VOICE_TO_TEXT.POST_VOICE,
         method: 'POST',

@@ -1,4 +1,5 @@
 import { startTestService } from '../../../service/testing/client';
+import { talkTo } from './talkTo';
 
 interface LoggedRequest {
   method: string;
@@ -12,13 +13,7 @@ interface LoggedRequest {
  */
 export async function startLocalService() {
   const service = await startTestService();
-  process.env.APP_MANIFEST = JSON.stringify({
-    extra: {
-      API_BASE_URL: service.url,
-      WS_BASE_URL: service.url,
-      IDENTITY_BASE_URL: `${service.url}/identity`,
-    },
-  });
+  talkTo(service.url);
   return {
     ...service,
     /** "GET /v1/…" of every request so far, with its query. */

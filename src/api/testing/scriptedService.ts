@@ -1,5 +1,6 @@
 import { createServer, type IncomingHttpHeaders } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { talkTo } from './talkTo';
 
 interface ReceivedRequest {
   method: string;
@@ -18,13 +19,6 @@ interface ScriptedAnswer {
 }
 
 type Answer = ScriptedAnswer | Promise<ScriptedAnswer>;
-
-/** The modules under test read their addresses when they are loaded: call this before. */
-export function talkTo(origin: string): void {
-  process.env.APP_MANIFEST = JSON.stringify({
-    extra: { API_BASE_URL: origin, WS_BASE_URL: origin, IDENTITY_BASE_URL: `${origin}/identity` },
-  });
-}
 
 /** A real HTTP service for tests: what it answers is the test's to say, what it was asked stands in `requests`. */
 export async function startScriptedService() {

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { Pressable, View, type ViewStyle } from 'react-native';
+import { CaptchaGate, IdentityCaptchaHost, useSensitiveAction } from '@/api/captcha';
+import { HCAPTCHA_SITE_KEY } from '@/api/environment';
+import { describeSensitiveFailure } from '@/api/identity';
+import { Typography } from '@/ui/typography';
+
+/** In the application the host stands at the root. */
+const wholeWindow = { position: 'fixed', top: 0, right: 0, bottom: 0, left: 0 } as unknown as ViewStyle;
+
+/** A request that wants a captcha of the screen's own site key, or of another one, and then tells its solution. */
+function askFor(sitekey: string | undefined) {
+  return async (headers: { 'x-challenge-solution'?: string }) => {
+    const solution = headers['x-challenge-solution'];
+    if (solution) return solution;
+    const challenge = { challenge_id: 'c', type: 'captcha', params: { sitekey } };
+    throw { status: 403, data: { code: 'ChallengeRequired', challenge } };
+  };
+}
+
+export function CaptchaSection() {
+  const { run, captchaGateProps } = useSensitiveAction(HCAPTCHA_SITE_KEY.registration);
+  const [outcome, setOutcome] = useState('');
+  const ask = (sitekey?: string) => () => {
+    setOutcome('waiting');
+    run(askFor(sitekey)).then(setOutcome, (error) => setOutcome(describeSensitiveFailure(error) ?? 'failed'));
+  };
+
+  return (
+    <>
+      <Pressable accessibilityRole="button" onPress={ask()} style={{ paddingVertical: 12 }}>
+        <Typography>Ask on this screen</Typography>
+      </Pressable>
+      <Pressable
+        accessibilityRole="button"
+        onPress={ask(HCAPTCHA_SITE_KEY.alias)}
+        style={{ paddingVertical: 12 }}
+      >
+        <Typography>Ask for another site key</Typography>
+      </Pressable>
+      <Typography>{`Outcome: ${outcome}`}</Typography>
+      <CaptchaGate {...captchaGateProps} />
+      <View style={wholeWindow} pointerEvents="box-none">
+        <IdentityCaptchaHost />
+      </View>
+    </>
+  );
+}
