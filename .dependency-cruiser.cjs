@@ -27,6 +27,7 @@ module.exports = {
           'types\\.ts$',
           '^src/app/(storeHooks|storeState)\\.ts$',
           '^src/app/analytics/',
+          '^src/api/deployment\\.ts$',
           '^src/mail/store/(uiSlice|folderModel)\\.ts$',
         ],
       },

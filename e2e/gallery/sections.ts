@@ -3,6 +3,7 @@ import { AvatarSection } from './AvatarSection';
 import { CaptchaSection } from './CaptchaSection';
 import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
+import { InputsSection } from './InputsSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
 
@@ -12,6 +13,7 @@ export const sections = new Map<string, ComponentType>([
   ['icons', IconsSection],
   ['toasts', ToastsSection],
   ['avatar', AvatarSection],
+  ['inputs', InputsSection],
   ['controls', ControlsSection],
   ['captcha', CaptchaSection],
 ]);

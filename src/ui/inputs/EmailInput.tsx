@@ -1,0 +1,96 @@
+import type { Ref } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { APP_PRODUCTION_HOSTNAME } from '@/api/deployment';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { FieldLabel } from './FieldLabel';
+import { FieldMessage } from './FieldMessage';
+import { fieldStyles } from './fieldStyles';
+import { useFieldLook } from './useFieldLook';
+
+export interface EmailInputProps extends TextInputProps {
+  label?: string;
+  labelStyle?: StyleProp<TextStyle>;
+  optional?: boolean;
+  error?: string;
+  info?: string;
+  /** Shown after the text; an empty one takes its box away. */
+  domain?: string;
+  containerStyle?: StyleProp<ViewStyle>;
+  inputContainerStyle?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+  domainContainerStyle?: StyleProp<ViewStyle>;
+  /** The field looks and works the same in both places. */
+  isBottomSheet?: boolean;
+  ref?: Ref<TextInput>;
+}
+
+/** Takes the part of an address before the at sign. */
+export function EmailInput({
+  label,
+  labelStyle,
+  optional,
+  error,
+  info,
+  domain = `@${APP_PRODUCTION_HOSTNAME}`,
+  placeholder = 'Enter your email',
+  autoComplete = 'username',
+  autoCorrect = false,
+  textContentType = 'username',
+  containerStyle,
+  inputContainerStyle,
+  style,
+  inputStyle,
+  domainContainerStyle,
+  isBottomSheet: _isBottomSheet,
+  onFocus,
+  onBlur,
+  ...field
+}: EmailInputProps) {
+  const { colors } = useTheme();
+  const { frame, focusHandlers } = useFieldLook({ editable: field.editable, error, onFocus, onBlur });
+  return (
+    <View style={[fieldStyles.control, containerStyle]}>
+      <FieldLabel label={label} labelStyle={labelStyle} optional={optional} />
+      <View style={[fieldStyles.frame, fieldStyles.row, frame, inputContainerStyle]}>
+        <TextInput
+          accessibilityLabel={label || placeholder}
+          aria-invalid={Boolean(error)}
+          selectionColor={colors.textLink}
+          cursorColor={colors.textLink}
+          {...field}
+          {...focusHandlers}
+          allowFontScaling={false}
+          autoCapitalize="none"
+          autoComplete={autoComplete}
+          autoCorrect={autoCorrect}
+          importantForAutofill="yes"
+          placeholder={placeholder}
+          placeholderTextColor={colors.textTertiary}
+          textContentType={textContentType}
+          style={[fieldStyles.text, fieldStyles.textInRow, { color: colors.textPrimary }, style, inputStyle]}
+        />
+        {domain !== '' && (
+          <View style={[styles.domain, { backgroundColor: frame.backgroundColor }, domainContainerStyle]}>
+            <Typography style={styles.domainText}>{domain}</Typography>
+          </View>
+        )}
+      </View>
+      <FieldMessage error={error} info={info} style={styles.message} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  domain: { justifyContent: 'center', height: '100%', paddingHorizontal: 12 },
+  domainText: { fontSize: 17, letterSpacing: -0.5, lineHeight: 22.95 },
+  message: { height: 14 },
+});

@@ -1,0 +1,157 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { FieldLabel } from './FieldLabel';
+import { FieldMessage } from './FieldMessage';
+import { FIELD_HEIGHT, fieldStyles } from './fieldStyles';
+import { useFieldLook } from './useFieldLook';
+
+export interface InputProps extends TextInputProps {
+  label?: string;
+  labelRightElement?: ReactNode;
+  labelStyle?: StyleProp<TextStyle>;
+  optional?: boolean;
+  error?: string;
+  /** Hides the text and offers to show it. */
+  isPassword?: boolean;
+  rightIcon?: ReactNode;
+  onRightIconPress?: () => void;
+  /** What the icon does, for those who hear the screen. */
+  rightIconLabel?: string;
+  /** Stands inside the frame, in place of an icon or of the password's toggle. */
+  rightElement?: ReactNode;
+  containerStyle?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+  /** The field looks and works the same in both places. */
+  isBottomSheet?: boolean;
+  ref?: Ref<TextInput>;
+}
+
+export function Input({
+  label,
+  labelRightElement,
+  labelStyle,
+  optional,
+  error,
+  isPassword = false,
+  secureTextEntry,
+  rightIcon,
+  onRightIconPress,
+  rightIconLabel,
+  rightElement,
+  multiline = false,
+  numberOfLines = 1,
+  autoComplete = 'off',
+  autoCorrect = false,
+  containerStyle,
+  style,
+  inputStyle,
+  isBottomSheet: _isBottomSheet,
+  onFocus,
+  onBlur,
+  ...field
+}: InputProps) {
+  const { colors } = useTheme();
+  const [isShown, setShown] = useState(false);
+  const { frame, focusHandlers } = useFieldLook({ editable: field.editable, error, onFocus, onBlur });
+  const hasRow = Boolean(rightElement) || isPassword;
+
+  const text = (
+    <TextInput
+      accessibilityLabel={label}
+      aria-invalid={Boolean(error)}
+      selectionColor={colors.textLink}
+      cursorColor={colors.textLink}
+      {...field}
+      {...focusHandlers}
+      allowFontScaling={false}
+      autoComplete={autoComplete}
+      autoCorrect={autoCorrect}
+      multiline={multiline}
+      numberOfLines={numberOfLines}
+      placeholderTextColor={colors.textTertiary}
+      secureTextEntry={secureTextEntry ?? (isPassword && !isShown)}
+      style={[
+        fieldStyles.text,
+        { color: colors.textPrimary, textAlignVertical: multiline ? 'top' : 'center' },
+        hasRow ? fieldStyles.textInRow : [fieldStyles.frame, styles.framed, frame],
+        !hasRow && Boolean(rightIcon) && styles.besideIcon,
+        style,
+        inputStyle,
+      ]}
+    />
+  );
+
+  return (
+    <View style={[fieldStyles.control, containerStyle]}>
+      <FieldLabel label={label} labelStyle={labelStyle} optional={optional}>
+        {labelRightElement}
+      </FieldLabel>
+      {hasRow ? (
+        <View style={[fieldStyles.frame, fieldStyles.row, frame]}>
+          {text}
+          {rightElement || <PasswordToggle isShown={isShown} onToggle={() => setShown(!isShown)} />}
+        </View>
+      ) : (
+        <View>
+          {text}
+          {Boolean(rightIcon) && (
+            <View style={styles.iconPlace}>
+              <Pressable
+                accessibilityLabel={rightIconLabel}
+                accessibilityRole="button"
+                hitSlop={8}
+                onPress={onRightIconPress}
+                style={({ pressed }) => [styles.icon, pressed && styles.pressed]}
+              >
+                {rightIcon}
+              </Pressable>
+            </View>
+          )}
+        </View>
+      )}
+      <FieldMessage error={error} style={styles.message} />
+    </View>
+  );
+}
+
+function PasswordToggle({ isShown, onToggle }: { isShown: boolean; onToggle: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <Pressable
+      accessibilityLabel={isShown ? 'Hide password' : 'Show password'}
+      accessibilityRole="button"
+      hitSlop={8}
+      onPress={onToggle}
+      style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+    >
+      <Glyph name={isShown ? 'eye-off' : 'eye'} color={colors.iconPrimary} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  framed: { minHeight: FIELD_HEIGHT },
+  besideIcon: { paddingRight: 48 },
+  iconPlace: { position: 'absolute', top: 0, bottom: 0, right: 12, justifyContent: 'center' },
+  icon: { padding: 4 },
+  toggle: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 48,
+    height: FIELD_HEIGHT,
+    paddingHorizontal: 12,
+  },
+  pressed: { opacity: 0.6 },
+  message: { minHeight: 14 },
+});

@@ -1,0 +1,195 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { getInterFontName } from '@/ui/typography/fontFaces';
+import { completeLastWord, judgePhrase, normalizePhrase, splitWords, suggestWords } from './seedPhraseText';
+
+const REFOCUS_DELAY_MS = 50;
+
+export interface SeedPhraseInputProps extends Pick<TextInputProps, 'onFocus' | 'onBlur' | 'autoFocus'> {
+  value: string;
+  onChangeText: (text: string) => void;
+  /** Told the result of every validation. */
+  onValidChange?: (isValid: boolean) => void;
+  placeholder?: string;
+  label?: string;
+  error?: string;
+  minWords?: number;
+  validateOnBlur?: boolean;
+  /** In a sheet the field does not take the focus back by itself. */
+  isBottomSheet?: boolean;
+}
+
+export function SeedPhraseInput({
+  value,
+  onChangeText,
+  onValidChange,
+  placeholder = 'orbit lemon candle shadow maple ticket...',
+  label = 'Seed Phrase',
+  error = '',
+  minWords = 12,
+  onFocus,
+  onBlur,
+  autoFocus = false,
+  validateOnBlur = true,
+  isBottomSheet = false,
+}: SeedPhraseInputProps) {
+  const { colors } = useTheme();
+  const field = useRef<TextInput>(null);
+  const refocus = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(refocus.current), []);
+  const [isFocused, setFocused] = useState(false);
+  const suggestions = useMemo(() => suggestWords(value), [value]);
+
+  const [ownMessage, setOwnMessage] = useState(error);
+  const [lastError, setLastError] = useState(error);
+  if (error !== lastError) {
+    setLastError(error);
+    if (error) setOwnMessage(error);
+  }
+  const message = ownMessage || error;
+
+  /** A blank after enough words says that the phrase may be whole; the user need not leave the field to learn it. */
+  const change = (text: string) => {
+    onChangeText(text);
+    setOwnMessage('');
+    if (!text.endsWith(' ') || splitWords(text).length < minWords) return;
+    const verdict = judgePhrase(text, minWords);
+    if (!verdict.isUnfinished) setOwnMessage(verdict.message);
+    onValidChange?.(verdict.isValid);
+  };
+
+  const pick = (word: string) => {
+    change(completeLastWord(value, word));
+    if (isBottomSheet) return;
+    clearTimeout(refocus.current);
+    refocus.current = setTimeout(() => field.current?.focus(), REFOCUS_DELAY_MS);
+  };
+
+  const borderColor = message
+    ? colors.statusError
+    : isFocused
+      ? colors.borderActiveStroke
+      : colors.borderDividerInSettings;
+  return (
+    <View style={styles.control}>
+      {label !== '' && (
+        <View style={styles.labelRow}>
+          <Typography variant="body2" weight="600" style={styles.label}>
+            {label}
+          </Typography>
+        </View>
+      )}
+      <TextInput
+        ref={field}
+        accessibilityLabel={label || 'Seed Phrase'}
+        allowFontScaling={false}
+        aria-invalid={message !== ''}
+        autoCapitalize="none"
+        autoComplete="off"
+        autoCorrect={false}
+        autoFocus={autoFocus}
+        cursorColor={colors.textLink}
+        importantForAutofill="no"
+        multiline
+        onBlur={(event) => {
+          setFocused(false);
+          onBlur?.(event);
+          if (!validateOnBlur || value.trim() === '') return;
+          const verdict = judgePhrase(value, minWords);
+          setOwnMessage(verdict.message);
+          onValidChange?.(verdict.isValid);
+        }}
+        onChangeText={(text) => change(normalizePhrase(text))}
+        onFocus={(event) => {
+          setFocused(true);
+          onFocus?.(event);
+        }}
+        placeholder={placeholder}
+        placeholderTextColor={colors.textTertiary}
+        selectionColor={colors.textLink}
+        spellCheck={false}
+        style={[styles.field, { borderColor, color: colors.textPrimary }]}
+        value={value}
+      />
+      {suggestions.length > 0 && <Suggestions words={suggestions} onPick={pick} />}
+      <View aria-live="polite">
+        {message !== '' ? (
+          <Typography variant="caption" color={colors.statusError} style={styles.note}>
+            {message}
+          </Typography>
+        ) : (
+          suggestions.length === 0 && (
+            <Typography variant="caption" color={colors.textTertiary} style={styles.note}>
+              Typically 12 (sometimes 18, 24) words separated by single spaces
+            </Typography>
+          )
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** A mouse takes the focus before it presses, which would judge the phrase that the press is about to change. */
+const keepFocusInField = { onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault() };
+
+function Suggestions({ words, onPick }: { words: string[]; onPick: (word: string) => void }) {
+  const { colors } = useTheme();
+  return (
+    <View {...keepFocusInField} style={[styles.bar, { backgroundColor: colors.bgSurface }]}>
+      <ScrollView horizontal keyboardShouldPersistTaps="always" showsHorizontalScrollIndicator={false}>
+        <View style={styles.words}>
+          {words.map((word) => (
+            <Pressable
+              key={word}
+              accessibilityRole="button"
+              android_ripple={{ color: colors.bgSurfaceHovered }}
+              hitSlop={{ top: 8, bottom: 8 }}
+              onPress={() => onPick(word)}
+              style={({ pressed }) => [
+                styles.word,
+                { backgroundColor: colors.bgSurfaceHovered, borderColor: colors.borderDividerInSettings },
+                pressed && styles.pressed,
+              ]}
+            >
+              <Typography style={styles.wordText}>{word}</Typography>
+            </Pressable>
+          ))}
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  control: { marginBottom: 24 },
+  labelRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginBottom: 6,
+  },
+  label: { fontSize: 17 },
+  field: {
+    minHeight: 120,
+    padding: 16,
+    borderWidth: 1.5,
+    borderRadius: 12,
+    fontFamily: getInterFontName('400'),
+    fontSize: 16,
+    textAlignVertical: 'top',
+  },
+  note: { marginTop: 8 },
+  bar: { height: 46, justifyContent: 'center' },
+  words: { flexDirection: 'row', alignItems: 'center' },
+  word: {
+    marginHorizontal: 4,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderWidth: 1,
+    borderRadius: 6,
+  },
+  wordText: { fontSize: 15 },
+  pressed: { opacity: 0.6 },
+});

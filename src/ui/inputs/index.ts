@@ -1,0 +1,5 @@
+export { CodeInput, type CodeInputHandle, type CodeInputProps } from './CodeInput';
+export { CredentialAutofillAnchor } from './CredentialAutofillAnchor';
+export { EmailInput, type EmailInputProps } from './EmailInput';
+export { Input, type InputProps } from './Input';
+export { SeedPhraseInput, type SeedPhraseInputProps } from './SeedPhraseInput';

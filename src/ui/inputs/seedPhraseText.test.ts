@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { completeLastWord, judgePhrase, normalizePhrase, suggestWords } from './seedPhraseText';
+
+const valid = `${'abandon '.repeat(11)}about`;
+
+test('typed text becomes words of the list’s own form', () => {
+  expect(normalizePhrase('Abandon,  Ability\n')).toBe('abandon ability ');
+  expect(normalizePhrase('1. légal')).toBe(' lgal');
+});
+
+test.each([
+  ['abandon abil', ['ability']],
+  ['ability', []],
+  ['  ', []],
+  ['abil ', ['ability']],
+  ['qz', []],
+])('"%s" suggests %j', (text, words) => {
+  expect(suggestWords(text)).toEqual(words);
+});
+
+test('suggests ten words at most and puts the picked one in place', () => {
+  expect(suggestWords('s')).toHaveLength(10);
+  expect(completeLastWord(' abandon  abil', 'ability')).toBe('abandon ability ');
+});
+
+test.each([
+  ['', 12, false, ''],
+  [valid.slice(8), 12, false, 'Seed phrase must contain at least 12 words'],
+  [valid, 15, false, 'Seed phrase must contain at least 15 words'],
+  [`${valid} about`, 12, false, 'Seed phrase must contain 12, 15, 18, 21, or 24 words'],
+  [valid.replace('about', 'aboot'), 12, false, 'Seed phrase contains invalid words'],
+  [valid.replace('about', 'abandon'), 12, false, 'The Seed Phrase is invalid. Please try again'],
+  [valid.replace('about', 'About'), 12, false, 'The Seed Phrase is invalid. Please try again'],
+  [` ${valid} `, 12, true, ''],
+])('judges "%s" with at least %i words', (text, minWords, isValid, message) => {
+  expect(judgePhrase(text, minWords)).toMatchObject({ isValid, message });
+});

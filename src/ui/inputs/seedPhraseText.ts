@@ -1,0 +1,61 @@
+import { validateMnemonic } from '@scure/bip39';
+import { wordlist } from '@scure/bip39/wordlists/english.js';
+
+export const SEED_PHRASE_LENGTHS = [12, 15, 18, 21, 24];
+const MOST_SUGGESTIONS = 10;
+
+const knownWords = new Set(wordlist);
+/** The words that begin with a letter, found when that letter is first typed. */
+const wordsByLetter = new Map<string, string[]>();
+
+export const splitWords = (text: string) => text.trim().split(/\s+/).filter(Boolean);
+
+/** Keeps a blank at the end, so that the next word can be begun. */
+export function normalizePhrase(text: string): string {
+  return text
+    .toLowerCase()
+    .replace(/[^\sa-z]/g, '')
+    .replace(/\s+/g, ' ');
+}
+
+export function suggestWords(text: string): string[] {
+  const beginning = splitWords(text).at(-1);
+  if (!beginning || knownWords.has(beginning)) return [];
+  const letter = beginning.charAt(0);
+  let words = wordsByLetter.get(letter);
+  if (!words) {
+    words = wordlist.filter((word) => word.startsWith(letter));
+    wordsByLetter.set(letter, words);
+  }
+  return words.filter((word) => word.startsWith(beginning)).slice(0, MOST_SUGGESTIONS);
+}
+
+/** The text with its last word replaced, ready for the next one. */
+export const completeLastWord = (text: string, word: string) =>
+  `${[...splitWords(text).slice(0, -1), word].join(' ')} `;
+
+export interface PhraseVerdict {
+  isValid: boolean;
+  /** Empty for an empty phrase too: nothing was done wrong yet. */
+  message: string;
+  /** More words could still make it valid. */
+  isUnfinished?: boolean;
+}
+
+export function judgePhrase(text: string, minWords: number): PhraseVerdict {
+  const refuse = (message: string, isUnfinished = false) => ({ isValid: false, message, isUnfinished });
+  const words = splitWords(text);
+  if (words.length === 0) return refuse('');
+  if (words.length < minWords) return refuse(`Seed phrase must contain at least ${minWords} words`, true);
+  if (!SEED_PHRASE_LENGTHS.includes(words.length)) {
+    return refuse('Seed phrase must contain 12, 15, 18, 21, or 24 words', words.length < 24);
+  }
+  if (!words.every((word) => knownWords.has(word.toLowerCase()))) {
+    return refuse('Seed phrase contains invalid words');
+  }
+  // Takes the text as it is: a phrase in capitals or with wider gaps would open no account.
+  if (!validateMnemonic(text.trim(), wordlist)) {
+    return refuse('The Seed Phrase is invalid. Please try again');
+  }
+  return { isValid: true, message: '' };
+}
