@@ -31,6 +31,13 @@ export const ENVIRONMENTS = {
   },
 } as const satisfies Record<string, EnvironmentHosts>;
 
+/** Of a build for the local service that names no other address. */
+export const LOCAL_SERVICE = {
+  apiBaseUrl: 'http://127.0.0.1:4600',
+  identityBaseUrl: 'http://127.0.0.1:4600/identity',
+  wsBaseUrl: 'ws://127.0.0.1:4600',
+} as const;
+
 /** The content host of the system mail templates: logos, icons and template bodies. */
 export const APP_CDN = 'https://content.vorlix.example';
 

@@ -1,5 +1,5 @@
-import { buildSettings } from '@/platform/buildSettings';
-import { ENVIRONMENTS, STAGING_IDENTITY } from './deployment';
+import { buildSettings, isLocalService } from '@/platform/buildSettings';
+import { APP_CDN, ENVIRONMENTS, LOCAL_SERVICE, STAGING_IDENTITY } from './deployment';
 
 export { APP_CDN, APP_PRODUCTION_HOSTNAME, HCAPTCHA_SITE_KEY, VORLIX_LANDING_URL } from './deployment';
 
@@ -60,7 +60,9 @@ export function resolveEnvironment(input: EnvironmentInput): {
   return { environment: identity ? { ...preset, identity } : preset, error: null };
 }
 
-const { environment, error } = resolveEnvironment(buildSettings);
+const { environment, error } = resolveEnvironment(
+  isLocalService && !buildSettings.apiBaseUrl ? LOCAL_SERVICE : buildSettings,
+);
 if (error) console.error(`[environment] ${error}`);
 
 export const ENVIRONMENT: Readonly<Environment> = environment;
@@ -73,3 +75,7 @@ export const IDENTITY_BASE_URL = ENVIRONMENT.identity;
 /** The page that shows the captcha of the site key in its query. */
 export const CAPTCHA_PAGE_URL = `${BASE_URL}/captcha`;
 export const WS_BASE_URL = ENVIRONMENT.ws;
+
+/** Where a file of the content host is fetched from: the local service stands in for the host. */
+export const locateContent = (url: string): string =>
+  isLocalService && url.startsWith(`${APP_CDN}/`) ? `${BASE_URL}/content${url.slice(APP_CDN.length)}` : url;
