@@ -31,7 +31,10 @@ export class Sockets implements EventSender {
     this.#io = new Server(this.#inner, { path: SOCKET_PATH, transports: ['websocket'], serveClient: false });
     this.#io.use((socket, next) => this.#admit(socket, tokens, next));
     outer.on('upgrade', (request, stream, head) => {
-      void this.#upgrade(request, stream, head, traffic).catch(() => stream.destroy());
+      void this.#upgrade(request, stream, head, traffic).catch((error: unknown) => {
+        console.error(error);
+        stream.destroy();
+      });
     });
   }
 

@@ -131,7 +131,10 @@ export function watchTraffic(traffic: Traffic, onAnswer: (path: string, status: 
     for (const [name, value] of Object.entries(rule.headers ?? {})) c.res.headers.set(name, value);
     if (!shapesAnswer(rule)) return;
     const answer = c.res;
-    void writeShaped(outgoing, answer, rule).catch(() => outgoing.destroy());
+    void writeShaped(outgoing, answer, rule).catch((error: unknown) => {
+      console.error(error);
+      outgoing.destroy();
+    });
     c.res = RESPONSE_ALREADY_SENT;
   };
 }

@@ -32,6 +32,11 @@ export function takeDraft(user: User, id: number | undefined): Message | undefin
   return id === undefined ? undefined : draftWithId(user, id);
 }
 
+/** From now on the answered message names the draft that answers it. */
+function linkDraft(user: User, { folder: mailbox, id }: Message, reference: Reference): void {
+  findReferenced(user, reference)?.draftReferences.push({ mailbox, id, action: reference.action });
+}
+
 /** Stores a draft, in the place of an older one when `replacedId` names it. */
 export function saveDraft(world: World, user: User, content: DraftContent, replacedId?: number): Message {
   const { html, reference } = content;
@@ -45,6 +50,10 @@ export function saveDraft(world: World, user: User, content: DraftContent, repla
   };
   if (replacedId !== undefined) {
     const draft = draftWithId(user, replacedId) ?? notFound('Draft not found');
+    if (reference && !draft.reference) {
+      draft.thread = threadOf(user, reference) ?? draft.thread;
+      linkDraft(user, draft, reference);
+    }
     const { encryptionType, encryptedContent } = content;
     Object.assign(draft, facts, { encryptionType, encryptedContent, reference, storedAt: Date.now() });
     announceCreated(world, user, draft);
@@ -59,9 +68,6 @@ export function saveDraft(world: World, user: User, content: DraftContent, repla
     seen: true,
     isDraft: true,
   });
-  if (reference) {
-    const { action } = reference;
-    findReferenced(user, reference)?.draftReferences.push({ mailbox: draft.folder, id: draft.id, action });
-  }
+  if (reference) linkDraft(user, draft, reference);
   return draft;
 }

@@ -1,6 +1,6 @@
 import { encryptText, messagePasswordKey, newMessageSecret, seal } from '../keys';
 import { ownsAddress } from '../world/users';
-import { newToken, type World } from '../world/world';
+import { nextId, type World } from '../world/world';
 import type { EncryptedContent, Letter, Person } from './types';
 
 function keyOf(world: World, address: string): string | null {
@@ -44,7 +44,7 @@ export function keepEncryptedContent(
   text: string,
   { hint, expiredAt }: Omit<EncryptedContent, 'key'>,
 ): EncryptedContent {
-  const key = newToken();
+  const key = nextId(world, 'content');
   world.encryptedContents.set(key, { text, expiredAt: Date.parse(expiredAt) });
   return { key, hint, expiredAt };
 }

@@ -7,28 +7,49 @@ const ENTITIES = new Map([
   ['nbsp', ' '],
 ]);
 
-const HIDDEN = new Set(['script', 'style', 'title']);
+const HIDDEN = new Map([
+  ['script', /<\/script/gi],
+  ['style', /<\/style/gi],
+  ['title', /<\/title/gi],
+]);
+
+/** Where the tag, comment or hidden element that begins at `open` is over; -1 when it never ends. */
+function endOfMarkup(html: string, open: number): number {
+  if (html.startsWith('<!--', open)) {
+    const end = html.indexOf('-->', open);
+    return end < 0 ? html.length : end + 3;
+  }
+  const name = /^[a-z]+/i.exec(html.slice(open + 1, open + 12))?.[0].toLowerCase() ?? '';
+  const closing = HIDDEN.get(name);
+  if (!closing) return html.indexOf('>', open) + 1 || -1;
+  closing.lastIndex = open;
+  const end = closing.exec(html);
+  return end ? html.indexOf('>', end.index) + 1 || html.length : html.length;
+}
 
 /** The readable text of a page in one pass, for previews and search. */
 export function textOfHtml(html: string): string {
   const pieces: string[] = [];
-  let hiddenUntil = '';
   let position = 0;
-  while (position < html.length) {
+  for (;;) {
     const open = html.indexOf('<', position);
-    const close = open < 0 ? -1 : html.indexOf('>', open);
-    const end = close < 0 ? html.length : open;
-    if (!hiddenUntil) pieces.push(html.slice(position, end));
-    if (close < 0) break;
-    const tag = /^\/?[a-z0-9]*/i.exec(html.slice(open + 1, open + 12))![0].toLowerCase();
-    if (hiddenUntil && tag === hiddenUntil) hiddenUntil = '';
-    else if (!hiddenUntil && HIDDEN.has(tag)) hiddenUntil = `/${tag}`;
-    pieces.push(' ');
-    position = close + 1;
+    const end = open < 0 ? -1 : endOfMarkup(html, open);
+    if (end < 0) break;
+    pieces.push(html.slice(position, open), ' ');
+    position = end;
   }
+  pieces.push(html.slice(position));
   return pieces
     .join('')
     .replace(/&([a-z]+|#39);/g, (entity, name: string) => ENTITIES.get(name) ?? entity)
     .replace(/\s+/g, ' ')
     .trim();
+}
+
+export function escapeHtml(text: string): string {
+  return text
+    .replaceAll('&', '&amp;')
+    .replaceAll('<', '&lt;')
+    .replaceAll('>', '&gt;')
+    .replaceAll('"', '&quot;');
 }

@@ -3,7 +3,6 @@ import { notFound, refuse, refuseFields } from '../http/refusal';
 import {
   bool,
   expectNoBody,
-  filledText,
   int,
   nullable,
   oneOf,
@@ -110,7 +109,7 @@ export function addAddressRoutes(app: App, world: World, gate: IdentityGate): vo
     const address = getAlias(user, c.req.param('id'));
     const body = await readBody(c, {
       active: bool,
-      name: optional(filledText),
+      name: optional(text),
       note: optional(nullable(text)),
     });
     if ((body.name === undefined) !== (body.note === undefined)) refuseFields(['name and note go together']);

@@ -1,9 +1,19 @@
 import { streamSSE } from 'hono/streaming';
 import type { App } from '../http/app';
-import { refuse, refuseFields } from '../http/refusal';
-import { bool, filledText, int, optional, readBody, text } from '../http/schema';
+import { refuse } from '../http/refusal';
+import {
+  bool,
+  type Check,
+  filledText,
+  int,
+  optional,
+  readBody,
+  readRecord,
+  type Shape,
+  text,
+} from '../http/schema';
 import { getMessage } from '../mail/store';
-import { textOfHtml } from '../mail/text';
+import { escapeHtml, textOfHtml } from '../mail/text';
 import { makeSpeech } from '../seed/speech';
 import { signedIn } from '../world/sessions';
 import { nextId, type World } from '../world/world';
@@ -34,20 +44,26 @@ const LANGUAGES = [
 const SENSITIVE =
   /password|passport|confidential|\b[A-Z]{2}\d{2}(?: ?[A-Z0-9]{4}){2,7}\b|(?<!\d)\d{13,19}(?!\d)/i;
 
-const VOICE_FIELDS = [
-  'model',
-  'detect_language',
-  'detect_entities',
-  'measurements',
-  'numerals',
-  'profanity_filter',
-  'punctuate',
-];
+const recording: Check<File> = (value, name, faults) => {
+  if (!(value instanceof File)) faults.push(`${name} must be a file`);
+  return value as File;
+};
+
+const VOICE = {
+  audio: recording,
+  model: filledText,
+  detect_language: filledText,
+  detect_entities: filledText,
+  measurements: filledText,
+  numerals: filledText,
+  profanity_filter: filledText,
+  punctuate: filledText,
+} satisfies Shape;
 
 /** Sentences of the text, as a helper would sum them up. */
 function keyPoints(content: string): string[] {
   const sentences = textOfHtml(content).split(/(?<=[.!?])\s+/);
-  return ['<ul>', ...sentences.slice(0, 3).map((sentence) => `<li>${sentence}</li>`), '</ul>'];
+  return ['<ul>', ...sentences.slice(0, 3).map((sentence) => `<li>${escapeHtml(sentence)}</li>`), '</ul>'];
 }
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, DELTA_MS));
@@ -97,9 +113,7 @@ export function addAiRoutes(app: App, world: World): void {
   app.post(`${PATH}/stt/create`, async (c) => {
     signedIn(c, world);
     const form = await c.req.parseBody();
-    const missing = VOICE_FIELDS.filter((name) => typeof form[name] !== 'string');
-    if (!(form.audio instanceof File)) missing.unshift('audio');
-    if (missing.length > 0) refuseFields(missing.map((name) => `${name} is required`));
+    readRecord(form, VOICE);
     return c.json({ generation_id: nextId(world, 'speech') });
   });
 

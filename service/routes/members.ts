@@ -16,7 +16,7 @@ import {
 import type { IdentityGate } from '../world/identity';
 import { expectFreeName } from '../world/names';
 import { addUser } from '../world/newUser';
-import { endSessionsOf, signedIn } from '../world/sessions';
+import { authorSession, endSessionsOf, signedIn } from '../world/sessions';
 import { mainAddress } from '../world/users';
 import {
   type Administrator,
@@ -199,7 +199,7 @@ export function addMemberRoutes(app: App, world: World, gate: IdentityGate): voi
       member.passwordHash = body.password;
       endSessionsOf(world, member.id);
     }
-    world.events.send(member.id, 'profile.changed');
+    world.events.send(member.id, 'profile.changed', undefined, { exceptSession: authorSession(c, world) });
     tellAdministrators(world, admin.workspace, 'members.changed');
     return c.json({ result: toMember(member) });
   });

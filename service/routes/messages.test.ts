@@ -34,10 +34,13 @@ describe('lists', () => {
     const rows = pages.flatMap((page) => page.results);
     expect(pages.map((page) => page.results.length)).toEqual([30, 30, 30, 1]);
     expect(pages.map((page) => page.total)).toEqual([91, 91, 91, 91]);
-    expect(rows.slice(0, 3).map((row) => [row.id, row.threadSize])).toEqual([
+    expect(rows.slice(0, 6).map((row) => [row.id, row.threadSize])).toEqual([
       [95, 1],
       [94, 1],
       [93, 3],
+      [92, 1],
+      [91, 1],
+      [90, 1],
     ]);
     expect(rows.find((row) => row.id === 88).threadSize).toBe(8);
     expect(rows.map((row) => row.idate)).toEqual(

@@ -15,7 +15,7 @@ import {
   text,
 } from '../http/schema';
 import { childPublicKey } from '../keys';
-import { endSessionsOf, signedIn } from '../world/sessions';
+import { endSessionsOf, forgetCookie, signedIn } from '../world/sessions';
 import type { User } from '../world/types';
 import { mainAddress } from '../world/users';
 import { escrowSeedsOf, workspaceOf } from '../world/workspaces';
@@ -85,6 +85,7 @@ export function addProfileRoutes(app: App, world: World): void {
     if (user.membership) refuse(403, 'Workspace accounts are deleted by their administrator');
     endSessionsOf(world, user.id);
     world.users.delete(user.id);
+    forgetCookie(c, user.id);
     return c.json({ success: true });
   });
 

@@ -5,6 +5,7 @@ import type { MailedCodes } from '../world/codes';
 import type { IdentityGate } from '../world/identity';
 import { expectMatchingKeys, isSignedBy, KEY_FIELDS, replaceKeys } from '../world/keyMaterial';
 import type { OneTimeTokens } from '../world/oneTimeTokens';
+import { authorSession } from '../world/sessions';
 import { isTotpCode } from '../world/totp';
 import type { User } from '../world/types';
 import { findByLogin } from '../world/users';
@@ -51,6 +52,7 @@ export function addRecoveryRoutes(
     }
     user.passwordHash = newPassword;
     user.encryptedSeedPhrase = encryptedSeedPhrase;
+    world.events.send(user.id, 'profile.changed', undefined, { exceptSession: authorSession(c, world) });
     return c.json({ success: true });
   });
 

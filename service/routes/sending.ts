@@ -125,11 +125,15 @@ interface Recipients {
   bcc: Person[];
 }
 
+function expectStorage(world: World, user: User): void {
+  if (isStorageFull(world, user)) refuse(403, 'Storage is full', { code: 'StorageLimitExceeded' });
+}
+
 function expectSendable(world: World, user: User, { from, to, cc, bcc }: Recipients): void {
   if (!ownsAddress(user, from.address)?.active) refuse(400, 'Sender address is not yours');
   if (to.length + cc.length + bcc.length === 0) refuseFields(['to, cc or bcc must name somebody']);
   if (to.length > MOST_TO || cc.length > MOST_CC || bcc.length > MOST_BCC) refuse(400, 'Too many recipients');
-  if (isStorageFull(world, user)) refuse(403, 'Storage is full', { code: 'StorageLimitExceeded' });
+  expectStorage(world, user);
 }
 
 async function expectAllowedSize(c: Call): Promise<void> {
@@ -148,7 +152,9 @@ async function readLetter(c: Call, world: World): Promise<Omit<Sending, 'beganAt
   }
   const { attachments, reference, draftId, encrypted: _, to = [], ...body } = await readBody(c, SEALED);
   for (const { address } of [...to, ...body.cc, ...body.bcc]) {
-    if (!findRecipient(world, address)?.address.publicKey) refuse(400, 'Recipient has no key');
+    const recipient = findRecipient(world, address);
+    if (!recipient?.address.publicKey) refuse(400, 'Recipient has no key');
+    expectStorage(world, recipient.user);
   }
   const letter: Letter = { ...body, ...rest, to, html: [], files: attachments.map(fileFromUpload) };
   return { letter, reference, draftId };

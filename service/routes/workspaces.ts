@@ -168,10 +168,8 @@ export function addWorkspaceRoutes(app: App, world: World): void {
   });
 
   app.patch('/v1/workspaces/:id/restore', async (c) => {
-    const admin = target(c);
-    expectOwner(admin);
+    const { workspace } = target(c);
     await expectNoBody(c);
-    const { workspace } = admin;
     const { deletionScheduledAt, destroyingAt } = workspace;
     if (destroyingAt !== null || (deletionScheduledAt !== null && deletionScheduledAt <= world.clock.now())) {
       refuse(409, 'Workspace is no longer available for restore');

@@ -28,8 +28,8 @@ export interface SeedLetter {
   templateData?: TemplateData;
   /** The alias that it came to. */
   addressId?: string;
-  /** The id of the first message of its conversation. */
-  thread?: number;
+  /** Names its conversation, by the id of the first message as a rule. */
+  thread?: number | string;
   seen?: boolean;
   flagged?: boolean;
   answered?: boolean;

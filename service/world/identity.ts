@@ -117,14 +117,16 @@ export class IdentityGate {
 
   #isSolved(c: Context, clientId: string, siteKey: SiteKey): boolean {
     const id = c.req.header('x-challenge-id') ?? '';
+    const type = c.req.header('x-challenge-type');
     const solution = c.req.header('x-challenge-solution') ?? '';
+    const isGoodToken = type === 'captcha' && this.#takeCaptchaToken(solution, siteKey);
     const challenge = this.#challenges.get(id);
     this.#challenges.delete(id);
     if (!challenge || challenge.clientId !== clientId || challenge.expiresAt <= this.#world.clock.now()) {
       return false;
     }
-    if (challenge.type !== c.req.header('x-challenge-type')) return false;
-    if (challenge.type === 'captcha') return this.#takeCaptchaToken(solution, siteKey);
+    if (challenge.type !== type) return false;
+    if (challenge.type === 'captcha') return isGoodToken;
     const isNonce = /^(?:0|[1-9]\d*)$/.test(solution);
     return (
       isNonce && leadingZeroBits(sha256(utf8ToBytes(`${challenge.seed}:${solution}`))) >= challenge.difficulty

@@ -134,6 +134,11 @@ function findSession(c: Context, world: World): Session | undefined {
   return wanted ? sessions.find((session) => session.userId === wanted) : sessions[0];
 }
 
+/** The author of a request that works without a session too. */
+export function authorSession(c: Context, world: World): string | undefined {
+  return findSession(c, world)?.id;
+}
+
 export interface SignedIn {
   user: User;
   session: Session;

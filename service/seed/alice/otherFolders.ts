@@ -28,6 +28,8 @@ function sentLetters(world: World, now: number): Dated[] {
         from: ALICE,
         to: [MIRA],
         subject: 'Photos for you',
+        // The inbox has a message of the same id; that one begins the conversation 90.
+        thread: '90_sent',
         lines: ['Here is the one from the pier.'],
         files: [jpegFile('pier.jpg', 96_000)],
       },
