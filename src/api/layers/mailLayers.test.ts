@@ -18,8 +18,15 @@ import { messageApi } from './messageApi';
 
 const INBOX = 'alice-inbox';
 const { getMailboxes, refreshMailboxes, createMailbox, deleteMailbox } = mailboxApi.endpoints;
-const { getMessages, getMailboxMessagesPage, refreshMessages, getMessage, getThreads, updateMessages } =
-  messageApi.endpoints;
+const {
+  getMessages,
+  getMailboxMessagesPage,
+  refreshMessages,
+  getMessage,
+  getThreads,
+  updateMessages,
+  getTemplateBody,
+} = messageApi.endpoints;
 
 let store: ReturnType<typeof createTestStore>;
 
@@ -223,5 +230,25 @@ describe('a message', () => {
     expect(answer.error).toBeUndefined();
     await store.dispatch(refreshMailboxes.initiate());
     expect(unseen()).toBe(before - 1);
+  });
+});
+
+describe('a letter of the service', () => {
+  test('is written by the client, in the list and when opened', async () => {
+    const subject = 'Did you log in from a new device?';
+    const { data } = await loadList();
+    expect(data?.results.find(({ id }) => id === 92)?.subject).toBe(subject);
+    const opened = await store.dispatch(getMessage.initiate({ mailbox: INBOX, id: 92 }, anew));
+    expect(opened.data).toMatchObject({ subject, html: [expect.stringContaining('Oslo, Norway (approx.)')] });
+  });
+
+  test.each([
+    ['https://evil.example/a.html', 0],
+    ['https://content.vorlix.example/a.html', 1],
+  ])('asks for a body at %s %i times, and without one it has none', async (url, times) => {
+    const request = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('no network'));
+    const { data } = await store.dispatch(getTemplateBody.initiate(url));
+    expect([data, request.mock.calls.length]).toEqual(['', times]);
+    request.mockRestore();
   });
 });

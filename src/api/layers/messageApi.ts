@@ -126,6 +126,7 @@ export const {
   useGetThreadMetaQuery,
   useLazyGetThreadMetaQuery,
   useGetAttachmentQuery,
+  useGetTemplateBodyQuery,
   useRefreshMessagesMutation,
   useSearchMessagesMutation,
   useMoveMessageMutation,

@@ -6,6 +6,7 @@ import type { StoreState } from '@/app/storeState';
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
 import { isSameList } from '@/mail/store/messageList';
 import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
+import { transformTemplateMessages } from '@/mail/store/templates/systemMessages';
 import type { MailboxMessagesPage } from '@/mail/store/types';
 
 export interface ListRequest {
@@ -51,7 +52,9 @@ export async function requestMessagesPage(
   const state = getStoreAccess(api).getState();
   const known = getCachedLists(state, mailbox).map((entry) => entry.data);
   if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
-  return { data: reuseKnownRows(data as MailboxMessagesPage, known), meta };
+  const page = data as MailboxMessagesPage;
+  const results = transformTemplateMessages(page.results);
+  return { data: reuseKnownRows({ ...page, results }, known), meta };
 }
 
 /** Keeps a folder's first page for the next start: all of its mail, for the address chosen now. */

@@ -7,9 +7,12 @@ import { messageBodyCache } from '@/mail/store/messageBodyCache';
 import { isSameMessage, replaceFirstPage } from '@/mail/store/messageList';
 import { isListOnScreen } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
+import { transformTemplateMessage, transformTemplateThreads } from '@/mail/store/templates/systemMessages';
+import { TEMPLATE_BODY_CACHE_TTL_SEC } from '@/mail/store/templates/templateBody';
 import type { FullMessage, MailboxMessagesPage, MessageRow, ThreadMeta } from '@/mail/store/types';
 import { type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
 import { receiveAnswer } from './receiveAnswer';
+import { fetchTemplateBody } from './templateBody';
 
 export interface MessageRequest {
   mailbox: string;
@@ -64,7 +67,9 @@ export const messageQueries = createApi({
     getMessage: build.query<FullMessage, MessageRequest>({
       query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
       transformResponse: (message: FullMessage) =>
-        message.encryptionType === 'v2v' ? { ...message, html: [message.text ?? ''] } : message,
+        transformTemplateMessage(
+          message.encryptionType === 'v2v' ? { ...message, html: [message.text ?? ''] } : message,
+        ),
       serializeQueryArgs: ({ queryArgs }) => getMessageKey(queryArgs),
       providesTags: (_message, _error, request) => [
         { type: 'Messages', id: getMessageKey(request) },
@@ -97,7 +102,7 @@ export const messageQueries = createApi({
     getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
       query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
       transformResponse: ({ results }: { results: ThreadRecord[] }) => ({
-        results: results.map(({ encrytionType, ...row }) => ({
+        results: transformTemplateThreads(results).map(({ encrytionType, ...row }) => ({
           ...row,
           encryptionType: row.encryptionType || encrytionType,
         })),
@@ -106,6 +111,10 @@ export const messageQueries = createApi({
     }),
     getThreadMeta: build.query<ThreadMeta, string>({
       query: (threadId) => THREADS_URL.GET_THREAD_META(threadId),
+    }),
+    getTemplateBody: build.query<string, string>({
+      queryFn: async (url) => ({ data: await fetchTemplateBody(url) }),
+      keepUnusedDataFor: TEMPLATE_BODY_CACHE_TTL_SEC,
     }),
     getAttachment: build.query<Uint8Array, { mailbox: string; message: number; file: string }>({
       query: ({ mailbox, message, file }) => ({

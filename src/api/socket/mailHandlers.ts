@@ -17,6 +17,7 @@ import { isMailboxType } from '@/mail/store/folderModel';
 import { belongsToThreads, mayAdmitRows, namesMessage } from '@/mail/store/listChanges';
 import { isMessageCreatedRelevantToCurrentMailbox } from '@/mail/store/messageList';
 import { type MovedMessageRef, messageActions } from '@/mail/store/messageSlice';
+import { transformTemplateMessages } from '@/mail/store/templates/systemMessages';
 import type { MessageRow, MessageUpdateRef } from '@/mail/store/types';
 import { syncCurrentListToCache } from './listMirror';
 import type { MailRefresh } from './mailRefresh';
@@ -43,7 +44,8 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     dispatch(messageActions.markMailboxesStale(mailboxIds.filter((id) => id !== selectedId)));
   };
 
-  const receiveMessage = (message: MessageRow) => {
+  const receiveMessage = (delivered: MessageRow) => {
+    const [message = delivered] = transformTemplateMessages([delivered]);
     const { mailbox, message: list, alias } = getState();
     const { selected } = mailbox;
     if (!selected) return;
