@@ -1,4 +1,4 @@
-import { toReachableContentUrl } from '@/api/contentHost';
+import { locateContent } from '@/api/environment';
 import {
   isAllowedTemplateBodyUrl,
   TEMPLATE_BODY_FETCH_TIMEOUT_MS,
@@ -13,7 +13,7 @@ export async function fetchTemplateBody(url: string): Promise<string> {
   const exchange = new AbortController();
   const timer = setTimeout(() => exchange.abort(), TEMPLATE_BODY_FETCH_TIMEOUT_MS);
   try {
-    const response = await fetch(toReachableContentUrl(url), {
+    const response = await fetch(locateContent(url), {
       credentials: 'omit',
       signal: exchange.signal,
     });

@@ -4,7 +4,7 @@
  */
 
 const WELCOME =
-  'Thank you for joining Vorlix Mail! 🎉 Your mailbox is ready, and it belongs to you alone: messages between users are always sealed before they leave the device, and nobody else holds the key. The service grows every week, and your ideas decide what comes next. Write encrypted mail to anyone, keep your address private with aliases, follow your parcels, flights and bookings at a glance, and take your mail with you on every device. If anything is unclear, our support team answers at any hour.';
+  'Thank you for joining Vorlix Mail! 🎉 Your mailbox is ready, and it belongs to you alone: messages between two users are sealed before they leave the device, and nobody else holds the key. The service grows every week, and your ideas decide what comes next. Write encrypted mail to anyone, keep your address private with aliases, follow your parcels, flights and bookings at a glance, and take your mail with you on every device. If anything is unclear, our support team answers at any hour.';
 
 const ALIASES =
   'Give every shop, club and newsletter an address of its own! 🌟 An alias is a further address of your mailbox: mail to it reaches you, while your main address stays private. Create one in the settings under Aliases, choose it when you write, and switch it off as soon as you no longer want to hear from someone. Aliases show you who passes your address on, keep work and leisure apart, and stop unwanted mail at its source.';
