@@ -62,7 +62,7 @@ export type NewMessage = Letter &
     >
   >;
 
-export function threadIdOf(user: User, firstMessageId: number): string {
+function threadIdOf(user: User, firstMessageId: number): string {
   return `t_${user.id.slice(2)}_${firstMessageId}`;
 }
 
@@ -136,7 +136,7 @@ export function moveMessages(world: World, user: User, messages: Message[], dest
 
 export type Flags = Partial<Pick<Message, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
 
-export function announceFlags(world: World, user: User, messages: Message[], updates: Flags): void {
+function announceFlags(world: World, user: User, messages: Message[], updates: Flags): void {
   world.events.send(user.id, 'message.updated', {
     messages: messages.map(({ thread, folder, id }) => ({ thread, mailbox: folder, uid: id })),
     updates,

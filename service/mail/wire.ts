@@ -71,7 +71,8 @@ export function toRow(user: User, message: Message, context: RowContext = {}) {
   };
 }
 
-function fillHtml(message: Message, origin: string): string[] {
+/** The pages of a message with their pictures' addresses filled in. */
+export function fillHtml(message: Message, origin: string): string[] {
   return message.html.map((part) => {
     let html = part.replaceAll(CONTENT_BASE, `${origin}/content`);
     for (const file of message.files) {

@@ -21,7 +21,7 @@ import type { World } from '../world/world';
 
 const ALIAS_SLOTS = 15;
 
-export function toAddress(address: Address) {
+function toAddress(address: Address) {
   const { publicKey: _, ...record } = address;
   return { ...record, subscription: null };
 }

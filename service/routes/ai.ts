@@ -13,7 +13,8 @@ import {
   text,
 } from '../http/schema';
 import { getMessage } from '../mail/store';
-import { escapeHtml, textOfHtml } from '../mail/text';
+import { escapeHtml } from '../mail/text';
+import { fillHtml } from '../mail/wire';
 import { makeSpeech } from '../seed/speech';
 import { signedIn } from '../world/sessions';
 import { nextId, type World } from '../world/world';
@@ -60,10 +61,16 @@ const VOICE = {
   punctuate: filledText,
 } satisfies Shape;
 
-/** Sentences of the text, as a helper would sum them up. */
+/** Sentences of the text, as a summary would list them. */
 function keyPoints(content: string): string[] {
-  const sentences = textOfHtml(content).split(/(?<=[.!?])\s+/);
-  return ['<ul>', ...sentences.slice(0, 3).map((sentence) => `<li>${escapeHtml(sentence)}</li>`), '</ul>'];
+  const sentences = content
+    .trim()
+    .split(/(?<=[.!?])\s+/)
+    .slice(0, 3);
+  return [
+    ...sentences.map((sentence, index) => `${index === 0 ? '<ul>' : ''}<li>${escapeHtml(sentence)}</li>`),
+    '</ul>',
+  ];
 }
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, DELTA_MS));
@@ -99,7 +106,8 @@ export function addAiRoutes(app: App, world: World): void {
     });
     const message = getMessage(user, mailbox, id);
     if (message.encryptionType) refuse(400, 'Encrypted mail cannot be translated');
-    const html = message.html.join('') || `<p>${message.text}</p>`;
+    const { origin } = new URL(c.req.url);
+    const html = fillHtml(message, origin).join('') || `<p>${escapeHtml(message.text)}</p>`;
     return c.json({ result: { html: html.replace(/<p(?:\s[^>]*)?>/gi, (tag) => `${tag}[${to}] `) } });
   });
 

@@ -113,7 +113,7 @@ export function bearerOf(c: Context): string | null {
   return /^Bearer (.+)$/.exec(c.req.header('authorization') ?? '')?.[1] ?? null;
 }
 
-export function sessionOfBearer(c: Context, world: World, bearer: string): Session | undefined {
+function sessionOfBearer(c: Context, world: World, bearer: string): Session | undefined {
   const userId = LEGACY_BEARER.exec(bearer)?.[1];
   return userId ? legacySession(c, world, userId) : undefined;
 }

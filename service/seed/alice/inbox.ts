@@ -12,7 +12,7 @@ const OLDEST_SPECIAL = 45;
 const OLDEST_THIS_YEAR = 6;
 
 /** How long ago each letter came: today's close together, the last five over a year back. */
-export function ageOf(id: number): number {
+function ageOf(id: number): number {
   if (id >= OLDEST_TODAY) {
     const place = NEWEST - id;
     // The newest two are minutes old, so that a code among them still counts.
