@@ -4,7 +4,7 @@ import { startService } from './server';
 const { PORT = '4600', WEB_DIR } = process.env;
 
 function welcome(url: string): void {
-  console.log(`\nVorlix Mail is at ${url}\n\nSign in as`);
+  console.log(`\n${WEB_DIR ? 'Vorlix Mail' : 'The local service'} is at ${url}\n\nSign in as`);
   for (const { name, address, password, role } of [ALICE, BOB, CAROL, OLIVIA, ADAM, MIA]) {
     const login = role ? address : address.replace(/@.*/, '');
     console.log(`  ${login.padEnd(20)} ${password.padEnd(12)} ${name}${role ? `, ${role}` : ''}`);

@@ -14,8 +14,10 @@ export const isLocalService: boolean = process.env.EXPO_PUBLIC_LOCAL_SERVICE ===
 export const buildSettings: BuildSettings = readBuildSettings();
 
 function readBuildSettings(): BuildSettings {
+  const read = (name: string) => String(buildManifest.extra?.[name] ?? '');
+  const apiBaseUrl = read('API_BASE_URL');
   // The local service hands out the page itself, so that one build serves any port.
-  if (isLocalService && typeof location !== 'undefined') {
+  if (isLocalService && !apiBaseUrl && typeof location !== 'undefined') {
     const { origin } = location;
     return {
       apiBaseUrl: origin,
@@ -24,9 +26,8 @@ function readBuildSettings(): BuildSettings {
       wsBaseUrl: origin.replace(/^http/, 'ws'),
     };
   }
-  const read = (name: string) => String(buildManifest.extra?.[name] ?? '');
   return {
-    apiBaseUrl: read('API_BASE_URL'),
+    apiBaseUrl,
     apiEnv: read('API_ENV'),
     identityBaseUrl: read('IDENTITY_BASE_URL'),
     wsBaseUrl: read('WS_BASE_URL'),
