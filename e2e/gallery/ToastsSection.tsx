@@ -1,4 +1,3 @@
-import { Pressable } from 'react-native';
 import {
   showBlacklistToast,
   showCopyToast,
@@ -10,7 +9,7 @@ import {
   showSuccessToast,
   showUndoToast,
 } from '@/ui/toasts';
-import { Typography } from '@/ui/typography';
+import { GalleryButton } from './GalleryButton';
 
 const done = (what: string) => () => console.info(what);
 
@@ -47,13 +46,7 @@ const toasts: Record<string, () => void> = {
 };
 
 export function ToastsSection() {
-  return (
-    <>
-      {Object.entries(toasts).map(([name, show]) => (
-        <Pressable key={name} accessibilityRole="button" onPress={show} style={{ paddingVertical: 10 }}>
-          <Typography>{name}</Typography>
-        </Pressable>
-      ))}
-    </>
-  );
+  return Object.entries(toasts).map(([name, show]) => (
+    <GalleryButton key={name} name={name} onPress={show} />
+  ));
 }

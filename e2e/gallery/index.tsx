@@ -5,6 +5,8 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { securityReducer } from '@/auth/lock/securitySlice';
 import { uiReducer } from '@/mail/store/uiSlice';
+import { VorlixAlertHost } from '@/ui/alerts';
+import { ContextMenuProvider } from '@/ui/menu';
 import { ThemeProvider, useTheme } from '@/ui/theme';
 import { Toaster } from '@/ui/toasts';
 import { sections } from './sections';
@@ -32,8 +34,11 @@ function Gallery() {
       <GestureHandlerRootView style={{ flex: 1 }}>
         <SafeAreaProvider initialMetrics={initialWindowMetrics}>
           <ThemeProvider storage={noStorage} variant={variant}>
-            <Page />
+            <ContextMenuProvider>
+              <Page />
+            </ContextMenuProvider>
             <Toaster bottomOffset={24} />
+            <VorlixAlertHost />
           </ThemeProvider>
         </SafeAreaProvider>
       </GestureHandlerRootView>

@@ -1,9 +1,11 @@
 import type { ComponentType } from 'react';
+import { AlertsSection } from './AlertsSection';
 import { AvatarSection } from './AvatarSection';
 import { CaptchaSection } from './CaptchaSection';
 import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
+import { MenusSection } from './MenusSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
 
@@ -16,4 +18,6 @@ export const sections = new Map<string, ComponentType>([
   ['inputs', InputsSection],
   ['controls', ControlsSection],
   ['captcha', CaptchaSection],
+  ['alerts', AlertsSection],
+  ['menus', MenusSection],
 ]);

@@ -1,5 +1,6 @@
+import { useId } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
+import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { useTheme } from '@/ui/theme';
 import { GLYPHS, type GlyphName } from './drawings';
 
@@ -20,12 +21,24 @@ export interface DrawingProps {
 interface GlyphProps extends DrawingProps {
   name: GlyphName;
   size?: number;
+  /** Into which the colour runs, from the upper left to the lower right. */
+  secondaryColor?: string;
 }
 
 /** Any drawing of the house by its name. A label belongs to the control around it. */
-export function Glyph({ name, size = 24, width = size, height = size, color, style }: GlyphProps) {
+export function Glyph({
+  name,
+  size = 24,
+  width = size,
+  height = size,
+  color,
+  secondaryColor,
+  style,
+}: GlyphProps) {
   const { colors } = useTheme();
-  const ink = color ?? colors.iconPrimary;
+  const gradient = useId();
+  const first = color ?? colors.iconPrimary;
+  const ink = secondaryColor ? `url(#${gradient})` : first;
   const { line, solid } = GLYPHS[name];
   return (
     <Svg
@@ -39,6 +52,14 @@ export function Glyph({ name, size = 24, width = size, height = size, color, sty
       strokeLinejoin="round"
       style={[DRAWING_PLACE, style]}
     >
+      {secondaryColor && (
+        <Defs>
+          <LinearGradient id={gradient} gradientUnits="userSpaceOnUse" x1={4} y1={4} x2={20} y2={20}>
+            <Stop offset={0} stopColor={first} />
+            <Stop offset={1} stopColor={secondaryColor} />
+          </LinearGradient>
+        </Defs>
+      )}
       {line !== undefined && <Path d={line} />}
       {solid !== undefined && <Path d={solid} fill={ink} />}
     </Svg>

@@ -1,0 +1,25 @@
+import { useRef } from 'react';
+import { Pressable, type View } from 'react-native';
+import { Typography } from '@/ui/typography';
+
+interface Rectangle {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** A plain button that also says where it stands. */
+export function GalleryButton({ name, onPress }: { name: string; onPress: (place: Rectangle) => void }) {
+  const view = useRef<View>(null);
+  return (
+    <Pressable
+      ref={view}
+      accessibilityRole="button"
+      onPress={() => view.current?.measureInWindow((x, y, width, height) => onPress({ x, y, width, height }))}
+      style={{ paddingVertical: 10, alignSelf: 'flex-start' }}
+    >
+      <Typography>{name}</Typography>
+    </Pressable>
+  );
+}

@@ -1,0 +1,168 @@
+import { useEffect, useId } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { Layer, useDialog } from '@/ui/layers';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import type { AlertButton, AlertRequest } from './alertQueue';
+
+const COME_MS = 160;
+const GO_MS = 120;
+/** Two labels up to this length stand side by side. */
+const SHORT_LABEL = 13;
+
+interface AlertDialogProps {
+  alert: AlertRequest;
+  isVisible: boolean;
+  isCovered: boolean;
+  onPressButton: (button: AlertButton) => void;
+  onRequestClose: () => void;
+  /** Once for every hiding. */
+  onDidDismiss: () => void;
+}
+
+export function AlertDialog({
+  alert: { title, message, buttons },
+  isVisible,
+  isCovered,
+  onPressButton,
+  onRequestClose,
+  onDidDismiss,
+}: AlertDialogProps) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose });
+  const id = useId();
+
+  const presence = useSharedValue(0);
+  useEffect(() => {
+    presence.value = isVisible
+      ? withTiming(1, { duration: COME_MS })
+      : withTiming(0, { duration: GO_MS }, () => scheduleOnRN(onDidDismiss));
+  }, [isVisible, onDidDismiss, presence]);
+  const layerStyle = useAnimatedStyle(() => ({ opacity: presence.value }));
+  const cardStyle = useAnimatedStyle(() => ({ transform: [{ scale: 0.94 + 0.06 * presence.value }] }));
+
+  const isRow = buttons.length === 2 && buttons.every(({ text = '' }) => text.length <= SHORT_LABEL);
+  return (
+    <Layer
+      dialog={dialog}
+      isCovered={isCovered}
+      role="alertdialog"
+      aria-modal
+      aria-labelledby={`${id}title`}
+      aria-describedby={message ? `${id}message` : undefined}
+      style={StyleSheet.absoluteFill}
+    >
+      <Animated.View
+        style={[
+          styles.backdrop,
+          { paddingTop: insets.top + 24, paddingBottom: insets.bottom + 24 },
+          { backgroundColor: colors.overlayBackdrop },
+          layerStyle,
+        ]}
+      >
+        <Animated.View style={[styles.card, { backgroundColor: colors.bgElevated }, cardStyle]}>
+          <ScrollView
+            alwaysBounceVertical={false}
+            style={styles.texts}
+            contentContainerStyle={styles.textsInside}
+          >
+            <Typography
+              nativeID={`${id}title`}
+              accessibilityRole="header"
+              font="secondary"
+              weight="600"
+              align="center"
+              style={styles.title}
+            >
+              {title}
+            </Typography>
+            {!!message && (
+              <Typography nativeID={`${id}message`} align="center" style={styles.message}>
+                {message}
+              </Typography>
+            )}
+          </ScrollView>
+          <View style={isRow ? styles.buttonRow : styles.buttonColumn}>
+            {buttons.map((button, index) => (
+              <DialogButton
+                // biome-ignore lint/suspicious/noArrayIndexKey: the buttons of one alert never change
+                key={index}
+                button={button}
+                isWide={!isRow}
+                onPress={() => onPressButton(button)}
+              />
+            ))}
+          </View>
+        </Animated.View>
+      </Animated.View>
+    </Layer>
+  );
+}
+
+interface DialogButtonProps {
+  button: AlertButton;
+  isWide: boolean;
+  onPress: () => void;
+}
+
+function DialogButton({ button: { text = '', style = 'default' }, isWide, onPress }: DialogButtonProps) {
+  const { colors, isDark } = useTheme();
+  const labelColors = {
+    default: isDark ? colors.staticVioletText : colors.staticViolet,
+    cancel: colors.textPrimary,
+    destructive: colors.statusErrorMessage,
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={text}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        !isWide && styles.shared,
+        { backgroundColor: isDark ? 'rgba(255, 255, 255, 0.08)' : 'rgba(0, 0, 0, 0.05)' },
+        pressed && styles.pressed,
+      ]}
+    >
+      <Typography
+        variant="button"
+        weight={style === 'cancel' ? '500' : '600'}
+        align="center"
+        color={labelColors[style]}
+      >
+        {text}
+      </Typography>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 28 },
+  card: {
+    width: '100%',
+    maxWidth: 340,
+    flexShrink: 1,
+    borderRadius: 24,
+    padding: 16,
+    boxShadow: '0 12px 40px rgba(0, 0, 0, 0.24)',
+  },
+  texts: { flexGrow: 0 },
+  textsInside: { paddingHorizontal: 8, paddingTop: 8, paddingBottom: 20, gap: 8 },
+  title: { fontSize: 19, lineHeight: 24 },
+  message: { fontSize: 15, lineHeight: 21 },
+  buttonRow: { flexDirection: 'row', gap: 8 },
+  buttonColumn: { gap: 8 },
+  button: {
+    minHeight: 48,
+    borderRadius: 14,
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+  },
+  shared: { flex: 1 },
+  pressed: { opacity: 0.6 },
+});

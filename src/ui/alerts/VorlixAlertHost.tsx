@@ -1,0 +1,56 @@
+import { useCallback, useRef, useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useIsCovered } from '@/ui/layers';
+import { AlertDialog } from './AlertDialog';
+import { type AlertButton, getCurrentAlert, resolveAlert, subscribeToAlerts } from './alertQueue';
+
+function AlertRow({ isAboveLock, isCovered }: { isAboveLock: boolean; isCovered: boolean }) {
+  const alert = useSyncExternalStore(subscribeToAlerts, () => getCurrentAlert(isAboveLock));
+  const [closingId, setClosingId] = useState<number>();
+  const pressed = useRef<AlertButton>(undefined);
+
+  const close = (button?: AlertButton) => {
+    // A second press while it fades changes nothing.
+    if (!alert || closingId === alert.id) return;
+    pressed.current = button;
+    setClosingId(alert.id);
+  };
+
+  const finish = useCallback(() => {
+    if (!alert || !resolveAlert(alert.id)) return;
+    pressed.current?.onPress?.();
+    alert.onDismiss?.();
+  }, [alert]);
+
+  if (!alert) return null;
+  return (
+    <View style={[styles.layer, isAboveLock ? styles.aboveLock : styles.belowLock]}>
+      <AlertDialog
+        key={alert.id}
+        alert={alert}
+        isVisible={closingId !== alert.id}
+        isCovered={isCovered}
+        onPressButton={close}
+        onRequestClose={() => alert.cancelable && close()}
+        onDidDismiss={finish}
+      />
+    </View>
+  );
+}
+
+/** Mounted once, beside the lock page and not below it: draws every queued alert over the whole window. */
+export function VorlixAlertHost() {
+  const isCovered = useIsCovered();
+  return (
+    <>
+      <AlertRow isAboveLock={false} isCovered={isCovered} />
+      <AlertRow isAboveLock isCovered={false} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  belowLock: { zIndex: 2000, elevation: 2000 },
+  aboveLock: { zIndex: 9999, elevation: 9999 },
+});

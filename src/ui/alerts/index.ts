@@ -1,0 +1,2 @@
+export { type AlertButton, type AlertOptions, VorlixAlert } from './alertQueue';
+export { VorlixAlertHost } from './VorlixAlertHost';

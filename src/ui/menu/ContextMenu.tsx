@@ -1,0 +1,120 @@
+import { useEffect, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { Glyph } from '@/ui/icons';
+import { Layer, useDialog, useIsCovered } from '@/ui/layers';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { MenuRow, ROW_HEIGHT, SEPARATOR_HEIGHT } from './MenuRow';
+import { MENU_WIDTH, placeMenu } from './menuPlacement';
+import type { ContextMenuItem, MenuAnchor } from './types';
+
+const COME_MS = 140;
+const GO_MS = 100;
+const PADDING = 6;
+const NO_ANCHOR: MenuAnchor = { x: 0, y: 0, width: 0, height: 0 };
+
+interface ContextMenuProps {
+  anchor?: MenuAnchor;
+  items: readonly ContextMenuItem[];
+  isVisible: boolean;
+  onSelectItem: (id: string) => void;
+  onRequestClose: () => void;
+  /** Once for every hiding. */
+  onDidDismiss: () => void;
+}
+
+export function ContextMenu({
+  anchor = NO_ANCHOR,
+  items,
+  isVisible,
+  onSelectItem,
+  onRequestClose,
+  onDidDismiss,
+}: ContextMenuProps) {
+  const { colors } = useTheme();
+  const window = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const isCovered = useIsCovered();
+  const [parent, setParent] = useState<ContextMenuItem>();
+  const leave = () => (parent ? setParent(undefined) : onRequestClose());
+  const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose: leave });
+
+  const presence = useSharedValue(0);
+  useEffect(() => {
+    presence.value = isVisible
+      ? withTiming(1, { duration: COME_MS })
+      : withTiming(0, { duration: GO_MS }, (hasFinished) => {
+          if (hasFinished) scheduleOnRN(onDidDismiss);
+        });
+  }, [isVisible, onDidDismiss, presence]);
+  const style = useAnimatedStyle(() => ({
+    opacity: presence.value,
+    transform: [{ scale: 0.86 + 0.14 * presence.value }],
+  }));
+
+  const shown = parent?.children ?? items;
+  const separators = shown.filter(({ separatorAfter }) => separatorAfter).length;
+  const height = 2 * PADDING + (shown.length + (parent ? 1 : 0)) * ROW_HEIGHT + separators * SEPARATOR_HEIGHT;
+  const { transformOrigin, ...place } = placeMenu(anchor, height, { ...window, top, bottom });
+
+  return (
+    <Layer dialog={dialog} isCovered={isCovered} role="menu" aria-modal style={styles.layer}>
+      <Pressable
+        focusable={false}
+        accessible={false}
+        onPress={onRequestClose}
+        style={StyleSheet.absoluteFill}
+      />
+      <Animated.View
+        style={[styles.menu, place, { transformOrigin, backgroundColor: colors.bgElevated }, style]}
+      >
+        <ScrollView contentContainerStyle={styles.items} alwaysBounceVertical={false}>
+          {parent && (
+            <Pressable
+              accessibilityRole="menuitem"
+              accessibilityLabel="Back"
+              onPress={() => setParent(undefined)}
+              style={({ pressed }) => [styles.parent, pressed && styles.pressed]}
+            >
+              <Glyph name="chevron-left" size={16} color={colors.iconSecondary} />
+              <Typography
+                weight="600"
+                color={colors.textTertiary}
+                numberOfLines={1}
+                style={styles.parentTitle}
+              >
+                {parent.title}
+              </Typography>
+            </Pressable>
+          )}
+          {shown.map((item) => (
+            <MenuRow
+              key={item.id}
+              item={item}
+              onPress={() => (item.children ? setParent(item) : onSelectItem(item.id))}
+            />
+          ))}
+        </ScrollView>
+      </Animated.View>
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Above the sheets, out of which menus are opened too; below the toasts.
+  layer: { ...StyleSheet.absoluteFill, zIndex: 900, elevation: 900 },
+  menu: {
+    position: 'absolute',
+    width: MENU_WIDTH,
+    borderRadius: 16,
+    overflow: 'hidden',
+    boxShadow: '0 0 1px rgba(0, 0, 0, 0.25), 0 10px 36px rgba(0, 0, 0, 0.20)',
+  },
+  items: { paddingVertical: PADDING },
+  parent: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  parentTitle: { flex: 1, fontSize: 14 },
+  pressed: { opacity: 0.6 },
+});

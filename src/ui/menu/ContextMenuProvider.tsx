@@ -1,0 +1,74 @@
+import { createContext, type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { Layer, useIsCovered } from '@/ui/layers';
+import { ContextMenu } from './ContextMenu';
+import type { ContextMenuOptions } from './types';
+
+export interface ContextMenuControls {
+  /** Takes the place of an open menu. */
+  show: (options: ContextMenuOptions) => void;
+  /** Runs none of the menu's callbacks. */
+  hide: () => void;
+}
+
+export const ContextMenuContext = createContext<ContextMenuControls | null>(null);
+
+/** Options stay while the menu closes, so that it doesn't change on its way out. */
+type MenuState =
+  { phase: 'closed' } | { phase: 'open' | 'closing'; options: ContextMenuOptions; count: number };
+
+/** Holds the application's screens and draws the one open menu above them. */
+export function ContextMenuProvider({ children }: { children: ReactNode }) {
+  const [state, setState] = useState<MenuState>({ phase: 'closed' });
+  const pendingSelection = useRef<() => void>(undefined);
+  const isCovered = useIsCovered();
+
+  const menu = useMemo(() => {
+    let count = 0;
+    return {
+      show(options: ContextMenuOptions) {
+        pendingSelection.current = undefined;
+        setState({ phase: 'open', options, count: ++count });
+      },
+      hide() {
+        setState((current) => (current.phase === 'open' ? { ...current, phase: 'closing' } : current));
+      },
+    };
+  }, []);
+
+  const finish = useCallback(() => {
+    const select = pendingSelection.current;
+    pendingSelection.current = undefined;
+    setState({ phase: 'closed' });
+    select?.();
+  }, []);
+
+  return (
+    <ContextMenuContext value={menu}>
+      <Layer isCovered={isCovered} style={styles.screens}>
+        {children}
+      </Layer>
+      {state.phase !== 'closed' && (
+        <ContextMenu
+          key={state.count}
+          anchor={state.options.anchor}
+          items={state.options.items}
+          isVisible={state.phase === 'open'}
+          onSelectItem={(id) => {
+            if (state.phase !== 'open') return;
+            pendingSelection.current = () => state.options.onSelect(id);
+            menu.hide();
+          }}
+          onRequestClose={() => {
+            if (state.phase !== 'open') return;
+            state.options.onCancel?.();
+            menu.hide();
+          }}
+          onDidDismiss={finish}
+        />
+      )}
+    </ContextMenuContext>
+  );
+}
+
+const styles = StyleSheet.create({ screens: { flex: 1 } });

@@ -1,0 +1,3 @@
+export { ContextMenuProvider } from './ContextMenuProvider';
+export type { ContextMenuItem, ContextMenuOptions, MenuAnchor } from './types';
+export { useContextMenu } from './useContextMenu';
