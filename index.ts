@@ -1,7 +1,5 @@
-import { AppRegistry } from 'react-native';
-import { App } from '@/app/App';
+// First: the modules below draw random values and read stored data while they load.
+import './src/app/prepareRuntime';
+import { registerApplication } from './src/app/registerApplication';
 
-AppRegistry.registerComponent('vorlixmail', () => App);
-if (typeof document !== 'undefined') {
-  AppRegistry.runApplication('vorlixmail', { rootTag: document.getElementById('root') });
-}
+registerApplication();

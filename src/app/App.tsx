@@ -1,5 +1,61 @@
-import { Text } from 'react-native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
+import { loadSecureStore } from '@/platform/secureStore';
+import { storage } from '@/platform/storage';
+import { ThemeProvider } from '@/ui/theme';
+import { AppContent } from './AppContent';
+import { getStore } from './store';
+import { ThemedSystemBars } from './ThemedSystemBars';
+import { ThemedToaster } from './ThemedToaster';
 
+/** The root component: providers outside in, then the content and the layers above it, bottom to top. */
 export function App() {
-  return <Text>Vorlix Mail</Text>;
+  return (
+    <SecureValuesGate>
+      <StoreProvider>
+        <GestureHandlerRootView style={styles.fill}>
+          <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+            <KeyboardProvider>
+              <ThemeProvider storage={storage}>
+                <Layers />
+              </ThemeProvider>
+            </KeyboardProvider>
+          </SafeAreaProvider>
+        </GestureHandlerRootView>
+      </StoreProvider>
+    </SecureValuesGate>
+  );
 }
+
+function Layers() {
+  return (
+    <>
+      <ThemedSystemBars />
+      <AppContent />
+      <ThemedToaster />
+      <SendCaptchaHost />
+      <IdentityCaptchaHost />
+    </>
+  );
+}
+
+/** Passwords and tokens must be in memory before the store reads them; that takes a few milliseconds. */
+function SecureValuesGate({ children }: { children: ReactNode }) {
+  const [isLoaded, setIsLoaded] = useState(false);
+  useEffect(() => {
+    loadSecureStore().then(() => setIsLoaded(true));
+  }, []);
+  return isLoaded ? children : null;
+}
+
+function StoreProvider({ children }: { children: ReactNode }) {
+  const [{ store }] = useState(getStore);
+  return <Provider store={store}>{children}</Provider>;
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native';
+import { Layer, useIsCovered } from '@/ui/layers';
+import { useTheme } from '@/ui/theme';
+import { ApplicationNavigator } from './navigation/ApplicationNavigator';
+import { DataProvider } from './startup/DataProvider';
+import { WebSocketProvider } from './startup/WebSocketProvider';
+import { useForegroundWatcher } from './useForegroundWatcher';
+import { useToastClearance } from './useToastClearance';
+
+/** What runs as long as the application does, and the screens. */
+export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
+  const { colors } = useTheme();
+  const isCovered = useIsCovered();
+  useToastClearance();
+  useForegroundWatcher();
+  const background = { backgroundColor: colors.bgSurface };
+  return (
+    <DataProvider onDataLoaded={onDataLoaded}>
+      <WebSocketProvider>
+        <Layer isCovered={isCovered} style={[styles.fill, background]}>
+          <View style={[styles.fill, styles.mayShrink, background]}>
+            <ApplicationNavigator />
+          </View>
+        </Layer>
+      </WebSocketProvider>
+    </DataProvider>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, mayShrink: { minHeight: 0 } });

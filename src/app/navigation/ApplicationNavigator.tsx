@@ -1,0 +1,67 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { useStore } from 'react-redux';
+import { userSelectors } from '@/accounts/userSelectors';
+import { ScreenBand } from '@/ui/glass';
+import { useTheme } from '@/ui/theme';
+import { useAppSelector } from '../storeHooks';
+import type { StoreState } from '../storeState';
+import { getInitialRoute } from './initialRoute';
+import { keepOneMainScreen } from './mainScreenRouter';
+import { navigationRef } from './navigationRef';
+import type { RouteParams } from './paths';
+import { signedInScreens, signedOutScreens } from './screens';
+import { useSetupMark } from './useSetupMark';
+
+const Stack = createNativeStackNavigator<RouteParams>();
+
+const documentTitle = { formatter: () => 'Vorlix Mail' };
+
+/**
+ * One stack of screens. Signing in or out and a change between light and dark build it anew from the
+ * initial route of that moment.
+ */
+export function ApplicationNavigator() {
+  const { variant, navigationTheme } = useTheme();
+  const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
+  const clearSetupMark = useSetupMark();
+  return (
+    <NavigationContainer
+      key={`auth-${isAuthenticated}`}
+      ref={navigationRef}
+      theme={navigationTheme}
+      documentTitle={documentTitle}
+      onReady={clearSetupMark}
+      onStateChange={clearSetupMark}
+    >
+      <ScreenStack key={`${variant}-${isAuthenticated}`} isAuthenticated={isAuthenticated} />
+    </NavigationContainer>
+  );
+}
+
+function ScreenStack({ isAuthenticated }: { isAuthenticated: boolean }) {
+  const store = useStore<StoreState>();
+  const [initialRoute] = useState(() => getInitialRoute(store.getState()));
+  const screens = isAuthenticated ? signedInScreens : signedOutScreens;
+  return (
+    <Stack.Navigator
+      initialRouteName={initialRoute}
+      UNSTABLE_router={keepOneMainScreen}
+      screenOptions={{ headerShown: false, gestureEnabled: true, freezeOnBlur: true }}
+      screenLayout={({ children, options }) => (
+        <ScreenBand isModal={options.presentation === 'modal'}>{children}</ScreenBand>
+      )}
+    >
+      {screens.map(({ name, component, options, onFocus }) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          component={component}
+          options={options}
+          listeners={onFocus && { focus: onFocus }}
+        />
+      ))}
+    </Stack.Navigator>
+  );
+}

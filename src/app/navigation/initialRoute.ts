@@ -1,0 +1,13 @@
+import { userSelectors } from '@/accounts/userSelectors';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
+import type { StoreState } from '../storeState';
+import { Paths, type RouteName } from './paths';
+import { isWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
+
+/** Where the stack begins whenever the navigator is built. */
+export function getInitialRoute(state: StoreState): RouteName {
+  if (userSelectors.isAuthenticated(state)) {
+    return securitySelectors.isSecuritySetupCompleted(state) ? Paths.Main : Paths.CreatePin;
+  }
+  return isWorkspaceDeletedScreenPending() ? Paths.WorkspaceDeleted : Paths.SignIn;
+}

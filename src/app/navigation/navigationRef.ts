@@ -1,0 +1,45 @@
+import { CommonActions, createNavigationContainerRef } from '@react-navigation/native';
+import { Paths, type RouteName, type RouteParams } from './paths';
+
+export const navigationRef = createNavigationContainerRef<RouteParams>();
+
+const READY_TIMEOUT_MS = 15_000;
+const READY_POLL_MS = 100;
+
+/**
+ * Whether the mounted navigator offers the route now. While the container is rebuilt after signing in or
+ * out it may be ready already and still hold the other set of screens.
+ */
+export function canNavigateTo(route: RouteName): boolean {
+  return navigationRef.isReady() && (navigationRef.getRootState()?.routeNames ?? []).includes(route);
+}
+
+/** Resolves to whether the navigator became ready in time; never fails. */
+export async function waitForNavigationReady(timeoutMs = READY_TIMEOUT_MS): Promise<boolean> {
+  const deadline = Date.now() + timeoutMs;
+  while (!navigationRef.isReady()) {
+    if (Date.now() >= deadline) return false;
+    await new Promise((resolve) => setTimeout(resolve, READY_POLL_MS));
+  }
+  return true;
+}
+
+export interface MessageTarget {
+  mailboxId: string;
+  emailId: string;
+  thread?: string;
+}
+
+/** Does nothing while there is no reader to open; callers that can wait do so first. */
+export function navigateToReader({ mailboxId, emailId, thread }: MessageTarget): void {
+  if (!canNavigateTo(Paths.Reader)) return;
+  navigationRef.navigate(Paths.Reader, { mailboxId, emailId, threadId: thread });
+}
+
+/** Shows the notice that the organisation was deleted, with the mailbox behind it. */
+export function openWorkspaceDeletedScreen(isSignedIn: boolean): void {
+  if (!isSignedIn || !canNavigateTo(Paths.Main)) return;
+  navigationRef.dispatch(
+    CommonActions.reset({ index: 1, routes: [{ name: Paths.Main }, { name: Paths.WorkspaceDeleted }] }),
+  );
+}

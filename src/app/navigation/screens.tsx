@@ -1,0 +1,66 @@
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import type { ComponentType } from 'react';
+import { PlaceholderScreen } from './PlaceholderScreen';
+import { Paths, type RouteName } from './paths';
+import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
+
+export interface ScreenEntry {
+  name: RouteName;
+  // Each screen knows its own parameters; the table only mounts them.
+  // biome-ignore lint/suspicious/noExplicitAny: see above
+  component: ComponentType<any>;
+  options?: NativeStackNavigationOptions;
+  onFocus?: () => void;
+}
+
+const signIn: ScreenEntry = { name: Paths.SignIn, component: PlaceholderScreen };
+const signUp: ScreenEntry = { name: Paths.SignUp, component: PlaceholderScreen };
+const recovery: ScreenEntry = { name: Paths.Recovery, component: PlaceholderScreen };
+const workspaceDeleted: ScreenEntry = {
+  name: Paths.WorkspaceDeleted,
+  component: PlaceholderScreen,
+  options: { gestureEnabled: false },
+  onFocus: clearWorkspaceDeletedScreenPending,
+};
+
+export const signedOutScreens: ScreenEntry[] = [signIn, signUp, recovery, workspaceDeleted];
+
+/** Signing in, signing up and recovery are here too: through them a further account is added. */
+export const signedInScreens: ScreenEntry[] = [
+  { name: Paths.Main, component: PlaceholderScreen },
+  {
+    name: Paths.Composer,
+    component: PlaceholderScreen,
+    options: { presentation: 'modal', animation: 'slide_from_bottom' },
+  },
+  { name: Paths.Reader, component: PlaceholderScreen },
+  { name: Paths.Folders, component: PlaceholderScreen },
+  { name: Paths.Settings, component: PlaceholderScreen },
+  { name: Paths.ActiveSessions, component: PlaceholderScreen },
+  { name: Paths.Account, component: PlaceholderScreen },
+  { name: Paths.DateTime, component: PlaceholderScreen },
+  { name: Paths.Security, component: PlaceholderScreen },
+  { name: Paths.RecoveryEmail, component: PlaceholderScreen },
+  { name: Paths.BlockedUsers, component: PlaceholderScreen },
+  { name: Paths.PinAndFaceID, component: PlaceholderScreen },
+  { name: Paths.Aliases, component: PlaceholderScreen },
+  { name: Paths.CreateAlias, component: PlaceholderScreen },
+  { name: Paths.EditAlias, component: PlaceholderScreen },
+  { name: Paths.HideMyEmail, component: PlaceholderScreen, options: { freezeOnBlur: false } },
+  { name: Paths.Signatures, component: PlaceholderScreen },
+  { name: Paths.Autoreply, component: PlaceholderScreen },
+  { name: Paths.SetAutoreply, component: PlaceholderScreen },
+  { name: Paths.WorkspaceDashboard, component: PlaceholderScreen },
+  { name: Paths.WorkspaceDomain, component: PlaceholderScreen },
+  { name: Paths.WorkspaceUsers, component: PlaceholderScreen },
+  { name: Paths.WorkspaceCreateMember, component: PlaceholderScreen },
+  { name: Paths.WorkspaceMember, component: PlaceholderScreen },
+  { name: Paths.WorkspaceBilling, component: PlaceholderScreen },
+  { name: Paths.WorkspaceSecurity, component: PlaceholderScreen },
+  workspaceDeleted,
+  signIn,
+  signUp,
+  recovery,
+  { name: Paths.CreatePin, component: PlaceholderScreen, options: { gestureEnabled: false } },
+  { name: Paths.BiometrySetup, component: PlaceholderScreen, options: { gestureEnabled: false } },
+];

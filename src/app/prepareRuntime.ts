@@ -1,0 +1,4 @@
+import { installRandomSource, prepareRuntime } from '@/platform/runtime';
+
+installRandomSource();
+prepareRuntime();

@@ -1,0 +1,16 @@
+import { AppRegistry } from 'react-native';
+import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-reanimated';
+import { enableFreeze, enableScreens } from 'react-native-screens';
+import { App } from './App';
+
+const APP_NAME = 'vorlixmail';
+
+export function registerApplication(): void {
+  enableScreens(true);
+  enableFreeze(true);
+  configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
+  AppRegistry.registerComponent(APP_NAME, () => App);
+  if (typeof document !== 'undefined') {
+    AppRegistry.runApplication(APP_NAME, { rootTag: document.getElementById('root') });
+  }
+}

@@ -1,0 +1,27 @@
+import { type ReactNode, useEffect } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
+import { createMailboxesSocket } from '@/api/socket';
+import { onAppStateChange } from '@/platform/appState';
+import { showSuccessToast } from '@/ui/toasts';
+import { useAppDispatch, useAppSelector } from '../storeHooks';
+import { startSocketLifecycle } from './socketLifecycle';
+
+/** Keeps the active account's event socket open while somebody may be looking. */
+export function WebSocketProvider({ children }: { children: ReactNode }) {
+  const dispatch = useAppDispatch();
+  const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
+  const activeUserId = useAppSelector((state) => state.user.activeUserId);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another account needs a socket of its own
+  useEffect(() => {
+    if (!isAuthenticated) return;
+    const lifecycle = startSocketLifecycle(() =>
+      dispatch(createMailboxesSocket({ notify: showSuccessToast })),
+    );
+    const stopListening = onAppStateChange(lifecycle.handleAppState);
+    return () => {
+      stopListening();
+      lifecycle.end();
+    };
+  }, [activeUserId, isAuthenticated, dispatch]);
+  return children;
+}
