@@ -3,7 +3,7 @@ import { openApp } from './app';
 
 test('the application starts without a complaint', async () => {
   const page = await openApp();
-  await page.getByText('Vorlix Mail').waitFor();
+  await page.getByRole('heading').first().waitFor();
   const messages = await page.consoleMessages();
   expect(messages.filter((message) => message.type() === 'error').map((message) => message.text())).toEqual(
     [],

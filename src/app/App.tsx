@@ -7,6 +7,8 @@ import { Provider } from 'react-redux';
 import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
 import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
+import { VorlixAlertHost } from '@/ui/alerts';
+import { ContextMenuProvider } from '@/ui/menu';
 import { ThemeProvider } from '@/ui/theme';
 import { AppContent } from './AppContent';
 import { getStore } from './store';
@@ -36,8 +38,11 @@ function Layers() {
   return (
     <>
       <ThemedSystemBars />
-      <AppContent />
+      <ContextMenuProvider>
+        <AppContent />
+      </ContextMenuProvider>
       <ThemedToaster />
+      <VorlixAlertHost />
       <SendCaptchaHost />
       <IdentityCaptchaHost />
     </>
