@@ -10,6 +10,13 @@ module.exports = {
       to: { circular: true },
     },
     {
+      name: 'product-stands-alone',
+      comment: 'What serves development and tests must not reach a phone.',
+      severity: 'error',
+      from: { path: '^src/', pathNot: '/testing/' },
+      to: { path: ['^(service|e2e|bench|scripts)/', '/testing/'] },
+    },
+    {
       name: 'platform-knows-nothing-above',
       severity: 'error',
       from: { path: '^src/platform' },
