@@ -31,9 +31,7 @@ function signIn(domainRole: DomainRole) {
 }
 
 beforeEach(() => {
-  const store = createTestStore();
-  dispatch = store.dispatch as AppDispatch;
-  getState = store.getState as unknown as () => StoreState;
+  ({ dispatch, getState } = createTestStore());
   dispatch(userActions.clean());
   signIn('owner');
   service.answer = ({ method, url }) => {

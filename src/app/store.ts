@@ -7,6 +7,7 @@ import { authApi } from '@/api/layers/authApi';
 import { blacklistApi } from '@/api/layers/blacklistApi';
 import { composerApi } from '@/api/layers/composerApi';
 import { enterpriseApi } from '@/api/layers/enterpriseApi';
+import { keepChangesRunning } from '@/api/layers/keepChangesRunning';
 import { mailboxApi } from '@/api/layers/mailboxApi';
 import { messageApi } from '@/api/layers/messageApi';
 import { securityHelperApi } from '@/api/layers/securityHelperApi';
@@ -67,12 +68,14 @@ function assembleReducers() {
   };
 }
 
-function createStore() {
+/** For tests, which want a fresh one; the application takes the one of `getStore`. */
+export function createStore() {
   const store = configureStore({
     reducer: assembleReducers(),
     middleware: (getDefault) =>
       getDefault({ immutableCheck: false, serializableCheck: { warnAfter: 128 } }).concat(
         apiLoggingMiddleware,
+        keepChangesRunning(requestLayers),
         ...requestLayers.map((layer) => layer.middleware as Middleware),
       ),
   });
