@@ -25,7 +25,8 @@ function storeAddresses(records: AliasRecord[], { dispatch, getState }: StoreAcc
   const { data, hideMyMail } = getState().alias;
   const aliases = records.filter(({ addressType }) => addressType !== 'hidden-alias');
   const hidden = records.filter(({ addressType }) => addressType === 'hidden-alias');
-  dispatch(aliasActions.setData(copyWithStructuralSharing(data, aliases)));
+  // The whole list: whoever must not show hidden addresses filters by their type.
+  dispatch(aliasActions.setData(copyWithStructuralSharing(data, records)));
   dispatch(aliasActions.setHideMyMail(copyWithStructuralSharing(hideMyMail, hidden)));
   // Short addresses take no slot.
   const slots = aliases.filter(({ addressType }) => addressType !== 'short-alias').length;

@@ -93,7 +93,12 @@ describe('an account’s own data', () => {
     const { user, alias, signature, settings, blacklist, composer } = store.getState();
     expect(user).toMatchObject({ data: { name: 'Alice Hart' }, isLoading: false, isValidating: false });
     expect(user.accounts).toMatchObject([{ fullName: 'Alice Hart', subscription: 'plus' }]);
-    expect(alias.data.map(({ address }) => address.split('@')[0])).toEqual(['alice', 'sales', 'news']);
+    expect(alias.data.map(({ address }) => address.split('@')[0])).toEqual([
+      'alice',
+      'sales',
+      'news',
+      'shoppi-k3v9x2m4q',
+    ]);
     expect(alias.hideMyMail).toMatchObject([{ name: 'Shopping' }]);
     expect(alias).toMatchObject({ defaultAliasesCount: 3, currentHmmCount: 1, maxHmmCount: 10 });
     expect(signature.data.map(({ name }) => name)).toEqual(['Work', 'Private']);

@@ -1,3 +1,2 @@
 export { disposeMailboxesSocket, getSocketInstance } from './currentSocket';
 export { createMailboxesSocket } from './mailboxesSocket';
-export { fetchWsToken } from './socketToken';

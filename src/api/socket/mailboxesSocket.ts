@@ -1,4 +1,5 @@
 import { io, type Socket } from 'socket.io-client';
+import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { WS_BASE_URL } from '@/api/environment';
 import { userApi } from '@/api/layers/userApi';
@@ -42,6 +43,8 @@ export const createMailboxesSocket =
 
 function openConnection(store: StoreAccess, options: SocketOptions): MailboxesConnection {
   const refresh = createMailRefresh(store);
+  /** Another account may be active before its own connection takes over. */
+  const guard = guardAccount(store.getState);
   let isClosed = false;
   let socket: Socket | null = null;
   let failuresInRow = 0;
@@ -53,7 +56,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     // The socket's own attempts may have been quicker.
     if (socket?.connected) return;
     const auth = await getSocketAuth(store);
-    if (isClosed) return;
+    if (isClosed || !guard.isCurrent()) return;
     if (!auth) {
       if (userSelectors.isAuthenticated(store.getState())) retryLater();
       return;
@@ -72,7 +75,11 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       reconnectionAttempts: 5,
     });
     followConnection(socket);
-    attachHandlers(socket, store, refresh, options);
+    for (const [event, handle] of Object.entries(createHandlers(store, refresh, options))) {
+      socket.on(event, (payload) => {
+        if (guard.isCurrent()) handle(payload as never);
+      });
+    }
   };
 
   /** Goes on where the socket's own attempts end, and each time with a fresh token. */
@@ -104,7 +111,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
         return;
       }
       const auth = await getSocketAuth(store);
-      if (auth && !isClosed) opened.auth = auth;
+      if (auth && !isClosed && guard.isCurrent()) opened.auth = auth;
     });
     opened.on('connect_error', (error) => {
       console.warn('[WebSocket] Connection error:', error.message);
@@ -132,19 +139,23 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
   };
 }
 
-function attachHandlers(
-  socket: Socket,
+function createHandlers(
   store: StoreAccess,
   refresh: MailRefresh,
   { notify }: SocketOptions,
-): void {
-  for (const [event, handle] of Object.entries(createMailHandlers(store, refresh))) socket.on(event, handle);
-  socket.on('profile.changed', () => {
-    notify('Your profile changed');
-    const anew = { subscribe: false, forceRefetch: true };
-    store.dispatch(userApi.endpoints.getProfile.initiate(undefined, anew));
-  });
-  for (const event of Object.values(ENTERPRISE_SOCKET_EVENT)) {
-    socket.on(event, () => refetchEnterpriseQueriesForEvent(event, store.dispatch, store.getState));
-  }
+): Record<string, (payload: never) => unknown> {
+  const { dispatch, getState } = store;
+  const workspaceHandlers = Object.values(ENTERPRISE_SOCKET_EVENT).map((event) => [
+    event,
+    () => refetchEnterpriseQueriesForEvent(event, dispatch, getState),
+  ]);
+  return {
+    ...createMailHandlers(store, refresh),
+    ...Object.fromEntries(workspaceHandlers),
+    'profile.changed': () => {
+      notify('Your profile changed');
+      const anew = { subscribe: false, forceRefetch: true };
+      dispatch(userApi.endpoints.getProfile.initiate(undefined, anew));
+    },
+  };
 }

@@ -87,12 +87,16 @@ export function shouldFetchNextMessagesPage(page: MailboxMessagesPage, wantedRow
   return page.results.length < wantedRows;
 }
 
-/** Puts the row after every row that is as new or newer; a date that cannot be read is never earlier. */
-export function insertMessageByIdateDesc(list: MessageRow[], row: MessageRow): void {
+/**
+ * Puts the row after every row that is as new or newer; a date that cannot be read is never earlier. `instants`
+ * holds the rows' dates: reading thousands of them again for every row would cost a frame.
+ */
+function insertMessageByIdateDesc(list: MessageRow[], instants: number[], row: MessageRow): void {
   const instant = Date.parse(row.idate);
-  const position = list.findIndex((listed) => Date.parse(listed.idate) < instant);
-  if (position === -1) list.push(row);
-  else list.splice(position, 0, row);
+  const earlier = instants.findIndex((listed) => listed < instant);
+  const position = earlier === -1 ? list.length : earlier;
+  list.splice(position, 0, row);
+  instants.splice(position, 0, instant);
 }
 
 /** One row per thread: the incoming version takes the listed one's place in the order of dates. */
@@ -102,15 +106,18 @@ export function mergeMissingMessagesIntoResults(
   filter: MessageFilter,
 ): MessageRow[] {
   const merged = [...results];
-  const threads = new Set(results.map((row) => row.thread));
+  const instants = results.map(({ idate }) => Date.parse(idate));
+  const threads = new Set(results.map(({ thread }) => thread));
   for (const row of incoming) {
     if (!passesFilter(row, filter)) continue;
-    const threadPosition = threads.has(row.thread)
-      ? merged.findIndex((listed) => isSameThread(listed, row))
-      : -1;
-    if (threadPosition !== -1) merged.splice(threadPosition, 1);
-    else if (merged.some((listed) => isSameMessage(listed, row))) continue;
-    insertMessageByIdateDesc(merged, row);
+    const former = threads.has(row.thread) ? merged.findIndex((listed) => isSameThread(listed, row)) : -1;
+    if (former !== -1) {
+      merged.splice(former, 1);
+      instants.splice(former, 1);
+    } else if (merged.some((listed) => isSameMessage(listed, row))) {
+      continue;
+    }
+    insertMessageByIdateDesc(merged, instants, row);
     threads.add(row.thread);
   }
   return merged;
