@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { ApplicationNavigator } from './navigation/ApplicationNavigator';
+import { useMainAfterDeparture } from './navigation/useMainAfterDeparture';
 import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useForegroundWatcher } from './useForegroundWatcher';
@@ -13,6 +14,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const isCovered = useIsCovered();
   useToastClearance();
   useForegroundWatcher();
+  useMainAfterDeparture();
   const background = { backgroundColor: colors.bgSurface };
   return (
     <DataProvider onDataLoaded={onDataLoaded}>
