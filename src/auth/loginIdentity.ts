@@ -48,3 +48,8 @@ export function resolveProfileRecoveryIdentity(profile: {
 export function getRecoverySigningValue(identity: RecoveryIdentity): string {
   return 'username' in identity ? identity.username : identity.address;
 }
+
+/** The address under which a password manager keeps the account; empty without a login. */
+export function getCredentialName(login: string): string {
+  return login === '' || login.includes('@') ? login : `${login}@${APP_PRODUCTION_HOSTNAME}`;
+}

@@ -44,7 +44,7 @@ export function readRetryAfterSeconds(error: Failure): number | null {
 /** How long second factors are refused after too many wrong ones; null when this failure is another one. */
 export function getSecondFactorLockoutSec(
   step: string,
-  error: Pick<ApiError, 'status' | 'data'> | null | undefined,
+  error: Partial<ApiError> | null | undefined,
 ): number | null {
   const isSecondFactorStep = step === 'code' || step === 'backup-code';
   if (!isSecondFactorStep || error?.status !== 429 || error.data?.error !== 'Too many requests') return null;

@@ -6,5 +6,8 @@ export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () =>
   return () => {};
 }
 
+/** A thumb needs no focus. */
+export function focusControl(_control: unknown): void {}
+
 /** Views say so themselves on the phone, by their own properties. */
 export function setOutOfReach(_part: unknown, _isOut: boolean): void {}

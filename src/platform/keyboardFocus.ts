@@ -67,6 +67,11 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   };
 }
 
+/** Hands the focus to a control that is pressed next, for those who type. */
+export function focusControl(control: unknown): void {
+  if (control instanceof HTMLElement) control.focus();
+}
+
 /** Puts a part of the page out of reach of touch, keyboard and screen readers. */
 export function setOutOfReach(part: unknown, isOut: boolean): void {
   if (part instanceof HTMLElement) part.inert = isOut;

@@ -1,5 +1,6 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
+import { SignIn } from '@/auth/signIn/SignInScreen';
 import { PlaceholderScreen } from './PlaceholderScreen';
 import { Paths, type RouteName } from './paths';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
@@ -13,7 +14,7 @@ export interface ScreenEntry {
   onFocus?: () => void;
 }
 
-const signIn: ScreenEntry = { name: Paths.SignIn, component: PlaceholderScreen };
+const signIn: ScreenEntry = { name: Paths.SignIn, component: SignIn };
 const signUp: ScreenEntry = { name: Paths.SignUp, component: PlaceholderScreen };
 const recovery: ScreenEntry = { name: Paths.Recovery, component: PlaceholderScreen };
 const workspaceDeleted: ScreenEntry = {

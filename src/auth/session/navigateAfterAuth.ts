@@ -1,0 +1,33 @@
+import { canNavigateTo, navigationRef } from '@/app/navigation/navigationRef';
+import { Paths } from '@/app/navigation/paths';
+import type { AppThunk } from '@/app/storeState';
+import { securitySelectors } from '../lock/securitySelectors';
+
+const SIGN_IN_ROUTES: readonly string[] = [Paths.SignIn, Paths.SignUp, Paths.Recovery];
+/** Time for the navigator to rebuild itself, as it does when the first account of a device signs in. */
+const PATIENT_FRAMES = 3;
+const LAST_FRAME = 60;
+
+/** Leaves the sign-in screens, also when another account was signed in already and nothing rebuilds the navigator. */
+export const navigateAfterAuth = (): AppThunk<void> => (_dispatch, getState) => {
+  let frame = 0;
+  const look = () => {
+    frame += 1;
+    if (frame > LAST_FRAME) {
+      console.warn('[Auth] navigateAfterAuth gave up after frames', frame);
+      return;
+    }
+    if (navigationRef.isReady()) {
+      const route = navigationRef.getCurrentRoute()?.name;
+      if (route !== undefined && !SIGN_IN_ROUTES.includes(route)) return;
+
+      const name = securitySelectors.isSecuritySetupCompleted(getState()) ? Paths.Main : Paths.CreatePin;
+      if (frame >= PATIENT_FRAMES && canNavigateTo(name)) {
+        navigationRef.resetRoot({ index: 0, routes: [{ name }] });
+        return;
+      }
+    }
+    requestAnimationFrame(look);
+  };
+  requestAnimationFrame(look);
+};

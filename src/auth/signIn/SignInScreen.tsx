@@ -1,0 +1,97 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import type { RouteParams } from '@/app/navigation/paths';
+import { AuthFrame } from '../frame/AuthFrame';
+import { AccountStep } from './steps/AccountStep';
+import { BackupCodeStep } from './steps/BackupCodeStep';
+import { CodeStep } from './steps/CodeStep';
+import { EmailStep } from './steps/EmailStep';
+import { LockedStep } from './steps/LockedStep';
+import { MethodStep } from './steps/MethodStep';
+import { PasswordStep } from './steps/PasswordStep';
+import { SeedPhraseStep } from './steps/SeedPhraseStep';
+import { useSignIn } from './useSignIn';
+
+/** The first screen of a signed-out device; through it a further account is added as well. */
+export function SignIn(props: NativeStackScreenProps<RouteParams, 'SignIn'>) {
+  const signIn = useSignIn(props);
+  return (
+    <AuthFrame onBack={signIn.hasBackArrow ? signIn.goBack : undefined}>
+      <CurrentStep signIn={signIn} />
+    </AuthFrame>
+  );
+}
+
+function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
+  const { page, username, password, passwordError, methods, lockout, pending } = signIn.state;
+  switch (page.step) {
+    case 'account':
+      return (
+        <AccountStep
+          accounts={signIn.accounts}
+          canAddAccount={signIn.canAddAccount}
+          onSelectAccount={signIn.selectAccount}
+          onAnotherAccount={signIn.chooseAnotherAccount}
+        />
+      );
+    case 'email':
+      return (
+        <EmailStep
+          username={username}
+          error={page.error}
+          onUsernameChange={signIn.changeUsername}
+          onSubmit={signIn.submitUsername}
+          onSignUp={signIn.signUp}
+        />
+      );
+    case 'password':
+      return (
+        <PasswordStep
+          username={username}
+          password={password}
+          error={passwordError}
+          isLoading={pending === 'password'}
+          onPasswordChange={signIn.changePassword}
+          onSubmit={signIn.submitPassword}
+          onForgotPassword={signIn.recoverAccount}
+        />
+      );
+    case 'method':
+      return (
+        <MethodStep
+          methods={methods}
+          selectedMethod={page.selected}
+          onMethodSelect={signIn.selectMethod}
+          onSubmit={signIn.confirmMethod}
+        />
+      );
+    case 'code':
+      return (
+        <CodeStep
+          error={page.error}
+          isLoading={pending === 'password'}
+          onSubmit={signIn.submitCode}
+          onBack={signIn.goBack}
+        />
+      );
+    case 'backup-code':
+      return (
+        <BackupCodeStep
+          error={page.error}
+          isLoading={pending === 'password'}
+          onSubmit={signIn.submitBackupCode}
+          onBack={signIn.goBack}
+        />
+      );
+    case 'phrase':
+      return (
+        <SeedPhraseStep
+          error={page.error}
+          isLoading={pending === 'phrase'}
+          onSubmit={signIn.submitPhrase}
+          onBack={signIn.goBack}
+        />
+      );
+    case 'locked':
+      return <LockedStep lockedUntil={lockout?.until ?? 0} onTryAgain={signIn.tryAgain} />;
+  }
+}

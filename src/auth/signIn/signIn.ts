@@ -1,0 +1,173 @@
+import type { SerializedError } from '@reduxjs/toolkit';
+import { generateWallet, hashSHA256, openSeedPhrase } from '@/accounts/keys';
+import { authApi } from '@/api/layers/authApi';
+import type { ApiError } from '@/api/types';
+import { analytics } from '@/app/analytics';
+import type { AppThunk } from '@/app/storeState';
+import { resolveLoginIdentity } from '../loginIdentity';
+import { backupCodeSignInMessage } from '../secondFactor';
+import { completeAuthSession } from '../session/completeAuthSession';
+import { getDeviceId, getPlatform } from '../session/device';
+import { ESCROW_KEY_MISSING_MESSAGE, sealCurrentUserSeed } from '../session/sealCurrentUserSeed';
+import type { SignInResult } from '../types';
+import {
+  readPasswordFailure,
+  readPhraseFailure,
+  type SignInError,
+  type SignInFailure,
+} from './signInFailure';
+
+/** What proves the user besides the password. */
+export type SecondFactor = { step: 'code'; code: string } | { step: 'backup-code'; backupCode: string };
+
+export interface PasswordAttempt {
+  username: string;
+  /** Without white space around it, as the account got it. */
+  password: string;
+  factor?: SecondFactor;
+}
+
+export interface PhraseAttempt {
+  /** Valid, without white space around it. */
+  phrase: string;
+  /** What stands in the password's field: it may be the right one. */
+  typedPassword: string;
+}
+
+export type SignInOutcome =
+  /** `notice`: what the user has to know about the way in. */
+  | { kind: 'signed-in'; notice?: string }
+  | { kind: 'failed'; failure: SignInFailure }
+  /** The user had turned to something else before the answer came. */
+  | { kind: 'given-up' };
+
+interface Exchange extends PromiseLike<{ data?: SignInResult; error?: ApiError | SerializedError }> {
+  abort: () => void;
+}
+
+/** A request that could not even be built fails like one that the service did not answer. */
+async function exchangeForSession<Body>(
+  build: () => Promise<Body>,
+  send: (body: Body) => Exchange,
+  signal: AbortSignal,
+): Promise<{ answer: SignInResult } | { error: SignInError }> {
+  try {
+    const exchange = send(await build());
+    const abort = () => exchange.abort();
+    signal.addEventListener('abort', abort);
+    const { data, error } = await exchange;
+    signal.removeEventListener('abort', abort);
+    // A session is known by its user or by its token: an answer without either brought none.
+    if (data && (getUserId(data) || data.accessToken)) return { answer: data };
+    return { error: (error as SignInError) ?? {} };
+  } catch (error) {
+    console.error('[Auth] The sign-in could not be sent:', error);
+    return { error: {} };
+  }
+}
+
+function getUserId({ id, user }: SignInResult): string {
+  return id || user?.id || '';
+}
+
+function toFactorFields(factor: SecondFactor | undefined) {
+  if (factor === undefined) return {};
+  return factor.step === 'code'
+    ? { token2fa: factor.code }
+    : { factor2fa: 'backup_code' as const, backupCode: factor.backupCode };
+}
+
+const fail = (failure: SignInFailure): SignInOutcome => ({ kind: 'failed', failure });
+
+/** The request cache is told nothing (`track`): it would keep the answer's keys. */
+export const signInWithPassword =
+  ({ username, password, factor }: PasswordAttempt, signal: AbortSignal): AppThunk<Promise<SignInOutcome>> =>
+  async (dispatch) => {
+    const identity = resolveLoginIdentity(username);
+    const result = await exchangeForSession(
+      async () => ({
+        ...identity,
+        password: hashSHA256(password),
+        deviceId: await getDeviceId(),
+        platform: getPlatform(),
+        ...toFactorFields(factor),
+      }),
+      (body) => dispatch(authApi.endpoints.login.initiate(body, { track: false })),
+      signal,
+    );
+    if (signal.aborted) return { kind: 'given-up' };
+    if ('error' in result) {
+      return fail(readPasswordFailure(factor?.step ?? 'password', result.error, Date.now()));
+    }
+    const { answer } = result;
+    if (answer.needChangePassword) return fail(refuseOneTimePassword(answer));
+
+    const userId = getUserId(answer);
+    dispatch(
+      completeAuthSession({
+        userId,
+        fullName: answer.user?.name,
+        mainAddress: identity.isEnterprise ? identity.email : answer.user?.address,
+        isEnterpriseUser: identity.isEnterprise,
+        encryptedSeedPhrase: answer.encryptedSeedPhrase,
+        xpub: answer.xpub || undefined,
+        password,
+        accessToken: answer.accessToken,
+      }),
+    );
+    analytics.logLogin({ userId });
+    if (identity.isEnterprise && answer.encryptedSeedPhrase) {
+      const phrase = openSeedPhrase(answer.encryptedSeedPhrase, password);
+      if (phrase !== null) void dispatch(sealCurrentUserSeed(phrase));
+    }
+    const notice = answer.backupCodeUsed ? backupCodeSignInMessage(answer.backupCodesLeft) : undefined;
+    return { kind: 'signed-in', notice };
+  };
+
+/** A one-time password opens no mailbox: the account has no keys yet. */
+function refuseOneTimePassword({ accessToken, workspacePublicKey }: SignInResult): SignInFailure {
+  const waitsForOwner = accessToken && !workspacePublicKey?.trim();
+  const text = waitsForOwner ? ESCROW_KEY_MISSING_MESSAGE : 'Failed to sign in. Please try again.';
+  return { kind: 'message', text, field: 'password' };
+}
+
+export const signInWithPhrase =
+  ({ phrase, typedPassword }: PhraseAttempt, signal: AbortSignal): AppThunk<Promise<SignInOutcome>> =>
+  async (dispatch) => {
+    const result = await exchangeForSession(
+      async () => {
+        const { publicKey, signMessage } = generateWallet(phrase);
+        return {
+          mainPublicKey: publicKey,
+          signature: signMessage(publicKey),
+          deviceId: await getDeviceId(),
+          platform: getPlatform(),
+        };
+      },
+      (body) => dispatch(authApi.endpoints.loginWithSeed.initiate(body, { track: false })),
+      signal,
+    );
+    if (signal.aborted) return { kind: 'given-up' };
+    if ('error' in result) return fail(readPhraseFailure(result.error));
+    const { answer } = result;
+    if (answer.needChangePassword) {
+      const text = 'Sign in with your email and temporary password.';
+      return fail({ kind: 'message', text, field: 'phrase' });
+    }
+
+    const { encryptedSeedPhrase = '' } = answer;
+    const isOwnPassword = openSeedPhrase(encryptedSeedPhrase, typedPassword) === phrase;
+    dispatch(
+      completeAuthSession({
+        userId: getUserId(answer),
+        fullName: answer.user?.name,
+        mainAddress: answer.user?.address,
+        encryptedSeedPhrase: answer.encryptedSeedPhrase,
+        xpub: answer.xpub || undefined,
+        password: isOwnPassword ? typedPassword : undefined,
+        accessToken: answer.accessToken,
+      }),
+    );
+    if (answer.workspacePublicKey !== undefined) void dispatch(sealCurrentUserSeed(phrase));
+    return { kind: 'signed-in' };
+  };

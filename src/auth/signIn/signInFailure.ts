@@ -1,0 +1,96 @@
+import {
+  describeGateFailure,
+  describeIdentityError,
+  describeSensitiveFailure,
+  SensitiveActionError,
+} from '@/api/identity/failures';
+import type { ApiError } from '@/api/types';
+import {
+  getSecondFactorLockoutSec,
+  getSignInMethods,
+  parseSignInChallenge,
+  readRetryAfterSeconds,
+  type SignInMethod,
+} from '../secondFactor';
+
+/** The steps that send a sign-in, each with a field that can show why it was refused. */
+export type SubmittingStep = 'password' | 'code' | 'backup-code' | 'phrase';
+
+/** What a failed sign-in asks of the wizard. */
+export type SignInFailure =
+  | { kind: 'second-factor'; methods: SignInMethod[] }
+  | { kind: 'lockout'; until: number }
+  /** `field`: the step whose field the text stands under. */
+  | { kind: 'message'; text: string; field?: SubmittingStep };
+
+/** A failure without a status never reached the service. */
+export type SignInError = Partial<ApiError>;
+
+const CONNECTION_TEXT = 'No connection to the server. Check your internet and try again.';
+const OUTAGE_TEXT = 'Error occurred. Please try again later.';
+const INVALID_PHRASE_TEXT = 'The Seed phrase is invalid';
+const WRONG_PASSWORD_ANSWERS = ['Incorrect username or password', 'Incorrect email or password'];
+
+export const isConnectionError = ({ status }: SignInError): boolean =>
+  status === 'FETCH_ERROR' || status === 'TIMEOUT_ERROR';
+
+/** The service, or the way to it, is out of order: nothing that the user typed was judged. */
+function describeOutage(error: SignInError): string | null {
+  if (isConnectionError(error)) return CONNECTION_TEXT;
+  return typeof error.status === 'number' && error.status < 500 ? null : OUTAGE_TEXT;
+}
+
+export function getWorkspaceSignInError(error: SignInError): string | null {
+  const text = error.data?.error ?? '';
+  // The identity gate's own refusals share the status, and "blocked" holds the word as well.
+  if (describeGateFailure(error) !== null) return null;
+  if (error.status === 403 && /locked/i.test(text)) return 'Contact your Admin to get a temporary password';
+  return error.status === 409 && text !== '' ? text : null;
+}
+
+export function describeSignInLimit(error: SignInError): string | null {
+  const identityText = describeIdentityError(error);
+  if (identityText !== null || error.status !== 429) return identityText;
+  return describeSensitiveFailure(new SensitiveActionError('throttled', readRetryAfterSeconds(error)));
+}
+
+/** `step`: where the user was when the sign-in was sent. */
+export function readPasswordFailure(
+  step: Exclude<SubmittingStep, 'phrase'>,
+  error: SignInError,
+  now: number,
+): SignInFailure {
+  const answer = error.data?.error;
+  if (answer === '2fa token is required') {
+    return { kind: 'second-factor', methods: getSignInMethods(parseSignInChallenge(error)) };
+  }
+  const lockoutSec = getSecondFactorLockoutSec(step, error);
+  if (lockoutSec !== null) return { kind: 'lockout', until: now + lockoutSec * 1000 };
+
+  const refusal = getWorkspaceSignInError(error);
+  if (refusal !== null) return { kind: 'message', text: refusal, field: 'password' };
+  const outage = describeOutage(error);
+  if (outage !== null) {
+    return { kind: 'message', text: outage, ...(step === 'password' && { field: step }) };
+  }
+  const limit = describeSignInLimit(error);
+  if (limit !== null) return { kind: 'message', text: limit, field: 'password' };
+
+  if (answer === 'Invalid 2fa token') {
+    return step === 'backup-code'
+      ? { kind: 'message', text: 'The backup code did not work. Try another one.', field: step }
+      : { kind: 'message', text: 'Invalid 2FA code', field: step };
+  }
+  const isPassword = answer !== undefined && WRONG_PASSWORD_ANSWERS.includes(answer);
+  const text = isPassword ? 'Incorrect password' : 'Incorrect password or username';
+  return { kind: 'message', text, field: 'password' };
+}
+
+export function readPhraseFailure(error: SignInError): SignInFailure {
+  const text =
+    getWorkspaceSignInError(error) ??
+    describeOutage(error) ??
+    describeSignInLimit(error) ??
+    INVALID_PHRASE_TEXT;
+  return { kind: 'message', text, field: 'phrase' };
+}

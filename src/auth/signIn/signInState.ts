@@ -1,0 +1,182 @@
+import { LoginValidationSchema } from '../schemas';
+import type { SignInMethod } from '../secondFactor';
+import type { SignInFailure, SubmittingStep } from './signInFailure';
+
+type FactorStep = Exclude<SubmittingStep, 'password'>;
+
+/** What is on screen, with what only that step knows. */
+export type SignInPage =
+  | { step: 'account' }
+  | { step: 'email'; error?: string }
+  | { step: 'password' }
+  | { step: 'method'; selected: SignInMethod }
+  | { step: FactorStep; error?: string }
+  | { step: 'locked'; method: SignInMethod };
+
+export interface SignInState {
+  page: SignInPage;
+  username: string;
+  /** Goes along with every second factor, so it outlives its step. */
+  password: string;
+  /** May come while a second factor is on screen, and then waits for the password's step. */
+  passwordError?: string;
+  /** What the service takes as a second factor, in display order. */
+  methods: readonly SignInMethod[];
+  /** Until when second factors are refused, and whose. */
+  lockout: { username: string; until: number } | null;
+  /** What the request under way tries. */
+  pending: 'password' | 'phrase' | null;
+}
+
+export interface SignInStart {
+  hasAccounts: boolean;
+  username?: string;
+  error?: string;
+}
+
+export type SignInAction =
+  | ({ type: 'reset' } & SignInStart)
+  | { type: 'anotherAccountChosen' }
+  | { type: 'usernameChanged'; username: string }
+  | { type: 'usernameSubmitted' }
+  | { type: 'passwordChanged'; password: string }
+  | { type: 'methodSelected'; method: SignInMethod }
+  | { type: 'methodConfirmed' }
+  | { type: 'submitted'; password: string }
+  | { type: 'phraseSubmitted' }
+  /** `password`: the one that was sent; the field may hold another by now. */
+  | { type: 'failed'; failure: SignInFailure; password: string }
+  | { type: 'refused'; field: SubmittingStep; text: string }
+  | { type: 'heldBack' }
+  | { type: 'triedAgain' }
+  | { type: 'wentBack'; hasAccounts: boolean };
+
+const FACTOR_STEPS: Record<SignInMethod, FactorStep> = {
+  code: 'code',
+  backup_code: 'backup-code',
+  phrase: 'phrase',
+};
+
+const METHODS: Record<FactorStep, SignInMethod> = {
+  code: 'code',
+  'backup-code': 'backup_code',
+  phrase: 'phrase',
+};
+
+const LOGIN = /^[\w.-]+(@([a-z\d-]+\.)+[a-z]{2,})?$/i;
+
+export function getUsernameError(username: string): string | undefined {
+  const missing = LoginValidationSchema.validateField('username', { step: 'email', username });
+  if (missing !== null) return missing;
+  return LOGIN.test(username) ? undefined : 'Enter your username or your full work email';
+}
+
+export function startSignIn({ hasAccounts, username = '', error }: SignInStart): SignInState {
+  return {
+    page: hasAccounts && username === '' ? { step: 'account' } : { step: 'email', error },
+    username,
+    password: '',
+    methods: ['code', 'phrase'],
+    lockout: null,
+    pending: null,
+  };
+}
+
+export function isLockedOut({ lockout, username }: SignInState, now: number): boolean {
+  return lockout !== null && lockout.username === username && now < lockout.until;
+}
+
+/** The user name of the attempt under way is gone, and so is whatever was known of its account. */
+function withUsername(state: SignInState, username: string): SignInState {
+  return { ...state, username, passwordError: undefined, pending: null };
+}
+
+/** The second factor that the step stands for; the first one where it stands for none. */
+function methodOf({ page, methods }: SignInState): SignInMethod {
+  if (page.step === 'method') return page.selected;
+  if (page.step === 'locked') return page.method;
+  return page.step in METHODS ? METHODS[page.step as FactorStep] : (methods[0] ?? 'phrase');
+}
+
+function showRefusal(state: SignInState, field: SubmittingStep, text: string): SignInState {
+  if (field === 'password') return { ...state, passwordError: text };
+  // Whoever has left the step starts it anew without a complaint.
+  return state.page.step === field ? { ...state, page: { step: field, error: text } } : state;
+}
+
+function applyFailure(state: SignInState, failure: SignInFailure, password: string): SignInState {
+  const settled: SignInState = { ...state, pending: null };
+  switch (failure.kind) {
+    case 'second-factor': {
+      const [selected = 'phrase'] = failure.methods;
+      return { ...settled, password, methods: failure.methods, page: { step: 'method', selected } };
+    }
+    case 'lockout': {
+      const lockout = { username: state.username, until: failure.until };
+      return { ...settled, lockout, page: { step: 'locked', method: methodOf(state) } };
+    }
+    case 'message':
+      return failure.field ? showRefusal(settled, failure.field, failure.text) : settled;
+  }
+}
+
+/** Leaving the wizard from its first step is the screen's to do. */
+function goBack(state: SignInState, hasAccounts: boolean): SignInState {
+  switch (state.page.step) {
+    case 'code':
+    case 'backup-code':
+    case 'phrase':
+    case 'locked':
+      return { ...state, page: { step: 'method', selected: methodOf(state) } };
+    case 'method':
+      return { ...state, page: { step: 'password' } };
+    case 'password':
+      return { ...state, password: '', passwordError: undefined, page: { step: 'email' } };
+    case 'email':
+      return hasAccounts ? { ...withUsername(state, ''), page: { step: 'account' } } : state;
+    case 'account':
+      return state;
+  }
+}
+
+export function reduceSignIn(state: SignInState, action: SignInAction): SignInState {
+  switch (action.type) {
+    case 'reset':
+      return startSignIn(action);
+    case 'anotherAccountChosen':
+      return { ...state, page: { step: 'email' } };
+    case 'usernameChanged':
+      return { ...withUsername(state, action.username), page: { step: 'email' } };
+    case 'usernameSubmitted': {
+      const error = getUsernameError(state.username);
+      if (error !== undefined) return { ...state, page: { step: 'email', error } };
+      return { ...state, passwordError: undefined, page: { step: 'password' } };
+    }
+    case 'passwordChanged':
+      return { ...state, password: action.password, passwordError: undefined };
+    case 'methodSelected':
+      return { ...state, page: { step: 'method', selected: action.method } };
+    case 'methodConfirmed':
+      return { ...state, page: { step: FACTOR_STEPS[methodOf(state)] } };
+    case 'submitted':
+      return submit({ ...state, password: action.password, passwordError: undefined, pending: 'password' });
+    case 'phraseSubmitted':
+      return submit({ ...state, pending: 'phrase' });
+    case 'failed':
+      return applyFailure(state, action.failure, action.password);
+    case 'refused':
+      return showRefusal(state, action.field, action.text);
+    case 'heldBack':
+      return { ...state, page: { step: 'locked', method: methodOf(state) } };
+    case 'triedAgain':
+      return { ...state, lockout: null, page: { step: 'password' } };
+    case 'wentBack':
+      return goBack(state, action.hasAccounts);
+  }
+}
+
+/** A complaint about the last try goes, so that the same one shows anew. */
+function submit(state: SignInState): SignInState {
+  const { page } = state;
+  return 'error' in page ? { ...state, page: { ...page, error: undefined } } : state;
+}

@@ -1,0 +1,43 @@
+import { useEffect, useState } from 'react';
+import { Button } from '@/ui/controls';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { StepPage } from '../../frame/StepPage';
+import { describeLockout, getSecondsLeft } from './lockoutText';
+
+interface LockedStepProps {
+  /** In milliseconds since the epoch. */
+  lockedUntil: number;
+  onTryAgain: () => void;
+}
+
+export function LockedStep({ lockedUntil, onTryAgain }: LockedStepProps) {
+  const { colors } = useTheme();
+  const [now, setNow] = useState(Date.now);
+  const secondsLeft = getSecondsLeft(lockedUntil, now);
+  const isOver = secondsLeft === 0;
+  useEffect(() => {
+    if (isOver) return;
+    const tick = setInterval(() => setNow(Date.now()), 1000);
+    return () => clearInterval(tick);
+  }, [isOver]);
+
+  return (
+    <StepPage
+      title="Sign-in is temporarily blocked"
+      footer={
+        <Button
+          title="Try again"
+          fullWidth
+          disabled={!isOver}
+          accessibilityState={{ disabled: !isOver }}
+          onPress={onTryAgain}
+        />
+      }
+    >
+      <Typography variant="description" color={colors.textSecondary}>
+        {describeLockout(secondsLeft)}
+      </Typography>
+    </StepPage>
+  );
+}

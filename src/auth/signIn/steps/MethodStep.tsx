@@ -1,0 +1,52 @@
+import { Button } from '@/ui/controls';
+import { type Option, OptionList } from '../../frame/OptionList';
+import { StepPage } from '../../frame/StepPage';
+import type { SignInMethod } from '../../secondFactor';
+import { WELCOME_TITLE } from './welcome';
+
+const OPTIONS: Record<SignInMethod, Option<SignInMethod>> = {
+  code: {
+    key: 'code',
+    title: 'Code from Authenticator',
+    description: 'Use the authenticator app that you used to enable 2FA',
+    icon: 'passcode',
+  },
+  backup_code: {
+    key: 'backup_code',
+    title: 'Backup code',
+    description: 'One-time code saved when a security key was added',
+    icon: 'lock',
+  },
+  phrase: {
+    key: 'phrase',
+    title: 'Seed phrase',
+    description: 'Enter the seed phrase you received during registration',
+    icon: 'shield',
+  },
+};
+
+const SUBTITLE = 'Choose authentication method';
+
+interface MethodStepProps {
+  methods: readonly SignInMethod[];
+  selectedMethod: SignInMethod;
+  onMethodSelect: (method: SignInMethod) => void;
+  onSubmit: () => void;
+}
+
+export function MethodStep({ methods, selectedMethod, onMethodSelect, onSubmit }: MethodStepProps) {
+  return (
+    <StepPage
+      title={WELCOME_TITLE}
+      subtitle={SUBTITLE}
+      footer={<Button title="Continue" fullWidth onPress={onSubmit} />}
+    >
+      <OptionList
+        label={SUBTITLE}
+        options={methods.map((method) => OPTIONS[method])}
+        selected={selectedMethod}
+        onSelect={onMethodSelect}
+      />
+    </StepPage>
+  );
+}

@@ -1,0 +1,58 @@
+import { Button } from '@/ui/controls';
+import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
+import { StepPage } from '../../frame/StepPage';
+import { getCredentialName } from '../../loginIdentity';
+import { WELCOME_TITLE } from './welcome';
+
+interface PasswordStepProps {
+  username: string;
+  password: string;
+  error?: string;
+  isLoading: boolean;
+  onPasswordChange: (password: string) => void;
+  onSubmit: () => void;
+  onForgotPassword: () => void;
+}
+
+export function PasswordStep({
+  username,
+  password,
+  error,
+  isLoading,
+  onPasswordChange,
+  onSubmit,
+  onForgotPassword,
+}: PasswordStepProps) {
+  return (
+    <StepPage
+      title={WELCOME_TITLE}
+      subtitle="Please confirm it is you"
+      footer={
+        <>
+          <Button title="Sign in" fullWidth loading={isLoading} onPress={onSubmit} />
+          <Button title="Forgot password?" variant="secondary" fullWidth onPress={onForgotPassword} />
+        </>
+      }
+    >
+      <CredentialAutofillAnchor username={getCredentialName(username)} />
+      <Input
+        label="Your password"
+        placeholder="Enter your password"
+        value={password}
+        onChangeText={onPasswordChange}
+        error={error}
+        isPassword
+        autoCapitalize="none"
+        autoComplete="current-password"
+        autoFocus
+        blurOnSubmit={false}
+        disableFullscreenUI
+        importantForAutofill="yes"
+        onSubmitEditing={onSubmit}
+        returnKeyType="go"
+        spellCheck={false}
+        textContentType="password"
+      />
+    </StepPage>
+  );
+}

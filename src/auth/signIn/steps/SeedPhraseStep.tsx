@@ -1,0 +1,62 @@
+import { useEffect, useRef, useState } from 'react';
+import { isSeedPhrase } from '@/accounts/keys';
+import { Button } from '@/ui/controls';
+import { SeedPhraseInput } from '@/ui/inputs';
+import { StepPage } from '../../frame/StepPage';
+import { RECOVERY_FORM_ERRORS } from '../../loginIdentity';
+import { WELCOME_TITLE } from './welcome';
+
+/** Lets the spinner show before the check, which holds up the screen. */
+const CHECK_DELAY_MS = 100;
+
+interface SeedPhraseStepProps {
+  error?: string;
+  isLoading: boolean;
+  onSubmit: (phrase: string) => void;
+  onBack: () => void;
+}
+
+export function SeedPhraseStep({ error, isLoading, onSubmit, onBack }: SeedPhraseStepProps) {
+  const [text, setText] = useState('');
+  const [message, setMessage] = useState('');
+  const [isChecking, setIsChecking] = useState(false);
+  const check = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(check.current), []);
+
+  const submit = () => {
+    const phrase = text.trim();
+    if (phrase === '') return setMessage('Please enter a seed phrase');
+    setMessage('');
+    setIsChecking(true);
+    check.current = setTimeout(() => {
+      setIsChecking(false);
+      if (isSeedPhrase(phrase)) onSubmit(phrase);
+      else setMessage(RECOVERY_FORM_ERRORS.invalidSeedPhrase);
+    }, CHECK_DELAY_MS);
+  };
+
+  return (
+    <StepPage
+      title={WELCOME_TITLE}
+      subtitle="Enter your Seed Phrase that you got during registration your Vorlix Mail account"
+      footer={
+        <>
+          <Button title="Sign in" fullWidth loading={isLoading || isChecking} onPress={submit} />
+          <Button title="Back" variant="secondary" fullWidth onPress={onBack} />
+        </>
+      }
+    >
+      <SeedPhraseInput
+        label="Your Seed Phrase"
+        placeholder="orbit lemon candle shadow maple ticket velvet harbor puzzle random timber quieter"
+        value={text}
+        onChangeText={(phrase) => {
+          setText(phrase);
+          setMessage('');
+        }}
+        error={error || message}
+        autoFocus
+      />
+    </StepPage>
+  );
+}

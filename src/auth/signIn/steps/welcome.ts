@@ -1,0 +1,1 @@
+export const WELCOME_TITLE = 'Welcome back to Vorlix Mail!';
