@@ -34,7 +34,7 @@ export async function buildPage(root = '.') {
     `The browser build of ${name} failed.`,
     'expo',
     ['export', '--platform', 'web', '--output-dir', folder],
-    { BUILD_ROOT: root, EXPO_PUBLIC_LOCAL_SERVICE: '1' },
+    { BUILD_ROOT: root, EXPO_PUBLIC_LOCAL_SERVICE: '1', API_BASE_URL: '' },
   );
   writeFileSync(stamp, current);
   return folder;
