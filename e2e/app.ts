@@ -4,10 +4,11 @@
  *     npm run e2e              runs them all
  *     npm run e2e -- inbox     runs the files whose names hold "inbox"
  *
- * A test opens the application on a fresh phone and finds things by the texts and roles that a person sees:
+ * A test opens the application on a fresh phone (`signIn` for an account's mail, `openApp` for what comes before it)
+ * and finds things by the texts and roles that a person sees:
  *
  *     test('a letter shows as soon as it arrives', async () => {
- *       const page = await openApp();
+ *       const page = await signIn('alice');
  *       await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'Lunch?' });
  *       await page.getByText('Lunch?').waitFor();
  *     });
@@ -20,10 +21,10 @@
  * Every file has a service of its own, seeded anew for each test; `service.signedIn('bob')` is somebody else's
  * client. A failed test leaves a picture of its page in `.build/failures/`.
  */
-import type { BrowserContextOptions } from 'playwright-core';
+import type { BrowserContextOptions, Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach } from 'vitest';
 import type { Exchange } from '../service/http/requestLog';
-import { startTestService, type TestService } from '../service/testing/client';
+import { ACCOUNTS, type Login, startTestService, type TestService } from '../service/testing/client';
 import { openPage } from './browser';
 
 export let service: TestService;
@@ -35,6 +36,25 @@ afterAll(() => service.close());
 
 /** `options` are the browser's own, such as `{ colorScheme: 'dark' }`. */
 export const openApp = (options?: BrowserContextOptions) => openPage(service.url, options);
+
+/** Types an account's name and password, as on the first screen of the application. */
+export async function enterCredentials(page: Page, login: Login): Promise<void> {
+  const { address, password } = ACCOUNTS[login];
+  await page.getByLabel('Email address').fill(address);
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Your password').fill(password);
+  await page.keyboard.press('Enter');
+}
+
+/** Opens the application of somebody who goes without an app lock, with the account's mail on screen. */
+export async function signIn(login: Login, options?: BrowserContextOptions): Promise<Page> {
+  const noLock = { name: 'default/security_data', value: '{"isSecurityOptional":true}' };
+  const origins = [{ origin: service.url, localStorage: [noLock] }];
+  const page = await openApp({ ...options, storageState: { cookies: [], origins } });
+  await enterCredentials(page, login);
+  await page.getByLabel('Your password').waitFor({ state: 'detached' });
+  return page;
+}
 
 /** The service's controls for tests: its rules, clock, events, codes and letters. */
 export async function control<Result>(method: string, path: string, body?: object): Promise<Result> {

@@ -2,7 +2,7 @@ import { sha256Hex } from '../keys';
 import { ADAM, ALICE, BOB, CAROL, MIA, OLIVIA } from '../seed/accounts';
 import { type RunningService, type ServiceOptions, startService } from '../server';
 
-const ACCOUNTS = { alice: ALICE, bob: BOB, carol: CAROL, olivia: OLIVIA, adam: ADAM, mia: MIA };
+export const ACCOUNTS = { alice: ALICE, bob: BOB, carol: CAROL, olivia: OLIVIA, adam: ADAM, mia: MIA };
 export type Login = keyof typeof ACCOUNTS;
 
 export interface Answer {
