@@ -1,6 +1,7 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 import { SignIn } from '@/auth/signIn/SignInScreen';
+import { Main } from '@/mail/mailbox/MainScreen';
 import { PlaceholderScreen } from './PlaceholderScreen';
 import { Paths, type RouteName } from './paths';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
@@ -28,7 +29,7 @@ export const signedOutScreens: ScreenEntry[] = [signIn, signUp, recovery, worksp
 
 /** Signing in, signing up and recovery are here too: through them a further account is added. */
 export const signedInScreens: ScreenEntry[] = [
-  { name: Paths.Main, component: PlaceholderScreen },
+  { name: Paths.Main, component: Main },
   {
     name: Paths.Composer,
     component: PlaceholderScreen,

@@ -1,0 +1,3 @@
+export function VpnPromoBanner() {
+  return null;
+}

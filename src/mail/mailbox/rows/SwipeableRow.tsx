@@ -1,0 +1,5 @@
+import type { SwipeableRowProps } from '../types';
+
+export function SwipeableRow({ children }: SwipeableRowProps) {
+  return children;
+}

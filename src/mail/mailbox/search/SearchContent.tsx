@@ -1,0 +1,5 @@
+import type { SearchContentProps } from '../types';
+
+export function SearchContent(_props: SearchContentProps) {
+  return null;
+}
