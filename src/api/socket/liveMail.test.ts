@@ -98,7 +98,7 @@ describe('a new message', () => {
         .data.results.slice(1)
         .every((row, index) => row === rows[index]),
     ).toBe(true);
-    expect(readPage(INBOX)).toEqual(getMail().data);
+    expect(readPage(INBOX)?.results).toBe(getMail().data.results);
     expect(await countOf(LIST)).toBe(2);
     expect(store.getState().mailbox.data[0]?.unseen).toBe(15);
   });

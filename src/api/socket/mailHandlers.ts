@@ -21,7 +21,7 @@ import { transformTemplateMessages } from '@/mail/store/templates/systemMessages
 import type { MessageRow, MessageUpdateRef } from '@/mail/store/types';
 import { syncCurrentListToCache } from './listMirror';
 import type { MailRefresh } from './mailRefresh';
-import { receiveMovedMail } from './movedMessages';
+import { createMoveFollower } from './movedMessages';
 
 type MessageUpdates = Partial<Pick<MessageRow, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
 
@@ -38,6 +38,7 @@ export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void
  */
 export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   const { dispatch, getState } = store;
+  const followMoves = createMoveFollower(store);
 
   const markStale = (mailboxIds: string[]) => {
     const selectedId = getState().mailbox.selected?.id;
@@ -88,10 +89,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     markStale(sources.map((source) => source.mailbox));
     if (mayLeaveOthers) refresh.refreshCurrentList();
     refresh.scheduleMailboxRefresh();
-    void receiveMovedMail(
-      store,
-      messages.map(({ destMailbox }) => destMailbox),
-    );
+    void followMoves(messages.map(({ destMailbox }) => destMailbox));
   };
 
   const deleteMessage = (deleted: { mailbox: string; uid: number }) => {

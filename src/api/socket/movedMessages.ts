@@ -76,10 +76,22 @@ async function refreshCachedFolder(store: StoreAccess, mailbox: string): Promise
   if (data && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
 }
 
-/** One folder after the other; one that cannot be read keeps its list. */
-export async function receiveMovedMail(store: StoreAccess, destinations: readonly string[]): Promise<void> {
-  for (const mailbox of new Set(destinations)) {
-    const isOnScreen = store.getState().mailbox.selected?.id === mailbox;
-    await (isOnScreen ? mergeIntoCurrentList(store, mailbox) : refreshCachedFolder(store, mailbox));
-  }
+/**
+ * Follows moved mail into its folders, one after the other. A folder that is named again while others are being
+ * read is read once more, however many moves there were; one that cannot be read keeps its list.
+ */
+export function createMoveFollower(store: StoreAccess): (destinations: readonly string[]) => Promise<void> {
+  const waiting = new Set<string>();
+  let isReading = false;
+  return async (destinations) => {
+    for (const mailbox of destinations) waiting.add(mailbox);
+    if (isReading) return;
+    isReading = true;
+    for (const mailbox of waiting) {
+      waiting.delete(mailbox);
+      const isOnScreen = store.getState().mailbox.selected?.id === mailbox;
+      await (isOnScreen ? mergeIntoCurrentList(store, mailbox) : refreshCachedFolder(store, mailbox));
+    }
+    isReading = false;
+  };
 }

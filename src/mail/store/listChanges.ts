@@ -52,8 +52,8 @@ export function addMessage(
   message: MessageRow,
   filter: MessageFilter,
 ): MailboxMessagesPage {
-  if (!passesFilter(message, filter)) return page;
   const { total, results } = page;
+  if (results[0] === message || !passesFilter(message, filter)) return page;
   const replaced =
     results.find((row) => isSameMessage(row, message)) ?? results.find((row) => isSameThread(row, message));
   const next = [message, ...results.filter((row) => row !== replaced)];

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { blacklistActions, blacklistReducer } from './blacklistSlice';
+import { generateUUID } from './generateUUID';
 import { mailboxActions, mailboxReducer } from './mailboxSlice';
 import type { MailboxState } from './types';
 import { uiActions, uiReducer } from './uiSlice';
@@ -53,4 +54,11 @@ test('the update prompt keeps what it offered, and leaving an account keeps the 
     hapticsEnabled: false,
     openBottomSheets: 0,
   });
+});
+
+test('every attached file gets an id of its own', () => {
+  const ids = Array.from({ length: 50 }, generateUUID);
+  expect(new Set(ids).size).toBe(50);
+  for (const id of ids)
+    expect(id).toMatch(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/);
 });
