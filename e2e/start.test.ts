@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { openApp } from './app';
 
-test('the application starts without a complaint', async () => {
+test('the application starts without a complaint and answers', async () => {
   const page = await openApp();
-  await page.getByRole('heading').first().waitFor();
-  const messages = await page.consoleMessages();
-  expect(messages.filter((message) => message.type() === 'error').map((message) => message.text())).toEqual(
-    [],
-  );
+  await page.getByLabel('Email address').fill('alice');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await page.getByLabel('Your password').waitFor();
+
+  const errors = (await page.consoleMessages()).filter((message) => message.type() === 'error');
+  expect(errors.map((message) => message.text())).toEqual([]);
   expect(await page.pageErrors()).toEqual([]);
 });

@@ -5,7 +5,7 @@ export const line: Line = {
   async measure(browser) {
     const url = await servePage();
     return besideEmptyApplication(browser, () =>
-      timeOpening(browser, url, (page) => page.getByText('Vorlix Mail').waitFor()),
+      timeOpening(browser, url, (page) => page.getByLabel('Email address').waitFor()),
     );
   },
 };
