@@ -103,6 +103,11 @@ export interface ListOnScreen {
   refreshPreviews: () => void;
 }
 
+export interface ShownFlags {
+  isRead: boolean;
+  isStarred: boolean;
+}
+
 /** Each does nothing for a row that the list does not hold. */
 export interface ListActions {
   star: (key: RowKey) => void;
@@ -120,8 +125,12 @@ export interface ListActions {
   openMoveToFolder: () => void;
   trashSelection: () => void;
   moveSelection: (mailboxId: string) => void;
-  /** What a row shows of itself: the wish of the user where the service has yet to confirm it. */
-  getShownFlags: (item: EmailListItem) => { isRead: boolean; isStarred: boolean };
+  /**
+   * What a row shows of itself: the wish of the user where the service has yet to confirm it. `useShownFlags` follows it,
+   * so that a row is drawn again when its own wish changes and no other one is.
+   */
+  getShownFlags: (item: EmailListItem) => ShownFlags;
+  listenToFlags: (listener: () => void) => () => void;
 }
 
 // Opening a message

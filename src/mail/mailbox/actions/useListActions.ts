@@ -29,6 +29,7 @@ export function useListActions(screen: ListOnScreen): ListActions {
       trashSelection: nothing,
       moveSelection: nothing,
       getShownFlags: ({ isRead, isStarred }) => ({ isRead, isStarred }),
+      listenToFlags: () => nothing,
     };
   }, [screen]);
 }
