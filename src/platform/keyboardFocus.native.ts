@@ -9,5 +9,10 @@ export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () =>
 /** A thumb needs no focus. */
 export function focusControl(_control: unknown): void {}
 
+/** A field that opens the keyboard takes the reader along by itself. */
+export function beginReadingAt(part: unknown): void {
+  if (part) AccessibilityInfo.sendAccessibilityEvent(part as HostInstance, 'focus');
+}
+
 /** Views say so themselves on the phone, by their own properties. */
 export function setOutOfReach(_part: unknown, _isOut: boolean): void {}

@@ -72,6 +72,15 @@ export function focusControl(control: unknown): void {
   if (control instanceof HTMLElement) control.focus();
 }
 
+/** Where the reading goes on after a part of the page was replaced, unless a field there has taken the focus. */
+export function beginReadingAt(part: unknown): void {
+  const active = document.activeElement;
+  if (!(part instanceof HTMLElement) || (active !== null && active !== document.body)) return;
+  part.tabIndex = -1;
+  part.style.outline = 'none';
+  part.focus({ preventScroll: true });
+}
+
 /** Puts a part of the page out of reach of touch, keyboard and screen readers. */
 export function setOutOfReach(part: unknown, isOut: boolean): void {
   if (part instanceof HTMLElement) part.inert = isOut;

@@ -1,5 +1,6 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { StyleSheet, type Text, View } from 'react-native';
+import { beginReadingAt } from '@/platform/keyboardFocus';
 import { KeyboardFooter } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -15,10 +16,13 @@ interface StepPageProps {
 /** One step of a wizard. To browsers and password managers it is a form of its own. */
 export function StepPage({ title, subtitle, children, footer }: StepPageProps) {
   const { colors } = useTheme();
+  const heading = useRef<Text>(null);
+  useEffect(() => beginReadingAt(heading.current), []);
   return (
     <View role="form" style={styles.page}>
       <View style={styles.heading}>
         <Typography
+          ref={heading}
           accessibilityRole="header"
           variant="h2"
           font="secondary"

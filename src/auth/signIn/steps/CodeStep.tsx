@@ -23,6 +23,7 @@ export function CodeStep({ error, isLoading, onSubmit, onBack }: CodeStepProps) 
   const fields = useRef<(TextInput | null)[]>([]);
   const submitButton = useRef<View>(null);
   const [{ boxes, next }, setEntry] = useState<CodeEntry>({ boxes: EMPTY_BOXES });
+  const [focusedBox, setFocusedBox] = useState<number>();
   const code = boxes.join('');
   const isComplete = code.length === CODE_LENGTH;
 
@@ -69,11 +70,8 @@ export function CodeStep({ error, isLoading, onSubmit, onBack }: CodeStepProps) 
       </Typography>
       <View role="group" aria-label={LABEL} style={styles.row}>
         {boxes.map((digit, index) => {
-          const edge = error
-            ? colors.statusErrorMessage
-            : digit
-              ? colors.textLink
-              : colors.borderDividerInSettings;
+          const quietEdge = focusedBox === index ? colors.borderActiveStroke : colors.borderDividerInSettings;
+          const edge = error ? colors.statusErrorMessage : digit ? colors.textLink : quietEdge;
           return (
             <TextInput
               // biome-ignore lint/suspicious/noArrayIndexKey: a box is its place
@@ -90,6 +88,8 @@ export function CodeStep({ error, isLoading, onSubmit, onBack }: CodeStepProps) 
               cursorColor={colors.textLink}
               importantForAutofill={index === 0 ? 'yes' : 'no'}
               keyboardType="number-pad"
+              onBlur={() => setFocusedBox(undefined)}
+              onFocus={() => setFocusedBox(index)}
               maxLength={index === 0 ? CODE_LENGTH : 1}
               onChangeText={(text) => setEntry(enterIntoBox(boxes, index, text))}
               onKeyPress={({ nativeEvent }) => {

@@ -1,7 +1,5 @@
 import { useEffect, useState } from 'react';
 import { Button } from '@/ui/controls';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
 import { StepPage } from '../../frame/StepPage';
 import { describeLockout, getSecondsLeft } from './lockoutText';
 
@@ -12,7 +10,6 @@ interface LockedStepProps {
 }
 
 export function LockedStep({ lockedUntil, onTryAgain }: LockedStepProps) {
-  const { colors } = useTheme();
   const [now, setNow] = useState(Date.now);
   const secondsLeft = getSecondsLeft(lockedUntil, now);
   const isOver = secondsLeft === 0;
@@ -25,6 +22,7 @@ export function LockedStep({ lockedUntil, onTryAgain }: LockedStepProps) {
   return (
     <StepPage
       title="Sign-in is temporarily blocked"
+      subtitle={describeLockout(secondsLeft)}
       footer={
         <Button
           title="Try again"
@@ -34,10 +32,6 @@ export function LockedStep({ lockedUntil, onTryAgain }: LockedStepProps) {
           onPress={onTryAgain}
         />
       }
-    >
-      <Typography variant="description" color={colors.textSecondary}>
-        {describeLockout(secondsLeft)}
-      </Typography>
-    </StepPage>
+    />
   );
 }

@@ -1,3 +1,6 @@
+import { useEffect, useRef } from 'react';
+import type { View } from 'react-native';
+import { focusControl } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { type Option, OptionList } from '../../frame/OptionList';
 import { StepPage } from '../../frame/StepPage';
@@ -35,11 +38,14 @@ interface MethodStepProps {
 }
 
 export function MethodStep({ methods, selectedMethod, onMethodSelect, onSubmit }: MethodStepProps) {
+  const continueButton = useRef<View>(null);
+  // The first way is chosen already: whoever came here by the Enter key goes on by it.
+  useEffect(() => focusControl(continueButton.current), []);
   return (
     <StepPage
       title={WELCOME_TITLE}
       subtitle={SUBTITLE}
-      footer={<Button title="Continue" fullWidth onPress={onSubmit} />}
+      footer={<Button ref={continueButton} title="Continue" fullWidth onPress={onSubmit} />}
     >
       <OptionList
         label={SUBTITLE}

@@ -1,0 +1,109 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+// The screens themselves need a page to be drawn in.
+vi.mock('@/app/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
+vi.stubGlobal('requestAnimationFrame', () => 0);
+
+import { userActions } from '@/accounts/authSlice';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { keepCookies } from '@/api/testing/keepCookies';
+import type { StoreAccess } from '@/app/storeState';
+import { type SecondFactor, signInWithPassword, signInWithPhrase } from './signIn';
+
+const ALICE = { username: 'alice', password: 'Vorlix#2024' };
+const CAROL = { username: 'carol', password: 'Meadow#5150' };
+const MIA = { username: 'mia@acme.example', password: 'Lantern&88' };
+const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;
+
+const forgetCookies = keepCookies();
+let store: StoreAccess;
+const { signal } = new AbortController();
+
+const signIn = (account: { username: string; password: string }, factor?: SecondFactor) =>
+  store.dispatch(signInWithPassword({ ...account, factor }, signal));
+const signInAliceByPhrase = (typedPassword: string) =>
+  store.dispatch(signInWithPhrase({ phrase: ALICE_PHRASE, typedPassword }, signal));
+const answerWith = (method: string, path: string, body: object) =>
+  service.dev('POST', '/rules', { method, path, times: 1, status: 200, body });
+
+beforeEach(async () => {
+  await service.dev('POST', '/reset', { escrow: true });
+  store = createTestStore() as unknown as StoreAccess;
+  store.dispatch(userActions.clean());
+});
+afterAll(async () => {
+  forgetCookies();
+  vi.unstubAllGlobals();
+  await service.close();
+});
+
+test('each account signed in becomes the active one, and no secret lies in a request cache', async () => {
+  await signIn(ALICE);
+  expect(await signIn(MIA)).toEqual({ kind: 'signed-in', notice: undefined });
+  const { user, authApi } = store.getState();
+  expect(user).toMatchObject({ activeUserId: 'u_mia', password: MIA.password, data: null });
+  expect(user.accounts).toMatchObject([
+    { userId: 'u_alice', mainAddress: 'alice@vorlix.example', isEnterpriseUser: false },
+    { userId: 'u_mia', mainAddress: 'mia@acme.example', isEnterpriseUser: true },
+  ]);
+  expect(authApi.mutations).toEqual({});
+});
+
+test('a backup code is sent as such and tells how many are left', async () => {
+  expect(await signIn(CAROL)).toMatchObject({ failure: { kind: 'second-factor' } });
+  expect(await signIn(CAROL, { step: 'backup-code', backupCode: '1111-2222' })).toEqual({
+    kind: 'signed-in',
+    notice: 'Backup code used. 1 codes left. Replace the lost security key in Settings on the web.',
+  });
+});
+
+test.each([
+  [ALICE.password, ALICE.password],
+  ['Harbour!77', null],
+  ['', null],
+])('a phrase keeps the typed password "%s" only where it opens the phrase', async (typed, kept) => {
+  expect(await signInAliceByPhrase(typed)).toEqual({ kind: 'signed-in' });
+  expect(store.getState().user).toMatchObject({ activeUserId: 'u_alice', password: kept });
+});
+
+test('a session without a user id touches no other account', async () => {
+  await signIn(ALICE);
+  await answerWith('POST', '/v1/auth/sign-in', { accessToken: 'legacy' });
+  await signIn({ username: 'bob', password: 'Harbour!77' });
+  const { activeUserId, token, accounts } = store.getState().user;
+  expect([activeUserId, token]).toEqual([null, 'legacy']);
+  expect(accounts[0]).toMatchObject({ userId: 'u_alice', password: ALICE.password });
+});
+
+test('an answer without a session is a failure of the service', async () => {
+  await answerWith('POST', '/v1/auth/sign-in', {});
+  const text = 'Error occurred. Please try again later.';
+  expect(await signIn(ALICE)).toMatchObject({ kind: 'failed', failure: { text } });
+  expect(store.getState().user.accounts).toEqual([]);
+});
+
+test('whoever gave the attempt up is not signed in by its late answer', async () => {
+  const attempt = new AbortController();
+  const outcome = store.dispatch(signInWithPassword(ALICE, attempt.signal));
+  attempt.abort();
+  expect(await outcome).toEqual({ kind: 'given-up' });
+  expect(store.getState().user.accounts).toEqual([]);
+});
+
+test('a member’s seed is sealed for the organisation when the service lacks it', async () => {
+  const member = await service.signedIn('mia');
+  const { body: profile } = await member.get('/v1/users/profile');
+  await answerWith('GET', '/v1/users/profile', {
+    ...profile,
+    escrowSeeds: { ...profile.escrowSeeds, status: 'missing' },
+  });
+  await signIn(MIA);
+  await expect.poll(service.log).toContain('PUT /v1/users/escrow');
+  const { body: requests } = await service.dev('GET', '/requests');
+  const upload = requests.find(({ path }: { path: string }) => path === '/v1/users/escrow');
+  expect(upload.headers['x-user-id']).toBe('u_mia');
+});
