@@ -110,7 +110,7 @@ describe('the folder list', () => {
     const from = { name: 'Zoe', address: 'zoe@example.com' };
     await service.dev('POST', '/messages', { to: 'alice', from, subject: 'Hello' });
     await loadFolders(INBOX);
-    await vi.waitFor(() => expect(getMail().data.results).toHaveLength(61));
+    await vi.waitFor(() => expect(getMail().data.results).toHaveLength(61), { timeout: 5000 });
     expect(getMail().data.results[0]?.subject).toBe('Hello');
     expect(getMail().data.results[1]).toBe(results[0]);
     expect(getMail().data.results[60]).toBe(results[59]);

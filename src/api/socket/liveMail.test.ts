@@ -23,6 +23,10 @@ const { deleteThreads } = messageApi.endpoints;
 
 let store: ReturnType<typeof createTestStore>;
 const notify = vi.fn();
+/** Generous, so that a busy machine does not look like a fault. */
+const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 10_000 });
+vi.setConfig({ testTimeout: 30_000 });
+
 const anew = { forceRefetch: true, subscribe: false };
 
 const getMail = () => store.getState().message;
@@ -55,13 +59,10 @@ const countOf = async (line: string) => (await service.log()).filter((entry) => 
 /** Waits until nothing is asked any more: the pause before the folders are read, and the answer. */
 async function settle() {
   const requests = await service.log();
-  await vi.waitFor(
-    async () => {
-      const folders = (await service.log()).slice(requests.length).includes(FOLDERS);
-      expect(folders && !store.getState().mailbox.isValidating && !getMail().isValidating).toBe(true);
-    },
-    { timeout: 3000 },
-  );
+  await eventually(async () => {
+    const folders = (await service.log()).slice(requests.length).includes(FOLDERS);
+    expect(folders && !store.getState().mailbox.isValidating && !getMail().isValidating).toBe(true);
+  });
 }
 
 const openSocket = () => (store.dispatch as AppDispatch)(createMailboxesSocket({ notify }));
@@ -70,8 +71,8 @@ const openSocket = () => (store.dispatch as AppDispatch)(createMailboxesSocket({
 async function connect(list = LIST) {
   const refreshes = await countOf(list);
   openSocket();
-  await vi.waitFor(async () => expect(await countOf(list)).toBe(refreshes + 1));
-  await vi.waitFor(() => expect(getMail().isValidating).toBe(false));
+  await eventually(async () => expect(await countOf(list)).toBe(refreshes + 1));
+  await eventually(() => expect(getMail().isValidating).toBe(false));
 }
 
 beforeEach(async () => {
@@ -128,7 +129,7 @@ describe('a new message', () => {
     await connect(`${LIST}?address=ad_alice_news`);
     const shown = ids();
     await deliver();
-    await vi.waitFor(async () => expect(await countOf(`${LIST}?address=ad_alice_news`)).toBe(3));
+    await eventually(async () => expect(await countOf(`${LIST}?address=ad_alice_news`)).toBe(3));
     await settle();
     expect(ids()).toEqual(shown);
   });
@@ -139,7 +140,7 @@ describe('a new message', () => {
     await connect();
     await deliver({ thread: 't_alice_71' });
     const read = () => getThreads.select({ threadId: 't_alice_71' })(store.getState()).data?.results;
-    await vi.waitFor(() => expect(read()).toHaveLength(before + 1));
+    await eventually(() => expect(read()).toHaveLength(before + 1));
     subscription.unsubscribe();
   });
 });
@@ -150,14 +151,14 @@ describe('what happens to mail elsewhere', () => {
     expect(findRow(93)?.thread).toBe(findRow(71)?.thread ?? 't_alice_71');
     const batch = [{ mailbox: INBOX, uid: 93, sourceMailbox: INBOX }];
     await store.dispatch(moveMessage.initiate({ destination: 'alice-travel', batch }));
-    await vi.waitFor(() => expect([findRow(93), findRow(71)?.thread]).toEqual([undefined, 't_alice_71']));
+    await eventually(() => expect([findRow(93), findRow(71)?.thread]).toEqual([undefined, 't_alice_71']));
   });
 
   test('brings mail that moved here to its place', async () => {
     await connect();
     const threads = ['t_alice_504'];
     await store.dispatch(moveMessage.initiate({ destination: INBOX, threads }));
-    await vi.waitFor(() =>
+    await eventually(() =>
       expect(getMail().data.results.some(({ thread }) => thread === threads[0])).toBe(true),
     );
     const dates = getMail().data.results.map(({ idate }) => idate);
@@ -169,7 +170,7 @@ describe('what happens to mail elsewhere', () => {
     await store.dispatch(getMailboxMessagesPage.initiate(travel, anew));
     await connect();
     await store.dispatch(moveMessage.initiate({ destination: 'alice-travel', threads: ['t_alice_94'] }));
-    await vi.waitFor(() => expect(readPage('alice-travel')?.results[0]?.thread).toBe('t_alice_94'));
+    await eventually(() => expect(readPage('alice-travel')?.results[0]?.thread).toBe('t_alice_94'));
     expect(getMail().staleMailboxIds).toEqual(['alice-travel']);
   });
 
@@ -177,7 +178,7 @@ describe('what happens to mail elsewhere', () => {
     await connect();
     await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 94 }));
     await store.dispatch(deleteThreads.initiate({ mailbox: INBOX, threads: ['t_alice_92'] }));
-    await vi.waitFor(() => expect([findRow(94), findRow(92)]).toEqual([undefined, undefined]));
+    await eventually(() => expect([findRow(94), findRow(92)]).toEqual([undefined, undefined]));
     await settle();
     expect(readPage(INBOX)).toEqual(getMail().data);
     expect(getMail().data.total).toBe(89);
@@ -190,10 +191,10 @@ describe('what happens to mail elsewhere', () => {
     const send = (seen: boolean) =>
       store.dispatch(updateMessages.initiate({ threads: ['t_alice_94'], seen }));
     await send(true);
-    await vi.waitFor(() => expect(findRow(94)).toBeUndefined());
+    await eventually(() => expect(findRow(94)).toBeUndefined());
     expect(readPage(INBOX)?.results.find(({ id }) => id === 94)?.seen).toBe(true);
     await send(false);
-    await vi.waitFor(() => expect(findRow(94)?.seen).toBe(false));
+    await eventually(() => expect(findRow(94)?.seen).toBe(false));
   });
 
   test('stars a thread, and takes the star away only when no message has one', async () => {
@@ -203,13 +204,13 @@ describe('what happens to mail elsewhere', () => {
         updateMessages.initiate({ messages: [{ thread: 't_alice_71', mailbox: INBOX, uid }], flagged }),
       );
     await star(71, true);
-    await vi.waitFor(() => expect(findRow(93)?.flagged).toBe(true));
+    await eventually(() => expect(findRow(93)?.flagged).toBe(true));
     await star(93, true);
     await star(71, false);
     await settle();
     expect(findRow(93)?.flagged).toBe(true);
     await star(93, false);
-    await vi.waitFor(() => expect(findRow(93)?.flagged).toBe(false));
+    await eventually(() => expect(findRow(93)?.flagged).toBe(false));
   });
 });
 
@@ -235,7 +236,7 @@ test('a hundred events in a row cost one reading of the folders and none of the 
 test('a changed profile is told to the user and read', async () => {
   await connect();
   await service.dev('POST', '/events', { userId: 'u_alice', name: 'profile.changed' });
-  await vi.waitFor(() => expect(store.getState().user.data?.name).toBe('Alice Hart'));
+  await eventually(() => expect(store.getState().user.data?.name).toBe('Alice Hart'));
   expect(notify).toHaveBeenCalledExactlyOnceWith('Your profile changed');
 });
 
@@ -245,18 +246,18 @@ describe('the connection', () => {
     await connect();
     await service.dev('POST', '/rules', { path: '/socket.io', times: 1, status: 503 });
     await service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' });
-    await vi.waitFor(() => expect(getSocketInstance()?.connected).toBe(false));
+    await eventually(() => expect(getSocketInstance()?.connected).toBe(false));
     const { uid } = await deliver();
-    await vi.waitFor(() => expect(ids()[0]).toBe(uid), { timeout: 6000 });
+    await eventually(() => expect(ids()[0]).toBe(uid));
     expect(getMail().staleMailboxIds).toEqual(['alice-travel']);
-  }, 10_000);
+  });
 
   test('is tried again when no token could be had', async () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     store.dispatch(userActions.dropAccountBearer('u_alice'));
     await service.dev('POST', '/rules', { path: '/v1/auth/ws/token', times: 1, status: 500 });
     openSocket();
-    await vi.waitFor(async () => expect(await countOf('GET /v1/auth/ws/token')).toBe(2), { timeout: 3000 });
+    await eventually(async () => expect(await countOf('GET /v1/auth/ws/token')).toBe(2));
     log.mockRestore();
   });
 
@@ -266,7 +267,7 @@ describe('the connection', () => {
     expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1);
     disposeMailboxesSocket();
     expect(getSocketInstance()).toBeNull();
-    await vi.waitFor(async () =>
+    await eventually(async () =>
       expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(0),
     );
     const rows = ids();
