@@ -17,6 +17,7 @@ export default defineConfig({
         define: { __DEV__: 'true' },
         resolve: {
           alias: [{ find: /^react-native$/, replacement: 'react-native-web' }],
+          mainFields: ['browser', 'module', 'main'],
           extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
         },
         test: {

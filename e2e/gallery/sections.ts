@@ -6,6 +6,7 @@ import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
 import { MenusSection } from './MenusSection';
+import { SettingsSection } from './SettingsSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
 
@@ -16,6 +17,7 @@ export const sections = new Map<string, ComponentType>([
   ['toasts', ToastsSection],
   ['avatar', AvatarSection],
   ['inputs', InputsSection],
+  ['settings', SettingsSection],
   ['controls', ControlsSection],
   ['captcha', CaptchaSection],
   ['alerts', AlertsSection],

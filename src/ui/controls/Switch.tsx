@@ -1,4 +1,4 @@
-import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
 
@@ -44,23 +44,38 @@ export function Switch({
       style={styles.box}
       testID={testID}
     >
-      <Animated.View style={[trackStyle, { backgroundColor: track }, disabled && styles.disabled, style]}>
-        <Animated.View
-          style={[thumbStyle, { backgroundColor: thumb, transform: [{ translateX: value ? TRAVEL : 0 }] }]}
-        />
+      <Animated.View style={[trackLook, { backgroundColor: track }, disabled && styles.disabled, style]}>
+        <Animated.View style={[travel, { transform: [{ translateX: value ? TRAVEL : 0 }] }]}>
+          <View
+            style={[styles.thumb, { backgroundColor: thumb, borderColor: colors.borderDarkModeStroke }]}
+          />
+        </Animated.View>
       </Animated.View>
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
-  box: { alignItems: 'center', justifyContent: 'center', minHeight: 44 },
+  // Fingers get the full height, rows only what is seen.
+  box: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: 44,
+    marginVertical: (TRACK.height - 44) / 2,
+  },
+  thumb: {
+    width: THUMB,
+    height: THUMB,
+    borderRadius: THUMB / 2,
+    borderWidth: 1,
+    boxShadow: '0 1px 3px rgba(0, 0, 0, 0.25)',
+  },
   disabled: { opacity: 0.5 },
 });
 
 const movement = { transitionDuration: 160, transitionTimingFunction: 'ease-out' } as const;
 
-const trackStyle = {
+const trackLook = {
   ...TRACK,
   borderRadius: TRACK.height / 2,
   padding: (TRACK.height - THUMB) / 2,
@@ -68,12 +83,4 @@ const trackStyle = {
   ...movement,
 } as const;
 
-const thumbStyle = {
-  width: THUMB,
-  height: THUMB,
-  borderRadius: THUMB / 2,
-  borderWidth: 1,
-  boxShadow: '0 1px 3px rgba(0, 0, 0, 0.25)',
-  transitionProperty: 'transform',
-  ...movement,
-} as const;
+const travel = { transitionProperty: 'transform', ...movement } as const;

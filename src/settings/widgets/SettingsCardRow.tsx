@@ -1,0 +1,123 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Switch } from '@/ui/controls';
+import { Icon } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+export const SETTINGS_TOGGLE_GREEN = '#34C759';
+
+interface SettingsToggle {
+  value: boolean;
+  onValueChange: (value: boolean) => void;
+  disabled?: boolean;
+}
+
+interface SettingsCardRowProps {
+  label: string;
+  labelColor?: string;
+  subtitle?: string;
+  onPress?: () => void;
+  onLongPress?: () => void;
+  /** Switches the presses off and leaves the look alone. */
+  disabled?: boolean;
+  /** Of what stands at the right, `right` wins over the toggle, and the toggle over value and chevron. */
+  right?: ReactNode;
+  toggle?: SettingsToggle;
+  value?: string;
+  showChevron?: boolean;
+  leading?: ReactNode;
+}
+
+export function SettingsCardRow({
+  label,
+  labelColor,
+  subtitle,
+  onPress,
+  onLongPress,
+  disabled = false,
+  leading,
+  ...trailing
+}: SettingsCardRowProps) {
+  const { colors } = useTheme();
+  const content = (
+    <>
+      <View style={styles.left}>
+        {leading}
+        <View style={styles.texts}>
+          <Typography numberOfLines={1} color={labelColor}>
+            {label}
+          </Typography>
+          {subtitle ? (
+            <Typography variant="body2" color={colors.textTertiary}>
+              {subtitle}
+            </Typography>
+          ) : null}
+        </View>
+      </View>
+      <RowEnd label={label} {...trailing} />
+    </>
+  );
+  if (!onPress && !onLongPress) return <View style={styles.row}>{content}</View>;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      disabled={disabled}
+      onLongPress={onLongPress}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {content}
+    </Pressable>
+  );
+}
+
+function RowEnd({
+  label,
+  right,
+  toggle,
+  value,
+  showChevron = false,
+}: Pick<SettingsCardRowProps, 'label' | 'right' | 'toggle' | 'value' | 'showChevron'>) {
+  const { colors } = useTheme();
+  if (right !== undefined) return right;
+  if (toggle) {
+    return (
+      <Switch
+        accessibilityLabel={label}
+        disabled={toggle.disabled}
+        onValueChange={toggle.onValueChange}
+        trackColor={{ false: colors.aiOptionFalseBg, true: SETTINGS_TOGGLE_GREEN }}
+        value={toggle.value}
+      />
+    );
+  }
+  if (value === undefined && !showChevron) return null;
+  return (
+    <View style={styles.end}>
+      {value !== undefined && (
+        <Typography align="right" color={colors.textTertiary} numberOfLines={1} style={styles.value}>
+          {value}
+        </Typography>
+      )}
+      {showChevron && <Icon name="chevron-right" color={colors.iconSecondary} size={20} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    minHeight: 48,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+  },
+  pressed: { opacity: 0.6 },
+  left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 12 },
+  texts: { flexShrink: 1 },
+  end: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', flex: 1, gap: 4 },
+  value: { flexShrink: 1 },
+});

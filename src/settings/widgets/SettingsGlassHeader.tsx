@@ -1,0 +1,32 @@
+import { StyleSheet, View } from 'react-native';
+import { DuoSideColumn, useDuoLayout } from '@/ui/glass';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { BackButton } from './BackButton';
+import { headerBar } from './headerStyles';
+
+interface SettingsGlassHeaderProps {
+  topInset: number;
+  title: string;
+  onBack: () => void;
+}
+
+/** The header of a section's first screen, with its title large under the back button. */
+export function SettingsGlassHeader({ topInset, title, onBack }: SettingsGlassHeaderProps) {
+  const { colors } = useTheme();
+  const { strip } = useDuoLayout();
+  const backButton = <BackButton onPress={onBack} />;
+  return (
+    <View style={[headerBar(topInset), styles.bar, { backgroundColor: colors.bgSurface }]}>
+      {strip ? <DuoSideColumn>{backButton}</DuoSideColumn> : <View style={styles.row}>{backButton}</View>}
+      <Typography accessibilityRole="header" font="secondary" variant="title" weight="600">
+        {title}
+      </Typography>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: 12 },
+  row: { flexDirection: 'row', justifyContent: 'flex-start' },
+});

@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DuoSideColumn, useDuoLayout } from '@/ui/glass';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { BACK_BUTTON_SIZE, BackButton } from './BackButton';
+import { headerBar } from './headerStyles';
+
+interface SubSettingsHeaderProps {
+  title: string;
+  onBack: () => void;
+  /** Above the row; the safe area's top inset unless given. */
+  paddingTop?: number;
+  right?: ReactNode;
+  rightWidth?: number;
+}
+
+/** The header of a settings screen. Both sides are equally wide, so that the title stays in the middle. */
+export function SubSettingsHeader({
+  title,
+  onBack,
+  paddingTop,
+  right,
+  rightWidth = 0,
+}: SubSettingsHeaderProps) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const { strip } = useDuoLayout();
+  const slot = { width: Math.max(BACK_BUTTON_SIZE, rightWidth) };
+  const backButton = <BackButton onPress={onBack} />;
+  return (
+    <View style={[headerBar(paddingTop ?? insets.top), { backgroundColor: colors.bgSurface }]}>
+      <View style={styles.row}>
+        <View style={[styles.left, slot]}>
+          {strip ? <DuoSideColumn>{backButton}</DuoSideColumn> : backButton}
+        </View>
+        <Typography
+          accessibilityRole="header"
+          align="center"
+          font="secondary"
+          numberOfLines={1}
+          style={styles.title}
+          weight="600"
+        >
+          {title}
+        </Typography>
+        <View style={[styles.right, slot]}>{right}</View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: BACK_BUTTON_SIZE },
+  left: { alignItems: 'flex-start' },
+  title: { flex: 1 },
+  right: { alignItems: 'flex-end' },
+});
