@@ -1,10 +1,15 @@
 import { act, type ReactElement } from 'react';
 import { createRoot } from 'react-dom/client';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { onTestFinished } from 'vitest';
 import { ThemeProvider } from '@/ui/theme';
 
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
 
+const phone = {
+  frame: { x: 0, y: 0, width: 392, height: 850 },
+  insets: { top: 0, right: 0, bottom: 0, left: 0 },
+};
 const emptyStorage = { getString: () => undefined, set: () => {} };
 
 /** Draws a view into the simulated page until the test ends, in the light look unless told otherwise. */
@@ -14,9 +19,11 @@ export function mount(element: ReactElement, variant: 'default' | 'dark' = 'defa
   const render = (next: ReactElement) =>
     act(() =>
       root.render(
-        <ThemeProvider storage={emptyStorage} variant={variant}>
-          {next}
-        </ThemeProvider>,
+        <SafeAreaProvider initialMetrics={phone}>
+          <ThemeProvider storage={emptyStorage} variant={variant}>
+            {next}
+          </ThemeProvider>
+        </SafeAreaProvider>,
       ),
     );
   const unmount = () => act(() => root.unmount());

@@ -43,7 +43,7 @@ beforeEach(() => {
 function Screen() {
   const theme = useTheme();
   seen.push(theme);
-  return <View style={{ backgroundColor: theme.colors.bgElevatedHovered }} />;
+  return <View testID="screen" style={{ backgroundColor: theme.colors.bgElevatedHovered }} />;
 }
 
 function drawWith(storage: Storage) {
@@ -113,5 +113,7 @@ test('there is no theme outside a provider', () => {
 
 test('draws the one dark colour that is written without an alpha', () => {
   const { page } = mount(<Screen />, 'dark');
-  expect((page.firstElementChild as HTMLElement).style.backgroundColor).toBe('rgb(56, 56, 56)');
+  expect(page.querySelector<HTMLElement>('[data-testid="screen"]')!.style.backgroundColor).toBe(
+    'rgb(56, 56, 56)',
+  );
 });
