@@ -7,6 +7,7 @@ import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
 import { MenusSection } from './MenusSection';
 import { SettingsSection } from './SettingsSection';
+import { SplashSection } from './SplashSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
 
@@ -18,6 +19,7 @@ export const sections = new Map<string, ComponentType>([
   ['avatar', AvatarSection],
   ['inputs', InputsSection],
   ['settings', SettingsSection],
+  ['splash', SplashSection],
   ['controls', ControlsSection],
   ['captcha', CaptchaSection],
   ['alerts', AlertsSection],

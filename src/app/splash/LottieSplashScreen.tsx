@@ -1,0 +1,76 @@
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { Dimensions, StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import darkAnimation from '@/assets/animations/splash-dark.json';
+import lightAnimation from '@/assets/animations/splash-light.json';
+import { LottiePlayer } from '@/platform/lottie';
+import { useStableCallback } from '@/ui/hooks/useStableCallback';
+import { useTheme } from '@/ui/theme';
+import { FADE_MS, getShownLength, type SplashTiming, startSplash } from './splashTiming';
+
+const DARK_BACKGROUND = '#181818';
+
+const after = (delayMs: number, action: () => void) => {
+  const timer = setTimeout(action, delayMs);
+  return () => clearTimeout(timer);
+};
+
+interface LottieSplashScreenProps {
+  appReady: boolean;
+  onFinish: () => void;
+}
+
+/** Covers the starting application with the start animation; touches go through to what lies beneath. */
+export function LottieSplashScreen({ appReady, onFinish }: LottieSplashScreenProps) {
+  const { isDark, colors } = useTheme();
+  const animation = isDark ? darkAnimation : lightAnimation;
+  const length = getShownLength(animation, isDark);
+  const opacity = useSharedValue(1);
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.value }));
+  const [timing, setTiming] = useState<SplashTiming>();
+  const finish = useStableCallback(onFinish);
+
+  useLayoutEffect(() => {
+    const splash = startSplash({
+      after,
+      fadeOut: (onEnd) => {
+        opacity.value = withTiming(0, { duration: FADE_MS }, () => scheduleOnRN(onEnd));
+      },
+      onFinish: finish,
+    });
+    setTiming(splash);
+    return splash.stop;
+  }, [finish, opacity]);
+  useEffect(() => timing?.play(length), [timing, length]);
+  useEffect(() => timing?.setReady(appReady), [timing, appReady]);
+
+  const { width, height } = Dimensions.get('screen');
+  return (
+    <Animated.View
+      aria-hidden
+      style={[styles.cover, { backgroundColor: isDark ? DARK_BACKGROUND : colors.bgSurface }, fading]}
+    >
+      <LottiePlayer
+        key={isDark ? 'dark' : 'light'}
+        animation={animation}
+        duration={length}
+        width={width}
+        height={height}
+      />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cover: {
+    ...StyleSheet.absoluteFill,
+    zIndex: 9999,
+    elevation: 9999,
+    // A window smaller than the screen shows the middle.
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+    pointerEvents: 'none',
+  },
+});
