@@ -1,6 +1,7 @@
 import { AppRegistry } from 'react-native';
 import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-reanimated';
 import { enableFreeze, enableScreens } from 'react-native-screens';
+import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
 import { App } from './App';
 
 const APP_NAME = 'vorlixmail';
@@ -9,6 +10,7 @@ export function registerApplication(): void {
   enableScreens(true);
   enableFreeze(true);
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
+  forgetSearchesWithLastAccount();
   AppRegistry.registerComponent(APP_NAME, () => App);
   if (typeof document !== 'undefined') {
     AppRegistry.runApplication(APP_NAME, { rootTag: document.getElementById('root') });

@@ -230,6 +230,8 @@ export type SearchTrigger = 'typing' | 'submit' | 'suggestion' | 'history' | 'fo
 export interface MainSearch {
   searchText: string;
   isSearching: boolean;
+  /** The text has no answer: the service could not be asked. */
+  hasFailed: boolean;
   suggestions: ContactSuggestion[];
   displayMessages: MessageRow[];
   handleChangeText: (text: string) => void;
@@ -251,6 +253,7 @@ export interface SearchContentProps {
   suggestions: ContactSuggestion[];
   searchHistory: string[];
   isSearching: boolean;
+  hasFailed: boolean;
   messages: MessageRow[];
   draftMailboxIds: ReadonlySet<string>;
   onSelectSuggestion: (contact: ContactSuggestion, index: number) => void;

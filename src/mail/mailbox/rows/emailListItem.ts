@@ -50,7 +50,7 @@ export interface EmailListItem {
 const toPeople = (people: MailAddress[] | undefined): EmailPerson[] =>
   (people ?? []).map(({ name, address }) => ({ name: name || address, email: address }));
 
-const toAttachment = ({ id, filename, size }: MessageAttachment): EmailAttachment => ({
+export const toAttachment = ({ id, filename, size }: MessageAttachment): EmailAttachment => ({
   id,
   fileName: filename,
   fileType: filename?.split('.').pop() || 'file',

@@ -1,20 +1,63 @@
-import { useState } from 'react';
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { useGetSuggestionsQuery } from '@/api/layers/composerApi';
+import { messageApi } from '@/api/layers/messageApi';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { messageActions } from '@/mail/store/messageSlice';
+import type { ContactSuggestion, MessageRow } from '@/mail/store/types';
+import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
 import type { MainSearch } from '../types';
+import { createMailSearch } from './mailSearch';
 
-export function useMainSearch(_options: {
+const NO_ROWS: MessageRow[] = [];
+const NO_SUGGESTIONS: ContactSuggestion[] = [];
+
+interface MainSearchOptions {
+  /** Where the search looks. */
   selectedMailboxId: string | undefined;
+  /** Whether the search is open. */
   isActive: boolean;
-}): MainSearch {
-  const [searchText, setText] = useState('');
-  return {
-    searchText,
-    isSearching: false,
-    suggestions: [],
-    displayMessages: [],
-    handleChangeText: setText,
-    handleSubmit: () => {},
-    setSearchTextWithSearch: setText,
-    markResultOpened: () => {},
-    reset: () => setText(''),
-  };
+}
+
+/** The search of the main screen: one for the screen's life. */
+export function useMainSearch({ selectedMailboxId, isActive }: MainSearchOptions): MainSearch {
+  const dispatch = useAppDispatch();
+  const getMailboxId = useStableCallback(() => selectedMailboxId);
+  const [search] = useState(() =>
+    createMailSearch({
+      getMailboxId,
+      findMessages: async (mailbox, params) => {
+        const request = messageApi.endpoints.searchMessages.initiate({ mailbox, params }, { track: false });
+        const { data } = await dispatch(request);
+        if (!data) return null;
+        return data.success ? data.results : [];
+      },
+      showResults: (rows) => dispatch(messageActions.setSearchResults(rows)),
+      reportFailure: () => showErrorToast('Search failed. Please try again.'),
+    }),
+  );
+  useEffect(() => search.cancelTyping, [search]);
+
+  const searchedMailboxId = useRef(selectedMailboxId);
+  useEffect(() => {
+    if (!selectedMailboxId || selectedMailboxId === searchedMailboxId.current) return;
+    searchedMailboxId.current = selectedMailboxId;
+    if (isActive) search.changeFolder();
+  }, [selectedMailboxId, isActive, search]);
+
+  const { text, step } = useSyncExternalStore(search.state.listen, search.state.get);
+  const results = useAppSelector((state) => state.message.searchResults);
+  const suggestions = useGetSuggestionsQuery(undefined, { skip: !isActive }).data?.results;
+
+  return useMemo(
+    () => ({
+      ...search,
+      searchText: text,
+      isSearching: step === 'searching',
+      hasFailed: step === 'failed',
+      suggestions: suggestions ?? NO_SUGGESTIONS,
+      displayMessages: text.trim() ? results : NO_ROWS,
+    }),
+    [search, text, step, suggestions, results],
+  );
 }

@@ -1,0 +1,48 @@
+import { memo, useCallback, useMemo } from 'react';
+import type { MessageRow } from '@/mail/store/types';
+import { toAttachment } from '../rows/emailListItem';
+import { MailRowItem } from '../rows/MailRowItem';
+import type { SearchContentProps } from '../types';
+
+interface SearchResultRowProps {
+  message: MessageRow;
+  index: number;
+  highlightText: string;
+  isDraft: boolean;
+  onSelect: SearchContentProps['onSelectMessage'];
+}
+
+export const SearchResultRow = memo(function SearchResultRow({
+  message,
+  index,
+  highlightText,
+  isDraft,
+  onSelect,
+}: SearchResultRowProps) {
+  const { id, mailbox, from, attachments, encryptionType } = message;
+  const sender = useMemo(
+    () => ({ name: from?.name || from?.address || '', email: from?.address ?? '' }),
+    [from],
+  );
+  const files = useMemo(() => attachments?.map(toAttachment), [attachments]);
+  const open = useCallback(() => onSelect(String(id), mailbox, index), [onSelect, id, mailbox, index]);
+  return (
+    <MailRowItem
+      id={String(id)}
+      sender={sender}
+      subject={message.subject}
+      preview={message.intro ?? ''}
+      time={message.idate}
+      isStarred={message.flagged}
+      isAnswered={message.answered}
+      isForwarded={message.forwarded}
+      isRead={message.seen ?? false}
+      highlightText={highlightText}
+      attachments={files}
+      isEncrypted={Boolean(encryptionType)}
+      encryptionType={encryptionType}
+      isDraftsFolder={isDraft}
+      onPress={open}
+    />
+  );
+});

@@ -1,0 +1,27 @@
+import type { ContactSuggestion } from '@/mail/store/types';
+
+/** What stands under a search text: the recent searches, contacts with quick results, or results alone. */
+export type SearchPresentation = 'recent' | 'contacts-and-messages' | 'messages';
+
+/** From this length on a text names a message rather than a person. */
+const MESSAGE_TEXT_LENGTH = 4;
+const MAX_CONTACTS = 5;
+
+export function getSearchPresentation(text: string): SearchPresentation {
+  const { length } = text.trim();
+  if (length === 0) return 'recent';
+  return length < MESSAGE_TEXT_LENGTH ? 'contacts-and-messages' : 'messages';
+}
+
+export function findContacts(suggestions: readonly ContactSuggestion[], text: string): ContactSuggestion[] {
+  if (getSearchPresentation(text) !== 'contacts-and-messages') return [];
+  const part = text.trim().toLowerCase();
+  return suggestions
+    .filter((contact) => [contact.name, contact.address].some((known) => known?.toLowerCase().includes(part)))
+    .slice(0, MAX_CONTACTS);
+}
+
+/** What a contact is called, and searched by. */
+export function getContactLabel({ name, address }: ContactSuggestion): string {
+  return name?.trim() || address;
+}
