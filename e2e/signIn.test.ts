@@ -1,9 +1,112 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { getRequests, signIn } from './app';
+import { CAROL } from '../service/seed/accounts';
+import { totpCode } from '../service/world/totp';
+import { control, enterCredentials, getRequests, openApp, signIn } from './app';
+
+const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
 
 const getPaths = async () => (await getRequests()).map(({ method, path }) => `${method} ${path}`);
+const isInMail = () => expect.poll(getPaths).toContain('GET /v1/mailboxes');
+const press = (page: Page, name: string) => page.getByRole('button', { name }).last().click();
 
-test('a user name and a password open the mail', async () => {
-  await signIn('alice');
-  await expect.poll(getPaths).toContain('GET /v1/mailboxes');
+/** Carol's account asks for a second factor: the way of that name is chosen. */
+async function openSecondFactor(method: string): Promise<Page> {
+  const page = await openApp();
+  await enterCredentials(page, 'carol');
+  await page.getByRole('radio', { name: method }).click();
+  await press(page, 'Continue');
+  return page;
+}
+
+test('a user name and a password open the mail; a wrong one does not', async () => {
+  const page = await openApp();
+  await page.getByLabel('Email address').waitFor();
+  await page.keyboard.type('Alice@vorlix.example');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('wrong');
+  await page.keyboard.press('Enter');
+  await page.getByText('Incorrect password').waitFor();
+  await page.getByLabel('Your password').fill(' Vorlix#2024 ');
+  await press(page, 'Sign in');
+  await isInMail();
+});
+
+test('the code of an authenticator is typed anew after a wrong one', async () => {
+  const page = await openSecondFactor('Code from Authenticator');
+  await page.keyboard.type('000000');
+  await page.keyboard.press('Enter');
+  await page.getByText('Invalid 2FA code').waitFor();
+  await expect.poll(() => page.getByLabel('Digit 1 of 6').inputValue()).toBe('');
+  await page.getByLabel('Digit 1 of 6').fill(totpCode(CAROL_SECRET, Date.now()));
+  await press(page, 'Sign in');
+  await isInMail();
+});
+
+test('a backup code says how many are left', async () => {
+  const page = await openSecondFactor('Backup code');
+  await page.keyboard.type('1111-2222');
+  await page.keyboard.press('Enter');
+  await page.getByText('Backup code used. 1 codes left.').waitFor();
+  await press(page, 'OK');
+  await isInMail();
+});
+
+test('a seed phrase needs nothing else', async () => {
+  const page = await openSecondFactor('Seed phrase');
+  await page.keyboard.type(CAROL.phrase);
+  await press(page, 'Sign in');
+  await isInMail();
+});
+
+test('too many wrong codes block the second factor for a while, with nothing left over', async () => {
+  const page = await openSecondFactor('Backup code');
+  await page.clock.install();
+  for (let attempt = 0; attempt < 5; attempt += 1) {
+    await page.getByLabel('Backup code').fill('9999-0000');
+    await press(page, 'Sign in');
+    const refused = page.getByText('The backup code did not work. Try another one.');
+    await refused.or(page.getByText('Try again in 5 minutes.')).waitFor();
+  }
+  expect(await page.getByRole('button', { name: 'Try again' }).isDisabled()).toBe(true);
+  await page.clock.runFor(4 * 60_000 + 10_000);
+  await page.getByText(/Try again in (50|49) seconds\./).waitFor();
+  await page.clock.runFor(60_000);
+  await control('POST', '/time', { addMs: 300_000 });
+  await press(page, 'Try again');
+
+  await press(page, 'Sign in');
+  await page.getByText('Choose authentication method').waitFor();
+  const { body } = (await getRequests()).findLast(({ path }) => path === '/v1/auth/sign-in')!;
+  expect(Object.keys(body as object)).not.toContain('token2fa');
+  expect(Object.keys(body as object)).not.toContain('backupCode');
+});
+
+test('trouble of the service never reads as the user’s mistake', async () => {
+  const page = await openApp();
+  await control('POST', '/rules', { path: '/v1/auth/sign-in', times: 1, status: 500 });
+  await enterCredentials(page, 'carol');
+  await page.getByText('Error occurred. Please try again later.').waitFor();
+  // A browser tries again by itself: the line is dead until the rules go.
+  const noConnection = page.getByText('No connection to the server. Check your internet and try again.');
+  await control('POST', '/rules', { path: '/v1/auth/sign-in', drop: true });
+  await press(page, 'Sign in');
+  await noConnection.waitFor();
+  await control('DELETE', '/rules');
+
+  await press(page, 'Sign in');
+  await press(page, 'Continue');
+  await page.keyboard.type('123456');
+  await control('POST', '/rules', { path: '/v1/auth/sign-in', drop: true });
+  await page.keyboard.press('Enter');
+  await noConnection.waitFor();
+  expect(await page.getByLabel('Digit 6 of 6').inputValue()).toBe('6');
+});
+
+test('whoever signed in stays so over a reload', async () => {
+  const page = await signIn('mia');
+  await isInMail();
+  const { length } = await getPaths();
+  await page.reload();
+  await expect.poll(async () => (await getPaths()).slice(length)).toContain('GET /v1/mailboxes');
 });

@@ -1,5 +1,8 @@
 import { AccessibilityInfo, type HostInstance } from 'react-native';
 
+/** Dragging a form closes the keyboard. */
+export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'on-drag';
+
 /** A phone has no Tab key to keep, and its back button stands for Escape: only the screen reader follows. */
 export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () => void {
   if (dialog) AccessibilityInfo.sendAccessibilityEvent(dialog as HostInstance, 'focus');

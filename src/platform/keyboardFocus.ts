@@ -1,3 +1,9 @@
+/**
+ * Dragging a form closes the keyboard. In a browser every scroll counts as a drag, also the one that brings the
+ * focused field into view: it would lose the focus at once.
+ */
+export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'none';
+
 /** What the keyboard can reach, in the order of the page. */
 const REACHABLE = 'a[href], button, input, select, textarea, iframe, [tabindex]';
 
@@ -69,7 +75,7 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
 
 /** Hands the focus to a control that is pressed next, for those who type. */
 export function focusControl(control: unknown): void {
-  if (control instanceof HTMLElement) control.focus();
+  if (control instanceof HTMLElement) control.focus({ preventScroll: true });
 }
 
 /** Where the reading goes on after a part of the page was replaced, unless a field there has taken the focus. */

@@ -2,13 +2,11 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/settings/widgets/keyboard';
 import { getNavBarClearance } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { ProductLogo } from './ProductLogo';
-
-/** Between the focused field and the keyboard. */
-const KEYBOARD_BOTTOM_OFFSET = 16;
 
 interface AuthFrameProps {
   /** Without it there is no arrow. */
@@ -48,7 +46,7 @@ export function AuthFrame({ onBack, children }: AuthFrameProps) {
         alwaysBounceVertical={false}
         bottomOffset={KEYBOARD_BOTTOM_OFFSET}
         contentContainerStyle={styles.content}
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={KEYBOARD_DISMISS_MODE}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         style={styles.scroll}
@@ -72,5 +70,13 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.6 },
   scroll: { flex: 1 },
-  content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 24, paddingBottom: 16 },
+  content: {
+    flexGrow: 1,
+    width: '100%',
+    maxWidth: 480,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingTop: 24,
+    paddingBottom: 16,
+  },
 });

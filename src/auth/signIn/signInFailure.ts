@@ -5,6 +5,7 @@ import {
   SensitiveActionError,
 } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
+import { isConnectionError, isOutage, OUTAGE_TEXT } from '../outage';
 import {
   getSecondFactorLockoutSec,
   getSignInMethods,
@@ -23,21 +24,15 @@ export type SignInFailure =
   /** `field`: the step whose field the text stands under. */
   | { kind: 'message'; text: string; field?: SubmittingStep };
 
-/** A failure without a status never reached the service. */
 export type SignInError = Partial<ApiError>;
 
 const CONNECTION_TEXT = 'No connection to the server. Check your internet and try again.';
-const OUTAGE_TEXT = 'Error occurred. Please try again later.';
 const INVALID_PHRASE_TEXT = 'The Seed phrase is invalid';
 const WRONG_PASSWORD_ANSWERS = ['Incorrect username or password', 'Incorrect email or password'];
 
-export const isConnectionError = ({ status }: SignInError): boolean =>
-  status === 'FETCH_ERROR' || status === 'TIMEOUT_ERROR';
-
-/** The service, or the way to it, is out of order: nothing that the user typed was judged. */
 function describeOutage(error: SignInError): string | null {
   if (isConnectionError(error)) return CONNECTION_TEXT;
-  return typeof error.status === 'number' && error.status < 500 ? null : OUTAGE_TEXT;
+  return isOutage(error) ? OUTAGE_TEXT : null;
 }
 
 export function getWorkspaceSignInError(error: SignInError): string | null {

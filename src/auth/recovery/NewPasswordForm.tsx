@@ -1,0 +1,78 @@
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { Button } from '@/ui/controls';
+import { Input, type InputProps } from '@/ui/inputs';
+import { RecoveryValidationSchema } from '../schemas';
+
+const NEW_PASSWORD: InputProps = {
+  isBottomSheet: true,
+  isPassword: true,
+  placeholder: 'e.g. 4Tmv9@kyP',
+  autoCapitalize: 'none',
+  autoComplete: 'new-password',
+  blurOnSubmit: false,
+  importantForAutofill: 'yes',
+  spellCheck: false,
+  textContentType: 'newPassword',
+};
+
+function getPasswordError(password: string): string | undefined {
+  return RecoveryValidationSchema.validateField('password', { step: 'password', password }) ?? undefined;
+}
+
+function getConfirmError(password: string, confirm: string): string | undefined {
+  if (confirm.trim() === '') return 'Confirm password required';
+  return confirm.trim() === password.trim() ? undefined : "The passwords didn't match.";
+}
+
+interface NewPasswordFormProps {
+  isLoading: boolean;
+  onSubmit: (password: string) => void;
+}
+
+export function NewPasswordForm({ isLoading, onSubmit }: NewPasswordFormProps) {
+  const confirmField = useRef<TextInput>(null);
+  const [password, setPassword] = useState('');
+  const [confirm, setConfirm] = useState('');
+  // A field is judged from its first change on, and both once the form is sent.
+  const [judged, setJudged] = useState({ password: false, confirm: false });
+
+  const passwordError = getPasswordError(password);
+  const confirmError = getConfirmError(password, confirm);
+  const submit = () => {
+    setJudged({ password: true, confirm: true });
+    if (!passwordError && !confirmError && !isLoading) onSubmit(password);
+  };
+
+  return (
+    <>
+      <Input
+        {...NEW_PASSWORD}
+        label="Password"
+        value={password}
+        onChangeText={(text) => {
+          setPassword(text);
+          setJudged({ ...judged, password: true });
+        }}
+        error={judged.password ? passwordError : undefined}
+        autoFocus
+        onSubmitEditing={() => confirmField.current?.focus()}
+        returnKeyType="next"
+      />
+      <Input
+        {...NEW_PASSWORD}
+        ref={confirmField}
+        label="Confirm"
+        value={confirm}
+        onChangeText={(text) => {
+          setConfirm(text);
+          setJudged({ ...judged, confirm: true });
+        }}
+        error={judged.confirm ? confirmError : undefined}
+        onSubmitEditing={submit}
+        returnKeyType="go"
+      />
+      <Button title="Set password" fullWidth loading={isLoading} onPress={submit} />
+    </>
+  );
+}

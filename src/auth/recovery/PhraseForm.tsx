@@ -1,0 +1,34 @@
+import { isSeedPhrase } from '@/accounts/keys';
+import { Button } from '@/ui/controls';
+import { SeedPhraseInput } from '@/ui/inputs';
+import { RECOVERY_FORM_ERRORS } from '../loginIdentity';
+
+interface PhraseFormProps {
+  phrase: string;
+  error?: string;
+  onPhraseChange: (phrase: string) => void;
+  onRefuse: (error: string) => void;
+  onSubmit: () => void;
+}
+
+export function PhraseForm({ phrase, error, onPhraseChange, onRefuse, onSubmit }: PhraseFormProps) {
+  const submit = () => {
+    const text = phrase.trim();
+    if (text === '') onRefuse('Please enter a seed phrase');
+    else if (isSeedPhrase(text)) onSubmit();
+    else onRefuse(RECOVERY_FORM_ERRORS.invalidSeedPhrase);
+  };
+  return (
+    <>
+      <SeedPhraseInput
+        label="Your Seed Phrase"
+        placeholder="Start typing..."
+        value={phrase}
+        onChangeText={onPhraseChange}
+        error={error}
+        isBottomSheet
+      />
+      <Button title="Submit" fullWidth onPress={submit} />
+    </>
+  );
+}

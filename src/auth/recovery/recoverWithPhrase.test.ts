@@ -1,0 +1,77 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { userActions } from '@/accounts/authSlice';
+import { openSeedPhrase } from '@/accounts/keys';
+import { createTestStore } from '@/api/testing/createTestStore';
+import type { StoreAccess } from '@/app/storeState';
+import { type PhraseRecovery, recoverWithPhrase } from './recoverWithPhrase';
+
+const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;
+const BOB_PHRASE = 'legal winner thank year wave sausage worth useful legal winner thank yellow';
+const RECOVERY = { username: 'alice', phrase: ALICE_PHRASE, newPassword: ' Fresh#2025 ' };
+
+let store: StoreAccess;
+const recover = (change: Partial<PhraseRecovery> = {}) =>
+  store.dispatch(recoverWithPhrase({ ...RECOVERY, ...change }));
+const getPasswords = () =>
+  store.getState().user.accounts.map(({ userId, password }) => [userId, password] as const);
+
+beforeEach(async () => {
+  await service.dev('POST', '/reset', {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  store = createTestStore() as unknown as StoreAccess;
+  store.dispatch(userActions.clean());
+  store.dispatch(userActions.registerAuthSession({ userId: 'u_bob', password: 'Harbour!77' }));
+  store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', password: 'Vorlix#2024' }));
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  await service.close();
+});
+
+test('the account gets the password without blanks, here and at the service', async () => {
+  expect(await recover()).toEqual({ kind: 'recovered' });
+  const { password, phrases } = store.getState().user;
+  expect(password).toBe('Fresh#2025');
+  expect(openSeedPhrase(phrases ?? '', 'Fresh#2025')).toBe(ALICE_PHRASE);
+});
+
+test('an answer that comes after a switch reaches the account that it is for', async () => {
+  const recovery = recover();
+  store.dispatch(userActions.switchAccount('u_bob'));
+  expect(await recovery).toEqual({ kind: 'recovered' });
+  expect(store.getState().user).toMatchObject({ activeUserId: 'u_bob', password: 'Harbour!77' });
+  expect(getPasswords()).toEqual([
+    ['u_bob', 'Harbour!77'],
+    ['u_alice', 'Fresh#2025'],
+  ]);
+});
+
+test.each([
+  ['another account’s phrase', { phrase: BOB_PHRASE }, {}, { kind: 'wrong-phrase' }],
+  [
+    'a service out of order',
+    {},
+    { status: 500 },
+    { kind: 'failed', text: 'Error occurred. Please try again later.' },
+  ],
+  [
+    'another refusal',
+    {},
+    { status: 404, body: { error: 'User not found' } },
+    { kind: 'failed', text: 'Failed to recover account. Please try again.' },
+  ],
+  ['no name at all', { username: ' ' }, {}, { kind: 'failed' }],
+])('%s changes nothing', async (_name, change, answer, outcome) => {
+  if ('status' in answer) await service.dev('POST', '/rules', { path: '/v1/auth/recovery', ...answer });
+  expect(await recover(change)).toMatchObject(outcome);
+  expect(getPasswords()).toEqual([
+    ['u_bob', 'Harbour!77'],
+    ['u_alice', 'Vorlix#2024'],
+  ]);
+});

@@ -1,0 +1,70 @@
+import { RECOVERY_FORM_ERRORS } from '../loginIdentity';
+import type { RecoveryOutcome } from './recoverWithPhrase';
+
+export type RecoveryMethod = 'phrase' | 'email';
+
+export type RecoverySheetPage =
+  | { step: 'method'; selected: RecoveryMethod }
+  | { step: 'phrase'; error?: string }
+  | { step: 'password'; isPending: boolean }
+  | { step: 'success' };
+
+export interface RecoverySheetState {
+  page: RecoverySheetPage;
+  phrase: string;
+  /** Counts the openings: an answer that comes after the sheet was closed changes no later one. */
+  opening: number;
+}
+
+export type RecoverySheetAction =
+  | { type: 'started'; hasRecoveryEmail: boolean }
+  | { type: 'methodSelected'; method: RecoveryMethod }
+  | { type: 'phraseChosen' }
+  | { type: 'phraseChanged'; phrase: string }
+  | { type: 'phraseRefused'; error: string }
+  | { type: 'phraseAccepted' }
+  | { type: 'submitted' }
+  | { type: 'answered'; opening: number; outcome: RecoveryOutcome };
+
+export function startRecovery({ hasRecoveryEmail }: { hasRecoveryEmail: boolean }): RecoverySheetState {
+  return {
+    page: hasRecoveryEmail ? { step: 'method', selected: 'phrase' } : { step: 'phrase' },
+    phrase: '',
+    opening: 0,
+  };
+}
+
+function applyOutcome(state: RecoverySheetState, outcome: RecoveryOutcome): RecoverySheetState {
+  switch (outcome.kind) {
+    case 'recovered':
+      return { ...state, phrase: '', page: { step: 'success' } };
+    case 'wrong-phrase':
+      return { ...state, page: { step: 'phrase', error: RECOVERY_FORM_ERRORS.invalidSeedPhrase } };
+    case 'failed':
+      return { ...state, page: { step: 'password', isPending: false } };
+  }
+}
+
+export function reduceRecoverySheet(
+  state: RecoverySheetState,
+  action: RecoverySheetAction,
+): RecoverySheetState {
+  switch (action.type) {
+    case 'started':
+      return { ...startRecovery(action), opening: state.opening + 1 };
+    case 'methodSelected':
+      return { ...state, page: { step: 'method', selected: action.method } };
+    case 'phraseChosen':
+      return { ...state, page: { step: 'phrase' } };
+    case 'phraseChanged':
+      return { ...state, phrase: action.phrase, page: { step: 'phrase' } };
+    case 'phraseRefused':
+      return { ...state, page: { step: 'phrase', error: action.error } };
+    case 'phraseAccepted':
+      return { ...state, page: { step: 'password', isPending: false } };
+    case 'submitted':
+      return { ...state, page: { step: 'password', isPending: true } };
+    case 'answered':
+      return action.opening === state.opening ? applyOutcome(state, action.outcome) : state;
+  }
+}

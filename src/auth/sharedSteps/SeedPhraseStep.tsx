@@ -1,0 +1,148 @@
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { writeClipboard } from '@/platform/clipboard';
+import { VorlixAlert } from '@/ui/alerts';
+import { Button } from '@/ui/controls';
+import { useHaptics } from '@/ui/hooks';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { StepPage } from '../frame/StepPage';
+import { saveSeedPhraseFile } from './seedPhraseFile';
+
+const COPIED_MS = 2000;
+
+interface SeedPhraseStepProps {
+  /** The account's address: it is named in the file. */
+  email: string;
+  seedPhrase: readonly string[];
+  isCompleting?: boolean;
+  onComplete: () => void;
+  onUseOwnSeedPhrase?: () => void;
+}
+
+/** The new phrase, to be kept by the user: nobody else has it. */
+export function SeedPhraseStep({
+  email,
+  seedPhrase,
+  isCompleting = false,
+  onComplete,
+  onUseOwnSeedPhrase,
+}: SeedPhraseStepProps) {
+  const [isDownloading, setIsDownloading] = useState(false);
+  const phrase = seedPhrase.join(' ');
+  const isBusy = isDownloading || isCompleting;
+
+  const handleDownloadAndProceed = async () => {
+    setIsDownloading(true);
+    const saving = await saveSeedPhraseFile(email, phrase);
+    setIsDownloading(false);
+    const goOn = { text: 'OK', onPress: onComplete };
+    switch (saving.kind) {
+      case 'saved':
+        return VorlixAlert.alert('Success', `Seed phrase saved to Downloads folder:\n${saving.fileName}`, [
+          goOn,
+        ]);
+      case 'failed':
+        return VorlixAlert.alert('Error', 'Failed to save seed phrase. Please try again.', [goOn]);
+      case 'not-permitted':
+        return VorlixAlert.alert('Permission Required', 'Storage permission is required to save the file', [
+          { text: 'OK' },
+          { text: 'Continue without the file', onPress: onComplete },
+        ]);
+    }
+  };
+
+  return (
+    <StepPage
+      title="Save your Seed Phrase"
+      subtitle="Save all the words in the correct order and keep them private"
+      footer={
+        <>
+          <Button title="Download & Proceed" fullWidth loading={isBusy} onPress={handleDownloadAndProceed} />
+          {onUseOwnSeedPhrase && (
+            <Button
+              title="Use your own seed phrase"
+              variant="secondary"
+              fullWidth
+              disabled={isBusy}
+              onPress={onUseOwnSeedPhrase}
+            />
+          )}
+        </>
+      }
+    >
+      <Typography accessibilityRole="header" weight="600" align="center" style={styles.heading}>
+        Your Seed Phrase
+      </Typography>
+      <View role="list" style={styles.words}>
+        {seedPhrase.map((word, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a phrase may hold a word twice; the place tells them apart
+          <Word key={index} word={word} position={index + 1} />
+        ))}
+      </View>
+      <CopyRow phrase={phrase} />
+    </StepPage>
+  );
+}
+
+function Word({ word, position }: { word: string; position: number }) {
+  const { colors } = useTheme();
+  return (
+    <View role="listitem" style={styles.cell}>
+      <View style={[styles.word, { backgroundColor: colors.bgSurface }]}>
+        <Typography variant="caption" color={colors.textTertiary} style={styles.position}>
+          {String(position).padStart(2, '0')}
+        </Typography>
+        <Typography variant="description" weight="500" align="center" numberOfLines={1}>
+          {word}
+        </Typography>
+      </View>
+    </View>
+  );
+}
+
+function CopyRow({ phrase }: { phrase: string }) {
+  const { colors } = useTheme();
+  const haptics = useHaptics();
+  const [isCopied, setIsCopied] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  const handleCopyToClipboard = () => {
+    void writeClipboard(phrase);
+    haptics.triggerLight();
+    if (isCopied) return;
+    setIsCopied(true);
+    timer.current = setTimeout(() => setIsCopied(false), COPIED_MS);
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      onPress={handleCopyToClipboard}
+      style={({ pressed }) => [styles.copy, pressed && styles.pressed]}
+    >
+      <Glyph name={isCopied ? 'copy-check' : 'copy'} size={20} color={colors.textSecondary} />
+      <Typography aria-live="polite" variant="description" color={colors.textSecondary}>
+        {isCopied ? 'Copied to clipboard' : 'Copy seed phrase'}
+      </Typography>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { marginBottom: 12 },
+  words: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  cell: { width: '33.33%', padding: 4 },
+  word: { height: 48, justifyContent: 'center', borderRadius: 12, paddingHorizontal: 4 },
+  position: { position: 'absolute', left: 6, top: 3, fontSize: 10, lineHeight: 14 },
+  copy: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 48,
+    marginTop: 12,
+  },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,47 @@
+import {
+  isInDownloads,
+  requestDirectWriteStoragePermission,
+  writeTextToDownloads,
+} from '@/platform/downloads';
+
+const BASE_NAME = 'Vorlix Mail Seed Phrase';
+const MASK = '••••';
+const LONGEST_SHOWN_END = 4;
+
+/** The file lies where other applications look: its name tells the owner which account it is, and nobody else. */
+export function maskEmailForFileName(address: string): string {
+  const at = address.lastIndexOf('@');
+  const localPart = at < 0 ? address : address.slice(0, at);
+  if (localPart === '') return address;
+  const shown = Math.min(LONGEST_SHOWN_END, Math.max(0, localPart.length - 5));
+  const end = localPart.slice(localPart.length - shown);
+  return localPart.slice(0, 1) + MASK + end + address.slice(localPart.length);
+}
+
+export function buildSeedPhraseFileName(email: string): string {
+  const address = email.trim().replace(/[/\\:*?"<>|]/g, '-');
+  return address === '' ? `${BASE_NAME}.txt` : `${BASE_NAME} for ${maskEmailForFileName(address)}.txt`;
+}
+
+/** Another phrase may lie there under the same name, and it may be all that opens its account. */
+async function findFreeName(name: string): Promise<string> {
+  const stem = name.slice(0, -'.txt'.length);
+  let free = name;
+  for (let count = 1; await isInDownloads(free); count += 1) free = `${stem} (${count}).txt`;
+  return free;
+}
+
+export type SeedPhraseSaving = { kind: 'saved'; fileName: string } | { kind: 'not-permitted' | 'failed' };
+
+/** Writes the phrase into the device's Downloads folder. */
+export async function saveSeedPhraseFile(email: string, phrase: string): Promise<SeedPhraseSaving> {
+  const notice = `This is a seed phrase for your ${email} account. Please keep this private and do not share it under any circumstances`;
+  try {
+    if (!(await requestDirectWriteStoragePermission())) return { kind: 'not-permitted' };
+    const name = await findFreeName(buildSeedPhraseFileName(email));
+    return { kind: 'saved', fileName: await writeTextToDownloads(name, `${notice}\n\n${phrase}`) };
+  } catch (error) {
+    console.error('[Auth] The seed phrase could not be saved:', error);
+    return { kind: 'failed' };
+  }
+}
