@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createTestStore } from '@/api/testing/createTestStore';
+import type { AppState } from '@/platform/appState';
+import { duringSystemPrompt } from '@/platform/systemPrompt';
+import type { LockTime } from '../types';
+import { lockAfterAbsence } from './absence';
+import { securityActions } from './securitySlice';
+
+const phone = vi.hoisted(() => ({ setState: (_state: AppState) => {} }));
+vi.mock('@/platform/appState', async () => {
+  const { createSignal } = await import('@/platform/signal');
+  const state = createSignal<AppState>('active');
+  phone.setState = state.set;
+  return { getAppState: state.get, onAppStateChange: state.listen };
+});
+
+let store: ReturnType<typeof createTestStore>;
+let stop: () => void;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  store = createTestStore();
+  store.dispatch(securityActions.clean());
+  store.dispatch(securityActions.setPinCode('1234'));
+  store.dispatch(securityActions.setPinChecked(true));
+  stop = lockAfterAbsence(store);
+});
+afterEach(() => {
+  stop();
+  vi.useRealTimers();
+});
+
+function goAway(seconds: number): void {
+  phone.setState('inactive');
+  vi.advanceTimersByTime(1000);
+  phone.setState('background');
+  vi.advanceTimersByTime((seconds - 1) * 1000);
+  phone.setState('active');
+}
+
+const isLocked = () => !store.getState().security.isPinChecked;
+
+test.each<[LockTime, number, boolean]>([
+  ['never', 100_000, false],
+  ['immediate', 1, true],
+  ['5min', 299, false],
+  ['5min', 300, true],
+  ['1hour', 3599, false],
+])('"%s" after %i s away: locked %s', (lockTime, seconds, expected) => {
+  store.dispatch(securityActions.setLockTime(lockTime));
+  goAway(seconds);
+  expect(isLocked()).toBe(expected);
+});
+
+test('every absence counts by itself', () => {
+  store.dispatch(securityActions.setLockTime('5min'));
+  goAway(200);
+  goAway(200);
+  expect(isLocked()).toBe(false);
+});
+
+test('a fingerprint prompt or a file picker is no departure, unless it is forgotten', async () => {
+  store.dispatch(securityActions.setLockTime('immediate'));
+  await duringSystemPrompt(async () => goAway(60));
+  expect(isLocked()).toBe(false);
+  await duringSystemPrompt(async () => goAway(300));
+  expect(isLocked()).toBe(true);
+});
+
+test('what unlocks the application outside of it does not lock it again', () => {
+  store.dispatch(securityActions.setLockTime('immediate'));
+  store.dispatch(securityActions.setPinChecked(false));
+  phone.setState('inactive');
+  store.dispatch(securityActions.setPinChecked(true));
+  phone.setState('background');
+  phone.setState('active');
+  expect(isLocked()).toBe(false);
+});
+
+test('nothing locks without a PIN or while one is being set up', () => {
+  store.dispatch(securityActions.setLockTime('immediate'));
+  store.dispatch(securityActions.setInSetupProcess(true));
+  goAway(10);
+  expect(isLocked()).toBe(false);
+  store.dispatch(securityActions.setInSetupProcess(false));
+  phone.setState('background');
+  store.dispatch(securityActions.clearPinCode());
+  phone.setState('active');
+  expect(isLocked()).toBe(false);
+});

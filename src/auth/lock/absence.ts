@@ -1,0 +1,40 @@
+import type { StoreAccess } from '@/app/storeState';
+import { getAppState, onAppStateChange } from '@/platform/appState';
+import { isSystemPromptOpen } from '@/platform/systemPrompt';
+import { shouldLockAfterBackground } from './pin';
+import { securityActions } from './securitySlice';
+
+interface Departure {
+  at: number;
+  /** A fingerprint prompt or a file picker that the application opened itself. */
+  isIntoPrompt: boolean;
+}
+
+/** Locks the application when it comes back after the chosen time. Returns the end of that. */
+export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getState' | 'dispatch'>) {
+  let wasActive = getAppState() === 'active';
+  let departure: Departure | undefined;
+
+  const isOpen = () => {
+    const { pinCode, isPinChecked, isInSetupProcess } = getState().security;
+    return !!pinCode && isPinChecked && !isInSetupProcess;
+  };
+
+  function isAwayTooLong({ at, isIntoPrompt }: Departure): boolean {
+    const { lockTime } = getState().security;
+    // "Immediately" would lock whoever has just shown a finger or chosen a file, but a forgotten picker is no key.
+    const patience = isIntoPrompt && lockTime === 'immediate' ? '5min' : lockTime;
+    return shouldLockAfterBackground(patience, Date.now() - at);
+  }
+
+  return onAppStateChange((state) => {
+    const isActive = state === 'active';
+    if (isActive) {
+      if (departure && isOpen() && isAwayTooLong(departure)) dispatch(securityActions.setPinChecked(false));
+      departure = undefined;
+    } else if (wasActive && isOpen()) {
+      departure = { at: Date.now(), isIntoPrompt: isSystemPromptOpen() };
+    }
+    wasActive = isActive;
+  });
+}
