@@ -11,6 +11,7 @@ import { VorlixAlertHost } from '@/ui/alerts';
 import { ContextMenuProvider } from '@/ui/menu';
 import { ThemeProvider } from '@/ui/theme';
 import { AppContent } from './AppContent';
+import { GlobalSecurityOverlay } from './GlobalSecurityOverlay';
 import { getStore } from './store';
 import { ThemedSystemBars } from './ThemedSystemBars';
 import { ThemedToaster } from './ThemedToaster';
@@ -45,6 +46,7 @@ function Layers() {
       <VorlixAlertHost />
       <SendCaptchaHost />
       <IdentityCaptchaHost />
+      <GlobalSecurityOverlay />
     </>
   );
 }

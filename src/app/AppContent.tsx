@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useAppLock } from '@/auth/lock/useAppLock';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { ApplicationNavigator } from './navigation/ApplicationNavigator';
@@ -12,6 +13,7 @@ import { useToastClearance } from './useToastClearance';
 export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const { colors } = useTheme();
   const isCovered = useIsCovered();
+  useAppLock();
   useToastClearance();
   useForegroundWatcher();
   useMainAfterDeparture();

@@ -25,4 +25,5 @@ export type Sides = [
   Kept<typeof import('./runtime'), typeof import('./runtime.native')>,
   Kept<typeof import('./secureStore'), typeof import('./secureStore.native')>,
   Kept<typeof import('./sha256'), typeof import('./sha256.native')>,
+  Kept<typeof import('./typedKeys'), typeof import('./typedKeys.native')>,
 ];

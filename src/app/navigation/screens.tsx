@@ -2,6 +2,7 @@ import type { NativeStackNavigationOptions } from '@react-navigation/native-stac
 import type { ComponentType } from 'react';
 import { SignIn } from '@/auth/signIn/SignInScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
+import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
 import { Paths, type RouteName } from './paths';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
@@ -63,6 +64,6 @@ export const signedInScreens: ScreenEntry[] = [
   signIn,
   signUp,
   recovery,
-  { name: Paths.CreatePin, component: PlaceholderScreen, options: { gestureEnabled: false } },
-  { name: Paths.BiometrySetup, component: PlaceholderScreen, options: { gestureEnabled: false } },
+  { name: Paths.CreatePin, component: CreatePin, options: { gestureEnabled: false } },
+  { name: Paths.BiometrySetup, component: BiometrySetup, options: { gestureEnabled: false } },
 ];

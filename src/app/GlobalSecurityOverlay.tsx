@@ -1,0 +1,20 @@
+import { SecurityOverlay } from '@/auth/lock/page/SecurityOverlay';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { securityActions } from '@/auth/lock/securitySlice';
+import { useAppDispatch, useAppSelector } from './storeHooks';
+
+/** The application's lock: above everything in the window while it is up. */
+export function GlobalSecurityOverlay() {
+  const dispatch = useAppDispatch();
+  const isLocked = useAppSelector(securitySelectors.isSecurityRequired);
+  const isBlocked = useAppSelector(securitySelectors.isBlocked);
+  return (
+    <SecurityOverlay
+      isVisible={isLocked || isBlocked}
+      title="Enter PIN code"
+      biometryPromptMessage="Confirm access to application"
+      useViewOverlay
+      onSuccess={() => dispatch(securityActions.setPinChecked(true))}
+    />
+  );
+}

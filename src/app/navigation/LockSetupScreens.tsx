@@ -1,0 +1,44 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { securityActions } from '@/auth/lock/securitySlice';
+import { BiometrySetupScreen } from '@/auth/lock/setup/BiometrySetupScreen';
+import { CreatePinScreen } from '@/auth/lock/setup/CreatePinScreen';
+import { analytics } from '../analytics';
+import { useAppDispatch } from '../storeHooks';
+import { Paths, type RouteParams } from './paths';
+
+const onlyMain = { index: 0, routes: [{ name: Paths.Main }] };
+
+export function CreatePin({ route, navigation }: NativeStackScreenProps<RouteParams, 'CreatePin'>) {
+  const dispatch = useAppDispatch();
+  const isFromSettings = route.params?.fromSettings === true;
+
+  const keep = (pin: string) => {
+    dispatch(securityActions.setPinCode(pin));
+    analytics.logPinSetUp({ source: isFromSettings ? 'settings' : 'onboarding' });
+    if (!isFromSettings) {
+      navigation.replace(Paths.BiometrySetup);
+      return;
+    }
+    dispatch(securityActions.setInSetupProcess(false));
+    navigation.goBack();
+  };
+  const skip = () => {
+    if (isFromSettings) {
+      navigation.goBack();
+      return;
+    }
+    dispatch(securityActions.skipSecuritySetup());
+    navigation.reset(onlyMain);
+  };
+  return <CreatePinScreen isOptional={!isFromSettings} onComplete={keep} onSkip={skip} />;
+}
+
+export function BiometrySetup({ navigation }: NativeStackScreenProps<RouteParams, 'BiometrySetup'>) {
+  const dispatch = useAppDispatch();
+  const finish = () => {
+    dispatch(securityActions.setInSetupProcess(false));
+    dispatch(securityActions.setSetupCompleted(true));
+    navigation.reset(onlyMain);
+  };
+  return <BiometrySetupScreen onComplete={finish} onSkip={finish} />;
+}

@@ -1,0 +1,102 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withSequence,
+  withTiming,
+} from 'react-native-reanimated';
+import { SafeLinearGradient } from '@/ui/controls';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+interface PinProps {
+  /** One for each digit, '' while it is missing. */
+  pin: readonly string[];
+  title: string;
+  isError: boolean;
+  errorMessage?: string;
+  successMessage?: string;
+  /** Of the dots. */
+  scale?: SharedValue<number>;
+}
+
+const SHAKE = [10, -10, 10, 0];
+const SHAKE_STEP_MS = 50;
+
+/** The dots that stand for a PIN, between a title and a message. */
+export function Pin({ pin, title, isError, errorMessage, successMessage, scale }: PinProps) {
+  const { colors } = useTheme();
+  const shift = useSharedValue(0);
+  const wasError = useRef(isError);
+  useEffect(() => {
+    if (isError && !wasError.current) {
+      const [first, ...others] = SHAKE.map((to) => withTiming(to, { duration: SHAKE_STEP_MS }));
+      shift.value = withSequence(first!, ...others);
+    }
+    wasError.current = isError;
+  }, [isError, shift]);
+  const rowStyle = useAnimatedStyle(() => ({
+    transform: [{ translateX: shift.value }, { scale: scale?.value ?? 1 }],
+  }));
+
+  const filled = pin.filter((slot) => slot !== '').length;
+  return (
+    <View style={styles.column}>
+      <Typography
+        accessibilityRole="header"
+        font="secondary"
+        weight="700"
+        align="center"
+        style={styles.title}
+      >
+        {title}
+      </Typography>
+      <Animated.View
+        accessible
+        accessibilityRole="progressbar"
+        accessibilityLabel={`${filled} of ${pin.length} digits`}
+        aria-valuemin={0}
+        aria-valuemax={pin.length}
+        aria-valuenow={filled}
+        style={[styles.dots, rowStyle]}
+      >
+        {pin.map((slot, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+          <Dot key={index} isFilled={slot !== ''} />
+        ))}
+      </Animated.View>
+      <Typography
+        accessibilityLiveRegion="assertive"
+        align="center"
+        color={errorMessage ? colors.statusErrorMessage : colors.statusSuccess}
+        style={styles.message}
+      >
+        {errorMessage || successMessage}
+      </Typography>
+    </View>
+  );
+}
+
+function Dot({ isFilled }: { isFilled: boolean }) {
+  const { colors } = useTheme();
+  if (!isFilled) return <View style={[styles.dot, { backgroundColor: colors.iconInactive }]} />;
+  return (
+    <SafeLinearGradient
+      colors={[colors.staticNeon, colors.textLink]}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 1 }}
+      style={styles.dot}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', paddingHorizontal: 16 },
+  title: { fontSize: 21, lineHeight: 26, marginBottom: 60 },
+  dots: { flexDirection: 'row', gap: 18 },
+  dot: { width: 18, height: 18, borderRadius: 9 },
+  // Room for two lines, so that a message moves nothing.
+  message: { fontSize: 16, lineHeight: 20, minHeight: 40, marginTop: 20 },
+});

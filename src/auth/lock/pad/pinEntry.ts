@@ -1,0 +1,34 @@
+import { createEmptyPin, PIN_LENGTH } from '../pin';
+
+/** What has been typed of a PIN. */
+export interface PinEntry {
+  digits: string;
+  /** Under the dots. */
+  error: string;
+  /** The full PIN was refused; it stands for a moment, so that the user sees what happened. */
+  isRefused: boolean;
+}
+
+export const emptyEntry: PinEntry = { digits: '', error: '', isRefused: false };
+
+export const isFull = ({ digits }: PinEntry): boolean => digits.length === PIN_LENGTH;
+
+export const getSlots = ({ digits }: PinEntry): string[] =>
+  createEmptyPin().map((empty, index) => digits[index] ?? empty);
+
+/** Any key takes the error away. */
+function withoutError(entry: PinEntry): PinEntry {
+  return entry.error ? { ...entry, error: '' } : entry;
+}
+
+export function typeDigit(entry: PinEntry, digit: string): PinEntry {
+  return isFull(entry) ? withoutError(entry) : { ...emptyEntry, digits: entry.digits + digit };
+}
+
+export function eraseDigit(entry: PinEntry): PinEntry {
+  return entry.digits ? { ...emptyEntry, digits: entry.digits.slice(0, -1) } : withoutError(entry);
+}
+
+export function refuseEntry(entry: PinEntry, error: string): PinEntry {
+  return { ...entry, error, isRefused: true };
+}

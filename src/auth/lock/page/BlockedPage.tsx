@@ -1,0 +1,49 @@
+import { Pressable, StyleSheet } from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { PadPage } from '../pad/PadPage';
+import { Pin } from '../pad/Pin';
+import { createEmptyPin } from '../pin';
+
+export const BLOCKED_TITLE = 'Access blocked';
+
+interface BlockedPageProps {
+  /** How long it lasts. */
+  message: string;
+  onLogout: () => void;
+}
+
+/** After too many wrong PINs only logging out is left. */
+export function BlockedPage({ message, onLogout }: BlockedPageProps) {
+  const { colors } = useTheme();
+  return (
+    <PadPage pin={<Pin pin={createEmptyPin()} title={BLOCKED_TITLE} isError errorMessage={message} />}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Log out"
+        onPress={onLogout}
+        style={({ pressed }) => [
+          styles.button,
+          { backgroundColor: colors.statusErrorMessage },
+          pressed && styles.pressed,
+        ]}
+      >
+        <Typography variant="button" weight="600" color={colors.staticWhite}>
+          Log out
+        </Typography>
+      </Pressable>
+    </PadPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    minHeight: 48,
+    minWidth: 160,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 24,
+  },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,91 @@
+import { useEffect } from 'react';
+import { Keyboard, Pressable, StyleSheet } from 'react-native';
+import { useLogout } from '@/accounts/useLogout';
+import { Layer, useDialog } from '@/ui/layers';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { CornerButton, PadPage } from '../pad/PadPage';
+import { Pin } from '../pad/Pin';
+import { PinKeyboard } from '../pad/PinKeyboard';
+import { getSlots } from '../pad/pinEntry';
+import { usePadKeys } from '../pad/usePadKeys';
+import { BLOCKED_TITLE, BlockedPage } from './BlockedPage';
+import { ExitButton } from './LockCorner';
+import { type PinCheckOptions, usePinCheck } from './usePinCheck';
+
+export interface PinLayerProps extends PinCheckOptions {
+  title: string;
+  /** Offers to close the page without an answer. */
+  onCancel?: () => void;
+  onForgotPassword?: () => void;
+  /** Part of the window itself, above everything in it. */
+  useViewOverlay: boolean;
+  /** '' unless too many wrong PINs have blocked the entry. */
+  blockMessage: string;
+}
+
+export function PinLayer({
+  title,
+  onCancel,
+  onForgotPassword,
+  useViewOverlay,
+  blockMessage,
+  ...options
+}: PinLayerProps) {
+  const { isVerification } = options;
+  const { colors } = useTheme();
+  const { confirmLogout } = useLogout();
+  const check = usePinCheck(options);
+  const dialog = useDialog({ isActive: true, onRequestClose: () => onCancel?.() });
+  usePadKeys(dialog, check.typeDigit, check.eraseDigit);
+  useEffect(() => Keyboard.dismiss(), []);
+
+  const logOut = () => confirmLogout({ isAboveLock: useViewOverlay });
+  const isBlocked = blockMessage !== '';
+  const isClosed = isBlocked && !isVerification;
+  const error = blockMessage || check.entry.error;
+  return (
+    <Layer
+      dialog={dialog}
+      isCovered={false}
+      role="dialog"
+      aria-modal
+      aria-label={isClosed ? BLOCKED_TITLE : title}
+      style={useViewOverlay ? styles.overAll : StyleSheet.absoluteFill}
+    >
+      {isClosed ? (
+        <BlockedPage message={blockMessage} onLogout={logOut} />
+      ) : (
+        <PadPage
+          corner={
+            onCancel ? (
+              <CornerButton title="Close" onPress={onCancel} />
+            ) : (
+              !isVerification && <ExitButton onPress={logOut} />
+            )
+          }
+          pin={<Pin pin={getSlots(check.entry)} title={title} isError={error !== ''} errorMessage={error} />}
+        >
+          <PinKeyboard
+            onChange={check.typeDigit}
+            onDelete={check.eraseDigit}
+            onBiometryPress={check.showFinger}
+            biometryType={check.biometryType}
+            isBiometryAvailable={check.canShowFinger}
+            disabled={isBlocked}
+          />
+          {onForgotPassword && !isBlocked && (
+            <Pressable accessibilityRole="link" onPress={onForgotPassword} style={styles.forgot}>
+              <Typography color={colors.textLink}>Forgot password?</Typography>
+            </Pressable>
+          )}
+        </PadPage>
+      )}
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  overAll: { ...StyleSheet.absoluteFill, zIndex: 9998, elevation: 9998 },
+  forgot: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16, marginTop: 8 },
+});

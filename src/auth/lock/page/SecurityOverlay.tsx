@@ -1,0 +1,46 @@
+import { useEffect } from 'react';
+import { useAppSelector } from '@/app/storeHooks';
+import { useStableCallback } from '@/ui/hooks';
+import { securitySelectors } from '../securitySelectors';
+import { PinLayer, type PinLayerProps } from './PinLayer';
+import { useBlockCountdown } from './useBlockCountdown';
+
+interface SecurityOverlayProps extends Partial<Omit<PinLayerProps, 'blockMessage' | 'onSuccess'>> {
+  isVisible: boolean;
+  onSuccess: () => void;
+}
+
+/** Asks for the PIN, or the finger: to unlock the application, or to confirm a sensitive action. */
+export function SecurityOverlay({
+  isVisible,
+  onSuccess,
+  title = 'Enter PIN code',
+  biometryPromptMessage = 'Confirm access',
+  isVerification = false,
+  useViewOverlay = false,
+  allowBiometry = true,
+  ...callbacks
+}: SecurityOverlayProps) {
+  const isPinSet = useAppSelector(securitySelectors.isPinSet);
+  const blockMessage = useBlockCountdown();
+
+  const isOpenDoor = isVisible && !isPinSet;
+  const pass = useStableCallback(onSuccess);
+  useEffect(() => {
+    if (isOpenDoor) pass();
+  }, [isOpenDoor, pass]);
+
+  if (!isVisible || !isPinSet) return null;
+  return (
+    <PinLayer
+      {...callbacks}
+      onSuccess={onSuccess}
+      title={title}
+      biometryPromptMessage={biometryPromptMessage}
+      isVerification={isVerification}
+      useViewOverlay={useViewOverlay}
+      allowBiometry={allowBiometry}
+      blockMessage={blockMessage}
+    />
+  );
+}
