@@ -2,7 +2,10 @@ import type { ReactElement } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import type { ContactSuggestion, MailboxRecord, MessageRow } from '@/mail/store/types';
+import type { GlyphName, IconName } from '@/ui/icons';
+import type { ThemeColors } from '@/ui/theme';
 import type { EmailAttachment, EmailListItem, EmailPerson } from './rows/emailListItem';
+import type { RightSide } from './rows/swipeSides';
 
 /** What the pieces of the mailbox screen hand to each other. */
 
@@ -22,6 +25,16 @@ export interface RowHandlers {
   onTrash: () => void;
   onJunk: () => void;
   onRestore: () => void;
+}
+
+/** One thing that can be done to a row: a button under it, an action of the screen reader, an entry of its menu. */
+export interface RowAction {
+  name: 'read' | 'move' | 'star' | RightSide;
+  label: string;
+  glyph: GlyphName;
+  menuIcon: IconName;
+  color: keyof ThemeColors;
+  perform: () => void;
 }
 
 export interface SwipeableRowProps {
@@ -72,9 +85,11 @@ export interface MailRowItemProps {
   onPress?: () => void;
   onStarPress?: () => void;
   onAvatarPress?: () => void;
-  /** Both come from the swipeable row around it. */
+  /** These three come from the swipeable row around it. */
   isSwipeOpen?: boolean;
   onRequestCloseSwipe?: () => void;
+  /** For screen readers, which do not swipe. */
+  swipeActions?: readonly RowAction[];
   isEncrypted?: boolean;
   encryptionType?: MessageRow['encryptionType'];
   threadSize?: number;

@@ -1,54 +1,192 @@
-import { memo } from 'react';
+import { memo, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Avatar } from '@/ui/avatar';
+import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { MailRowItemProps } from '../types';
+import { findFreshCode } from './freshCode';
+import { MarkedText } from './MarkedText';
+import { formatMailTime } from './mailTime';
+import { AVATAR_SIZE, RowAvatar } from './RowAvatar';
+import { AttachmentChips, CopyCodeChip } from './RowChips';
+import { getEncryptedPreview, getRowSummary } from './rowTexts';
 
-export const MailRowItem = memo(function MailRowItem({
-  sender,
-  subject,
-  preview,
-  displayTime,
-  isRead = true,
-  isSelected = false,
-  onPressIn,
-  onPress,
-}: MailRowItemProps) {
-  const { colors } = useTheme();
+const nothing = () => {};
+
+/**
+ * One message of a list. Its controls lie beside each other, not inside one another, so that screen readers and the
+ * keyboard reach each of them.
+ */
+export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
+  const {
+    sender,
+    subject = '',
+    preview,
+    highlightText,
+    time,
+    displayTime = formatMailTime(time),
+    isStarred = false,
+    isAnswered,
+    isForwarded,
+    isRead = true,
+    isSelected = false,
+    attachments = [],
+    onPressIn,
+    onPress = nothing,
+    onStarPress = nothing,
+    onAvatarPress = nothing,
+    isSwipeOpen = false,
+    onRequestCloseSwipe = nothing,
+    isEncrypted = false,
+    encryptionType,
+    threadSize = 0,
+    expiredAt,
+    isSentFolder = false,
+    isDraftsFolder = false,
+    isSuspicious = false,
+    swipeActions,
+  } = row;
+  const { colors, isDark } = useTheme();
+  const code = useMemo(
+    () =>
+      findFreshCode(
+        { subject, preview, time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious },
+        Date.now(),
+      ),
+    [subject, preview, time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious],
+  );
+
+  const orClose = (act: () => void) => (isSwipeOpen ? onRequestCloseSwipe : act);
+  const summary = getRowSummary(row);
+  const encryptedPreview = getEncryptedPreview(encryptionType, isSentFolder);
   const weight = isRead ? '400' : '600';
+  const hasChips = code !== undefined || attachments.length > 0;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityState={{ selected: isSelected }}
-      onPressIn={onPressIn}
-      onPress={onPress}
-      style={[styles.row, { backgroundColor: isSelected ? colors.bgSurfaceHovered : colors.bgSurface }]}
-    >
-      <Avatar name={sender.name || sender.email} size={56} hideLetter={isSelected} />
-      <View style={styles.texts}>
-        <View style={styles.line}>
-          <Typography weight={weight} numberOfLines={1} style={styles.fill}>
-            {sender.name || sender.email}
-          </Typography>
-          <Typography variant="body2" color={colors.textTertiary}>
-            {displayTime}
-          </Typography>
+    <View style={{ backgroundColor: isSelected ? colors.bgSurfaceHovered : colors.bgSurface }}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityActions={swipeActions?.map(({ name, label }) => ({ name, label }))}
+        onAccessibilityAction={({ nativeEvent }) =>
+          swipeActions?.find(({ name }) => name === nativeEvent.actionName)?.perform()
+        }
+        onPressIn={onPressIn}
+        onPress={orClose(onPress)}
+        style={[styles.message, hasChips && styles.aboveChips]}
+      >
+        <View style={styles.topLine}>
+          <View style={styles.about}>
+            <MarkedText searched={highlightText} weight={weight} style={styles.summary}>
+              {summary}
+            </MarkedText>
+            {threadSize > 1 && (
+              <Typography color={colors.textTertiary} style={styles.small}>
+                {threadSize}
+              </Typography>
+            )}
+            {!isRead && (
+              <View
+                accessible
+                accessibilityRole="image"
+                accessibilityLabel="Unread"
+                style={[styles.unread, { backgroundColor: colors.staticNeon }]}
+              />
+            )}
+          </View>
+          <View style={styles.state}>
+            {isSuspicious && <Glyph name="attention" size={16} color={colors.statusErrorMessage} />}
+            {expiredAt && <MessageExpirationIcon expiredAt={expiredAt} size={14} />}
+            <ReplyStateIcons answered={isAnswered} forwarded={isForwarded} />
+            <Typography color={colors.textTertiary} style={styles.small}>
+              {displayTime}
+            </Typography>
+          </View>
         </View>
-        <Typography variant="body2" weight={weight} numberOfLines={1}>
+        <MarkedText searched={highlightText} weight={weight} style={styles.text}>
           {subject}
-        </Typography>
-        <Typography variant="body2" color={colors.textTertiary} numberOfLines={1}>
-          {preview}
-        </Typography>
-      </View>
-    </Pressable>
+        </MarkedText>
+        <MarkedText
+          searched={encryptedPreview ? undefined : highlightText}
+          color={colors.textTertiary}
+          style={styles.text}
+        >
+          {encryptedPreview ?? preview}
+        </MarkedText>
+      </Pressable>
+
+      <Pressable
+        accessibilityRole="checkbox"
+        accessibilityLabel={`Select message from ${sender.name || sender.email}`}
+        accessibilityState={{ checked: isSelected }}
+        onPress={orClose(onAvatarPress)}
+        style={styles.avatar}
+      >
+        <RowAvatar
+          name={sender.name || sender.email}
+          isDraft={isDraftsFolder}
+          isEncrypted={isEncrypted}
+          isSelected={isSelected}
+        />
+      </Pressable>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={isStarred ? 'Remove message from starred' : 'Mark message as starred'}
+        onPress={orClose(onStarPress)}
+        style={styles.star}
+      >
+        <Glyph
+          name={isStarred ? 'star-filled' : 'star'}
+          size={STAR_SIZE}
+          color={isStarred ? colors.iconStar : isDark ? colors.iconSecondary : colors.iconInactive}
+        />
+      </Pressable>
+
+      {hasChips && (
+        <View style={styles.chips}>
+          {code !== undefined && <CopyCodeChip code={code} />}
+          {attachments.length > 0 && (
+            <Pressable
+              focusable={false}
+              onPressIn={onPressIn}
+              onPress={orClose(onPress)}
+              style={styles.attachments}
+            >
+              <AttachmentChips attachments={attachments} />
+            </Pressable>
+          )}
+        </View>
+      )}
+    </View>
   );
 });
 
+const SIDE = 16;
+const TOP = 12;
+const STAR_SIZE = 28;
+const TOUCH_SIZE = 44;
+const TOP_LINE = 22;
+const TEXT_LINE = 20;
+const TEXTS_LEFT = SIDE + AVATAR_SIZE + 12;
+
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingVertical: 10, minHeight: 92 },
-  texts: { flex: 1, minWidth: 0 },
-  line: { flexDirection: 'row', gap: 8 },
-  fill: { flex: 1 },
+  message: { paddingLeft: TEXTS_LEFT, paddingRight: SIDE, paddingVertical: TOP },
+  aboveChips: { paddingBottom: 8 },
+  topLine: { flexDirection: 'row', height: TOP_LINE, alignItems: 'center', justifyContent: 'space-between' },
+  about: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1, maxWidth: '85%' },
+  summary: { fontSize: 16, lineHeight: TOP_LINE, flexShrink: 1 },
+  small: { fontSize: 13, lineHeight: 18 },
+  unread: { width: 10, height: 10, borderRadius: 5 },
+  state: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 8, flexShrink: 0 },
+  text: { fontSize: 14, lineHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },
+  avatar: { position: 'absolute', left: 0, top: 0, paddingLeft: SIDE, paddingTop: TOP + 3, paddingRight: 6 },
+  star: {
+    position: 'absolute',
+    top: TOP + TOP_LINE + TEXT_LINE - TOUCH_SIZE / 2,
+    right: SIDE - (TOUCH_SIZE - STAR_SIZE) / 2,
+    width: TOUCH_SIZE,
+    height: TOUCH_SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  chips: { flexDirection: 'row', gap: 6, paddingLeft: TEXTS_LEFT, paddingRight: SIDE, paddingBottom: TOP },
+  attachments: { flex: 1 },
 });

@@ -1,0 +1,76 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { writeClipboard } from '@/platform/clipboard';
+import { useHaptics } from '@/ui/hooks';
+import { AttachmentIcon, Icon } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { showCopyToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import type { EmailAttachment } from './emailListItem';
+
+const TOUCH_MARGIN = 4;
+
+export function CopyCodeChip({ code }: { code: string }) {
+  const { colors } = useTheme();
+  const { triggerSuccess } = useHaptics();
+  const copy = () => {
+    void writeClipboard(code);
+    triggerSuccess();
+    showCopyToast('Code copied');
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={`Copy code ${code}`}
+      hitSlop={TOUCH_MARGIN}
+      onPress={copy}
+      style={({ pressed }) => [
+        styles.chip,
+        { backgroundColor: colors.attachBadgeBg },
+        pressed && styles.pressed,
+      ]}
+    >
+      <Icon name="smart-code" size={14} color={colors.attachBadgeText} />
+      <Typography color={colors.attachBadgeText} style={[styles.chipText, styles.code]}>
+        {code}
+      </Typography>
+      <Icon name="copy" size={14} color={colors.attachBadgeText} />
+    </Pressable>
+  );
+}
+
+/** One line of them; those that do not fit are cut off. */
+export function AttachmentChips({ attachments }: { attachments: readonly EmailAttachment[] }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.attachments}>
+      {attachments.slice(0, MOST_CHIPS_IN_VIEW).map(({ id, fileName }) => (
+        <View key={id} style={[styles.chip, { backgroundColor: colors.attachBadgeBg }]}>
+          <AttachmentIcon fileName={fileName} variant="compact" />
+          <Typography color={colors.attachBadgeText} numberOfLines={1} style={styles.chipText}>
+            {fileName || 'Attachment'}
+          </Typography>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** No window is wide enough for more. */
+const MOST_CHIPS_IN_VIEW = 12;
+
+const styles = StyleSheet.create({
+  attachments: { flex: 1, flexDirection: 'row', gap: 6, overflow: 'hidden' },
+  chip: {
+    height: 28,
+    flexShrink: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 8,
+    borderRadius: 8,
+    maxWidth: 200,
+  },
+  chipText: { fontSize: 13, lineHeight: 18, flexShrink: 1 },
+  code: { fontFamily: 'monospace', letterSpacing: 1.5 },
+  pressed: { opacity: 0.6 },
+});

@@ -1,0 +1,207 @@
+import { memo, type ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import Animated, {
+  Extrapolation,
+  interpolate,
+  type SharedValue,
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import type { RowAction } from '../types';
+import { getSwipeActionGeometry } from './swipeMotion';
+import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
+
+const { edgeGap, optionGap, optionSize } = SWIPE_LAYOUT;
+const SLOT = optionSize + optionGap;
+const ICON_SIZE = 30;
+const ICON_GAP = (optionSize - ICON_SIZE) / 2;
+const EXPAND_SNAP_DURATION = 180;
+const ARMED_ICON_GROWTH = 0.14;
+
+interface SwipeRowActionsProps {
+  translateX: SharedValue<number>;
+  /** False while a finger holds the row: only then crossing the threshold is felt. */
+  isReleased: SharedValue<boolean>;
+  sides: SwipeSides;
+  left: RowAction;
+  right: readonly RowAction[];
+  onPress: (action: RowAction) => void;
+  onArmedChange: () => void;
+}
+
+/** What lies under a row. It follows the row on the animation thread and is drawn anew only when an action changes. */
+export const SwipeRowActions = memo(function SwipeRowActions(props: SwipeRowActionsProps) {
+  const { sides, left, right, onPress, ...pill } = props;
+  const [primary, ...others] = right;
+  return (
+    <>
+      {sides.canRevealLeft && (
+        <View style={[styles.side, styles.left, { width: sides.leftTravel }]}>
+          <PrimaryPill
+            {...pill}
+            direction={1}
+            openWidth={sides.leftOpenWidth}
+            arm={sides.canCommitLeft ? sides.leftArm : Number.POSITIVE_INFINITY}
+            action={left}
+            onPress={onPress}
+          />
+        </View>
+      )}
+      <View style={[styles.side, styles.right, { width: sides.rightTravel }]}>
+        {others.map((action, index) => (
+          <SecondaryCircle
+            key={action.name}
+            translateX={props.translateX}
+            openWidth={sides.rightOpenWidth}
+            place={index + 1}
+            action={action}
+            onPress={onPress}
+          />
+        ))}
+        {primary && (
+          <PrimaryPill
+            {...pill}
+            direction={-1}
+            openWidth={sides.rightOpenWidth}
+            arm={sides.rightArm}
+            action={primary}
+            onPress={onPress}
+          />
+        )}
+      </View>
+    </>
+  );
+});
+
+interface PrimaryPillProps
+  extends Pick<SwipeRowActionsProps, 'translateX' | 'isReleased' | 'onPress' | 'onArmedChange'> {
+  /** In which the row moves to uncover it. */
+  direction: 1 | -1;
+  openWidth: number;
+  arm: number;
+  action: RowAction;
+}
+
+/** Performs its action also by a full swipe: then it takes all the room and its icon grows. */
+function PrimaryPill(props: PrimaryPillProps) {
+  const { translateX, isReleased, direction, openWidth, arm, action, onPress, onArmedChange } = props;
+  const expanded = useSharedValue(0);
+  useAnimatedReaction(
+    () => translateX.value * direction >= arm,
+    (isArmed, wasArmed) => {
+      if (isArmed === (wasArmed ?? false)) return;
+      expanded.value = withTiming(isArmed ? 1 : 0, { duration: EXPAND_SNAP_DURATION });
+      if (!isReleased.value) scheduleOnRN(onArmedChange);
+    },
+  );
+
+  const pill = useAnimatedStyle(() => {
+    const reveal = Math.max(0, translateX.value * direction);
+    const shown = interpolate(reveal, [edgeGap, edgeGap + optionSize], [0, 1], Extrapolation.CLAMP);
+    return {
+      opacity: interpolate(shown, [0, 0.2, 1], [0, 0.85, 1]),
+      transform: [{ scale: 0.7 + 0.3 * shown }],
+      width: getSwipeActionGeometry(reveal, openWidth, optionSize, openWidth - 2 * edgeGap).primaryWidth,
+    };
+  });
+  const icon = useAnimatedStyle(() => ({
+    transform: [{ scale: 1 + ARMED_ICON_GROWTH * expanded.value }],
+  }));
+  const isLeft = direction === 1;
+  return (
+    <Animated.View style={[styles.action, isLeft ? styles.leftPill : styles.rightPill, pill]}>
+      <ActionButton action={action} onPress={onPress}>
+        <Animated.View style={[styles.icon, isLeft ? styles.leftIcon : styles.rightIcon, icon]}>
+          <ActionIcon action={action} />
+        </Animated.View>
+      </ActionButton>
+    </Animated.View>
+  );
+}
+
+interface SecondaryCircleProps {
+  translateX: SharedValue<number>;
+  openWidth: number;
+  /** From the edge; the primary action has place 0. */
+  place: number;
+  action: RowAction;
+  onPress: (action: RowAction) => void;
+}
+
+function SecondaryCircle({ translateX, openWidth, place, action, onPress }: SecondaryCircleProps) {
+  const distance = edgeGap + SLOT * place;
+  const circle = useAnimatedStyle(() => {
+    const reveal = Math.max(0, -translateX.value);
+    const shown = interpolate(reveal, [distance, distance + optionSize], [0, 1], Extrapolation.CLAMP);
+    const { secondaryOpacity, secondaryTranslation } = getSwipeActionGeometry(reveal, openWidth, optionSize);
+    return {
+      opacity: interpolate(shown, [0, 0.2, 1], [0, 0.6, 1]) * secondaryOpacity,
+      transform: [{ translateX: (1 - shown) * 16 + secondaryTranslation }, { scale: 0.4 + 0.6 * shown }],
+    };
+  });
+  return (
+    <Animated.View style={[styles.action, styles.circle, { right: distance }, circle]}>
+      <ActionButton action={action} onPress={onPress}>
+        <View style={[styles.icon, styles.rightIcon]}>
+          <ActionIcon action={action} />
+        </View>
+      </ActionButton>
+    </Animated.View>
+  );
+}
+
+interface ActionButtonProps {
+  action: RowAction;
+  onPress: (action: RowAction) => void;
+  children: ReactNode;
+}
+
+function ActionButton({ action, onPress, children }: ActionButtonProps) {
+  const { colors } = useTheme();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={action.label}
+      onPress={() => onPress(action)}
+      style={({ pressed }) => [
+        StyleSheet.absoluteFill,
+        { backgroundColor: colors[action.color] },
+        pressed && styles.pressed,
+      ]}
+    >
+      {children}
+    </Pressable>
+  );
+}
+
+function ActionIcon({ action }: { action: RowAction }) {
+  const { colors } = useTheme();
+  return <Glyph name={action.glyph} size={ICON_SIZE} color={colors.staticWhite} />;
+}
+
+const styles = StyleSheet.create({
+  side: { position: 'absolute', top: 0, bottom: 0, pointerEvents: 'box-none' },
+  left: { left: 0 },
+  right: { right: 0 },
+  action: {
+    position: 'absolute',
+    top: '50%',
+    height: optionSize,
+    marginTop: -optionSize / 2,
+    borderRadius: optionSize / 2,
+    overflow: 'hidden',
+  },
+  leftPill: { left: edgeGap },
+  rightPill: { right: edgeGap },
+  circle: { width: optionSize },
+  icon: { position: 'absolute', top: ICON_GAP, width: ICON_SIZE, height: ICON_SIZE, pointerEvents: 'none' },
+  // At the end toward the row, so that it travels with the row's edge.
+  leftIcon: { right: ICON_GAP },
+  rightIcon: { left: ICON_GAP },
+  pressed: { opacity: 0.85 },
+});

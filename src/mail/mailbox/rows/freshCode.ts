@@ -1,0 +1,20 @@
+import { detectOtp } from '@/smartcards/codes/detectOtp';
+import type { MailRowItemProps } from '../types';
+
+/** Older codes have run out, whatever their mail says. */
+const COPY_CODE_WINDOW_MS = 24 * 60 * 60 * 1000;
+
+type CodeInput = Pick<
+  MailRowItemProps,
+  'subject' | 'preview' | 'time' | 'encryptionType' | 'isSentFolder' | 'isDraftsFolder' | 'isSuspicious'
+>;
+
+/** The code that a row offers for copying. Nobody is led to type in one that an impostor sent. */
+export function findFreshCode(row: CodeInput, now: number): string | undefined {
+  const { subject, preview, time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious } = row;
+  if (encryptionType || isSentFolder || isDraftsFolder || isSuspicious) return undefined;
+  if (!(now - Date.parse(time) <= COPY_CODE_WINDOW_MS)) return undefined;
+  const found = detectOtp({ subject, text: preview, date: time });
+  if (!found || (found.expiresAt !== undefined && found.expiresAt < now)) return undefined;
+  return found.code;
+}

@@ -1,0 +1,58 @@
+import type { MessageRow } from '@/mail/store/types';
+import type { MailRowItemProps } from '../types';
+import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
+
+type SummaryInput = Pick<
+  MailRowItemProps,
+  | 'sender'
+  | 'recipients'
+  | 'ccRecipients'
+  | 'bccRecipients'
+  | 'aliases'
+  | 'userAddress'
+  | 'recipientsSummary'
+  | 'senderSummary'
+  | 'isSentFolder'
+  | 'isDraftsFolder'
+>;
+
+/** Whom the row is about: the sender, or those whom the user wrote to. */
+export function getRowSummary(row: SummaryInput): string {
+  const { sender, isSentFolder, isDraftsFolder } = row;
+  if (!isSentFolder && !isDraftsFolder) return sender.name || sender.email;
+  const { recipients, sender: writer } = getOwnSummaries(row);
+  if (!recipients) return writer;
+  return isSentFolder ? `To: ${recipients}` : recipients;
+}
+
+function getOwnSummaries(row: SummaryInput): { recipients: string; sender: string } {
+  const { recipientsSummary, senderSummary, sender } = row;
+  if (recipientsSummary !== undefined && senderSummary !== undefined) {
+    return { recipients: recipientsSummary, sender: senderSummary };
+  }
+  const own = collectOwnAddresses(row.userAddress, row.aliases ?? []);
+  const people = [row.recipients, row.ccRecipients, row.bccRecipients].flatMap((list) => list ?? []);
+  return {
+    recipients: formatRecipientsSummary(
+      people.map(({ name, email }) => ({ name, address: email })),
+      own,
+    ),
+    sender: formatSenderSummary({ name: sender.name, address: sender.email }, own),
+  };
+}
+
+const SENT_PREVIEWS = new Map<string, string>([
+  ['v2v', 'You have sent Vorlix Secured message'],
+  ['file', 'You have sent encrypted file'],
+]);
+
+/** What an encrypted message says in the place of its text, or nothing for one that shows its own. */
+export function getEncryptedPreview(
+  encryptionType: MessageRow['encryptionType'] | null,
+  isSentFolder: boolean,
+): string | undefined {
+  if (isSentFolder && encryptionType) {
+    return SENT_PREVIEWS.get(encryptionType) ?? 'You have sent encrypted message';
+  }
+  return encryptionType === 'v2v' ? 'Vorlix Secured message' : undefined;
+}

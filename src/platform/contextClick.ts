@@ -1,0 +1,19 @@
+import type { ViewProps } from 'react-native';
+
+export interface ContextClickPlace {
+  /** In window coordinates. */
+  x: number;
+  y: number;
+}
+
+/** Properties of a view that answers a right click and the keyboard's menu key. */
+export function answerContextClick(answer: (place: ContextClickPlace) => void): ViewProps {
+  const onContextMenu = (event: { nativeEvent: MouseEvent; preventDefault: () => void }) => {
+    const { clientX, clientY } = event.nativeEvent;
+    // A finger that rests sends one as well; it has the swipes.
+    if ((event.nativeEvent as Partial<PointerEvent>).pointerType === 'touch') return;
+    event.preventDefault();
+    answer({ x: clientX, y: clientY });
+  };
+  return { onContextMenu } as ViewProps;
+}
