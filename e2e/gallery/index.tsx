@@ -1,3 +1,5 @@
+// As in the application: it also lets a page fetch the parts that it loads later.
+import '../../src/app/prepareRuntime';
 import { configureStore } from '@reduxjs/toolkit';
 import { AppRegistry, ScrollView } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';

@@ -11,7 +11,9 @@ import { VorlixAlertHost } from '@/ui/alerts';
 import { ContextMenuProvider } from '@/ui/menu';
 import { ThemeProvider } from '@/ui/theme';
 import { AppContent } from './AppContent';
+import { AppErrorBoundary } from './ErrorBoundary';
 import { GlobalSecurityOverlay } from './GlobalSecurityOverlay';
+import { SplashScreenWrapper } from './splash/SplashScreenWrapper';
 import { getStore } from './store';
 import { ThemedSystemBars } from './ThemedSystemBars';
 import { ThemedToaster } from './ThemedToaster';
@@ -35,19 +37,31 @@ export function App() {
   );
 }
 
+/** Whatever becomes of the splash, it never stands longer in the way. */
+const SPLASH_LIMIT_MS = 8000;
+
 function Layers() {
+  const [isAppReady, setIsAppReady] = useState(false);
+  const [isSplashShown, setIsSplashShown] = useState(true);
+  useEffect(() => {
+    const limit = setTimeout(() => setIsSplashShown(false), SPLASH_LIMIT_MS);
+    return () => clearTimeout(limit);
+  }, []);
   return (
-    <>
+    <AppErrorBoundary>
       <ThemedSystemBars />
       <ContextMenuProvider>
-        <AppContent />
+        <AppContent onDataLoaded={() => setIsAppReady(true)} />
       </ContextMenuProvider>
       <ThemedToaster />
       <VorlixAlertHost />
       <SendCaptchaHost />
       <IdentityCaptchaHost />
       <GlobalSecurityOverlay />
-    </>
+      {isSplashShown && (
+        <SplashScreenWrapper isAppReady={isAppReady} onFinish={() => setIsSplashShown(false)} />
+      )}
+    </AppErrorBoundary>
   );
 }
 

@@ -1,0 +1,16 @@
+import { useAppSelector } from '@/app/storeHooks';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { LottieSplashScreen } from './LottieSplashScreen';
+
+interface SplashScreenWrapperProps {
+  isAppReady: boolean;
+  onFinish: () => void;
+}
+
+/** A locked application needs no mail to be ready: its first screen is the lock. */
+export function SplashScreenWrapper({ isAppReady, onFinish }: SplashScreenWrapperProps) {
+  const isLocked = useAppSelector(
+    (state) => securitySelectors.isSecurityRequired(state) || securitySelectors.isBlocked(state),
+  );
+  return <LottieSplashScreen appReady={isAppReady || isLocked} onFinish={onFinish} />;
+}
