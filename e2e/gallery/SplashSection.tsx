@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { LottieSplashScreen } from '@/app/splash/LottieSplashScreen';
+import { LottieSplashScreen } from '@/app/splash/LottieSplash';
 import { Button } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
 

@@ -1,6 +1,6 @@
 import { useAppSelector } from '@/app/storeHooks';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
-import { LottieSplashScreen } from './LottieSplashScreen';
+import { LottieSplashScreen } from './LottieSplash';
 
 interface SplashScreenWrapperProps {
   isAppReady: boolean;
