@@ -8,6 +8,7 @@ import { InputsSection } from './InputsSection';
 import { MenusSection } from './MenusSection';
 import { SettingsSection } from './SettingsSection';
 import { SplashSection } from './SplashSection';
+import { StepsSection } from './StepsSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
 
@@ -24,4 +25,5 @@ export const sections = new Map<string, ComponentType>([
   ['captcha', CaptchaSection],
   ['alerts', AlertsSection],
   ['menus', MenusSection],
+  ['steps', StepsSection],
 ]);

@@ -1,0 +1,72 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const navigator = vi.hoisted(() => ({
+  route: 'SignIn' as string | null,
+  routes: ['SignIn'],
+  root: undefined as unknown,
+}));
+vi.mock('@/app/navigation/navigationRef', () => ({
+  canNavigateTo: (route: string) => navigator.routes.includes(route),
+  navigationRef: {
+    isReady: () => navigator.route !== null,
+    getCurrentRoute: () => ({ name: navigator.route }),
+    resetRoot: (root: unknown) => {
+      navigator.root = root;
+      navigator.route = 'reset';
+    },
+  },
+}));
+
+let nextFrame: (() => void) | undefined;
+vi.stubGlobal('requestAnimationFrame', (callback: () => void) => {
+  nextFrame = callback;
+});
+
+import type { StoreState } from '@/app/storeState';
+import { navigateAfterAuth } from './navigateAfterAuth';
+
+function start(isSecuritySetupCompleted = true) {
+  const state = { security: { isSecuritySetupCompleted } } as StoreState;
+  navigateAfterAuth()(vi.fn(), () => state);
+}
+
+/** How many frames it took until nothing more was asked for. */
+function drawFrames(beforeFrame: (frame: number) => void = () => {}): number {
+  let frame = 0;
+  for (; nextFrame && frame < 100; frame += 1) {
+    const draw = nextFrame;
+    nextFrame = undefined;
+    beforeFrame(frame + 1);
+    draw();
+  }
+  return frame;
+}
+
+beforeEach(() => Object.assign(navigator, { route: 'SignIn', routes: ['SignIn'], root: undefined }));
+
+test.each([
+  [true, 'Main'],
+  [false, 'CreatePin'],
+])('a further account leaves the sign-in by itself (lock set up: %s)', (isSetUp, name) => {
+  navigator.routes = ['SignIn', 'Main', 'CreatePin'];
+  start(isSetUp);
+  expect(drawFrames()).toBe(3);
+  expect(navigator.root).toEqual({ index: 0, routes: [{ name }] });
+});
+
+test('the first account needs nothing: the navigator is built anew', () => {
+  start();
+  const frames = drawFrames((frame) => {
+    if (frame === 2) navigator.route = null;
+    if (frame === 5) navigator.route = 'Main';
+  });
+  expect([frames, navigator.root]).toEqual([5, undefined]);
+});
+
+test('a navigator that never comes is given up with a word', () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  start();
+  expect(drawFrames()).toBe(61);
+  expect(warn.mock.calls).toEqual([['[Auth] navigateAfterAuth gave up after frames', 61]]);
+  warn.mockRestore();
+});
