@@ -1,72 +1,136 @@
-import { useNavigation } from '@react-navigation/native';
-import { FlashList } from '@shopify/flash-list';
-import { View } from 'react-native';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useGetMessagesQuery } from '@/api/layers/messageApi';
-import { Paths } from '@/app/navigation/paths';
-import { useAppSelector } from '@/app/storeHooks';
+import { isMailboxType } from '@/mail/store/folderModel';
 import { useTheme } from '@/ui/theme';
-import { Header } from './header/Header';
-import { normalizeEmailItem } from './rows/emailListItem';
-import { MailRowItem } from './rows/MailRowItem';
-import { BottomToolbar } from './toolbar/BottomToolbar';
+import { useListActions } from './actions/useListActions';
+import { useColdStart } from './coldStart/useColdStart';
+import type { RowSurroundings } from './list/EmailRow';
+import { FolderPages } from './main/FolderPages';
+import { MainHeader } from './main/MainHeader';
+import { MainToolbar } from './main/MainToolbar';
+import { useAddressRefresh } from './main/useAddressRefresh';
+import { useCommittedList } from './main/useCommittedList';
+import { useFirstBodies } from './main/useFirstBodies';
+import { useFolderPages } from './main/useFolderPages';
+import { useListOnScreen } from './main/useListOnScreen';
+import { usePagingLock } from './main/usePagingLock';
+import { useSearchMode } from './main/useSearchMode';
+import { useUserIdentity } from './main/useUserIdentity';
+import { useMessageOpening } from './opening/useMessageOpening';
+import { createGestureGuard } from './pager/gestureGuard';
+import { usePreviewTick } from './pager/usePreviews';
+import { SearchContent } from './search/SearchContent';
+import { MainBottomSheets } from './sheets/MainBottomSheets';
 import { getBottomToolbarInset } from './toolbar/toolbarGeometry';
 
-const nothing = () => {};
-
+/** The first screen of a signed-in account: its folders side by side, with everything that is done to mail in lists. */
 export function Main() {
-  const navigation = useNavigation();
-  const insets = useSafeAreaInsets();
   const { colors } = useTheme();
-  const folder = useAppSelector((state) => state.mailbox.selected);
-  const rows = useAppSelector((state) => state.message.data.results);
-  const aliases = useAppSelector((state) => state.alias.data);
-  const user = useAppSelector((state) => state.user.data);
-  useGetMessagesQuery({ mailbox: folder?.id ?? '', params: '' }, { skip: !folder });
+  const contentBottomInset = getBottomToolbarInset(useSafeAreaInsets().bottom);
+  const { userId, userName, userAddress } = useUserIdentity();
+  const [guard] = useState(createGestureGuard);
+  const previewTick = usePreviewTick();
+
+  const list = useCommittedList({ userAddress, onPageLoaded: previewTick.raise });
+  const { folders, committed, items, aliases } = list;
+  const committedId = committed?.id;
+  const { screen, selection, selectionMode } = useListOnScreen({
+    items,
+    guard,
+    refreshPreviews: previewTick.raise,
+  });
+  const pages = useFolderPages({
+    folders,
+    committedId,
+    liveSignature: list.signature,
+    previewTick,
+    guard,
+    screen,
+  });
+  useColdStart({ mailboxIds: pages.mailboxIds, committedId, onPages: previewTick.raise });
+  useAddressRefresh();
+  useFirstBodies(list, userId);
+
+  const searchMode = useSearchMode(committedId);
+  const { isSearchMode, search } = searchMode;
+  const actions = useListActions(screen);
+  const opening = useMessageOpening(screen, actions);
+  const { press, pressIn } = opening;
+  const lock = usePagingLock({
+    guard,
+    pager: pages.pager.pagerProps.ref,
+    isSelecting: selection.size > 0,
+    isSearchMode,
+    committedId,
+  });
+  const surroundings = useMemo<RowSurroundings>(
+    () => ({
+      aliases,
+      userAddress,
+      actions,
+      opening: { press, pressIn },
+      selectionMode,
+      onSwipeGestureActiveChange: lock.onSwipeGestureActiveChange,
+      onSwipeOpenChange: lock.onSwipeOpenChange,
+    }),
+    [aliases, userAddress, actions, press, pressIn, selectionMode, lock],
+  );
+
+  const draftMailboxIds = useMemo(
+    () => new Set(folders.filter((folder) => isMailboxType(folder, 'drafts')).map(({ id }) => id)),
+    [folders],
+  );
   return (
-    <View style={{ flex: 1, backgroundColor: colors.bgSurface }}>
-      <Header
-        paddingTop={insets.top}
-        isSelectionMode={false}
-        selectedCount={0}
-        totalCount={rows.length}
-        onCancelSelection={nothing}
-        onSelectAll={nothing}
-        mailboxName={folder?.path ?? ''}
-        mailboxTotal={folder?.unseen ?? 0}
-        isTitlePending={!folder}
-        onTitlePress={() => navigation.navigate(Paths.Folders)}
-        onProfilePress={nothing}
-        isSearchMode={false}
-        userName={user?.name ?? 'User'}
-        renderTabBar={() => null}
+    <View style={[styles.fill, { backgroundColor: colors.bgApp }]}>
+      <MainHeader
+        list={list}
+        pages={pages}
+        selectedCount={selection.size}
+        screen={screen}
+        actions={actions}
+        isSearchMode={isSearchMode}
+        userName={userName}
       />
-      <FlashList
-        data={rows}
-        keyExtractor={({ id }) => String(id)}
-        contentContainerStyle={{ paddingBottom: getBottomToolbarInset(insets.bottom) }}
-        renderItem={({ item }) => {
-          const email = normalizeEmailItem({ aliases, message: item, userAddress: user?.address });
-          return email && <MailRowItem {...email} />;
-        }}
+      <View style={styles.fill}>
+        <FolderPages
+          list={list}
+          pages={pages}
+          selection={selection}
+          surroundings={surroundings}
+          contentBottomInset={contentBottomInset}
+          hasBanner={!isSearchMode}
+        />
+        {isSearchMode && (
+          <Animated.View
+            entering={FadeIn.duration(200)}
+            exiting={FadeOut.duration(200)}
+            style={[StyleSheet.absoluteFill, { backgroundColor: colors.bgApp }]}
+          >
+            <SearchContent
+              searchText={search.searchText}
+              suggestions={search.suggestions}
+              searchHistory={searchMode.searchHistory}
+              isSearching={search.isSearching}
+              messages={search.displayMessages}
+              draftMailboxIds={draftMailboxIds}
+              contentBottomInset={contentBottomInset}
+              {...searchMode.contentHandlers}
+            />
+          </Animated.View>
+        )}
+      </View>
+      <MainToolbar list={list} selection={selection} actions={actions} searchMode={searchMode} />
+      <MainBottomSheets
+        mailboxes={folders}
+        selectedMailbox={committed}
+        onSelectMoveToMailbox={actions.moveSelection}
+        {...opening.sheets}
       />
-      <BottomToolbar
-        isSelectionMode={false}
-        isSearchMode={false}
-        searchText=""
-        hasUnreadEmails={false}
-        hasStarredEmails={false}
-        onFilterPress={nothing}
-        onSearchPress={nothing}
-        onComposePress={() => navigation.navigate(Paths.Composer, { mode: 'new' })}
-        onSearchTextChange={nothing}
-        onSearchSubmit={nothing}
-        onSearchCancel={nothing}
-        onUnreadPress={nothing}
-        onStarPress={nothing}
-        onMoveToPress={nothing}
-        onTrashPress={nothing}
-      />
+      {opening.v2vSheet}
     </View>
   );
 }
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

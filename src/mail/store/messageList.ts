@@ -54,7 +54,7 @@ export function buildMessageListQueryString(
 }
 
 /** A row's key in every list: ids are unique only inside a folder. */
-export function getMessageKey(mailbox: string, id: number): string {
+export function getMessageKey(mailbox: string, id: number | string): string {
   return `${mailbox}:${id}`;
 }
 

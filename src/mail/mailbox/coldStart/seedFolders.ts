@@ -1,0 +1,44 @@
+import { messageApi } from '@/api/layers/messageApi';
+import type { AppThunk } from '@/app/storeState';
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { findMailboxByType } from '@/mail/store/folderModel';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { messageActions } from '@/mail/store/messageSlice';
+import type { MailboxRecord } from '@/mail/store/types';
+
+function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
+  return (dispatch, getState) => {
+    if (!folders?.length || getState().mailbox.data.length > 0) return;
+    dispatch(mailboxActions.setData(folders));
+    const first = findMailboxByType(folders, 'inbox') ?? folders[0]!;
+    if (!getState().mailbox.selected) dispatch(mailboxActions.setSelected(first));
+  };
+}
+
+/**
+ * Puts the account's folders and first pages, as the device kept them, where the service's would go: there is mail
+ * on screen before any answer. Answers how many pages there were.
+ */
+export const seedFolders =
+  (userId: string): AppThunk<number> =>
+  (dispatch, getState) => {
+    dispatch(showFolders(folderColdStartCache.getMailboxes(userId)));
+
+    const { getMailboxMessagesPage } = messageApi.endpoints;
+    const pages = folderColdStartCache
+      .getPages(userId)
+      .filter(({ mailbox, params }) => !getMailboxMessagesPage.select({ mailbox, params })(getState()).data);
+    if (pages.length === 0) return 0;
+    dispatch(
+      messageApi.util.upsertQueryEntries(
+        pages.map(({ mailbox, params, data }) => ({
+          endpointName: 'getMailboxMessagesPage' as const,
+          arg: { mailbox, params },
+          value: data,
+        })),
+      ),
+    );
+    // The request cache takes them for answers of this moment; they may be a week old.
+    dispatch(messageActions.markMailboxesStale(pages.map(({ mailbox }) => mailbox)));
+    return pages.length;
+  };

@@ -1,0 +1,38 @@
+import { useEffect, useLayoutEffect, useRef } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
+import { fetchNeighbours } from './fetchNeighbours';
+import { seedFolders } from './seedFolders';
+
+interface ColdStartOptions {
+  mailboxIds: readonly string[];
+  committedId: string | undefined;
+  /** First pages have come into the request cache. Keeps its identity. */
+  onPages: () => void;
+}
+
+/** Mail on screen before the first answer, for every account that becomes active, and around every folder opened. */
+export function useColdStart({ mailboxIds, committedId, onPages }: ColdStartOptions): void {
+  const dispatch = useAppDispatch();
+  const isOpen = useAppSelector(
+    (state) => userSelectors.isAuthenticated(state) && securitySelectors.isPinChecked(state),
+  );
+  const knownUserId = useAppSelector((state) => state.user.activeUserId || state.user.data?.id);
+  const query = useAppSelector(selectAllMailQuery);
+  const seededUserId = useRef<string | null>(null);
+
+  useLayoutEffect(() => {
+    const userId = isOpen ? knownUserId || folderColdStartCache.getLastUserId() : null;
+    if (!userId || userId === seededUserId.current) return;
+    seededUserId.current = userId;
+    if (dispatch(seedFolders(userId)) > 0) onPages();
+  }, [isOpen, knownUserId, onPages, dispatch]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other folders and another address begin it afresh
+  useEffect(() => {
+    if (isOpen && mailboxIds.length > 0) return dispatch(fetchNeighbours(onPages));
+  }, [isOpen, mailboxIds, committedId, query, onPages, dispatch]);
+}

@@ -1,0 +1,101 @@
+import { type ReactNode, useRef } from 'react';
+import {
+  ActivityIndicator,
+  type GestureResponderEvent,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { useTheme } from '@/ui/theme';
+
+interface PullToRefreshProps {
+  refreshing: boolean;
+  /** Absent while the list is not to be refreshed. */
+  onRefresh: (() => void) | undefined;
+  /** Both come from the list, which puts itself inside. */
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** How far down the spinner waits, and how far it must be pulled. */
+const SPINNER_OFFSET = 56;
+const FURTHEST = 1.5 * SPINNER_OFFSET;
+const SPINNER_SIZE = 40;
+/** The finger moves further than the spinner, as if it pulled against a spring. */
+const RESISTANCE = 0.5;
+
+/**
+ * Browsers have no such control. Only touches that begin at the top of the list are watched: there it has nothing to
+ * scroll, and everywhere else it scrolls by itself.
+ */
+export function PullToRefresh({ refreshing, onRefresh, style, children }: PullToRefreshProps) {
+  const { colors } = useTheme();
+  const start = useRef<{ x: number; y: number } | null>(null);
+  const pulled = useSharedValue(0);
+  const waiting = useDerivedValue(() => withTiming(refreshing ? SPINNER_OFFSET : 0, { duration: 200 }));
+  const spinner = useAnimatedStyle(() => {
+    const offset = Math.max(pulled.value, waiting.value);
+    return {
+      opacity: Math.min(1, offset / SPINNER_OFFSET),
+      transform: [{ translateY: offset - SPINNER_SIZE }, { rotate: `${pulled.value * 3}deg` }],
+    };
+  });
+
+  const begin = ({ currentTarget, nativeEvent }: GestureResponderEvent) => {
+    const list = (currentTarget as unknown as HTMLElement).querySelector(':scope > :first-child');
+    const isAtTop = list !== null && list.scrollTop <= 0;
+    const touch = nativeEvent.touches.length === 1 ? nativeEvent.touches[0] : undefined;
+    start.current = isAtTop && touch && onRefresh ? { x: touch.pageX, y: touch.pageY } : null;
+  };
+  const move = ({ nativeEvent }: GestureResponderEvent) => {
+    const touch = nativeEvent.touches[0];
+    if (!start.current || !touch) return;
+    const down = touch.pageY - start.current.y;
+    // Sideways the touch belongs to a row or to the pager, upwards to the list.
+    if (pulled.value === 0 && Math.abs(touch.pageX - start.current.x) >= Math.abs(down)) start.current = null;
+    else pulled.value = Math.min(FURTHEST, Math.max(0, down * RESISTANCE));
+  };
+  const end = () => {
+    if (start.current && pulled.value >= SPINNER_OFFSET && !refreshing) onRefresh?.();
+    start.current = null;
+    pulled.value = withTiming(0, { duration: 200 });
+  };
+
+  return (
+    <View
+      style={[styles.fill, style]}
+      onTouchStart={begin}
+      onTouchMove={move}
+      onTouchEnd={end}
+      onTouchCancel={end}
+    >
+      {children}
+      <Animated.View style={[styles.spinner, { backgroundColor: colors.bgElevated }, spinner]}>
+        <ActivityIndicator color={colors.textLink} />
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  spinner: {
+    position: 'absolute',
+    top: 0,
+    alignSelf: 'center',
+    width: SPINNER_SIZE,
+    height: SPINNER_SIZE,
+    borderRadius: SPINNER_SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    boxShadow: '0 2px 8px rgba(0, 0, 0, 0.18)',
+    pointerEvents: 'none',
+  },
+});

@@ -1,0 +1,66 @@
+import { getMessageKey } from '@/mail/store/messageList';
+import type { MessageRow } from '@/mail/store/types';
+import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
+import { getMailTimeDayKey } from '../rows/mailTime';
+import { buildMessageRowSignature } from '../rows/rowSignature';
+import { checkEmailForSuspicious } from '../rows/suspiciousSender';
+import type { RowKey } from '../types';
+
+interface ItemSources {
+  aliases: readonly { address?: string }[];
+  messages: readonly MessageRow[] | null | undefined;
+  userAddress: string | null | undefined;
+}
+
+/** One list for all that is empty, so that empty lists are the same list. */
+export const NO_ITEMS: readonly EmailListItem[] = [];
+
+/** The newest record of a message may be another object that is drawn alike: its item stays. */
+const MAX_SIGNATURES = 2000;
+
+/** What items depend on beside their record: the day, since today's mail shows the time, and who the user is. */
+let builtFor = '';
+let itemByRecord = new WeakMap<MessageRow, EmailListItem>();
+const itemBySignature = new Map<string, EmailListItem>();
+
+export const getRowKey = ({ mailboxId, id }: Pick<EmailListItem, 'mailboxId' | 'id'>): RowKey =>
+  getMessageKey(mailboxId, id);
+
+function buildItem(message: MessageRow, sources: ItemSources): EmailListItem | null {
+  const signature = buildMessageRowSignature(message);
+  const known = itemBySignature.get(signature);
+  if (known) return known;
+  const item = normalizeEmailItem({ ...sources, message });
+  if (!item) return null;
+  item.isSuspicious = checkEmailForSuspicious(message.from);
+  itemBySignature.set(signature, item);
+  return item;
+}
+
+/** The rows as the list draws them. A message that looks as before is the very same item, so its row stays as it is. */
+export function buildEmailItems(sources: ItemSources): readonly EmailListItem[] {
+  const { aliases, messages, userAddress } = sources;
+  if (!messages?.length) return NO_ITEMS;
+
+  const addresses = aliases.map(({ address }) => address).join();
+  const key = `${getMailTimeDayKey()}#${userAddress ?? ''}#${addresses}`;
+  if (key !== builtFor) {
+    builtFor = key;
+    itemByRecord = new WeakMap();
+    itemBySignature.clear();
+  }
+  if (itemBySignature.size > MAX_SIGNATURES) itemBySignature.clear();
+
+  const listed = new Set<RowKey>();
+  const items: EmailListItem[] = [];
+  for (const message of messages) {
+    const item = itemByRecord.get(message) ?? buildItem(message, sources);
+    if (!item) continue;
+    itemByRecord.set(message, item);
+    const rowKey = getRowKey(item);
+    if (listed.has(rowKey)) continue;
+    listed.add(rowKey);
+    items.push(item);
+  }
+  return items;
+}

@@ -1,0 +1,58 @@
+import type { MessageRow } from '@/mail/store/types';
+import type { PreviewCacheSnapshot } from '../pager/previews';
+import type { EmailListItem } from '../rows/emailListItem';
+import { NO_ITEMS } from './emailItems';
+
+type Items = readonly EmailListItem[];
+
+export interface PageSources {
+  isActive: boolean;
+  /** Of the store's list, on the page of the committed folder once that list is the folder's own. */
+  liveItems: Items | null;
+  /** The committed folder's list is being read anew. */
+  isStale: boolean;
+  /** Of the folder's cached first page; absent under a filter, which the cache knows nothing of. */
+  preview: { snapshot: PreviewCacheSnapshot; items: Items } | null;
+  /** A filter or an address is applied. */
+  hasAppliedFilter: boolean;
+  /** What the page showed last under the same filter and address. */
+  heldItems: Items;
+}
+
+export interface PageContent {
+  /** What the page has of its own, before anything is held over. */
+  source: Items;
+  shown: Items;
+  /** Nothing is known yet of what the folder holds. */
+  isInitialLoading: boolean;
+}
+
+const isKnownEmpty = ({ messages, status, total }: PreviewCacheSnapshot) =>
+  messages?.length === 0 && status === 'fulfilled' && total === 0;
+
+const hasRows = (messages: MessageRow[] | undefined) => messages !== undefined && messages.length > 0;
+
+/**
+ * Chooses between the live list, the cached first page and what stood there before: a page never goes blank while its
+ * folder is read anew, and never shows old rows under a new filter.
+ */
+export function choosePageContent(sources: PageSources): PageContent {
+  const { isActive, liveItems, isStale, preview, hasAppliedFilter, heldItems } = sources;
+  const hasLiveRows = liveItems !== null && liveItems.length > 0;
+  const isLiveEmpty = liveItems?.length === 0 && hasAppliedFilter;
+  const isFilteredEmpty = isLiveEmpty && !isStale;
+  const source = hasLiveRows || isFilteredEmpty ? liveItems! : (preview?.items ?? NO_ITEMS);
+
+  const snapshot = preview?.snapshot;
+  const isPreviewLoading = snapshot?.status === 'pending';
+  const isPreviewKnown = snapshot !== undefined && (hasRows(snapshot.messages) || isKnownEmpty(snapshot));
+  const isInitialLoading =
+    !isFilteredEmpty &&
+    source.length === 0 &&
+    !isPreviewKnown &&
+    snapshot?.status !== 'rejected' &&
+    (isPreviewLoading || (isActive && preview !== null) || (isActive && isLiveEmpty && isStale));
+
+  const isSourceFinal = source.length > 0 || !(isPreviewLoading || isStale || isInitialLoading);
+  return { source, shown: isSourceFinal ? source : heldItems, isInitialLoading };
+}

@@ -1,0 +1,81 @@
+import { useState } from 'react';
+import { useAppSelector } from '@/app/storeHooks';
+import { resolveMailboxType } from '@/mail/store/folderModel';
+import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import type { MailboxRecord } from '@/mail/store/types';
+import { VpnPromoBanner } from '../banner/VpnPromoBanner';
+import type { RowSurroundings } from '../list/EmailRow';
+import { EmptyState } from '../list/EmptyState';
+import { LoadingPlaceholder } from '../list/LoadingPlaceholder';
+import { MailboxPage } from '../list/MailboxPage';
+import { MailboxPager } from '../pager/MailboxPager';
+import { PagerPage } from '../pager/PagerPage';
+import type { RowKey } from '../types';
+import type { CommittedList } from './useCommittedList';
+import { type FolderPagesModel, TAB_BAR_LINK } from './useFolderPages';
+
+const NO_SELECTION: ReadonlySet<RowKey> = new Set();
+
+interface FolderPagesProps {
+  list: CommittedList;
+  pages: FolderPagesModel;
+  selection: ReadonlySet<RowKey>;
+  surroundings: RowSurroundings;
+  contentBottomInset: number;
+  hasBanner: boolean;
+}
+
+/** The folders' lists side by side; a single one needs no pager. */
+export function FolderPages({ list, pages, ...props }: FolderPagesProps) {
+  const { folders, hasFilterWords, hasAppliedFilter, resetFilters } = list;
+  const committedId = list.committed?.id;
+  const { shownId, pagerProps } = pages.pager;
+  const query = useAppSelector(selectCurrentListQuery);
+  // For the life of the screen: a page that was put away comes back where the user left it.
+  const [scrollOffsetStore] = useState(() => new Map<string, number>());
+
+  const renderPage = (folder: MailboxRecord) => {
+    const folderType = resolveMailboxType(folder);
+    const isActive = folder.id === shownId;
+    return (
+      <PagerPage key={folder.id} isActive={isActive}>
+        {folderType === 'inbox' && props.hasBanner && <VpnPromoBanner />}
+        {pages.mountedIds.has(folder.id) && (
+          <MailboxPage
+            mailboxId={folder.id}
+            folderType={folderType}
+            isActive={isActive}
+            live={folder.id === committedId ? list.live : null}
+            preview={hasFilterWords ? null : (pages.previews.get(folder.id) ?? null)}
+            hasAppliedFilter={hasAppliedFilter}
+            listParamsKey={query}
+            selection={isActive ? props.selection : NO_SELECTION}
+            surroundings={props.surroundings}
+            scrollOffsetStore={scrollOffsetStore}
+            contentBottomInset={props.contentBottomInset}
+            onResetFilters={resetFilters}
+          />
+        )}
+      </PagerPage>
+    );
+  };
+
+  if (folders.length > 1) {
+    const initialPage = folders.findIndex(({ id }) => id === committedId);
+    return (
+      <MailboxPager linkId={TAB_BAR_LINK} initialPage={Math.max(0, initialPage)} {...pagerProps}>
+        {folders.map(renderPage)}
+      </MailboxPager>
+    );
+  }
+  if (folders[0]) return renderPage(folders[0]);
+  if (list.isTitlePending) return <LoadingPlaceholder />;
+  return (
+    <EmptyState
+      folderType="inbox"
+      hasAppliedFilter={false}
+      contentBottomInset={props.contentBottomInset}
+      onResetFilters={resetFilters}
+    />
+  );
+}

@@ -1,0 +1,37 @@
+import { getFolderDisplayName, getMailboxFlags } from '@/mail/store/folderModel';
+import { normalizeMessageFilters } from '@/mail/store/messageList';
+import type { AliasRecord, MailboxRecord, MessageFilter } from '@/mail/store/types';
+import { aliasDisplayName } from '../filter/aliasDisplayName';
+import type { EmailListItem } from '../rows/emailListItem';
+import { createFilterOptions } from '../rows/listOptions';
+import type { MailboxTab } from '../types';
+
+export const toTab = ({ id, path, name, total, unseen }: MailboxRecord): MailboxTab => ({
+  id,
+  title: getFolderDisplayName(path || name),
+  total,
+  unseen,
+});
+
+/** What is applied, as the toolbar names it: the filters in their fixed order, then the address. */
+export function getFilteredLabel(filter: MessageFilter, alias: AliasRecord | null): string {
+  const words: readonly string[] = normalizeMessageFilters(filter);
+  const titles = createFilterOptions()
+    .filter(({ label }) => words.includes(label))
+    .map(({ title }) => title);
+  return [...titles, ...(alias ? [aliasDisplayName(alias)] : [])].join(', ');
+}
+
+/** The number beside the folder's title: unread mail, and nothing where unread mail means nothing. */
+export function getTitleCount(
+  folder: MailboxRecord | undefined,
+  committedId: string | undefined,
+  alias: AliasRecord | null,
+  items: readonly EmailListItem[],
+): number {
+  const { isSentFolder, isDraftsFolder } = getMailboxFlags(folder);
+  if (!folder || isSentFolder || isDraftsFolder) return 0;
+  // The folder counts the mail to all addresses.
+  if (alias && folder.id === committedId) return items.filter(({ isRead }) => !isRead).length;
+  return folder.unseen || 0;
+}

@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
+import { aliasApi } from '@/api/layers/aliasApi';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
+
+/** The addresses and how many hidden ones may be made: read whenever the user gets in. */
+export function useAddressRefresh(): void {
+  const dispatch = useAppDispatch();
+  const isOpen = useAppSelector(
+    (state) => userSelectors.isAuthenticated(state) && securitySelectors.isPinChecked(state),
+  );
+  const userId = useAppSelector(userSelectors.getActiveUserId);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other addresses
+  useEffect(() => {
+    if (!isOpen) return;
+    const anew = { forceRefetch: true, subscribe: false };
+    dispatch(aliasApi.endpoints.getAliases.initiate(undefined, anew));
+    dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, anew));
+  }, [isOpen, userId, dispatch]);
+}

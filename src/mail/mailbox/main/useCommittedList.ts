@@ -1,0 +1,110 @@
+import { useMemo, useState } from 'react';
+import { mailboxApi } from '@/api/layers/mailboxApi';
+import { messageApi } from '@/api/layers/messageApi';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import type { AppThunk } from '@/app/storeState';
+import { aliasActions } from '@/mail/store/aliasSlice';
+import { hasMessageFilters } from '@/mail/store/messageList';
+import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { messageActions } from '@/mail/store/messageSlice';
+import { useStableCallback } from '@/ui/hooks';
+import { buildEmailItems } from '../list/emailItems';
+import type { LiveList } from '../list/MailboxPage';
+import { useMailData } from './useMailData';
+import { useNextPage } from './useNextPage';
+
+/** Folders and list anew, because the user asks. What fails leaves everything as it is. */
+const refresh = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
+  const mailbox = getState().mailbox.selected?.id;
+  const request = mailbox && { mailbox, params: selectCurrentListQuery(getState()) };
+  return Promise.all([
+    dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false })),
+    request && dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false })),
+  ]);
+};
+
+interface CommittedListOptions {
+  userAddress: string | undefined;
+  /** The committed folder's first page in the request cache has grown. Keeps its identity. */
+  onPageLoaded: () => void;
+}
+
+/** The list of the committed folder, as the store holds it, and everything that changes it as a whole. */
+export function useCommittedList({ userAddress, onPageLoaded }: CommittedListOptions) {
+  const dispatch = useAppDispatch();
+  const mail = useMailData();
+  const { messages, dataMailboxId, isStale } = mail;
+  const committed = useAppSelector((state) => state.mailbox.selected);
+  const filter = useAppSelector((state) => state.message.filter);
+  const alias = useAppSelector((state) => state.alias.selected);
+  const aliases = useAppSelector((state) => state.alias.data);
+
+  const rows = messages?.results;
+  const items = useMemo(
+    () => buildEmailItems({ messages: rows, aliases, userAddress }),
+    [rows, aliases, userAddress],
+  );
+
+  const nextPage = useNextPage({
+    mailboxId: committed?.id,
+    nextCursor: messages?.nextCursor,
+    isLoading: mail.isLoading,
+    onLoaded: onPageLoaded,
+  });
+  const { isLoadingMore, loadNextPage, endPause } = nextPage;
+
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const onRefresh = useStableCallback(async () => {
+    if (isRefreshing) return;
+    endPause();
+    setIsRefreshing(true);
+    await dispatch(refresh());
+    setIsRefreshing(false);
+  });
+  const resetFilters = useStableCallback(() => {
+    dispatch(messageActions.setFilter('all'));
+    dispatch(aliasActions.setSelected(null));
+  });
+
+  const live = useMemo<LiveList>(
+    () => ({
+      items,
+      mailboxId: dataMailboxId,
+      isStale,
+      isLoadingMore,
+      isRefreshing,
+      onLoadMore: loadNextPage,
+      onScrollStart: endPause,
+      onRefresh,
+    }),
+    [items, dataMailboxId, isStale, isLoadingMore, isRefreshing, loadNextPage, endPause, onRefresh],
+  );
+
+  const isTitlePending = mail.mailboxes.length === 0 && !mail.isMailboxesError;
+  const first = rows?.[0]?.id;
+  return {
+    folders: mail.mailboxes,
+    committed,
+    items,
+    live,
+    /** Changes whenever the list does as far as the pager's pages care. */
+    signature: [
+      committed?.id,
+      dataMailboxId,
+      messages?.nextCursor,
+      rows?.length,
+      first,
+      rows?.at(-1)?.id,
+    ].join(),
+    isTitlePending,
+    isLoading: mail.isLoading,
+    filter,
+    alias,
+    aliases,
+    hasFilterWords: hasMessageFilters(filter),
+    hasAppliedFilter: hasMessageFilters(filter) || alias !== null,
+    resetFilters,
+  };
+}
+
+export type CommittedList = ReturnType<typeof useCommittedList>;

@@ -1,0 +1,51 @@
+import { useEffect, useInsertionEffect, useMemo, useRef, useState } from 'react';
+import { useSharedValue } from 'react-native-reanimated';
+import { getRowKey } from '../list/emailItems';
+import type { GestureGuard } from '../pager/gestureGuard';
+import type { EmailListItem } from '../rows/emailListItem';
+import type { ListOnScreen, RowKey } from '../types';
+
+const NOTHING: readonly RowKey[] = [];
+
+interface ListOnScreenOptions {
+  items: readonly EmailListItem[];
+  guard: GestureGuard;
+  /** Keeps its identity. */
+  refreshPreviews: () => void;
+}
+
+/** The committed folder's rows and which of them are selected, for whatever acts on them later. */
+export function useListOnScreen({ items, guard, refreshPreviews }: ListOnScreenOptions) {
+  const [selection, setSelection] = useState(NOTHING);
+  const selectionMode = useSharedValue(false);
+  const latest = useRef({ items, selection });
+  useInsertionEffect(() => {
+    latest.current.items = items;
+  });
+
+  const screen = useMemo<ListOnScreen>(
+    () => ({
+      getItems: () => latest.current.items,
+      getItem: (key) => latest.current.items.find((item) => getRowKey(item) === key),
+      getSelection: () => latest.current.selection,
+      setSelection: (keys) => {
+        latest.current.selection = keys.length > 0 ? keys : NOTHING;
+        setSelection(latest.current.selection);
+      },
+      isTapGuarded: guard.isSet,
+      refreshPreviews,
+    }),
+    [guard, refreshPreviews],
+  );
+
+  const isSelecting = selection.length > 0;
+  useEffect(() => {
+    selectionMode.value = isSelecting;
+  }, [isSelecting, selectionMode]);
+
+  return {
+    screen,
+    selection: useMemo<ReadonlySet<RowKey>>(() => new Set(selection), [selection]),
+    selectionMode,
+  };
+}

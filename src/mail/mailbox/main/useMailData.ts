@@ -1,0 +1,90 @@
+import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { userActions } from '@/accounts/authSlice';
+import { userSelectors } from '@/accounts/userSelectors';
+import { useGetMailboxesQuery } from '@/api/layers/mailboxApi';
+import { useGetMessagesQuery } from '@/api/layers/messageApi';
+import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/api/layers/userApi';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { hasMessageFilters } from '@/mail/store/messageList';
+import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { getDeviceTimeZone } from '@/platform/locale';
+import { isFirstPageFresh, isFirstPageKnown, selectFirstPage, showFolder, showQuery } from './shownList';
+
+/** The age in seconds from which a list that is known anyway is read anew. */
+const REREAD_AFTER_S = 30;
+
+/** The folders and the messages of the selected one, requested whenever what is there is too old. */
+export function useMailData() {
+  const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
+  const selectedId = useAppSelector((state) => state.mailbox.selected?.id);
+  const folders = useAppSelector((state) => state.mailbox.data);
+  const shownPage = useAppSelector((state) => state.message.data);
+  const dataMailboxId = useAppSelector((state) => state.message.dataMailboxId);
+  const query = useAppSelector(selectCurrentListQuery);
+  const hasFilter = useAppSelector((state) => hasMessageFilters(state.message.filter));
+  const allMailQuery = useAppSelector(selectAllMailQuery);
+  const firstPage = useAppSelector(
+    useMemo(() => selectFirstPage(selectedId ?? '', allMailQuery), [selectedId, allMailQuery]),
+  );
+  const isMarkedStale = useAppSelector(
+    (state) => selectedId !== undefined && state.message.staleMailboxIds.includes(selectedId),
+  );
+
+  const isKnown = !isMarkedStale && isFirstPageKnown(firstPage, hasFilter);
+  const isFresh = isKnown && !hasFilter && isFirstPageFresh(firstPage, Date.now());
+
+  const skip = !isAuthenticated;
+  const onMount = { skip, refetchOnMountOrArgChange: true };
+  const profileRequest = useGetProfileQuery({ isMount: true }, onMount);
+  useGetLocalSessionsQuery(undefined, onMount);
+  const folderRequest = useGetMailboxesQuery({ mailbox: selectedId ?? '' }, { skip });
+  const listRequest = useGetMessagesQuery(
+    { mailbox: selectedId ?? '', params: query, isValidating: false },
+    { skip: skip || !selectedId || isFresh, refetchOnMountOrArgChange: isKnown ? REREAD_AFTER_S : true },
+  );
+
+  useShownList(selectedId, query);
+  useDeviceTimeZone();
+
+  const folderAnswer = folderRequest.data;
+  const mailboxes = useMemo(
+    () => (folders.length > 0 ? folders : (folderAnswer?.results ?? [])),
+    [folders, folderAnswer],
+  );
+  let messages = listRequest.currentData;
+  if (dataMailboxId === selectedId) messages = shownPage;
+  else if (isFresh) messages = firstPage.data;
+  return {
+    mailboxes,
+    messages,
+    dataMailboxId,
+    isLoading: profileRequest.isLoading || folderRequest.isLoading || listRequest.isLoading,
+    isMailboxesError: folderRequest.isError,
+    /** The selected folder's list is being read, for the first time or anew. */
+    isStale: selectedId !== undefined && listRequest.isFetching,
+  };
+}
+
+/** Before the screen is painted, so that no list is ever seen under another folder's name or another filter. */
+function useShownList(selectedId: string | undefined, query: string): void {
+  const dispatch = useAppDispatch();
+  const before = useRef<{ selectedId?: string; query?: string }>({});
+  useLayoutEffect(() => {
+    const { current } = before;
+    before.current = { selectedId, query };
+    if (selectedId === undefined) return;
+    if (selectedId !== current.selectedId) dispatch(showFolder(selectedId));
+    else if (query !== current.query) dispatch(showQuery(selectedId, query));
+  }, [selectedId, query, dispatch]);
+}
+
+/** A profile that follows the device has the device's time zone, also after the phone has travelled. */
+function useDeviceTimeZone(): void {
+  const dispatch = useAppDispatch();
+  const profile = useAppSelector(userSelectors.getUserData);
+  useEffect(() => {
+    const timezone = getDeviceTimeZone();
+    if (!profile?.timezoneAuto || profile.timezone === timezone) return;
+    dispatch(userActions.setData({ ...profile, timezone }));
+  }, [profile, dispatch]);
+}

@@ -1,0 +1,106 @@
+import { useEffect, useMemo, useState } from 'react';
+import { guardAccount } from '@/accounts/accountGuard';
+import { messageApi } from '@/api/layers/messageApi';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import type { AppThunk } from '@/app/storeState';
+import { appendNextPage, buildMessageListQueryString } from '@/mail/store/messageList';
+import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { useStableCallback } from '@/ui/hooks';
+
+/** After a failure the list asks again by itself, each time after twice as long. */
+const FIRST_PAUSE_MS = 5000;
+
+/** Answers whether the page came. The list on screen takes its rows from the answer; the cached list gets them here. */
+const loadPage =
+  (mailbox: string, cursor: string): AppThunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const { message, alias } = getState();
+    const first = selectCurrentListQuery(getState());
+    const params = buildMessageListQueryString(message.filter, alias.selected?.id, { cursor });
+    const guard = guardAccount(getState);
+    const request = { mailbox, params, isCursorPagination: true };
+    const { data } = await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+    if (!data) return false;
+    if (guard.isCurrent()) {
+      dispatch(
+        messageApi.util.updateQueryData('getMailboxMessagesPage', { mailbox, params: first }, (page) =>
+          appendNextPage(page, data),
+        ),
+      );
+    }
+    return true;
+  };
+
+interface NextPageOptions {
+  /** The committed folder. */
+  mailboxId: string | undefined;
+  nextCursor: string | undefined;
+  /** The first page is still on its way. */
+  isLoading: boolean;
+  onLoaded: () => void;
+}
+
+/** What happened to one list: each folder, filter and address begins with a clean slate. */
+interface ListRun {
+  listKey: string;
+  isUnderWay: boolean;
+  /** Until the list ends at another cursor: a service that repeats itself is not asked for ever. */
+  askedCursor?: string;
+  failures: number;
+  pause?: ReturnType<typeof setTimeout>;
+  isOver: boolean;
+}
+
+/** Loads the next page of the committed list, one request at a time. */
+export function useNextPage({ mailboxId, nextCursor, isLoading, onLoaded }: NextPageOptions) {
+  const dispatch = useAppDispatch();
+  const listKey = `${mailboxId}${useAppSelector(selectCurrentListQuery)}`;
+  const run = useMemo<ListRun>(() => ({ listKey, isUnderWay: false, failures: 0, isOver: false }), [listKey]);
+  const [phase, setPhase] = useState<'ready' | 'loading' | 'paused'>('ready');
+
+  useEffect(() => {
+    run.isOver = false;
+    return () => {
+      run.isOver = true;
+      clearTimeout(run.pause);
+      setPhase('ready');
+    };
+  }, [run]);
+  useEffect(() => {
+    if (run.askedCursor !== nextCursor) run.askedCursor = undefined;
+  }, [run, nextCursor]);
+
+  const loadNextPage = useStableCallback(async () => {
+    if (isLoading || run.isUnderWay || !mailboxId || !nextCursor || nextCursor === run.askedCursor) return;
+    run.isUnderWay = true;
+    run.askedCursor = nextCursor;
+    setPhase('loading');
+    const hasCome = await dispatch(loadPage(mailboxId, nextCursor));
+    run.isUnderWay = false;
+    if (run.isOver) return;
+    if (hasCome) {
+      run.failures = 0;
+      setPhase('ready');
+      onLoaded();
+    } else {
+      run.askedCursor = undefined;
+      run.pause = setTimeout(setPhase, FIRST_PAUSE_MS * 2 ** run.failures, 'ready');
+      run.failures += 1;
+      setPhase('paused');
+    }
+  });
+
+  /** The user scrolls or pulls: whoever does wants more mail now. */
+  const endPause = useStableCallback(() => {
+    if (phase !== 'paused') return;
+    clearTimeout(run.pause);
+    setPhase('ready');
+  });
+
+  return {
+    isLoadingMore: phase === 'loading',
+    /** Absent during the pause after a failure: the list asks whenever it may. */
+    loadNextPage: phase === 'paused' ? undefined : loadNextPage,
+    endPause,
+  };
+}

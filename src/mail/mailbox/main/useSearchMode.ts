@@ -1,0 +1,89 @@
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { analytics } from '@/app/analytics';
+import { Paths } from '@/app/navigation/paths';
+import { onBackButton } from '@/platform/backButton';
+import { useStableCallback } from '@/ui/hooks';
+import { resetSearchMorph, runSearchMorph } from '../search/searchMorph';
+import { useMainSearch } from '../search/useMainSearch';
+import { useSearchHistory } from '../search/useSearchHistory';
+import type { SearchContentProps } from '../types';
+
+type ContentHandlers = Pick<
+  SearchContentProps,
+  'onSelectSuggestion' | 'onSelectHistory' | 'onRemoveHistory' | 'onSelectMessage'
+>;
+
+/** The search as the screen holds it: whether it is open, and what taps in it lead to. */
+export function useSearchMode(committedId: string | undefined) {
+  const navigation = useNavigation();
+  const [isSearchMode, setSearchMode] = useState(false);
+  const search = useMainSearch({ selectedMailboxId: committedId, isActive: isSearchMode });
+  const history = useSearchHistory();
+
+  const open = useStableCallback(() => {
+    if (isSearchMode) return;
+    runSearchMorph(true);
+    analytics.logSearchOpened({ entryPoint: 'toolbar' });
+    setSearchMode(true);
+  });
+  const cancel = useStableCallback(() => {
+    runSearchMorph(false);
+    Keyboard.dismiss();
+    setSearchMode(false);
+    search.reset();
+  });
+
+  useEffect(() => runSearchMorph(isSearchMode), [isSearchMode]);
+  useEffect(() => resetSearchMorph, []);
+  // A message opened from the results lies above: there the button leads back to them.
+  useFocusEffect(
+    useCallback(() => {
+      if (!isSearchMode) return;
+      return onBackButton(() => {
+        cancel();
+        return true;
+      });
+    }, [isSearchMode, cancel]),
+  );
+
+  const queryLength = search.searchText.trim().length;
+  const contentHandlers: ContentHandlers = {
+    onSelectSuggestion: ({ name, address }, position) => {
+      const text = name?.trim() || address;
+      analytics.logSearchContactClick({ position, queryLength });
+      history.addToHistory(text);
+      search.setSearchTextWithSearch(text, 'suggestion');
+    },
+    onSelectHistory: (text, position) => {
+      analytics.logSearchHistoryClick({ position });
+      history.addToHistory(text);
+      search.setSearchTextWithSearch(text, 'history');
+    },
+    onRemoveHistory: history.removeFromHistory,
+    onSelectMessage: (messageId, mailboxId, position) => {
+      const resultsCount = search.displayMessages.length;
+      analytics.logSearchResultClick({ messageId, position, queryLength, resultsCount });
+      search.markResultOpened();
+      history.addToHistory(search.searchText);
+      navigation.navigate(Paths.Reader, { emailId: messageId, mailboxId });
+    },
+  };
+
+  const submit = () => {
+    history.addToHistory(search.searchText);
+    search.handleSubmit();
+  };
+  return {
+    isSearchMode,
+    open,
+    cancel,
+    submit,
+    search,
+    searchHistory: history.searchHistory,
+    contentHandlers,
+  };
+}
+
+export type SearchMode = ReturnType<typeof useSearchMode>;

@@ -1,0 +1,138 @@
+import { Children, type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, useMemo } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
+import { useStableCallback } from '@/ui/hooks';
+import type { PagerScrollState } from './folderPager';
+import { getLinkedProgress } from './linkedProgress';
+import { getRestingPage, getSettlingTime, resistOverdrag } from './pageMotion';
+
+export interface MailboxPagerHandle {
+  setPage: (index: number) => void;
+  /** Nobody hears of it: whoever says so knows. */
+  setPageWithoutAnimation: (index: number) => void;
+  setScrollEnabled: (enabled: boolean) => void;
+}
+
+interface MailboxPagerProps {
+  ref: Ref<MailboxPagerHandle>;
+  /** Ties the pager to a tab bar, which follows its pages. */
+  linkId: string;
+  initialPage: number;
+  /** The page at which the pager will rest: when the finger has lifted, or with `setPage`. Before "idle". */
+  onPageSelected: (position: number) => void;
+  onPageScrollStateChanged: (state: PagerScrollState) => void;
+  onVisiblePageChanged: (position: number) => void;
+  children: ReactNode;
+}
+
+/** Rows, which are dragged aside from their edges, and lists, which scroll, are quicker to take a touch. */
+const DRAG_START = 12;
+const TAB_PRESS_MS = 300;
+const easing = Easing.out(Easing.cubic);
+
+/** Pages side by side. They move on the animation thread, so that no work of the application holds them up. */
+export function MailboxPager({ ref, linkId, initialPage, children, ...events }: MailboxPagerProps) {
+  const window = useWindowDimensions();
+  const width = useSharedValue(window.width);
+  const isScrollEnabled = useSharedValue(true);
+  const progress = getLinkedProgress(linkId);
+  const dragStart = useSharedValue(initialPage);
+
+  const lastPage = Children.count(children) - 1;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: later on the pager moves by commands alone
+  useLayoutEffect(() => {
+    progress.value = initialPage;
+  }, [progress]);
+
+  const reportState = useStableCallback(events.onPageScrollStateChanged);
+  const reportSelected = useStableCallback(events.onPageSelected);
+  const reportVisible = useStableCallback(events.onVisiblePageChanged);
+
+  const { settle, pan } = useMemo(() => {
+    const settle = (page: number, duration: number) => {
+      'worklet';
+      scheduleOnRN(reportState, 'settling');
+      scheduleOnRN(reportSelected, page);
+      progress.value = withTiming(page, { duration, easing }, (isFinished) => {
+        if (isFinished) scheduleOnRN(reportState, 'idle');
+      });
+    };
+    const pan = Gesture.Pan()
+      .maxPointers(1)
+      .activeOffsetX([-DRAG_START, DRAG_START])
+      .failOffsetY([-DRAG_START, DRAG_START])
+      .onTouchesDown((_event, manager) => {
+        if (!isScrollEnabled.value) manager.fail();
+      })
+      .onStart(() => {
+        cancelAnimation(progress);
+        dragStart.value = progress.value;
+        scheduleOnRN(reportState, 'dragging');
+      })
+      .onUpdate(({ translationX }) => {
+        progress.value = resistOverdrag(dragStart.value - translationX / width.value, lastPage);
+      })
+      .onEnd(({ velocityX }) => {
+        const speed = -velocityX / width.value;
+        const page = getRestingPage(progress.value, speed, lastPage);
+        settle(page, getSettlingTime(page - progress.value, speed));
+      });
+    return { settle, pan };
+  }, [progress, dragStart, width, lastPage, isScrollEnabled, reportState, reportSelected]);
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      setPage: (index) => scheduleOnUI(settle, index, TAB_PRESS_MS),
+      setPageWithoutAnimation: (index) => {
+        progress.value = index;
+      },
+      setScrollEnabled: (enabled) => {
+        isScrollEnabled.value = enabled;
+      },
+    }),
+    [settle, progress, isScrollEnabled],
+  );
+
+  useAnimatedReaction(
+    () => Math.min(lastPage, Math.max(0, Math.round(progress.value))),
+    (page, before) => {
+      if (before !== null && page !== before) scheduleOnRN(reportVisible, page);
+    },
+  );
+
+  const strip = useAnimatedStyle(() => ({ transform: [{ translateX: -progress.value * width.value }] }));
+
+  return (
+    <GestureDetector gesture={pan} touchAction="pan-y">
+      <View
+        style={styles.pager}
+        onLayout={({ nativeEvent }) => {
+          width.value = nativeEvent.layout.width;
+        }}
+      >
+        <Animated.View style={[styles.strip, strip]}>
+          {Children.map(children, (page, index) => (
+            <View style={[styles.page, { left: `${index * 100}%` }]}>{page}</View>
+          ))}
+        </Animated.View>
+      </View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  pager: { flex: 1, overflow: 'hidden' },
+  strip: { flex: 1 },
+  page: { position: 'absolute', top: 0, bottom: 0, width: '100%' },
+});
