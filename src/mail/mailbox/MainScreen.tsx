@@ -113,6 +113,7 @@ export function Main() {
               suggestions={search.suggestions}
               searchHistory={searchMode.searchHistory}
               isSearching={search.isSearching}
+              hasFailed={search.hasFailed}
               messages={search.displayMessages}
               draftMailboxIds={draftMailboxIds}
               contentBottomInset={contentBottomInset}
