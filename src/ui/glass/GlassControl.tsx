@@ -64,7 +64,8 @@ export function GlassControl({
 }: GlassControlProps) {
   const theme = useTheme();
   const isDark = forceColorScheme ? forceColorScheme === 'dark' : theme.isDark;
-  const look: StyleProp<ViewStyle> = [
+  // Flat: in a page the padding would else win over that of one side in a style sheet.
+  const look = StyleSheet.flatten<ViewStyle>([
     GLASS_SHADOW,
     glassBorder(isDark),
     { backgroundColor: nativeFillColor || glassFrost(isDark), borderRadius: cornerRadius },
@@ -72,7 +73,7 @@ export function GlassControl({
     { padding },
     contentStyle,
     style,
-  ];
+  ]);
 
   if (!isInteractive && !onPress) {
     return (

@@ -26,7 +26,7 @@ function openSearch() {
     findMessages: (mailboxId, params) =>
       new Promise((resolve) => {
         const answer = async (ids: number[] | null) => {
-          resolve(ids && ids.map((id) => row(id)));
+          resolve(ids?.map((id) => row(id)) ?? null);
           await vi.advanceTimersByTimeAsync(0);
         };
         requests.push({ query: mailboxId + params, answer });

@@ -1,26 +1,76 @@
-import { View } from 'react-native';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Button } from '@/ui/controls';
+import { KeyboardFooter } from '@/ui/controls';
+import { EdgeBlur } from '@/ui/edgeFade';
+import { EDGE_BLUR_INTENSITY, EDGE_BLUR_START_OFFSET } from '@/ui/glass';
+import { useTheme } from '@/ui/theme';
+import { searchMorphProgress } from '../search/searchMorph';
 import type { BottomToolbarProps } from '../types';
-import { getAndroidToolbarGeometry } from './toolbarGeometry';
+import { MailButtons } from './MailButtons';
+import { SearchField } from './SearchField';
+import { SelectionButtons } from './SelectionButtons';
+import { CONTROL_GAP, CONTROL_HEIGHT, getAndroidToolbarGeometry } from './toolbarGeometry';
+import { useMorphRows } from './useMorphRows';
 
-export function BottomToolbar({ onFilterPress, onSearchPress, onComposePress }: BottomToolbarProps) {
+const BACKDROP_HEIGHT = 104;
+const GAP_ABOVE_KEYBOARD = 14;
+
+/** Floats over the bottom of the mail list. */
+export const BottomToolbar = memo(function BottomToolbar(props: BottomToolbarProps) {
+  const { isSelectionMode, isSearchMode } = props;
+  const { colors } = useTheme();
   const { navBarClearance, navGap } = getAndroidToolbarGeometry(useSafeAreaInsets().bottom);
+  const bottom = navBarClearance + navGap;
+  const rows = useMorphRows(isSearchMode);
+
+  const buttonsLook = useAnimatedStyle(() => ({
+    opacity: interpolate(searchMorphProgress.value, [0, 0.4], [1, 0], Extrapolation.CLAMP),
+    transform: [{ translateY: 6 * searchMorphProgress.value }],
+  }));
+  const searchLook = useAnimatedStyle(() => ({
+    opacity: interpolate(searchMorphProgress.value, [0.15, 0.8], [0, 1], Extrapolation.CLAMP),
+    transform: [{ translateY: 12 * (1 - searchMorphProgress.value) }],
+  }));
+
   return (
-    <View
-      style={{
-        position: 'absolute',
-        bottom: navBarClearance + navGap,
-        left: 16,
-        right: 16,
-        flexDirection: 'row',
-        gap: 12,
-        pointerEvents: 'box-none',
-      }}
-    >
-      <Button title="Filter" onPress={onFilterPress} />
-      <Button title="Search" onPress={onSearchPress} />
-      <Button title="Compose" onPress={onComposePress} />
-    </View>
+    <>
+      <View style={[styles.backdrop, { height: BACKDROP_HEIGHT + navBarClearance }]}>
+        <EdgeBlur
+          edge="bottom"
+          intensity={EDGE_BLUR_INTENSITY}
+          startOffset={EDGE_BLUR_START_OFFSET}
+          fallbackColor={colors.bgSurface}
+        />
+      </View>
+      {rows.buttons && (
+        <Animated.View
+          accessibilityRole="toolbar"
+          style={[styles.row, styles.buttons, { bottom }, isSearchMode && styles.leaving, buttonsLook]}
+        >
+          {isSelectionMode ? <SelectionButtons {...props} /> : <MailButtons {...props} />}
+        </Animated.View>
+      )}
+      {rows.search && (
+        <KeyboardFooter offset={{ opened: bottom - GAP_ABOVE_KEYBOARD }} style={[styles.row, { bottom }]}>
+          <Animated.View
+            accessibilityRole="search"
+            style={[styles.search, !isSearchMode && styles.leaving, searchLook]}
+          >
+            <SearchField {...props} />
+          </Animated.View>
+        </KeyboardFooter>
+      )}
+    </>
   );
-}
+});
+
+const styles = StyleSheet.create({
+  backdrop: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },
+  row: { position: 'absolute', left: 16, right: 16, height: CONTROL_HEIGHT, pointerEvents: 'box-none' },
+  buttons: { flexDirection: 'row', justifyContent: 'space-between' },
+  search: { flex: 1, flexDirection: 'row', gap: CONTROL_GAP },
+  // Lasts as long as the change to the other row.
+  leaving: { pointerEvents: 'none' },
+});

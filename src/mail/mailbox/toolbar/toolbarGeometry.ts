@@ -1,7 +1,9 @@
 import { getNavBarClearance } from '@/ui/controls/navBarClearance';
 
 export const ANDROID_BOTTOM_BAR_HEIGHT = 72;
-const CONTROL_HEIGHT = 48;
+export const CONTROL_HEIGHT = 48;
+/** Between neighbouring controls. */
+export const CONTROL_GAP = 12;
 const GAP = 24;
 /** Above a full navigation bar the controls stand closer to the edge that they clear. */
 const GAP_ABOVE_NAV_BAR = 5;

@@ -1,0 +1,70 @@
+import { memo } from 'react';
+import { type LayoutChangeEvent, Pressable, StyleSheet, View } from 'react-native';
+import Animated, { interpolateColor, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import { Typography } from '@/ui/typography';
+import type { MailboxTabBarTheme } from '../types';
+
+const AnimatedTypography = Animated.createAnimatedComponent(Typography);
+
+interface MailboxTabItemProps {
+  id: string;
+  index: number;
+  title: string;
+  /** Unread messages; 0 shows no badge. */
+  unseen: number;
+  isActive: boolean;
+  isDisabled: boolean;
+  /** Of the pages: a whole number where one rests. */
+  progress: SharedValue<number>;
+  theme: MailboxTabBarTheme;
+  onPress: (id: string, index: number) => void;
+  onLayout: (id: string, event: LayoutChangeEvent) => void;
+}
+
+export const MailboxTabItem = memo(function MailboxTabItem({
+  id,
+  index,
+  title,
+  unseen,
+  isActive,
+  isDisabled,
+  progress,
+  theme,
+  onPress,
+  onLayout,
+}: MailboxTabItemProps) {
+  const { activeTextColor, inactiveTextColor } = theme;
+  const ink = useAnimatedStyle(() => {
+    const distance = Math.min(1, Math.abs(progress.value - index));
+    return { color: interpolateColor(distance, [0, 1], [activeTextColor, inactiveTextColor]) };
+  });
+  return (
+    <Pressable
+      accessibilityRole="tab"
+      accessibilityLabel={unseen > 0 ? `${title}, ${unseen} unread` : title}
+      accessibilityState={{ selected: isActive, disabled: isDisabled }}
+      disabled={isDisabled}
+      hitSlop={{ top: 4, bottom: 4 }}
+      onPress={() => onPress(id, index)}
+      onLayout={(event) => onLayout(id, event)}
+      style={styles.tab}
+    >
+      <AnimatedTypography weight="500" numberOfLines={1} style={[styles.title, ink]}>
+        {title}
+      </AnimatedTypography>
+      {unseen > 0 && (
+        <View style={[styles.badge, { backgroundColor: theme.badgeColor }]}>
+          <Typography variant="caption" weight="500" color={theme.badgeTextColor}>
+            {unseen}
+          </Typography>
+        </View>
+      )}
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  tab: { height: '100%', flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14 },
+  title: { fontSize: 15, lineHeight: 20 },
+  badge: { minWidth: 20, borderRadius: 10, paddingHorizontal: 6, paddingVertical: 1, alignItems: 'center' },
+});

@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native';
+import { GlassControl } from '@/ui/glass';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import type { HeaderProps } from '../types';
+
+type SelectionBarProps = Pick<
+  HeaderProps,
+  'selectedCount' | 'totalCount' | 'onSelectAll' | 'onCancelSelection'
+>;
+
+export function SelectionBar({
+  selectedCount,
+  totalCount,
+  onSelectAll,
+  onCancelSelection,
+}: SelectionBarProps) {
+  const { colors } = useTheme();
+  const label = totalCount > 0 && selectedCount === totalCount ? 'Deselect all' : 'Select all';
+  return (
+    <View style={styles.bar}>
+      <View style={styles.controls}>
+        <GlassControl accessibilityLabel={label} padding={0} onPress={onSelectAll} style={styles.pill}>
+          <Typography weight="500">{label}</Typography>
+        </GlassControl>
+        <GlassControl
+          accessibilityLabel="Cancel selection"
+          padding={0}
+          onPress={onCancelSelection}
+          style={styles.circle}
+        >
+          <Glyph name="cross" size={20} />
+        </GlassControl>
+      </View>
+      <Typography
+        accessibilityLiveRegion="polite"
+        weight="700"
+        font="secondary"
+        color={colors.textTertiary}
+        style={styles.count}
+      >
+        {`Selected  ${selectedCount}`}
+      </Typography>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flex: 1, justifyContent: 'space-between', paddingTop: 6 },
+  controls: { flexDirection: 'row', justifyContent: 'space-between' },
+  pill: { height: 44, paddingHorizontal: 18 },
+  circle: { width: 44, height: 44 },
+  count: { fontSize: 30, lineHeight: 41 },
+});

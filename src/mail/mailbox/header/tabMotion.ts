@@ -1,0 +1,25 @@
+/** A stretch of the strip of tabs. */
+export interface TabPlace {
+  x: number;
+  width: number;
+}
+
+/** Where the mark of the active tab lies while its pager stands between two pages; nothing before the tabs are laid out. */
+export function getActivePlace(widths: readonly number[], progress: number): TabPlace | null {
+  'worklet';
+  if (widths.length === 0) return null;
+  const position = Math.min(widths.length - 1, Math.max(0, progress));
+  const left = Math.floor(position);
+  const share = position - left;
+  let x = 0;
+  for (let index = 0; index < left; index++) x += widths[index]!;
+  const width = widths[left]!;
+  return { x: x + share * width, width: width + share * ((widths[left + 1] ?? width) - width) };
+}
+
+/** The scroll offset that shows a place in the middle, as far as the strip reaches. */
+export function getCentredOffset(place: TabPlace, stripWidth: number, viewWidth: number): number {
+  'worklet';
+  const centred = place.x + place.width / 2 - viewWidth / 2;
+  return Math.max(0, Math.min(centred, stripWidth - viewWidth));
+}

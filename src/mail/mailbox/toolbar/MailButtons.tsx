@@ -1,0 +1,98 @@
+import { StyleSheet, View } from 'react-native';
+import { GlassControl } from '@/ui/glass';
+import { Glyph } from '@/ui/icons';
+import { Typography } from '@/ui/typography';
+import type { BottomToolbarProps } from '../types';
+import { ToolbarControl, useToolbarIconColor } from './ToolbarControl';
+import { CONTROL_GAP, CONTROL_HEIGHT } from './toolbarGeometry';
+
+const DISC = '#0091FF';
+const ACCENT = '#0088FF';
+
+type MailButtonsProps = Pick<
+  BottomToolbarProps,
+  'isFiltered' | 'filteredLabel' | 'onFilterPress' | 'onSearchPress' | 'onComposePress'
+>;
+
+export function MailButtons({
+  isFiltered = false,
+  filteredLabel = '',
+  onFilterPress,
+  onSearchPress,
+  onComposePress,
+}: MailButtonsProps) {
+  const color = useToolbarIconColor();
+  return (
+    <>
+      <View style={[styles.group, isFiltered && styles.wide]}>
+        {isFiltered ? (
+          <FilteredPill label={filteredLabel} onPress={onFilterPress} />
+        ) : (
+          <ToolbarControl icon="lines-filter" label="Filter" onPress={onFilterPress} />
+        )}
+        <ToolbarControl icon="search" label="Search" onPress={onSearchPress} />
+      </View>
+      {isFiltered ? (
+        <ToolbarControl icon="plus" label="Compose" onPress={onComposePress} />
+      ) : (
+        <GlassControl
+          accessibilityLabel="Compose"
+          padding={0}
+          onPress={onComposePress}
+          style={styles.compose}
+        >
+          <Glyph name="plus" size={22} color={color} />
+          <Typography weight="500" color={color}>
+            Compose
+          </Typography>
+        </GlassControl>
+      )}
+    </>
+  );
+}
+
+function FilteredPill({ label, onPress }: { label: string; onPress: () => void }) {
+  return (
+    <GlassControl accessibilityLabel="Filtered" padding={0} onPress={onPress} style={styles.pill}>
+      <View style={styles.disc}>
+        <Glyph name="lines-filter" size={22} color="#FFFFFF" />
+      </View>
+      <View style={styles.lines}>
+        <Typography variant="caption" weight="600" numberOfLines={1}>
+          Filtered
+        </Typography>
+        {label !== '' && (
+          <Typography variant="caption" color={ACCENT} numberOfLines={1} style={styles.label}>
+            {label}
+          </Typography>
+        )}
+      </View>
+      <Glyph name="chevron-down" size={14} color={ACCENT} />
+    </GlassControl>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: { flexDirection: 'row', gap: CONTROL_GAP },
+  wide: { flex: 1, minWidth: 0, marginRight: CONTROL_GAP },
+  compose: { height: CONTROL_HEIGHT, flexDirection: 'row', gap: 8, paddingLeft: 16, paddingRight: 20 },
+  pill: {
+    height: CONTROL_HEIGHT,
+    flexShrink: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    gap: 8,
+    paddingLeft: 3,
+    paddingRight: 14,
+  },
+  disc: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: DISC,
+  },
+  lines: { flexShrink: 1, minWidth: 0 },
+  label: { maxWidth: 160 },
+});

@@ -1,0 +1,81 @@
+import { useEffect, useRef } from 'react';
+import { Pressable, StyleSheet, TextInput } from 'react-native';
+import { GlassControl } from '@/ui/glass';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import type { BottomToolbarProps } from '../types';
+import { ToolbarControl } from './ToolbarControl';
+import { CONTROL_HEIGHT } from './toolbarGeometry';
+
+type SearchFieldProps = Pick<
+  BottomToolbarProps,
+  'isSearchMode' | 'searchText' | 'onSearchTextChange' | 'onSearchSubmit' | 'onSearchCancel'
+>;
+
+export function SearchField({
+  isSearchMode,
+  searchText,
+  onSearchTextChange,
+  onSearchSubmit,
+  onSearchCancel,
+}: SearchFieldProps) {
+  const { colors } = useTheme();
+  const input = useRef<TextInput>(null);
+  // On the next frame the field is on screen: only then does the phone bring up its keyboard.
+  useEffect(() => {
+    if (!isSearchMode) return;
+    const frame = requestAnimationFrame(() => input.current?.focus());
+    return () => cancelAnimationFrame(frame);
+  }, [isSearchMode]);
+
+  return (
+    <>
+      <GlassControl isInteractive={false} padding={0} style={styles.capsule}>
+        <Glyph name="search" size={20} color={colors.iconSecondary} />
+        <TextInput
+          ref={input}
+          value={searchText}
+          onChangeText={onSearchTextChange}
+          onSubmitEditing={onSearchSubmit}
+          placeholder="Start typing..."
+          placeholderTextColor={colors.textTertiary}
+          accessibilityLabel="Search text"
+          returnKeyType="search"
+          autoComplete="off"
+          autoCorrect={false}
+          autoCapitalize="none"
+          allowFontScaling={false}
+          style={[styles.input, { color: colors.textPrimary }]}
+        />
+        {searchText !== '' && (
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="Clear search"
+            hitSlop={8}
+            onPress={() => {
+              onSearchTextChange('');
+              input.current?.focus();
+            }}
+            style={styles.clear}
+          >
+            <Glyph name="cross" size={16} color={colors.iconSecondary} />
+          </Pressable>
+        )}
+      </GlassControl>
+      <ToolbarControl icon="cross" label="Cancel search" onPress={onSearchCancel} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  capsule: { flex: 1, height: CONTROL_HEIGHT, flexDirection: 'row', gap: 8, paddingLeft: 14 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: '100%',
+    padding: 0,
+    fontFamily: 'Inter_18pt-Regular',
+    fontSize: 17,
+  },
+  clear: { width: 44, height: '100%', alignItems: 'center', justifyContent: 'center' },
+});

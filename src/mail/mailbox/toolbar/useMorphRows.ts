@@ -1,0 +1,22 @@
+import { useState } from 'react';
+import { useAnimatedReaction } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useStableCallback } from '@/ui/hooks';
+import { searchMorphProgress } from '../search/searchMorph';
+
+/** Which rows of the bar exist. Both do while one turns into the other; the one that has gone is taken away. */
+export function useMorphRows(isSearchMode: boolean): { buttons: boolean; search: boolean } {
+  const [rows, setRows] = useState({ buttons: !isSearchMode, search: isSearchMode });
+  if (!(isSearchMode ? rows.search : rows.buttons)) setRows({ buttons: true, search: true });
+
+  const settle = useStableCallback((progress: number) => {
+    if (progress === (isSearchMode ? 1 : 0)) setRows({ buttons: !isSearchMode, search: isSearchMode });
+  });
+  useAnimatedReaction(
+    () => searchMorphProgress.value,
+    (progress) => {
+      if (progress === 0 || progress === 1) scheduleOnRN(settle, progress);
+    },
+  );
+  return rows;
+}
