@@ -13,6 +13,10 @@ export function useToastClearance(): void {
       setToastBottomChromeVisible(routesWithToolbar.has(navigationRef.getCurrentRoute()?.name ?? ''));
     };
     update();
-    return navigationRef.addListener('state', update);
+    // A new container, as after signing in, says that it is ready and nothing of its first state.
+    const endings = [navigationRef.addListener('ready', update), navigationRef.addListener('state', update)];
+    return () => {
+      for (const end of endings) end();
+    };
   }, []);
 }
