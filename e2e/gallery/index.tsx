@@ -9,6 +9,7 @@ import { securityReducer } from '@/auth/lock/securitySlice';
 import { uiReducer } from '@/mail/store/uiSlice';
 import { VorlixAlertHost } from '@/ui/alerts';
 import { ContextMenuProvider } from '@/ui/menu';
+import { BottomSheetProvider } from '@/ui/sheets';
 import { ThemeProvider, useTheme } from '@/ui/theme';
 import { Toaster } from '@/ui/toasts';
 import { sections } from './sections';
@@ -36,9 +37,11 @@ function Gallery() {
       <GestureHandlerRootView style={{ flex: 1 }}>
         <SafeAreaProvider initialMetrics={initialWindowMetrics}>
           <ThemeProvider storage={noStorage} variant={variant}>
-            <ContextMenuProvider>
-              <Page />
-            </ContextMenuProvider>
+            <BottomSheetProvider>
+              <ContextMenuProvider>
+                <Page />
+              </ContextMenuProvider>
+            </BottomSheetProvider>
             <Toaster bottomOffset={24} />
             <VorlixAlertHost />
           </ThemeProvider>

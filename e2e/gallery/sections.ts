@@ -7,6 +7,7 @@ import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
 import { MenusSection } from './MenusSection';
 import { SettingsSection } from './SettingsSection';
+import { SheetsSection } from './SheetsSection';
 import { SplashSection } from './SplashSection';
 import { StepsSection } from './StepsSection';
 import { ToastsSection } from './ToastsSection';
@@ -26,4 +27,5 @@ export const sections = new Map<string, ComponentType>([
   ['alerts', AlertsSection],
   ['menus', MenusSection],
   ['steps', StepsSection],
+  ['sheets', SheetsSection],
 ]);

@@ -1,4 +1,4 @@
-import { AccessibilityInfo, type HostInstance } from 'react-native';
+import { AccessibilityInfo, type HostInstance, Keyboard } from 'react-native';
 
 /** Dragging a form closes the keyboard. */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'on-drag';
@@ -19,3 +19,7 @@ export function beginReadingAt(part: unknown): void {
 
 /** Views say so themselves on the phone, by their own properties. */
 export function setOutOfReach(_part: unknown, _isOut: boolean): void {}
+
+export function hideScreenKeyboard(): void {
+  Keyboard.dismiss();
+}

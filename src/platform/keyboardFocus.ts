@@ -91,3 +91,6 @@ export function beginReadingAt(part: unknown): void {
 export function setOutOfReach(part: unknown, isOut: boolean): void {
   if (part instanceof HTMLElement) part.inert = isOut;
 }
+
+/** A browser puts its keyboard away by itself when the focus leaves the field. */
+export function hideScreenKeyboard(): void {}

@@ -1,0 +1,70 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openGallery } from './openGallery';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+/** What the section wrote down, in order. */
+async function readDiary(page: Page): Promise<string[]> {
+  const messages = await page.consoleMessages();
+  return messages.filter((message) => message.type() === 'info').map((message) => message.text());
+}
+
+test.each<[string, (page: Page) => Promise<unknown>]>([
+  ['Escape', (page) => page.keyboard.press('Escape')],
+  ['the back button', (page) => page.evaluate(() => window.vorlixDevice?.pressBack())],
+  ['a touch outside', (page) => page.mouse.click(200, 300)],
+  [
+    'a pull',
+    async (page) => {
+      await page.mouse.move(196, 440);
+      await page.mouse.down();
+      await page.mouse.move(196, 600, { steps: 8 });
+      await page.mouse.move(196, 800, { steps: 8 });
+      await page.mouse.up();
+    },
+  ],
+])('a sheet closes with %s and says so once', async (_, close) => {
+  const page = await openGallery('sheets');
+  const name = 'Half or whole';
+  await press(page, name);
+  await expect.poll(() => readDiary(page)).toEqual([`${name} stands`]);
+  await close(page);
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await readDiary(page)).toEqual([`${name} stands`, `${name} has gone`]);
+});
+
+test('the owner of a sheet keeps what is typed into it, wherever the caret stands', async () => {
+  const page = await openGallery('sheets');
+  await press(page, 'As high as its content');
+  const field = page.getByRole('textbox', { name: 'Name' });
+  await field.pressSequentially('Receipts');
+  await page.keyboard.press('Home');
+  await page.keyboard.type('My ');
+  expect(await field.inputValue()).toBe('My Receipts');
+  await page.getByText('11 letters').waitFor();
+});
+
+test('menus and further sheets open above a sheet, and Escape closes the topmost', async () => {
+  const page = await openGallery('sheets');
+  await press(page, 'As high as its content');
+  await press(page, 'Menu');
+  await page.getByRole('menuitem', { name: 'Rename' }).click();
+  await page.getByRole('menu').waitFor({ state: 'detached' });
+  await press(page, 'Next sheet');
+  await page.getByText('Row 2').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText('Row 2').waitFor({ state: 'detached' });
+  expect(await page.getByRole('dialog', { name: 'New folder' }).count()).toBe(1);
+});
+
+test('a sheet that must be answered stays', async () => {
+  const page = await openGallery('sheets');
+  await press(page, 'Stays');
+  await expect.poll(() => readDiary(page)).toEqual(['Stays stands']);
+  await page.keyboard.press('Escape');
+  await page.mouse.click(200, 100);
+  // Playwright presses only what stands still, so a sheet on its way out would fail here.
+  await press(page, 'Answer');
+  expect(await readDiary(page)).toEqual(['Stays stands', 'answered']);
+});

@@ -1,0 +1,151 @@
+import { NavigationContext } from '@react-navigation/native';
+import {
+  type Ref,
+  use,
+  useEffect,
+  useId,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { useAppDispatch } from '@/app/storeHooks';
+import { uiActions } from '@/mail/store/uiSlice';
+import { hideScreenKeyboard } from '@/platform/keyboardFocus';
+import { useStableCallback } from '@/ui/hooks';
+import { CarriedContexts, useSurroundings } from './CarriedContexts';
+import { drawSheet, getSheetsFrom, removeSheet } from './openSheets';
+import { SheetFrame, type SheetFrameHandle, type SheetLook } from './SheetFrame';
+import { createSheetPresence } from './sheetPresence';
+import { type BottomSheetHandle, dismissSheet, registerSheet } from './sheetRegistry';
+
+interface DetentEvent {
+  nativeEvent: { index: number };
+}
+
+export interface BottomSheetComponentProps extends Partial<SheetLook> {
+  ref?: Ref<BottomSheetHandle>;
+  /** Under which `presentSheet` finds it. */
+  name?: string;
+  onWillPresent?: () => void;
+  onDidPresent?: (event: DetentEvent) => void;
+  onDetentChange?: (event: DetentEvent) => void;
+  onAnimate?: (from: number, to: number) => void;
+  onChange?: (index: number) => void;
+  onDismiss?: () => void;
+  onClose?: () => void;
+}
+
+const DEFAULT_DETENTS = [0.5, 1];
+
+/** A sheet that rises over the screens. Its content is mounted while it is open. */
+export function BottomSheetComponent({
+  ref,
+  name,
+  detents = DEFAULT_DETENTS,
+  onWillPresent,
+  onDidPresent,
+  onDetentChange,
+  onAnimate,
+  onChange,
+  onDismiss,
+  onClose,
+  ...look
+}: BottomSheetComponentProps) {
+  const id = useId();
+  const dispatch = useAppDispatch();
+  const frame = useRef<SheetFrameHandle>(null);
+  const currentIndex = useRef(0);
+  const [opening, setOpening] = useState<{ index: number; count: number }>();
+
+  const open = useStableCallback((index: number) => {
+    onWillPresent?.();
+    hideScreenKeyboard();
+    setOpening((last) => ({ index, count: (last?.count ?? 0) + 1 }));
+    dispatch(uiActions.bottomSheetPresented());
+  });
+  const end = useStableCallback(() => {
+    setOpening(undefined);
+    removeSheet(id);
+    currentIndex.current = 0;
+    dispatch(uiActions.bottomSheetDismissed());
+    onDismiss?.();
+    onClose?.();
+  });
+  const [presence] = useState(() =>
+    createSheetPresence({
+      open,
+      moveTo: (index) => frame.current?.moveTo(index),
+      hide: () => (frame.current ? frame.current.hide() : presence.sheetHasGone()),
+      end,
+    }),
+  );
+
+  const reachDetent = (index: number) => {
+    const from = currentIndex.current;
+    const event = { nativeEvent: { index } };
+    currentIndex.current = index;
+    if (presence.sheetStands()) {
+      onDidPresent?.(event);
+    } else if (presence.isOpen() && index !== from) {
+      onDetentChange?.(event);
+      onAnimate?.(from, index);
+      onChange?.(index);
+    }
+  };
+
+  const lastIndex = Math.max(detents.length - 1, 0);
+  const handle = useMemo<BottomSheetHandle>(() => {
+    const moveTo = async (index: number) => {
+      if (presence.isOpen()) await presence.present(index);
+    };
+    const dismiss = () => presence.dismiss();
+    return {
+      present: (index = 0) => presence.present(index),
+      dismiss,
+      close: dismiss,
+      expand: () => presence.present(lastIndex),
+      collapse: () => moveTo(0),
+      snapToIndex: moveTo,
+      resize: moveTo,
+      dismissStack: async () => {
+        await Promise.all(getSheetsFrom(id).map(dismissSheet));
+      },
+    };
+  }, [id, lastIndex, presence]);
+  useImperativeHandle(ref, () => handle, [handle]);
+  useEffect(() => registerSheet(id, handle), [id, handle]);
+  useEffect(() => (name ? registerSheet(name, handle) : undefined), [name, handle]);
+
+  // A sheet belongs to its screen and leaves with it.
+  const navigation = use(NavigationContext);
+  useEffect(() => navigation?.addListener('blur', () => void presence.dismiss()), [navigation, presence]);
+  useEffect(
+    () => () => {
+      if (presence.abandon()) dispatch(uiActions.bottomSheetDismissed());
+      removeSheet(id);
+    },
+    [dispatch, id, presence],
+  );
+
+  const surroundings = useSurroundings();
+  useLayoutEffect(() => {
+    if (!opening) return;
+    drawSheet(
+      id,
+      <CarriedContexts key={opening.count} from={surroundings}>
+        <SheetFrame
+          {...look}
+          ref={frame}
+          detents={detents}
+          initialIndex={opening.index}
+          onDetent={reachDetent}
+          onRequestClose={() => void presence.dismiss()}
+          onGone={() => presence.sheetHasGone()}
+        />
+      </CarriedContexts>,
+    );
+  });
+  return null;
+}

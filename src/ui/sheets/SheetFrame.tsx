@@ -1,0 +1,220 @@
+import BottomSheet, { type BottomSheetBackdropProps, BottomSheetView } from '@gorhom/bottom-sheet';
+import { type ReactNode, type Ref, useCallback, useImperativeHandle, useRef, useState } from 'react';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { ScrollView } from 'react-native-gesture-handler';
+import Animated, { Easing, Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Layer, useDialog, useIsCovered } from '@/ui/layers';
+import { useTheme } from '@/ui/theme';
+
+export type Detent = number | 'auto';
+
+export interface SheetFrameHandle {
+  moveTo: (index: number) => void;
+  /** `onGone` follows. */
+  hide: () => void;
+}
+
+export interface SheetLook {
+  detents: readonly Detent[];
+  backgroundColor?: string;
+  cornerRadius?: number;
+  /** Wide windows show the sheet in their middle, this wide. */
+  maxContentWidth?: number;
+  grabber?: boolean;
+  grabberOptions?: { topMargin?: number; color?: string; width?: number; height?: number };
+  /** Whether the user can close it by dragging, by a touch outside or by the back button. */
+  dismissible?: boolean;
+  draggable?: boolean;
+  scrollable?: boolean;
+  header?: ReactNode;
+  headerStyle?: StyleProp<ViewStyle>;
+  overlayHeader?: ReactNode;
+  footer?: ReactNode;
+  footerStyle?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+  accessibilityLabel?: string;
+  children?: ReactNode;
+}
+
+interface SheetFrameProps extends SheetLook {
+  ref: Ref<SheetFrameHandle>;
+  initialIndex: number;
+  onDetent: (index: number) => void;
+  onRequestClose: () => void;
+  onGone: () => void;
+}
+
+const RISE = { duration: 280, easing: Easing.out(Easing.poly(4)) };
+const SINK = { duration: 200, easing: Easing.out(Easing.quad) };
+const TOP_PADDING = 16;
+/** Of the window, above the highest sheet. */
+const TOP_GAP = 8;
+
+export function SheetFrame({
+  ref,
+  initialIndex,
+  detents,
+  backgroundColor,
+  cornerRadius = 28,
+  maxContentWidth,
+  grabber = true,
+  grabberOptions,
+  dismissible = true,
+  draggable = true,
+  scrollable = true,
+  header,
+  headerStyle,
+  overlayHeader,
+  footer,
+  footerStyle,
+  contentStyle,
+  accessibilityLabel,
+  children,
+  onDetent,
+  onRequestClose,
+  onGone,
+}: SheetFrameProps) {
+  const { colors, isDark } = useTheme();
+  const window = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const isCovered = useIsCovered();
+  const requestClose = () => dismissible && onRequestClose();
+  const dialog = useDialog({ isActive: !isCovered, onRequestClose: requestClose });
+
+  const sheet = useRef<BottomSheet>(null);
+  const hasRisen = useRef(false);
+  useImperativeHandle(ref, () => ({
+    moveTo: (index) => sheet.current?.snapToIndex(index),
+    hide: () => (hasRisen.current ? sheet.current?.forceClose(SINK) : onGone()),
+  }));
+
+  const highest = window.height - insets.top - TOP_GAP;
+  const heights = detents
+    .filter((detent) => detent !== 'auto')
+    .map((detent) => Math.min(highest, Math.round(detent * window.height)));
+  const isAuto = heights.length < detents.length;
+  const [index, setIndex] = useState(initialIndex);
+  const hiddenHeight = isAuto ? 0 : heights.at(-1)! - (heights[index] ?? heights.at(-1)!);
+
+  const renderBackdrop = useCallback(
+    (props: BottomSheetBackdropProps) => <Backdrop {...props} color={colors.overlayBackdrop} />,
+    [colors.overlayBackdrop],
+  );
+
+  const footerRoom = !!footer && (
+    <View style={[insets.bottom > 0 && { paddingBottom: insets.bottom }, footerStyle]}>{footer}</View>
+  );
+  const area = (
+    <View style={[styles.area, !isAuto && scrollable && styles.growing, contentStyle]}>
+      {children}
+      {overlayHeader}
+    </View>
+  );
+
+  return (
+    <Layer
+      dialog={dialog}
+      isCovered={isCovered}
+      role="dialog"
+      aria-modal
+      aria-label={accessibilityLabel}
+      style={styles.layer}
+    >
+      <Pressable
+        focusable={false}
+        accessible={false}
+        onPress={requestClose}
+        style={StyleSheet.absoluteFill}
+      />
+      <BottomSheet
+        ref={sheet}
+        index={initialIndex}
+        snapPoints={heights}
+        enableDynamicSizing={isAuto}
+        maxDynamicContentSize={highest}
+        enablePanDownToClose={dismissible}
+        enableContentPanningGesture={draggable}
+        enableHandlePanningGesture={draggable}
+        enableOverDrag={false}
+        accessible={false}
+        animationConfigs={RISE}
+        backdropComponent={renderBackdrop}
+        backgroundStyle={{
+          backgroundColor: backgroundColor ?? colors.bgSurface,
+          borderTopLeftRadius: cornerRadius,
+          borderTopRightRadius: cornerRadius,
+        }}
+        handleComponent={null}
+        style={[styles.sheet, maxContentWidth !== undefined && { maxWidth: maxContentWidth }]}
+        onAnimate={(_from, to) => {
+          hasRisen.current = true;
+          if (to > index) setIndex(to);
+        }}
+        onChange={(reached) => {
+          if (reached < 0) return;
+          setIndex(reached);
+          onDetent(reached);
+        }}
+        onClose={onGone}
+      >
+        {isAuto ? (
+          <BottomSheetView>
+            {header && <View style={headerStyle}>{header}</View>}
+            <ScrollView alwaysBounceVertical={false} style={{ maxHeight: highest }}>
+              {area}
+            </ScrollView>
+            {footerRoom}
+          </BottomSheetView>
+        ) : (
+          <View style={[styles.growing, { paddingBottom: hiddenHeight }]}>
+            {header && <View style={headerStyle}>{header}</View>}
+            <View style={styles.growing}>
+              {area}
+              {footer && <View style={styles.footer}>{footerRoom}</View>}
+            </View>
+          </View>
+        )}
+        {grabber && (
+          <View
+            style={[
+              styles.grabber,
+              {
+                top: grabberOptions?.topMargin ?? 6,
+                width: grabberOptions?.width ?? 36,
+                height: grabberOptions?.height ?? 5,
+                backgroundColor:
+                  grabberOptions?.color ?? (isDark ? colors.staticWhite80 : 'rgba(0, 0, 0, 0.24)'),
+              },
+            ]}
+          />
+        )}
+      </BottomSheet>
+    </Layer>
+  );
+}
+
+function Backdrop({ animatedIndex, color }: BottomSheetBackdropProps & { color: string }) {
+  const style = useAnimatedStyle(() => ({
+    opacity: interpolate(animatedIndex.value, [-1, 0], [0, 1], Extrapolation.CLAMP),
+  }));
+  return <Animated.View style={[styles.backdrop, { backgroundColor: color }, style]} />;
+}
+
+const styles = StyleSheet.create({
+  // Above the screens, below menus and toasts.
+  layer: { ...StyleSheet.absoluteFill, zIndex: 500, elevation: 500 },
+  backdrop: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  sheet: { marginHorizontal: 'auto', width: '100%' },
+  area: { width: '100%', paddingTop: TOP_PADDING },
+  growing: { flex: 1, minHeight: 0 },
+  footer: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  grabber: { position: 'absolute', alignSelf: 'center', borderRadius: 3, pointerEvents: 'none' },
+});

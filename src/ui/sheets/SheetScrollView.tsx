@@ -1,0 +1,21 @@
+import { BottomSheetScrollView } from '@gorhom/bottom-sheet';
+import type { ComponentProps } from 'react';
+import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
+
+type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
+
+interface SheetScrollViewProps extends Omit<ComponentProps<typeof BottomSheetScrollView>, 'onScroll'> {
+  onScroll?: (event: ScrollEvent) => void;
+  /** Follows the offset: for a `BottomSheetHeader`. */
+  scrollY?: SharedValue<number>;
+}
+
+/** Scrolling content of a sheet: pulled down from its top, it takes the sheet along. */
+export function SheetScrollView({ scrollY, onScroll, ...props }: SheetScrollViewProps) {
+  const follow = (event: ScrollEvent) => {
+    if (scrollY) scrollY.value = event.nativeEvent.contentOffset.y;
+    onScroll?.(event);
+  };
+  return <BottomSheetScrollView keyboardShouldPersistTaps="handled" {...props} onScroll={follow} />;
+}

@@ -1,0 +1,11 @@
+export { BottomSheetComponent, type BottomSheetComponentProps } from './BottomSheetComponent';
+export {
+  BOTTOM_SHEET_HEADER_CONTENT_TOP,
+  BOTTOM_SHEET_HEADER_HEIGHT,
+  BottomSheetHeader,
+} from './BottomSheetHeader';
+export { BottomSheetProvider } from './BottomSheetProvider';
+export { carryIntoSheets } from './CarriedContexts';
+export { SheetScrollView } from './SheetScrollView';
+export { SheetName } from './sheetNames';
+export { type BottomSheetHandle, dismissSheet, presentSheet, resizeSheet } from './sheetRegistry';

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import { createSheetPresence } from './sheetPresence';
+
+/** A sheet whose animations end when the test says so. */
+function createSheet() {
+  const diary: string[] = [];
+  const sheet = createSheetPresence({
+    open: (index) => diary.push(`open ${index}`),
+    moveTo: (index) => diary.push(`move ${index}`),
+    hide: () => diary.push('hide'),
+    end: () => diary.push('end'),
+  });
+  /** Writes down when the answer comes. */
+  const note = (what: string, answer: Promise<void>) => answer.then(() => diary.push(what));
+  return { sheet, diary, note };
+}
+
+type Sheet = ReturnType<typeof createSheet>;
+
+test.each<[string, (sheet: Sheet) => void, string[]]>([
+  [
+    'opened, moved and closed',
+    ({ sheet, note }) => {
+      note('presented', sheet.present(0));
+      sheet.sheetStands();
+      sheet.present(1);
+      note('dismissed', sheet.dismiss());
+      sheet.sheetHasGone();
+      sheet.sheetHasGone();
+    },
+    ['open 0', 'move 1', 'hide', 'end', 'presented', 'dismissed'],
+  ],
+  [
+    'closed by the user',
+    ({ sheet, note }) => {
+      note('presented', sheet.present(0));
+      sheet.sheetHasGone();
+      sheet.dismiss();
+    },
+    ['open 0', 'end', 'presented'],
+  ],
+  [
+    'opened again while it closes',
+    ({ sheet, note }) => {
+      sheet.present(0);
+      sheet.sheetStands();
+      note('dismissed', sheet.dismiss());
+      note('presented again', sheet.present(1));
+      sheet.sheetHasGone();
+      sheet.sheetStands();
+    },
+    ['open 0', 'hide', 'end', 'open 1', 'dismissed', 'presented again'],
+  ],
+  [
+    'held by a finger while it is told to go',
+    ({ sheet }) => {
+      sheet.present(0);
+      sheet.dismiss();
+      sheet.sheetStands();
+      sheet.sheetHasGone();
+    },
+    ['open 0', 'hide', 'hide', 'end'],
+  ],
+  [
+    'taken away with its screen',
+    ({ sheet, note }) => {
+      note('presented', sheet.present(0));
+      sheet.abandon();
+      sheet.sheetHasGone();
+    },
+    ['open 0', 'presented'],
+  ],
+])('a sheet %s', async (_, act, expected) => {
+  const sheet = createSheet();
+  act(sheet);
+  await new Promise(setImmediate);
+  expect(sheet.diary).toEqual(expected);
+});
