@@ -1,5 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
+import { AndroidConfig, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
 import androidFonts from './src/assets/fonts/android-fonts.json';
 
 /** Where the build talks to; empty values mean production. */
@@ -30,7 +30,7 @@ const config: ExpoConfig = {
   android: {
     package: 'example.vorlix.mail',
     versionCode: 1,
-    adaptiveIcon: { foregroundImage: './src/assets/icon/foreground.png', backgroundColor: '#5F7CFF' },
+    adaptiveIcon: { foregroundImage: './src/assets/icon/foreground.png', backgroundColor: '#000000' },
     // Keys and passwords cannot leave the device, and what they protect must not either.
     allowBackup: false,
     permissions: ['android.permission.USE_BIOMETRIC', 'android.permission.USE_FINGERPRINT'],
@@ -45,6 +45,14 @@ const config: ExpoConfig = {
   },
   plugins: [
     ['expo-font', { android: { fonts: androidFonts } }],
+    [
+      'expo-splash-screen',
+      {
+        backgroundColor: '#FFFFFF',
+        dark: { backgroundColor: '#181818' },
+        android: { drawable: { icon: './src/assets/icon/no-logo.xml' } },
+      },
+    ],
     'expo-secure-store',
     ...(googleServicesFile ? ['@react-native-firebase/app'] : []),
   ],
@@ -52,8 +60,18 @@ const config: ExpoConfig = {
 };
 
 /** Android 10 lets an application write into Downloads only under the storage rules before it. */
-export default withAndroidManifest(config, (mod) => {
-  const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
-  application.$['android:requestLegacyExternalStorage'] = 'true';
-  return mod;
-});
+const withLegacyDownloads = (before: ExpoConfig) =>
+  withAndroidManifest(before, (mod) => {
+    const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+    application.$['android:requestLegacyExternalStorage'] = 'true';
+    return mod;
+  });
+
+/** The generated activity asks for a component of the template's name, which would not be found. */
+const withRootComponent = (before: ExpoConfig) =>
+  withMainActivity(before, (mod) => {
+    mod.modResults.contents = mod.modResults.contents.replace('String = "main"', `String = "${before.slug}"`);
+    return mod;
+  });
+
+export default withRootComponent(withLegacyDownloads(config));

@@ -1,3 +1,4 @@
+export { useGradient } from '../avatar/useGradient';
 export { useAliases } from './useAliases';
 export { useContentWidth } from './useContentWidth';
 export { useFontSizeByLines } from './useFontSizeByLines';
