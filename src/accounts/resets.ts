@@ -13,6 +13,7 @@ import { messageActions } from '@/mail/store/messageSlice';
 import { settingsActions } from '@/mail/store/settingsSlice';
 import { signatureActions } from '@/mail/store/signatureSlice';
 import { uiActions } from '@/mail/store/uiSlice';
+import { announceAccountChange } from './accountChange';
 import { type AccountDeparture, announceDeparture } from './accountDeparture';
 import { mergeLocalSessions, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
@@ -53,6 +54,7 @@ function cleanMailStates(dispatch: AppDispatch): void {
 
 /** Whatever the store holds of one account. Its caches on the device stay, so that coming back is quick. */
 export function resetStoreForAccountSwitch(dispatch: AppDispatch): void {
+  announceAccountChange();
   clearDecryptKeyCache();
   cleanMailStates(dispatch);
   resetApiStates(dispatch);

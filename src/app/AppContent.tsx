@@ -8,6 +8,7 @@ import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useForegroundWatcher } from './useForegroundWatcher';
 import { useToastClearance } from './useToastClearance';
+import { useUndoBeforeSwitch } from './useUndoBeforeSwitch';
 
 /** What runs as long as the application does, and the screens. */
 export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
@@ -15,6 +16,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const isCovered = useIsCovered();
   useAppLock();
   useToastClearance();
+  useUndoBeforeSwitch();
   useForegroundWatcher();
   useMainAfterDeparture();
   const background = { backgroundColor: colors.bgSurface };

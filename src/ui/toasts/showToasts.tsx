@@ -57,4 +57,8 @@ export function showBlacklistToast(isBlock = true): void {
   else showSuccessToast('Sender unblocked successfully');
 }
 
-export const showUndoToast = createUndo(toasts, deviceClock, (props) => <UndoToastContent {...props} />);
+export const { offer: showUndoToast, commitOpen: commitOpenUndo } = createUndo(
+  toasts,
+  deviceClock,
+  (props) => <UndoToastContent {...props} />,
+);

@@ -15,7 +15,7 @@ function createScreen() {
   const toasts = createToastPresenter(deviceClock);
   const diary: string[] = [];
   const undoToasts: UndoToastProps[] = [];
-  const openUndo = createUndo(toasts, deviceClock, (props) => {
+  const { offer, commitOpen } = createUndo(toasts, deviceClock, (props) => {
     undoToasts.push(props);
     return props.title;
   });
@@ -29,9 +29,10 @@ function createScreen() {
         onAutoClose: () => diary.push(`${text} closed`),
         onDismiss: () => diary.push(`${text} swiped`),
       }),
+    commitOpen,
     /** An undo that writes down its outcome. */
     offerUndo: (title: string, options?: Partial<UndoToastOptions>) =>
-      openUndo({
+      offer({
         title,
         onUndo: () => diary.push(`${title} undone`),
         onView: () => diary.push(`${title} viewed`),
@@ -87,6 +88,7 @@ describe('an undo ends once', () => {
     ['by a swipe', ({ toasts }) => toasts.swipeAway(toasts.shown.get()!.id), 'committed'],
     ['by its time', () => vi.advanceTimersByTime(10_000), 'committed'],
     ['by any other toast', ({ toasts }) => toasts.show(() => 'other'), 'committed'],
+    ['by whoever cannot wait for it', ({ commitOpen }) => commitOpen(), 'committed'],
     ['by the next undo', ({ offerUndo }) => offerUndo('next', { onClose: undefined }), 'committed'],
   ])('%s', async (_, end, outcome) => {
     const screen = createScreen();
@@ -114,6 +116,16 @@ describe('undo', () => {
     await vi.advanceTimersByTimeAsync(300);
     expect(onScreen()).toBe('second');
     expect(diary).toEqual(['first sent']);
+  });
+
+  test.each([10, 100])('one that is withdrawn after %i ms does nothing and is not seen again', async (ms) => {
+    const { offerUndo, diary, onScreen } = createScreen();
+    const { withdraw } = offerUndo('move');
+    await vi.advanceTimersByTimeAsync(ms);
+    withdraw();
+    expect(onScreen()).toBeNull();
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect([onScreen(), diary]).toEqual([null, []]);
   });
 
   test('the toast stays, inert, until a slow commit is through', async () => {

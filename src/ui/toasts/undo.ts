@@ -24,6 +24,14 @@ export interface UndoToastOptions {
 
 export interface UndoHandle {
   startCountdown: () => void;
+  /** There is nothing to take back any more: the toast goes, and none of its actions runs. */
+  withdraw: () => void;
+}
+
+export interface UndoOffers {
+  offer: (options: UndoToastOptions) => UndoHandle;
+  /** Commits what is still open, as if its time had run out. The action has begun when this returns. */
+  commitOpen: () => void;
 }
 
 /** What the toast's content needs. */
@@ -58,10 +66,16 @@ export function createUndo(
   toasts: ToastPresenter,
   clock: Clock,
   renderToast: (props: UndoToastProps) => ReactNode,
-): (options: UndoToastOptions) => UndoHandle {
+): UndoOffers {
   let commitActive: (() => void) | undefined;
 
-  return ({
+  function commitOpen(): void {
+    if (!commitActive) return;
+    commitActive();
+    toasts.dismissAll();
+  }
+
+  function offer({
     title,
     onUndo,
     onView,
@@ -70,7 +84,7 @@ export function createUndo(
     showTimer = true,
     deferCountdown = false,
     pendingTimeoutMs = 60_000,
-  }) => {
+  }: UndoToastOptions): UndoHandle {
     const isCounting = createSignal(!deferCountdown);
     let isFinished = false;
     let toastId: ToastId | undefined;
@@ -128,10 +142,7 @@ export function createUndo(
       else schedule(isCounting.get() ? autoCloseMs : pendingTimeoutMs, commit);
     }
 
-    if (commitActive) {
-      commitActive();
-      toasts.dismissAll();
-    }
+    commitOpen();
     commitActive = commit;
     schedule(SHOW_DELAY_MS, show);
 
@@ -141,6 +152,11 @@ export function createUndo(
         isCounting.set(true);
         if (toastId !== undefined) schedule(autoCloseMs, commit);
       },
+      withdraw() {
+        if (finish()) closeToast();
+      },
     };
-  };
+  }
+
+  return { offer, commitOpen };
 }

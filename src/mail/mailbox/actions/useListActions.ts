@@ -1,35 +1,30 @@
-import { useMemo } from 'react';
-import { MAX_SELECTION_COUNT } from '../rows/listOptions';
-import type { ListActions, ListOnScreen, RowKey } from '../types';
+import { useState } from 'react';
+import { useStore } from 'react-redux';
+import { useAppDispatch } from '@/app/storeHooks';
+import type { StoreState } from '@/app/storeState';
+import { selectHaptics } from '@/ui/hooks/haptics';
+import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toasts';
+import type { ListActions, ListOnScreen } from '../types';
+import { createListActions } from './listActions';
 
 const nothing = () => {};
 
-/** `screen` stays the same object for the life of the screen. */
+/** `screen` stays the same object for the life of the screen, and so do the actions. */
 export function useListActions(screen: ListOnScreen): ListActions {
-  return useMemo(() => {
-    const toggleSelection = (key: RowKey) => {
-      const selection = screen.getSelection();
-      if (selection.includes(key)) screen.setSelection(selection.filter((other) => other !== key));
-      else if (selection.length < MAX_SELECTION_COUNT) screen.setSelection([...selection, key]);
-    };
-    return {
-      star: nothing,
-      toggleRead: nothing,
-      markRead: nothing,
-      move: nothing,
-      trash: nothing,
-      junk: nothing,
-      restore: nothing,
-      toggleSelection,
-      pressAvatar: toggleSelection,
-      selectAll: nothing,
-      readSelection: nothing,
-      starSelection: nothing,
-      openMoveToFolder: nothing,
-      trashSelection: nothing,
-      moveSelection: nothing,
-      getShownFlags: ({ isRead, isStarred }) => ({ isRead, isStarred }),
-      listenToFlags: () => nothing,
-    };
-  }, [screen]);
+  const { getState } = useStore<StoreState>();
+  const dispatch = useAppDispatch();
+  const [actions] = useState(() =>
+    createListActions({
+      getState,
+      dispatch,
+      screen,
+      getHaptics: () => selectHaptics(getState()),
+      offerUndo: showUndoToast,
+      showError: showErrorToast,
+      showSelectionLimit: showSelectionLimitToast,
+      openFolderSheet: nothing,
+      closeFolderSheet: nothing,
+    }),
+  );
+  return actions;
 }

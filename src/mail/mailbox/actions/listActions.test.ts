@@ -1,0 +1,430 @@
+import { afterAll, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { beforeAccountChange } from '@/accounts/accountChange';
+import { userActions } from '@/accounts/authSlice';
+import { switchActiveAccount } from '@/accounts/resets';
+import { mailboxApi } from '@/api/layers/mailboxApi';
+import { messageApi } from '@/api/layers/messageApi';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { getMessageKey } from '@/mail/store/messageList';
+import { selectHaptics } from '@/ui/hooks/haptics';
+import type { Clock } from '@/ui/toasts/clock';
+import { createToastPresenter } from '@/ui/toasts/toastPresenter';
+import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
+import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
+import type { RowKey } from '../types';
+import { createListActions } from './listActions';
+
+const INBOX = 'alice-inbox';
+const TRASH = 'alice-trash';
+const anew = { forceRefetch: true, subscribe: false };
+const { getMailboxes } = mailboxApi.endpoints;
+const { getMessages, getMailboxMessagesPage } = messageApi.endpoints;
+
+type Store = ReturnType<typeof createTestStore>;
+
+/** The screen as the actions see it, with the application's own toasts and the mail that lies in the store. */
+function createScreen({ getState, dispatch }: Store, change: (item: EmailListItem) => EmailListItem) {
+  let selection: readonly RowKey[] = [];
+  let undo: UndoToastProps | undefined;
+  // Toasts come when the test looks, and stay until something takes them away.
+  const coming = new Set<() => void>();
+  const clock: Clock = {
+    after(milliseconds, action) {
+      if (milliseconds < 1000) coming.add(action);
+      return () => coming.delete(action);
+    },
+  };
+  const toasts = createToastPresenter(clock);
+  const getToast = () => {
+    for (const show of [...coming]) {
+      coming.delete(show);
+      show();
+    }
+    return toasts.shown.get()?.content ?? null;
+  };
+  const { offer, commitOpen } = createUndo(toasts, clock, (props) => {
+    undo = props;
+    return props.title;
+  });
+  const getItems = () =>
+    getState().message.data.results.map((message) =>
+      change(normalizeEmailItem({ aliases: [], message, userAddress: 'alice@vorlix.example' })!),
+    );
+  const openFolderSheet = vi.fn();
+  const actions = createListActions({
+    getState,
+    dispatch,
+    screen: {
+      getItems,
+      getItem: (key) => getItems().find(({ mailboxId, id }) => getMessageKey(mailboxId, Number(id)) === key),
+      getSelection: () => selection,
+      setSelection: (keys) => {
+        selection = keys;
+      },
+      isTapGuarded: () => false,
+      refreshPreviews: () => {},
+    },
+    getHaptics: () => selectHaptics(getState()),
+    offerUndo: offer,
+    showError: (message) => toasts.show(() => message),
+    showSelectionLimit: (message) => toasts.show(() => message),
+    openFolderSheet,
+    closeFolderSheet: () => {},
+  });
+  return {
+    actions,
+    offer,
+    commitOpen,
+    openFolderSheet,
+    getSelection: () => selection,
+    getToast,
+    /** Once the toast is there. */
+    async undo(title: string) {
+      await vi.waitFor(() => expect(getToast()).toBe(title));
+      undo?.onUndo();
+    },
+  };
+}
+
+let store: Store;
+let screen: ReturnType<typeof createScreen>;
+let changeItem: (item: EmailListItem) => EmailListItem;
+
+const key = (id: number, mailbox = INBOX) => getMessageKey(mailbox, id);
+const listed = () => store.getState().message.data.results.map(({ id }) => id);
+const findRow = (id: number) => store.getState().message.data.results.find((row) => row.id === id);
+const unseen = (id: string) => store.getState().mailbox.data.find((folder) => folder.id === id)?.unseen ?? 0;
+const cached = (mailbox = INBOX, params = '') =>
+  getMailboxMessagesPage
+    .select({ mailbox, params })(store.getState())
+    .data?.results.map(({ id }) => id);
+
+async function open(mailbox: string, params = '') {
+  const folder = store.getState().mailbox.data.find(({ id }) => id === mailbox);
+  store.dispatch(mailboxActions.setSelected(folder ?? null));
+  await store.dispatch(getMessages.initiate({ mailbox, params }, anew));
+}
+
+/** The bodies of the changes so far, in their order. */
+async function changes(): Promise<unknown[]> {
+  const { body } = await service.dev('GET', '/requests');
+  return body
+    .filter(({ method }: { method: string }) => method !== 'GET')
+    .map(({ method, path, body }: Record<string, unknown>) => (method === 'DELETE' ? [path, body] : body));
+}
+
+async function uidsIn(mailbox: string): Promise<number[]> {
+  const { body } = await service.dev('GET', '/state?user=alice');
+  return body.folders.find(({ id }: { id: string }) => id === mailbox).uids;
+}
+
+const refuse = (path: string, times = 1) => service.dev('POST', '/rules', { path, status: 500, times });
+
+async function hold(path: string) {
+  const { body } = await service.dev('POST', '/rules', { path, times: 1, hold: true });
+  return () => service.dev('DELETE', `/rules/${body.id}`);
+}
+
+beforeEach(async () => {
+  await service.dev('POST', '/reset');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  store = createTestStore();
+  store.dispatch(userActions.clean());
+  for (const userId of ['u_bob', 'u_alice']) {
+    store.dispatch(userActions.registerAuthSession({ userId, accessToken: `legacy-${userId}` }));
+  }
+  await store.dispatch(getMailboxes.initiate({ mailbox: '' }, anew));
+  await open(INBOX);
+  changeItem = (item) => item;
+  screen = createScreen(store, (item) => changeItem(item));
+});
+afterAll(() => service.close());
+
+describe('a row in the trash', () => {
+  test('has gone at once, and undo brings it back everywhere', async () => {
+    const before = listed();
+    const [inInbox, inTrash] = [unseen(INBOX), unseen(TRASH)];
+    screen.actions.trash(key(94));
+    expect(listed()).not.toContain(94);
+    expect(cached()).not.toContain(94);
+    expect([unseen(INBOX), unseen(TRASH)]).toEqual([inInbox - 1, inTrash + 1]);
+    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(94));
+
+    await screen.undo('Moved to Trash');
+    expect(listed()).toEqual(before);
+    expect(cached()).toEqual(before);
+    await vi.waitFor(async () => expect(await uidsIn(INBOX)).toContain(94));
+    expect(unseen(INBOX)).toBe(inInbox);
+    expect(await changes()).toEqual([
+      { destination: TRASH, threads: ['t_alice_94'] },
+      { destination: INBOX, threads: ['t_alice_94'] },
+    ]);
+  });
+
+  test('that the service refuses comes back with an error, without an offer to undo it', async () => {
+    const before = listed();
+    await refuse('mailboxes/messages');
+    screen.actions.trash(key(94));
+    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to move message'));
+    expect(listed()).toEqual(before);
+    expect(screen.getToast()).toBe('Failed to move message');
+  });
+
+  test('that was undone too late to be refused stays', async () => {
+    const before = listed();
+    const { body } = await service.dev('POST', '/rules', {
+      path: 'mailboxes/messages',
+      status: 500,
+      times: 1,
+      hold: true,
+    });
+    screen.actions.trash(key(94));
+    await screen.undo('Moved to Trash');
+    await service.dev('DELETE', `/rules/${body.id}`);
+    await vi.waitFor(async () => expect((await changes()).length).toBe(1));
+    expect(listed()).toEqual(before);
+  });
+
+  test('goes away again when the way back is refused', async () => {
+    screen.actions.trash(key(94));
+    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(94));
+    await refuse('mailboxes/messages');
+    await screen.undo('Moved to Trash');
+    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to move message'));
+    expect(listed()).not.toContain(94);
+  });
+
+  test('comes back into its own list alone', async () => {
+    const release = await hold('mailboxes/messages');
+    screen.actions.trash(key(90));
+    await open('alice-sent');
+    const sent = listed();
+    expect(sent).toContain(90);
+    await screen.undo('Moved to Trash');
+    expect(listed()).toEqual(sent);
+    expect(cached()).toContain(90);
+    await release();
+  });
+
+  test('comes back into a filtered list only where it was', async () => {
+    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: INBOX, params: '?flagged=true' }, anew));
+    screen.actions.trash(key(94));
+    screen.actions.trash(key(90));
+    expect(cached(INBOX, '?flagged=true')).not.toContain(90);
+    await screen.undo('Moved to Trash');
+    expect(cached(INBOX, '?flagged=true')).toContain(90);
+    expect(cached(INBOX, '?flagged=true')).not.toContain(94);
+  });
+
+  test('leaves the next account alone', async () => {
+    const release = await hold('mailboxes/messages');
+    onTestFinished(beforeAccountChange(screen.commitOpen));
+    screen.actions.trash(key(94));
+    await vi.waitFor(() => expect(screen.getToast()).toBe('Moved to Trash'));
+    switchActiveAccount(store.dispatch, 'u_bob');
+    expect(screen.getToast()).toBeNull();
+    await release();
+    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(94));
+    expect(listed()).toEqual([]);
+  });
+
+  test('opens the choice of folders when there is no trash', () => {
+    const folders = store.getState().mailbox.data.filter(({ id }) => id !== TRASH);
+    store.dispatch(mailboxActions.setData(folders));
+    screen.actions.trash(key(94));
+    expect(screen.openFolderSheet).toHaveBeenCalled();
+    expect(screen.getSelection()).toEqual([key(94)]);
+    expect(listed()).toContain(94);
+  });
+
+  test('from Sent goes without the conversation’s received mail', async () => {
+    await open('alice-sent');
+    screen.actions.trash(key(203, 'alice-sent'));
+    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(203));
+    expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([93, 71]));
+  });
+});
+
+test('what can still be undone is settled in the name of its account before another takes over', async () => {
+  onTestFinished(beforeAccountChange(screen.commitOpen));
+  const request = messageApi.endpoints.deleteMessage.initiate({ mailbox: INBOX, message: 94 });
+  screen.offer({ title: 'Message deleted', onClose: () => store.dispatch(request) });
+  switchActiveAccount(store.dispatch, 'u_bob');
+  await vi.waitFor(async () => expect(await uidsIn(INBOX)).not.toContain(94));
+});
+
+test('a row without a thread moves to Junk by its own id, and only its folder counts it', async () => {
+  changeItem = (item) => ({ ...item, threadId: undefined });
+  const [inInbox, inJunk] = [unseen(INBOX), unseen('alice-junk')];
+  screen.actions.junk(key(84));
+  expect([unseen(INBOX), unseen('alice-junk')]).toEqual([inInbox - 1, inJunk]);
+  await vi.waitFor(async () => expect(await uidsIn('alice-junk')).toContain(84));
+  const [request] = await changes();
+  expect(request).toEqual({
+    destination: 'alice-junk',
+    batch: [{ mailbox: INBOX, uid: 84, sourceMailbox: INBOX }],
+  });
+});
+
+describe('a star', () => {
+  test('that is tapped three times costs one request', async () => {
+    const release = await hold('mailboxes/messages');
+    for (let tap = 0; tap < 3; tap += 1) screen.actions.star(key(94));
+    expect(findRow(94)?.flagged).toBe(true);
+    await release();
+    await vi.waitFor(() => expect(isPending(94)).toBe(false));
+    const messages = [{ thread: 't_alice_94', mailbox: INBOX, uid: 94 }];
+    expect(await changes()).toEqual([{ messages, flagged: true }]);
+    expect(findRow(94)?.flagged).toBe(true);
+  });
+
+  test('is taken off again after the first request, as wished last', async () => {
+    const release = await hold('mailboxes/messages');
+    screen.actions.star(key(94));
+    screen.actions.star(key(94));
+    await release();
+    await vi.waitFor(async () => expect(await changes()).toHaveLength(2));
+    expect((await changes())[1]).toEqual({ threads: ['t_alice_94'], flagged: false });
+    expect(findRow(94)?.flagged).toBe(false);
+  });
+
+  test.each([
+    ['the wish is what was refused', 3],
+    ['the wish is what the service holds', 2],
+  ])('is not there after a refusal when %s', async (_case, taps) => {
+    await refuse('mailboxes/messages');
+    for (let tap = 0; tap < taps; tap += 1) screen.actions.star(key(94));
+    await vi.waitFor(() => expect(isPending(94)).toBe(false));
+    expect(findRow(94)?.flagged).toBe(false);
+    expect(await changes()).toHaveLength(1);
+  });
+
+  test('belongs to a message of its folder, not to the one with the same id in another', async () => {
+    const release = await hold('mailboxes/messages');
+    screen.actions.star(key(90));
+    await open('alice-sent');
+    const before = findRow(90)?.flagged;
+    expect(screen.actions.getShownFlags(screenItem(90, 'alice-sent')).isStarred).toBe(before ?? false);
+    await release();
+    await vi.waitFor(async () => expect(await changes()).toHaveLength(1));
+    expect(findRow(90)?.flagged).toBe(before);
+  });
+});
+
+const screenItem = (id: number, mailbox = INBOX): EmailListItem =>
+  normalizeEmailItem({
+    aliases: [],
+    message: store.getState().message.data.results.find((row) => row.id === id && row.mailbox === mailbox),
+    userAddress: null,
+  })!;
+
+/** A pending wish shows over whatever the row itself says. */
+const isPending = (id: number) => {
+  const item = screenItem(id);
+  const shown = [true, false].map(
+    (isStarred) => screen.actions.getShownFlags({ ...item, isStarred }).isStarred,
+  );
+  return shown[0] === shown[1];
+};
+
+test('a message that cannot be marked read is unread again, and counted', async () => {
+  const before = unseen(INBOX);
+  await refuse('mailboxes/messages');
+  screen.actions.markRead(key(94));
+  screen.actions.markRead(key(94));
+  expect([findRow(94)?.seen, unseen(INBOX)]).toEqual([true, before - 1]);
+  await vi.waitFor(() => expect(findRow(94)?.seen).toBe(false));
+  expect(unseen(INBOX)).toBe(before);
+  expect(await changes()).toHaveLength(1);
+});
+
+describe('a selection', () => {
+  const select = (...ids: number[]) => {
+    for (const id of ids) screen.actions.toggleSelection(key(id));
+  };
+
+  test('moves with and without threads, offers undo after the service’s answer, and comes back', async () => {
+    changeItem = (item) => (item.id === '94' ? { ...item, threadId: undefined } : item);
+    const before = listed();
+    select(94, 93, 81);
+    const [inInbox, inTravel] = [unseen(INBOX), unseen('alice-travel')];
+    screen.actions.moveSelection('alice-travel');
+    expect(screen.getSelection()).toEqual([]);
+    expect([unseen(INBOX), unseen('alice-travel')]).toEqual([inInbox - 2, inTravel + 2]);
+    await screen.undo('Moved to Travel');
+    expect(listed()).toEqual(before);
+    await vi.waitFor(async () => expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([94, 93, 81])));
+    expect(await changes()).toHaveLength(4);
+  });
+
+  test('of which the service refuses a part keeps that part', async () => {
+    changeItem = (item) => (item.id === '94' ? { ...item, threadId: undefined } : item);
+    select(94, 93);
+    await refuse('mailboxes/messages');
+    screen.actions.moveSelection('alice-travel');
+    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to move messages'));
+    const inTravel = await uidsIn('alice-travel');
+    for (const id of [94, 93]) expect(listed().includes(id)).toBe(!inTravel.includes(id));
+  });
+
+  test('is marked read and unread, and counted', async () => {
+    const before = unseen(INBOX);
+    select(94, 83);
+    screen.actions.readSelection();
+    expect([findRow(94)?.seen, unseen(INBOX)]).toEqual([true, before - 1]);
+    screen.actions.readSelection();
+    expect([findRow(83)?.seen, unseen(INBOX)]).toEqual([false, before + 1]);
+    expect(screen.getSelection()).toHaveLength(2);
+  });
+
+  test('loses its stars by thread', async () => {
+    select(90, 69);
+    screen.actions.starSelection();
+    await vi.waitFor(async () => expect(await changes()).toHaveLength(1));
+    expect(await changes()).toEqual([{ threads: ['t_alice_90', 't_alice_69'], flagged: false }]);
+    expect([findRow(90)?.flagged, findRow(69)?.flagged]).toEqual([false, false]);
+  });
+
+  test('is deleted for good from the trash, a thread’s row with all its mail there', async () => {
+    await open(TRASH);
+    const rows = store.getState().message.data.results;
+    expect(rows.map(({ threadSize }) => threadSize).sort()).toEqual([1, 3]);
+    for (const { id } of rows) screen.actions.toggleSelection(key(id, TRASH));
+    screen.actions.trashSelection();
+    expect(listed()).toEqual([]);
+    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toEqual([]));
+    expect(screen.getToast()).toBeNull();
+  });
+
+  test('that cannot be deleted comes back', async () => {
+    await open(TRASH);
+    const before = listed();
+    for (const id of before) screen.actions.toggleSelection(key(id, TRASH));
+    await refuse('.', 2);
+    screen.actions.trashSelection();
+    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to delete messages'));
+    expect(listed()).toEqual(before);
+  });
+});
+
+test('a row of Drafts takes all drafts that it stands for', async () => {
+  await open('alice-drafts');
+  screen.actions.trash(key(303, 'alice-drafts'));
+  expect(listed()).not.toContain(303);
+  await vi.waitFor(async () => expect(await uidsIn('alice-drafts')).toEqual([301, 304, 305]));
+});
+
+test('a draft that cannot be discarded comes back', async () => {
+  await open('alice-drafts');
+  await refuse('drafts/messages');
+  screen.actions.trash(key(301, 'alice-drafts'));
+  await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to discard draft'));
+  expect(listed()).toContain(301);
+});

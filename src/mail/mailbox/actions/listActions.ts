@@ -1,0 +1,201 @@
+import { messageApi } from '@/api/layers/messageApi';
+import { analytics } from '@/app/analytics';
+import { findMailboxByType, isMailboxType, resolveMailboxType } from '@/mail/store/folderModel';
+import type { FolderType, MessageUpdateRef, MessageUpdateRequest } from '@/mail/store/types';
+import type { EmailListItem } from '../rows/emailListItem';
+import { MAX_SELECTION_COUNT } from '../rows/listOptions';
+import type { ListActions, RowKey } from '../types';
+import { type ActionContext, captureOrigin } from './actionContext';
+import { deleteForever, discardDrafts } from './deleteRows';
+import { createReadToggles, createStarToggles, getRowKey } from './flagToggles';
+import { type MoveWish, moveRows } from './moveRows';
+import { type SelectionChange, toggleAll, toggleInSelection } from './selection';
+import { addUnseen, showFlags } from './shownRows';
+
+const SELECTION_LIMIT = `Selection limit reached: maximum ${MAX_SELECTION_COUNT} emails.`;
+
+const getMessageId = ({ id }: EmailListItem): number => Number(id);
+
+const toReference = ({ threadId, mailboxId, id }: EmailListItem): MessageUpdateRef => ({
+  thread: threadId ?? '',
+  mailbox: mailboxId,
+  uid: Number(id),
+});
+
+/** Everything that the rows of the list and the selection's toolbar can do. */
+export function createListActions(context: ActionContext): ListActions {
+  const { screen, getHaptics, getState } = context;
+  const listeners = new Set<() => void>();
+  const reportFlags = () => {
+    for (const listener of listeners) listener();
+  };
+  const stars = createStarToggles(context, reportFlags);
+  const readMarks = createReadToggles(context, reportFlags);
+
+  const findFolder = (type: FolderType) => findMailboxByType(getState().mailbox.data, type);
+  const getSelectedItems = () => screen.getSelection().flatMap((key) => screen.getItem(key) ?? []);
+  const isSelecting = () => screen.getSelection().length > 0;
+
+  const changeSelection = ({ selection, isOverLimit }: SelectionChange) => {
+    if (isOverLimit) {
+      getHaptics().triggerError();
+      context.showSelectionLimit(SELECTION_LIMIT);
+    }
+    screen.setSelection(selection);
+  };
+  const toggleSelection = (key: RowKey) => changeSelection(toggleInSelection(screen.getSelection(), key));
+  const deselect = (items: readonly EmailListItem[]) => {
+    const keys = new Set(items.map(getRowKey));
+    screen.setSelection(screen.getSelection().filter((key) => !keys.has(key)));
+  };
+
+  const askForFolder = (key: RowKey) => {
+    screen.setSelection([key]);
+    context.openFolderSheet();
+  };
+  const move = (
+    rows: readonly EmailListItem[],
+    wish: Pick<MoveWish, 'destination' | 'countsArrivals' | 'isQuick'>,
+  ) => {
+    const origin = captureOrigin(context);
+    if (origin && rows.length > 0) void moveRows(context, { ...wish, origin, rows });
+  };
+
+  const moveSelection = (mailboxId: string) => {
+    const items = getSelectedItems();
+    if (items.length === 0) return;
+    const destination = getState().mailbox.data.find(({ id }) => id === mailboxId) ?? {
+      id: mailboxId,
+      name: 'folder',
+      path: '',
+      total: 0,
+      unseen: 0,
+    };
+    analytics.logEmailMove({
+      messageCount: items.length,
+      targetMailboxType: resolveMailboxType(destination),
+      source: 'selection_toolbar',
+    });
+    move(items, { destination, countsArrivals: true, isQuick: false });
+    deselect(items);
+    context.closeFolderSheet();
+  };
+
+  /** The next refresh shows what the service made of it. */
+  const update = (request: MessageUpdateRequest) =>
+    void context.dispatch(messageApi.endpoints.updateMessages.initiate(request, { track: false }));
+
+  return {
+    star(key) {
+      const item = screen.getItem(key);
+      if (!item || (screen.isTapGuarded() && !isSelecting())) return;
+      getHaptics().triggerLight();
+      stars.set(item, item.isStarred, !stars.getShown(item, item.isStarred));
+    },
+    toggleRead(key) {
+      const item = screen.getItem(key);
+      if (!item) return;
+      getHaptics().triggerLight();
+      readMarks.set(item, item.isRead, !readMarks.getShown(item, item.isRead));
+    },
+    markRead(key) {
+      const item = screen.getItem(key);
+      if (!item || readMarks.getShown(item, item.isRead)) return;
+      analytics.logEmailRead({ messageId: item.id, source: 'list' });
+      readMarks.set(item, item.isRead, true);
+    },
+
+    move(key) {
+      if (screen.getItem(key)) askForFolder(key);
+    },
+    trash(key) {
+      const item = screen.getItem(key);
+      const origin = captureOrigin(context);
+      if (!item || !origin) return;
+      getHaptics().triggerMedium();
+      analytics.logEmailDelete({ messageId: item.id, source: 'swipe' });
+      const trash = findFolder('trash');
+      if (isMailboxType(origin.folder, 'drafts')) void discardDrafts(context, origin, [item]);
+      else if (trash) move([item], { destination: trash, countsArrivals: true, isQuick: true });
+      else askForFolder(key);
+    },
+    junk(key) {
+      const item = screen.getItem(key);
+      const junk = findFolder('junk');
+      if (!item || !junk) return;
+      getHaptics().triggerMedium();
+      analytics.logEmailJunk({ messageId: item.id, source: 'swipe' });
+      move([item], { destination: junk, countsArrivals: false, isQuick: true });
+    },
+    restore(key) {
+      const item = screen.getItem(key);
+      const inbox = findFolder('inbox');
+      if (!item || !inbox) return;
+      getHaptics().triggerMedium();
+      move([item], { destination: inbox, countsArrivals: false, isQuick: true });
+    },
+
+    toggleSelection,
+    pressAvatar(key) {
+      if (!screen.isTapGuarded() || isSelecting()) toggleSelection(key);
+    },
+    selectAll() {
+      changeSelection(toggleAll(screen.getSelection(), screen.getItems().map(getRowKey)));
+    },
+
+    readSelection() {
+      const items = getSelectedItems();
+      const origin = captureOrigin(context);
+      if (!origin || items.length === 0) return;
+      const seen = items.some(({ isRead }) => !isRead);
+      const changed = items.filter(({ isRead }) => isRead !== seen).length;
+      getHaptics().triggerLight();
+      showFlags(context, origin.folder.id, items.map(getMessageId), { seen });
+      addUnseen(context, origin.folder.id, seen ? -changed : changed);
+      update({ messages: items.map(toReference), seen });
+    },
+    starSelection() {
+      const items = getSelectedItems();
+      const origin = captureOrigin(context);
+      if (!origin || items.length === 0) return;
+      const flagged = !items.some(({ isStarred }) => isStarred);
+      getHaptics().triggerLight();
+      showFlags(context, origin.folder.id, items.map(getMessageId), { flagged });
+      // A star is set on one message and taken off a whole thread; rows without one go by themselves.
+      const threads = flagged ? [] : [...new Set(items.flatMap(({ threadId }) => threadId || []))];
+      const single = flagged ? items : items.filter(({ threadId }) => !threadId);
+      if (threads.length > 0) update({ threads, flagged });
+      if (single.length > 0) update({ messages: single.map(toReference), flagged });
+    },
+    openMoveToFolder() {
+      if (isSelecting() && captureOrigin(context)) context.openFolderSheet();
+    },
+    moveSelection,
+    trashSelection() {
+      const items = getSelectedItems();
+      const origin = captureOrigin(context);
+      if (!origin || items.length === 0) return;
+      for (const { id } of items) {
+        analytics.logEmailDelete({ messageId: id, source: 'selection_toolbar' });
+      }
+      const isDrafts = isMailboxType(origin.folder, 'drafts');
+      if (isDrafts || isMailboxType(origin.folder, 'trash')) {
+        void (isDrafts ? discardDrafts : deleteForever)(context, origin, items);
+        deselect(items);
+        return;
+      }
+      const trash = findFolder('trash');
+      if (trash) moveSelection(trash.id);
+      else context.openFolderSheet();
+    },
+
+    getShownFlags: (item) => ({
+      isRead: readMarks.getShown(item, item.isRead),
+      isStarred: stars.getShown(item, item.isStarred),
+    }),
+    listenToFlags(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+}

@@ -1,0 +1,46 @@
+import { isMailboxType } from '@/mail/store/folderModel';
+import type { MailboxRecord, MessageMoveRequest } from '@/mail/store/types';
+import type { EmailListItem } from '../rows/emailListItem';
+
+type Row = Pick<EmailListItem, 'id' | 'threadId' | 'threadSize'>;
+
+/** One request and the rows that it moves. */
+export interface RowMove {
+  ids: number[];
+  request: MessageMoveRequest;
+  /** Brings them back. */
+  reverse: MessageMoveRequest;
+}
+
+/**
+ * A row moves with its whole thread. Rows without a thread go by their own ids, and so do the user's answers in Sent: a
+ * thread leaves those where they are and would send the received mail away instead.
+ */
+function movesAsThread({ threadId, threadSize = 1 }: Row, isSentFolder: boolean): boolean {
+  return Boolean(threadId) && !(isSentFolder && threadSize > 1);
+}
+
+export function buildMoves(rows: readonly Row[], from: MailboxRecord, to: MailboxRecord): RowMove[] {
+  const isSentFolder = isMailboxType(from, 'sent');
+  const inThreads = rows.filter((row) => movesAsThread(row, isSentFolder));
+  const single = rows.filter((row) => !movesAsThread(row, isSentFolder));
+  const moves: RowMove[] = [];
+  if (inThreads.length > 0) {
+    const threads = [...new Set(inThreads.map((row) => row.threadId!))];
+    moves.push({
+      ids: inThreads.map(({ id }) => Number(id)),
+      request: { destination: to.id, threads },
+      reverse: { destination: from.id, threads },
+    });
+  }
+  if (single.length > 0) {
+    const ids = single.map(({ id }) => Number(id));
+    const batchIn = (mailbox: string) => ids.map((uid) => ({ mailbox, uid, sourceMailbox: mailbox }));
+    moves.push({
+      ids,
+      request: { destination: to.id, batch: batchIn(from.id) },
+      reverse: { destination: from.id, batch: batchIn(to.id) },
+    });
+  }
+  return moves;
+}

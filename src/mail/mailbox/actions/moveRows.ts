@@ -1,0 +1,111 @@
+import { mailboxApi } from '@/api/layers/mailboxApi';
+import { messageApi } from '@/api/layers/messageApi';
+import { getFolderDisplayName } from '@/mail/store/folderModel';
+import type { MailboxRecord, MessageMoveRequest } from '@/mail/store/types';
+import type { EmailListItem } from '../rows/emailListItem';
+import type { ActionContext, ActionOrigin } from './actionContext';
+import { buildMoves } from './moveRequests';
+import { addUnseen, takeRows } from './shownRows';
+
+export interface MoveWish {
+  origin: ActionOrigin;
+  rows: readonly EmailListItem[];
+  destination: MailboxRecord;
+  /** Whether unread rows raise the counter of the folder that they go to. */
+  countsArrivals: boolean;
+  /** Offers to undo the move before the service has answered. */
+  isQuick: boolean;
+}
+
+/** Answers which rows the service refused to move. */
+async function requestMoves(
+  { dispatch }: ActionContext,
+  moves: readonly { ids: number[]; request: MessageMoveRequest }[],
+): Promise<number[]> {
+  const outcomes = await Promise.all(
+    moves.map(async ({ ids, request }) => {
+      const { error } = await dispatch(messageApi.endpoints.moveMessage.initiate(request, { track: false }));
+      return error ? ids : [];
+    }),
+  );
+  return outcomes.flat();
+}
+
+/** Reads the folders' counters and the list that the rows came back to, which keeps what was scrolled to. */
+async function refreshOrigin({ dispatch }: ActionContext, { folder, query }: ActionOrigin): Promise<void> {
+  await dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
+  const request = { mailbox: folder.id, params: query, preserveLoadedResults: true };
+  await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+}
+
+/**
+ * Moves rows to another folder: they leave the list at once, and an undo is offered. Rows that the service refuses to
+ * move come back with an error, which also takes the undo away.
+ */
+export async function moveRows(context: ActionContext, wish: MoveWish): Promise<void> {
+  const { origin, rows, destination, countsArrivals, isQuick } = wish;
+  const { account, folder } = origin;
+  const unread = new Set(rows.filter(({ isRead }) => !isRead).map(({ id }) => Number(id)));
+  const moves = buildMoves(rows, folder, destination);
+  const all = moves.flatMap(({ ids }) => ids);
+
+  const count = (ids: readonly number[], sign: 1 | -1) => {
+    const unseen = sign * ids.filter((id) => unread.has(id)).length;
+    addUnseen(context, folder.id, -unseen);
+    if (countsArrivals) addUnseen(context, destination.id, unseen);
+  };
+  const take = (ids: number[]) => {
+    const returnRows = takeRows(context, origin, ids);
+    count(ids, 1);
+    return (returning: readonly number[]) => {
+      returnRows(returning);
+      count(returning, -1);
+    };
+  };
+  const reportFailure = () => {
+    context.getHaptics().triggerError();
+    context.showError(rows.length > 1 ? 'Failed to move messages' : 'Failed to move message');
+  };
+
+  const putBack = take(all);
+  const answer = requestMoves(context, moves);
+  let isUndone = false;
+  let isRefused = false;
+
+  const undo = async () => {
+    context.getHaptics().triggerLight();
+    if (isRefused || !account.isCurrent()) return;
+    isUndone = true;
+    putBack(all);
+    const refused = await answer;
+    const gone = moves.filter(({ ids }) => !ids.some((id) => refused.includes(id)));
+    if (gone.length === 0 || !account.isCurrent()) return;
+    const reversal = gone.map(({ ids, reverse }) => ({ ids, request: reverse }));
+    const kept = await requestMoves(context, reversal);
+    if (!account.isCurrent()) return;
+    if (kept.length > 0) {
+      // They stay in the other folder: the list must not say otherwise.
+      take(kept);
+      reportFailure();
+    }
+    await refreshOrigin(context, origin);
+  };
+  const offerUndo = () =>
+    context.offerUndo({
+      title: `Moved to ${getFolderDisplayName(destination.name)}`,
+      showTimer: false,
+      onUndo: undo,
+    });
+
+  const offer = isQuick ? offerUndo() : undefined;
+  const refused = await answer;
+  if (!account.isCurrent() || isUndone) return;
+  if (refused.length === 0) {
+    if (!isQuick) offerUndo();
+    return;
+  }
+  isRefused = true;
+  putBack(refused);
+  offer?.withdraw();
+  reportFailure();
+}

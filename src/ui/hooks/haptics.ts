@@ -1,0 +1,25 @@
+import type { StoreState } from '@/app/storeState';
+import { impact, notify } from '@/platform/haptics';
+
+const nothing = () => {};
+
+const silent = {
+  triggerLight: nothing,
+  triggerMedium: nothing,
+  triggerSuccess: nothing,
+  triggerError: nothing,
+  triggerWarning: nothing,
+};
+
+export type Haptics = typeof silent;
+
+const felt: Haptics = {
+  triggerLight: () => void impact('light'),
+  triggerMedium: () => void impact('medium'),
+  triggerSuccess: () => void notify('success'),
+  triggerError: () => void notify('error'),
+  triggerWarning: () => void notify('warning'),
+};
+
+/** Silent while the user has switched them off. For work outside components, which use `useHaptics`. */
+export const selectHaptics = ({ ui }: Pick<StoreState, 'ui'>): Haptics => (ui.hapticsEnabled ? felt : silent);
