@@ -9,6 +9,7 @@ import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
 import { VorlixAlertHost } from '@/ui/alerts';
 import { ContextMenuProvider } from '@/ui/menu';
+import { BottomSheetProvider } from '@/ui/sheets';
 import { ThemeProvider } from '@/ui/theme';
 import { AppContent } from './AppContent';
 import { AppErrorBoundary } from './ErrorBoundary';
@@ -50,9 +51,11 @@ function Layers() {
   return (
     <AppErrorBoundary>
       <ThemedSystemBars />
-      <ContextMenuProvider>
-        <AppContent onDataLoaded={() => setIsAppReady(true)} />
-      </ContextMenuProvider>
+      <BottomSheetProvider>
+        <ContextMenuProvider>
+          <AppContent onDataLoaded={() => setIsAppReady(true)} />
+        </ContextMenuProvider>
+      </BottomSheetProvider>
       <ThemedToaster />
       <VorlixAlertHost />
       <SendCaptchaHost />
