@@ -4,6 +4,7 @@ import { openApp } from './app';
 test('the application starts without a complaint and answers', async () => {
   const page = await openApp();
   await page.getByLabel('Email address').fill('alice');
+  await page.getByTestId('splash').waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.getByLabel('Your password').waitFor();
 

@@ -1,7 +1,8 @@
 import { besideEmptyApplication, type Line, servePage, timeOpening } from '../measure';
 
+/** What the start costs: the splash, whose time is fixed, lies above a screen that already answers. */
 export const line: Line = {
-  title: 'Opening to the first usable screen',
+  title: 'Opening to the first usable screen beneath the splash',
   async measure(browser) {
     const url = await servePage();
     return besideEmptyApplication(browser, () =>

@@ -49,6 +49,7 @@ export function LottieSplashScreen({ appReady, onFinish }: LottieSplashScreenPro
   return (
     <Animated.View
       aria-hidden
+      testID="splash"
       style={[styles.cover, { backgroundColor: isDark ? DARK_BACKGROUND : colors.bgSurface }, fading]}
     >
       <LottiePlayer
