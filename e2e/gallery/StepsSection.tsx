@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
 import type { DeviceAccount } from '@/accounts/types';
 import { AuthFrame } from '@/auth/frame/AuthFrame';
 import { InformationStep } from '@/auth/sharedSteps/InformationStep';
 import { InvitationExpiredStep } from '@/auth/sharedSteps/InvitationExpiredStep';
+import { PasswordStep } from '@/auth/sharedSteps/PasswordStep';
 import { SeedPhraseStep } from '@/auth/sharedSteps/SeedPhraseStep';
 import { AccountStep } from '@/auth/signIn/steps/AccountStep';
 
@@ -27,22 +29,32 @@ export function StepsSection() {
   const [step, setStep] = useState(0);
   const next = () => setStep(step + 1);
   return (
-    <View style={{ height: 818, margin: -16 }}>
-      <AuthFrame onBack={step > 0 ? () => setStep(step - 1) : undefined}>
-        {step === 0 && (
-          <AccountStep accounts={accounts} canAddAccount onSelectAccount={next} onAnotherAccount={next} />
-        )}
-        {step === 1 && <InvitationExpiredStep onCreatePrivateEmail={next} onHaveTemporaryPassword={next} />}
-        {step === 2 && <InformationStep onNext={next} />}
-        {step === 3 && (
-          <SeedPhraseStep
-            email="alice@vorlix.example"
-            seedPhrase={phrase}
-            onComplete={next}
-            onUseOwnSeedPhrase={next}
-          />
-        )}
-      </AuthFrame>
-    </View>
+    <KeyboardProvider>
+      <View style={{ height: 818, margin: -16 }}>
+        <AuthFrame onBack={step > 0 ? () => setStep(step - 1) : undefined}>
+          {step === 0 && (
+            <AccountStep accounts={accounts} canAddAccount onSelectAccount={next} onAnotherAccount={next} />
+          )}
+          {step === 1 && <InvitationExpiredStep onCreatePrivateEmail={next} onHaveTemporaryPassword={next} />}
+          {step === 2 && (
+            <PasswordStep
+              username="alice"
+              onPasswordChange={console.info}
+              onConfirmPasswordChange={console.info}
+              onNext={next}
+            />
+          )}
+          {step === 3 && <InformationStep onNext={next} />}
+          {step === 4 && (
+            <SeedPhraseStep
+              email="alice@vorlix.example"
+              seedPhrase={phrase}
+              onComplete={next}
+              onUseOwnSeedPhrase={next}
+            />
+          )}
+        </AuthFrame>
+      </View>
+    </KeyboardProvider>
   );
 }

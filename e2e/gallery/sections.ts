@@ -6,6 +6,7 @@ import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
 import { MenusSection } from './MenusSection';
+import { RecoverySection } from './RecoverySection';
 import { SettingsSection } from './SettingsSection';
 import { SheetsSection } from './SheetsSection';
 import { SplashSection } from './SplashSection';
@@ -27,5 +28,6 @@ export const sections = new Map<string, ComponentType>([
   ['alerts', AlertsSection],
   ['menus', MenusSection],
   ['steps', StepsSection],
+  ['recovery', RecoverySection],
   ['sheets', SheetsSection],
 ]);

@@ -1,11 +1,17 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
+import { ALICE, BOB } from '../../service/seed/accounts';
 import { openGallery } from './openGallery';
 
-test('a new seed phrase is saved before it is needed', async () => {
+test('a new password is judged field by field, and the phrase behind it saved before it is needed', async () => {
   const page = await openGallery('steps');
   await page.getByText('Another account').click();
   await page.getByRole('button', { name: 'Create private email' }).click();
+  await page.getByLabel('Password', { exact: true }).fill('Abcdefgh');
+  await page.getByLabel('Confirm').fill('Abcdefg1');
+  await page.getByText('Please add at least one number').waitFor();
+  await page.getByLabel('Password', { exact: true }).fill('Abcdefg1');
+  await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: "I understand Seed Phrase's importance" }).click();
 
   const download = page.waitForEvent('download');
@@ -18,4 +24,23 @@ test('a new seed phrase is saved before it is needed', async () => {
   );
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => page.getByText('Save your Seed Phrase').count()).toBe(0);
+});
+
+test('a forgotten password is replaced on the strength of the seed phrase', async () => {
+  const page = await openGallery('recovery');
+  const submitPhrase = async (phrase: string) => {
+    await page.getByLabel('Your Seed Phrase').fill(phrase);
+    await page.getByRole('button', { name: 'Submit' }).click();
+    await page.getByLabel('Password', { exact: true }).fill('Fresh#2025');
+    await page.getByLabel('Confirm').fill('Fresh#2025');
+    await page.getByRole('button', { name: 'Set password' }).click();
+  };
+  await page.getByRole('button', { name: 'Forgot password' }).click();
+  await submitPhrase(BOB.phrase);
+  await page.getByText('The Seed Phrase is invalid. Please try again').waitFor();
+  await submitPhrase(ALICE.phrase);
+  await page.getByText('Account restored').waitFor();
+  await page.getByText('Password: Fresh#2025').waitFor();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect.poll(() => page.getByText('Account restored').count()).toBe(0);
 });

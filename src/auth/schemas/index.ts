@@ -47,7 +47,7 @@ export const LoginValidationSchema = createFormSchema({
     'locked',
   ),
   username: atStep('email', required(EMPTY_FIELD)),
-  password: atStep('password', required(EMPTY_FIELD)),
+  password: atStep('password', ...trimmed(required(EMPTY_FIELD))),
   method: ({ step }) => [
     oneOf(['code', 'phrase', 'backup_code']),
     ...(step === 'method' ? [required('Method is required!')] : []),

@@ -25,6 +25,7 @@ describe('sign-in', () => {
   check(LoginValidationSchema, [
     ['username', { step: 'email', username: '' }, EMPTY],
     ['username', { step: 'password' }, null],
+    ['password', { step: 'password', password: '  ' }, EMPTY],
     ['code', { step: 'code' }, EMPTY],
     ['code', { step: 'code', code: '' }, 'Code must be at least 6 characters'],
     ['method', { step: 'method' }, 'Method is required!'],

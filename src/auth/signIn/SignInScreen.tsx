@@ -15,7 +15,7 @@ import { useSignIn } from './useSignIn';
 export function SignIn(props: NativeStackScreenProps<RouteParams, 'SignIn'>) {
   const signIn = useSignIn(props);
   return (
-    <AuthFrame onBack={signIn.hasBackArrow ? signIn.goBack : undefined}>
+    <AuthFrame onBack={signIn.hasBackArrow ? signIn.handleBack : undefined}>
       <CurrentStep signIn={signIn} />
     </AuthFrame>
   );
@@ -61,7 +61,7 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
           methods={methods}
           selectedMethod={page.selected}
           onMethodSelect={signIn.selectMethod}
-          onSubmit={signIn.confirmMethod}
+          onSubmit={signIn.handleMethodSubmit}
         />
       );
     case 'code':
@@ -70,7 +70,7 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
           error={page.error}
           isLoading={pending === 'password'}
           onSubmit={signIn.submitCode}
-          onBack={signIn.goBack}
+          onBack={signIn.handleBack}
         />
       );
     case 'backup-code':
@@ -79,7 +79,7 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
           error={page.error}
           isLoading={pending === 'password'}
           onSubmit={signIn.submitBackupCode}
-          onBack={signIn.goBack}
+          onBack={signIn.handleBack}
         />
       );
     case 'phrase':
@@ -87,8 +87,8 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
         <SeedPhraseStep
           error={page.error}
           isLoading={pending === 'phrase'}
-          onSubmit={signIn.submitPhrase}
-          onBack={signIn.goBack}
+          onSubmit={signIn.onSubmitWithSeed}
+          onBack={signIn.handleBack}
         />
       );
     case 'locked':

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useCallback, useEffect, useMemo, useReducer, useRef } from 'react';
+import { useCallback, useMemo, useReducer } from 'react';
 import {
   ACCOUNTS_LIMIT_ERROR_MESSAGE,
   MAX_ACCOUNTS_PER_DEVICE,
@@ -22,6 +22,7 @@ import { takePendingSignInUsername } from '../session/pendingSignIn';
 import { type SecondFactor, type SignInOutcome, signInWithPassword, signInWithPhrase } from './signIn';
 import type { SubmittingStep } from './signInFailure';
 import { getUsernameError, isLockedOut, reduceSignIn, startSignIn } from './signInState';
+import { useAttempt } from './useAttempt';
 
 /** The wizard's state and whatever its steps can ask for. */
 export function useSignIn({ navigation, route }: NativeStackScreenProps<RouteParams, 'SignIn'>) {
@@ -40,16 +41,13 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   const [state, send] = useReducer(reduceSignIn, { hasAccounts }, startSignIn);
   const { page, username, password } = state;
 
-  // An attempt ends with the user name that it was made for, and with the screen.
-  const attempt = useRef<AbortController>(undefined);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the change of the name that counts
-  useEffect(() => () => attempt.current?.abort(), [username]);
+  const attempt = useAttempt(username);
 
   const begin = useStableCallback(() => {
     const { resetForm, showUsernameError, username: givenUsername } = route.params ?? {};
     const pendingUsername = takePendingSignInUsername();
     if (!resetForm && pendingUsername === null) return;
-    attempt.current?.abort();
+    attempt.giveUp();
     send({
       type: 'reset',
       hasAccounts,
@@ -61,12 +59,12 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   useFocusEffect(begin);
 
   const isFirstStep = page.step === 'account' || (page.step === 'email' && !hasAccounts);
-  const goBack = () => {
+  const handleBack = () => {
     if (!isFirstStep) send({ type: 'wentBack', hasAccounts });
     else if (navigation.canGoBack()) navigation.goBack();
   };
   const pressBack = useStableCallback(() => {
-    if (!isFirstStep) goBack();
+    if (!isFirstStep) handleBack();
     return !isFirstStep;
   });
   useFocusEffect(useCallback(() => onBackButton(pressBack), [pressBack]));
@@ -76,10 +74,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     sentPassword: string,
     start: (signal: AbortSignal) => Promise<SignInOutcome>,
   ) => {
-    // One at a time: whoever tries another way has given the first one up.
-    attempt.current?.abort();
-    attempt.current = new AbortController();
-    const outcome = await start(attempt.current.signal);
+    const outcome = await start(attempt.begin());
     if (outcome.kind === 'given-up') return;
     if (outcome.kind === 'signed-in') {
       if (outcome.notice) VorlixAlert.alert('Backup code used', outcome.notice);
@@ -94,16 +89,16 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     if (failure.kind === 'message' && failure.field !== step) showErrorToast(failure.text);
   };
 
-  const hasRoom = () => {
-    const isRefused = isAuthenticated && !canAddAccount;
-    if (isRefused) VorlixAlert.alert('Account limit', ACCOUNTS_LIMIT_ERROR_MESSAGE);
-    return !isRefused;
+  const guardAccountsLimit = () => {
+    const isFull = isAuthenticated && !canAddAccount;
+    if (isFull) VorlixAlert.alert('Account limit', ACCOUNTS_LIMIT_ERROR_MESSAGE);
+    return !isFull;
   };
 
-  const signIn = (factor?: SecondFactor) => {
+  const onSubmit = (factor?: SecondFactor) => {
     if (state.pending === 'password') return;
     if (isLockedOut(state, Date.now())) return send({ type: 'heldBack' });
-    if (!hasRoom()) return;
+    if (!guardAccountsLimit()) return;
     const plainPassword = password.trim();
     send({ type: 'submitted', password: plainPassword });
     void run(factor?.step ?? 'password', plainPassword, (signal) =>
@@ -117,7 +112,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     canAddAccount,
     /** The first screen of a signed-out device has nothing before it. */
     hasBackArrow: page.step !== 'email' || hasAccounts,
-    goBack,
+    handleBack,
 
     selectAccount: (userId: string) => {
       if (userId !== activeUserId) switchActiveAccount(dispatch, userId);
@@ -135,17 +130,17 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     submitPassword: () => {
       analytics.logPasswordInput();
       const refusal = LoginValidationSchema.validateField('password', { step: 'password', password });
-      if (refusal === null) signIn();
+      if (refusal === null) onSubmit();
       else send({ type: 'refused', field: 'password', text: refusal });
     },
     recoverAccount: () => navigation.navigate(Paths.Recovery, { username }),
 
     selectMethod: (method: SignInMethod) => send({ type: 'methodSelected', method }),
-    confirmMethod: () => send({ type: 'methodConfirmed' }),
-    submitCode: (code: string) => signIn({ step: 'code', code }),
-    submitBackupCode: (backupCode: string) => signIn({ step: 'backup-code', backupCode }),
-    submitPhrase: (phrase: string) => {
-      if (state.pending === 'phrase' || !hasRoom()) return;
+    handleMethodSubmit: () => send({ type: 'methodConfirmed' }),
+    submitCode: (code: string) => onSubmit({ step: 'code', code }),
+    submitBackupCode: (backupCode: string) => onSubmit({ step: 'backup-code', backupCode }),
+    onSubmitWithSeed: (phrase: string) => {
+      if (state.pending === 'phrase' || !guardAccountsLimit()) return;
       send({ type: 'phraseSubmitted' });
       void run('phrase', password, (signal) =>
         dispatch(signInWithPhrase({ phrase, typedPassword: password.trim() }, signal)),

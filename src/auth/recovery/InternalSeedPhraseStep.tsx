@@ -3,7 +3,7 @@ import { Button } from '@/ui/controls';
 import { SeedPhraseInput } from '@/ui/inputs';
 import { RECOVERY_FORM_ERRORS } from '../loginIdentity';
 
-interface PhraseFormProps {
+interface InternalSeedPhraseStepProps {
   phrase: string;
   error?: string;
   onPhraseChange: (phrase: string) => void;
@@ -11,7 +11,13 @@ interface PhraseFormProps {
   onSubmit: () => void;
 }
 
-export function PhraseForm({ phrase, error, onPhraseChange, onRefuse, onSubmit }: PhraseFormProps) {
+export function InternalSeedPhraseStep({
+  phrase,
+  error,
+  onPhraseChange,
+  onRefuse,
+  onSubmit,
+}: InternalSeedPhraseStepProps) {
   const submit = () => {
     const text = phrase.trim();
     if (text === '') onRefuse('Please enter a seed phrase');

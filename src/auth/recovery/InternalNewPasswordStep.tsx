@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react';
-import type { TextInput } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { Button } from '@/ui/controls';
-import { Input, type InputProps } from '@/ui/inputs';
+import { CredentialAutofillAnchor, Input, type InputProps } from '@/ui/inputs';
+import { getCredentialName, normalizeLoginInput } from '../loginIdentity';
 import { RecoveryValidationSchema } from '../schemas';
 
 const NEW_PASSWORD: InputProps = {
@@ -25,12 +26,13 @@ function getConfirmError(password: string, confirm: string): string | undefined 
   return confirm.trim() === password.trim() ? undefined : "The passwords didn't match.";
 }
 
-interface NewPasswordFormProps {
+interface InternalNewPasswordStepProps {
+  username: string;
   isLoading: boolean;
   onSubmit: (password: string) => void;
 }
 
-export function NewPasswordForm({ isLoading, onSubmit }: NewPasswordFormProps) {
+export function InternalNewPasswordStep({ username, isLoading, onSubmit }: InternalNewPasswordStepProps) {
   const confirmField = useRef<TextInput>(null);
   const [password, setPassword] = useState('');
   const [confirm, setConfirm] = useState('');
@@ -45,7 +47,8 @@ export function NewPasswordForm({ isLoading, onSubmit }: NewPasswordFormProps) {
   };
 
   return (
-    <>
+    <View role="form" style={styles.form}>
+      <CredentialAutofillAnchor username={getCredentialName(normalizeLoginInput(username))} />
       <Input
         {...NEW_PASSWORD}
         label="Password"
@@ -73,6 +76,8 @@ export function NewPasswordForm({ isLoading, onSubmit }: NewPasswordFormProps) {
         returnKeyType="go"
       />
       <Button title="Set password" fullWidth loading={isLoading} onPress={submit} />
-    </>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({ form: { gap: 10 } });

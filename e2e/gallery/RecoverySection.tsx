@@ -1,0 +1,45 @@
+import { useRef } from 'react';
+import { Provider } from 'react-redux';
+import { userActions } from '@/accounts/authSlice';
+import type { UserProfile } from '@/accounts/types';
+import { createStore } from '@/app/store';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
+import { Typography } from '@/ui/typography';
+import { GalleryButton } from './GalleryButton';
+
+const note = (what: string) => () => console.info(what);
+
+function Recovery() {
+  const dispatch = useAppDispatch();
+  const password = useAppSelector((state) => state.user.password);
+  const sheet = useRef<RecoveryBottomSheetHandle>(null);
+  const profile = { id: 'u_alice', address: 'alice@vorlix.example', recoveryEmailStatus: 'verified' };
+  return (
+    <>
+      <Typography>{`Password: ${password}`}</Typography>
+      <GalleryButton name="Forgot password" onPress={() => sheet.current?.open()} />
+      <GalleryButton
+        name="Have a recovery email"
+        onPress={() => dispatch(userActions.setData(profile as UserProfile))}
+      />
+      <RecoveryBottomSheet
+        ref={sheet}
+        username="alice"
+        onClose={note('closed')}
+        onBeforeEmailRecovery={note('by email')}
+      />
+    </>
+  );
+}
+
+const { store } = createStore();
+store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', password: 'Forgotten' }));
+
+export function RecoverySection() {
+  return (
+    <Provider store={store}>
+      <Recovery />
+    </Provider>
+  );
+}

@@ -1,0 +1,1 @@
+export { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from './recovery/RecoveryBottomSheet';

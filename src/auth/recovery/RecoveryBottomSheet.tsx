@@ -1,0 +1,152 @@
+import { type Ref, useImperativeHandle, useReducer, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { userSelectors } from '@/accounts/userSelectors';
+import { canNavigateTo, navigationRef } from '@/app/navigation/navigationRef';
+import { Paths } from '@/app/navigation/paths';
+import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { showErrorToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import { normalizeLoginInput } from '../loginIdentity';
+import { InternalMethodStep } from './InternalMethodStep';
+import { InternalNewPasswordStep } from './InternalNewPasswordStep';
+import { InternalSeedPhraseStep } from './InternalSeedPhraseStep';
+import { InternalSuccessStep } from './InternalSuccessStep';
+import { recoverWithPhrase } from './recoverWithPhrase';
+import { reduceRecoverySheet, startRecovery } from './recoverySheetState';
+
+const DETENTS = [0.62];
+
+const HEADERS = {
+  method: ['Account recovery', 'Choose recovery method'],
+  phrase: [
+    'Account recovery',
+    'Enter your Seed Phrase that you got during registration your Vorlix Mail account',
+  ],
+  password: ['Create a new password', 'Use a mix of letters, numbers and symbols'],
+} as const;
+
+export interface RecoveryBottomSheetHandle {
+  open: () => void;
+  close: () => void;
+}
+
+interface RecoveryBottomSheetProps {
+  /** The account's user name or address. */
+  username: string;
+  onClose: () => void;
+  onSuccess?: () => void;
+  /** Before the recovery screen opens. */
+  onBeforeEmailRecovery?: () => void;
+  ref?: Ref<RecoveryBottomSheetHandle>;
+}
+
+/** Lets a signed-in user who forgot the account password set a new one, without leaving the screen. */
+export function RecoveryBottomSheet({
+  username,
+  onClose,
+  onSuccess,
+  onBeforeEmailRecovery,
+  ref,
+}: RecoveryBottomSheetProps) {
+  const dispatch = useAppDispatch();
+  const sheet = useRef<BottomSheetHandle>(null);
+  const isEmailChosen = useRef(false);
+  const activeUserId = useAppSelector(userSelectors.getActiveUserId);
+  const hasRecoveryEmail = useAppSelector(
+    (state) => userSelectors.getUserData(state)?.recoveryEmailStatus === 'verified',
+  );
+  const [{ page, phrase, opening }, send] = useReducer(
+    reduceRecoverySheet,
+    { hasRecoveryEmail },
+    startRecovery,
+  );
+
+  useImperativeHandle(ref, () => ({
+    open: () => {
+      send({ type: 'started', hasRecoveryEmail });
+      void sheet.current?.present();
+    },
+    close: () => void sheet.current?.dismiss(),
+  }));
+
+  const finish = () => {
+    const goesToEmail = isEmailChosen.current;
+    isEmailChosen.current = false;
+    send({ type: 'started', hasRecoveryEmail });
+    if (goesToEmail) onBeforeEmailRecovery?.();
+    onClose();
+    if (!goesToEmail || !canNavigateTo(Paths.Recovery)) return;
+    navigationRef.navigate(Paths.Recovery, {
+      username: normalizeLoginInput(username),
+      method: 'email',
+      ...(activeUserId && { userId: activeUserId }),
+    });
+  };
+
+  const chooseMethod = () => {
+    if (page.step === 'method' && page.selected === 'phrase') return send({ type: 'phraseChosen' });
+    isEmailChosen.current = true;
+    void sheet.current?.dismiss();
+  };
+
+  const setPassword = async (newPassword: string) => {
+    send({ type: 'submitted' });
+    const outcome = await dispatch(recoverWithPhrase({ username, phrase: phrase.trim(), newPassword }));
+    send({ type: 'answered', opening, outcome });
+    if (outcome.kind === 'failed') showErrorToast(outcome.text);
+  };
+
+  const finishSuccess = () => {
+    onSuccess?.();
+    void sheet.current?.dismiss();
+  };
+
+  return (
+    <BottomSheetComponent ref={sheet} detents={DETENTS} onDismiss={finish}>
+      <View style={styles.content}>
+        {page.step !== 'success' && <StepHeader texts={HEADERS[page.step]} />}
+        {page.step === 'method' && (
+          <InternalMethodStep
+            selectedMethod={page.selected}
+            onMethodSelect={(method) => send({ type: 'methodSelected', method })}
+            onSubmit={chooseMethod}
+          />
+        )}
+        {page.step === 'phrase' && (
+          <InternalSeedPhraseStep
+            phrase={phrase}
+            error={page.error}
+            onPhraseChange={(text) => send({ type: 'phraseChanged', phrase: text })}
+            onRefuse={(error) => send({ type: 'phraseRefused', error })}
+            onSubmit={() => send({ type: 'phraseAccepted' })}
+          />
+        )}
+        {page.step === 'password' && (
+          <InternalNewPasswordStep username={username} isLoading={page.isPending} onSubmit={setPassword} />
+        )}
+        {page.step === 'success' && <InternalSuccessStep onDone={finishSuccess} />}
+      </View>
+    </BottomSheetComponent>
+  );
+}
+
+function StepHeader({ texts: [title, description] }: { texts: readonly [string, string] }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.header}>
+      <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
+        {title}
+      </Typography>
+      <Typography variant="description" color={colors.textSecondary}>
+        {description}
+      </Typography>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 16, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24 },
+  header: { gap: 4 },
+});
