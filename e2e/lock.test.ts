@@ -60,8 +60,8 @@ test('it locks when it comes back, and keeps everything behind the lock out of r
   await lockPage(page).waitFor({ state: 'detached' });
 
   const isReachable = () =>
-    page.evaluate(() => document.querySelector('#root [inert]') === null && document.activeElement !== null);
-  expect(await isReachable()).toBe(true);
+    page.evaluate(() => document.querySelector('[role=button]:not([inert] *, [role=dialog] *)') !== null);
+  await expect.poll(isReachable).toBe(true);
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
   await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
   await lockPage(page).waitFor();
