@@ -94,10 +94,12 @@ test.each([
   ['   ', undefined, FOLDER_NAME_ERRORS.empty],
   ['abcdefghijklmnop ', undefined, FOLDER_NAME_ERRORS.tooLong],
   ['inbox', undefined, FOLDER_NAME_ERRORS.duplicate],
-  ['spam', undefined, null],
+  ['spam', undefined, FOLDER_NAME_ERRORS.duplicate],
+  ['Sent Mail', undefined, FOLDER_NAME_ERRORS.duplicate],
+  ['Spam folder', undefined, null],
   ['INBOX', 'a', null],
 ])('the name %j while renaming %s: %s', (folderName, excludeMailboxId, error) => {
-  const mailboxes = [folder('a', 'Inbox'), folder('b', 'Junk')];
+  const mailboxes = [folder('a', 'Inbox'), folder('b', 'Junk'), folder('c', 'Sent')];
   expect(validateFolderName({ excludeMailboxId, folderName, mailboxes })).toBe(error);
 });
 

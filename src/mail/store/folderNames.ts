@@ -1,4 +1,4 @@
-import { normalizeFolderName } from './folderModel';
+import { getFolderDisplayName, normalizeFolderName } from './folderModel';
 import type { MailboxRecord } from './types';
 
 export const MAX_FOLDER_NAME_LENGTH = 16;
@@ -22,14 +22,15 @@ export function validateFolderName({
   folderName: string;
   mailboxes: readonly Pick<MailboxRecord, 'id' | 'name'>[];
 }): string | null {
-  const nameKey = normalizeFolderName(folderName);
-  if (!nameKey) return FOLDER_NAME_ERRORS.empty;
+  if (!folderName.trim()) return FOLDER_NAME_ERRORS.empty;
   if (folderName.length > MAX_FOLDER_NAME_LENGTH) return FOLDER_NAME_ERRORS.tooLong;
-  const isTaken = mailboxes.some(
-    ({ id, name }) => id !== excludeMailboxId && normalizeFolderName(name) === nameKey,
-  );
+  const nameKey = getNameKey(folderName);
+  const isTaken = mailboxes.some(({ id, name }) => id !== excludeMailboxId && getNameKey(name) === nameKey);
   return isTaken ? FOLDER_NAME_ERRORS.duplicate : null;
 }
+
+/** A folder called "spam" would be drawn and treated as Junk, so the names of a system folder count as one. */
+const getNameKey = (name: string) => normalizeFolderName(getFolderDisplayName(name));
 
 function readErrorData(error: unknown): { message?: unknown; code?: unknown } {
   const data = (error as { data?: unknown } | null | undefined)?.data;

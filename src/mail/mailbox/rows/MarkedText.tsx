@@ -1,3 +1,4 @@
+import { Text } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography, type TypographyProps } from '@/ui/typography';
 import { splitAtMatches } from './highlight';
@@ -17,9 +18,9 @@ export function MarkedText({ children, searched, ...text }: MarkedTextProps) {
         ? splitAtMatches(children, searched).map((piece, index) =>
             piece.isMatch ? (
               // biome-ignore lint/suspicious/noArrayIndexKey: pieces have no other identity
-              <Typography key={index} {...text} style={[text.style, { backgroundColor: colors.selectionBg }]}>
+              <Text key={index} allowFontScaling={false} style={{ backgroundColor: colors.selectionBg }}>
                 {piece.text}
-              </Typography>
+              </Text>
             ) : (
               piece.text
             ),

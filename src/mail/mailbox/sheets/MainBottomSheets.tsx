@@ -1,5 +1,43 @@
+import { memo } from 'react';
+import { BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { FilterBottomSheet } from '../filter/FilterBottomSheet';
 import type { MainBottomSheetsProps } from '../types';
+import { CreateFolderBottomSheet } from './CreateFolderBottomSheet';
+import { MoveToFolder } from './MoveToFolder';
+import {
+  getMoveToFolderSheetBackgroundColor,
+  MOVE_TO_FOLDER_SHEET_CONTENT_STYLE,
+  MOVE_TO_FOLDER_SHEET_DETENTS,
+} from './moveTargets';
 
-export function MainBottomSheets(_props: MainBottomSheetsProps) {
-  return null;
-}
+/** The sheets of the main screen. Whoever needs one opens it by its name. */
+export const MainBottomSheets = memo(function MainBottomSheets({
+  mailboxes,
+  selectedMailbox,
+  onSelectMoveToMailbox,
+}: MainBottomSheetsProps) {
+  const { colors, isDark } = useTheme();
+  return (
+    <>
+      <BottomSheetComponent
+        name={SheetName.MoveToFolder}
+        detents={MOVE_TO_FOLDER_SHEET_DETENTS}
+        contentStyle={MOVE_TO_FOLDER_SHEET_CONTENT_STYLE}
+        backgroundColor={getMoveToFolderSheetBackgroundColor(isDark, colors.bgApp)}
+        grabber={false}
+        accessibilityLabel="Move to"
+      >
+        <MoveToFolder
+          mailboxes={mailboxes}
+          selectedMailbox={selectedMailbox}
+          onSelect={onSelectMoveToMailbox}
+          onClose={() => void dismissSheet(SheetName.MoveToFolder)}
+          onCreateFolder={() => void presentSheet(SheetName.CreateFolder)}
+        />
+      </BottomSheetComponent>
+      <FilterBottomSheet />
+      <CreateFolderBottomSheet name={SheetName.CreateFolder} backgroundColor={colors.bgSurfaceHovered} />
+    </>
+  );
+});

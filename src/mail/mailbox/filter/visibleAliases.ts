@@ -1,0 +1,11 @@
+import type { AliasRecord } from '@/mail/store/types';
+
+const isOffered = ({ main, active, addressType }: AliasRecord) =>
+  !main && addressType !== 'hidden-alias' && (addressType !== 'short-alias' || active);
+
+/** The addresses that a list can be narrowed to, besides the main one: the short ones first. */
+export function getVisibleAliases(aliases: readonly AliasRecord[] | null | undefined): AliasRecord[] {
+  const offered = (aliases ?? []).filter(isOffered);
+  const isShort = ({ addressType }: AliasRecord) => addressType === 'short-alias';
+  return [...offered.filter(isShort), ...offered.filter((alias) => !isShort(alias))];
+}

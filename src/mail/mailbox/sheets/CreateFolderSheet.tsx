@@ -1,0 +1,24 @@
+import type { Ref } from 'react';
+import { useAppDispatch } from '@/app/storeHooks';
+import { FolderNameForm, type FolderNameFormHandle } from './FolderNameForm';
+import { createFolder } from './folderRequests';
+
+interface CreateFolderSheetProps {
+  ref?: Ref<FolderNameFormHandle>;
+  onClose: () => void;
+}
+
+export function CreateFolderSheet({ ref, onClose }: CreateFolderSheetProps) {
+  const dispatch = useAppDispatch();
+  return (
+    <FolderNameForm
+      ref={ref}
+      title="New folder"
+      cancelLabel="Cancel folder creation"
+      saveLabel="Save folder"
+      failureText="Failed to create folder. Please try again."
+      onSave={(name) => dispatch(createFolder(name))}
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getFolderDisplayName, isMailboxType } from '@/mail/store/folderModel';
+import type { MailboxRecord } from '@/mail/store/types';
+import { Button } from '@/ui/controls';
+import { FolderIcon, Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+interface DeleteFolderSheetProps {
+  /** Where the folder's mail goes. */
+  target: MailboxRecord | null;
+  onChooseTarget: () => void;
+  /** Rejects when the folder was not deleted. */
+  onDelete: (targetId: string) => Promise<void>;
+  onClose: () => void;
+}
+
+/** Content of a sheet: deletes a folder that still holds mail. */
+export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }: DeleteFolderSheetProps) {
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const [isDeleting, setIsDeleting] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
+
+  const deleteFolder = async () => {
+    if (!target) return;
+    setHasFailed(false);
+    setIsDeleting(true);
+    try {
+      await onDelete(target.id);
+      onClose();
+    } catch {
+      setHasFailed(true);
+    }
+    setIsDeleting(false);
+  };
+
+  const title = target ? getFolderDisplayName(target.name) : 'Move emails to...';
+  return (
+    <View style={[styles.sheet, { paddingBottom: bottom + 24 }]}>
+      <Typography accessibilityRole="header" variant="h2" weight="700" font="secondary">
+        Delete folder
+      </Typography>
+      <Typography color={colors.textSecondary}>Choose what to do with emails inside</Typography>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={title}
+        disabled={isDeleting}
+        onPress={onChooseTarget}
+        style={({ pressed }) => [
+          styles.target,
+          { borderColor: colors.borderInactiveStroke },
+          pressed && styles.pressed,
+        ]}
+      >
+        <FolderIcon folder={isMailboxType(target, 'inbox') ? 'inbox' : undefined} size={22} />
+        <Typography numberOfLines={1} style={styles.targetName}>
+          {title}
+        </Typography>
+        <Glyph name="chevron-right" size={18} color={colors.iconSecondary} />
+      </Pressable>
+      {hasFailed && (
+        <Typography accessibilityRole="alert" variant="body2" align="center" color={colors.statusErrorMessage}>
+          Failed to delete folder. Please try again.
+        </Typography>
+      )}
+      <Button
+        title="Delete folder"
+        fullWidth
+        disabled={!target}
+        loading={isDeleting}
+        onPress={deleteFolder}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { gap: 8, paddingTop: 8, paddingHorizontal: 20 },
+  target: {
+    height: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginTop: 12,
+    paddingHorizontal: 16,
+    borderWidth: 1,
+    borderRadius: 16,
+  },
+  targetName: { flex: 1 },
+  pressed: { opacity: 0.6 },
+  button: { marginTop: 12 },
+});

@@ -1,0 +1,149 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { Keyboard, StyleSheet, TextInput, View } from 'react-native';
+import { useAppSelector } from '@/app/storeHooks';
+import type { ApiError } from '@/api/types';
+import {
+  FOLDER_NAME_ERRORS,
+  isDuplicateFolderApiError,
+  MAX_FOLDER_NAME_LENGTH,
+  validateFolderName,
+} from '@/mail/store/folderNames';
+import { GlassControl } from '@/ui/glass';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { SHEET_ACCENT } from './RowBlock';
+
+export interface FolderNameFormHandle {
+  /** Brings up the keyboard: for a sheet that has just risen. */
+  focus: () => void;
+}
+
+interface FolderNameFormProps {
+  ref?: Ref<FolderNameFormHandle>;
+  title: string;
+  cancelLabel: string;
+  saveLabel: string;
+  failureText: string;
+  /** The folder that gets another name. */
+  folder?: { id: string; name: string };
+  /** Resolves to the service's refusal, if it refuses. */
+  onSave: (name: string) => Promise<ApiError | null>;
+  onClose: () => void;
+}
+
+/** Content of a sheet that asks for the name of a folder. Refused names stay in the field, to be corrected. */
+export function FolderNameForm({
+  ref,
+  title,
+  cancelLabel,
+  saveLabel,
+  failureText,
+  folder,
+  onSave,
+  onClose,
+}: FolderNameFormProps) {
+  const { colors } = useTheme();
+  const mailboxes = useAppSelector((state) => state.mailbox.data);
+  const field = useRef<TextInput>(null);
+  const [typed, setTyped] = useState(folder?.name ?? '');
+  const [error, setError] = useState<string | null>(null);
+  const [isSaving, setIsSaving] = useState(false);
+  useImperativeHandle(ref, () => ({
+    focus: () => requestAnimationFrame(() => field.current?.focus()),
+  }));
+
+  const name = typed.trim();
+  const canSave = name !== '' && name !== folder?.name && !isSaving;
+  const save = async () => {
+    if (!canSave) return;
+    const complaint = validateFolderName({ folderName: typed, mailboxes, excludeMailboxId: folder?.id });
+    setError(complaint);
+    if (complaint) return;
+    Keyboard.dismiss();
+    setIsSaving(true);
+    const refusal = await onSave(name);
+    setIsSaving(false);
+    if (!refusal) onClose();
+    else setError(isDuplicateFolderApiError(refusal) ? FOLDER_NAME_ERRORS.duplicate : failureText);
+  };
+
+  return (
+    <View style={styles.form}>
+      <View style={styles.toolbar}>
+        <GlassControl
+          accessibilityLabel={cancelLabel}
+          padding={0}
+          onPress={() => {
+            Keyboard.dismiss();
+            onClose();
+          }}
+          style={styles.control}
+        >
+          <Typography weight="500">Cancel</Typography>
+        </GlassControl>
+        <Typography
+          accessibilityRole="header"
+          weight="600"
+          font="secondary"
+          align="center"
+          numberOfLines={1}
+          style={styles.title}
+        >
+          {title}
+        </Typography>
+        <GlassControl
+          accessibilityLabel={saveLabel}
+          isInteractive={canSave}
+          nativeFillColor={canSave ? SHEET_ACCENT : 'rgba(120, 120, 120, 0.20)'}
+          padding={0}
+          onPress={save}
+          style={styles.control}
+        >
+          <Typography weight="500" color="#FFFFFF">
+            Save
+          </Typography>
+        </GlassControl>
+      </View>
+      <TextInput
+        ref={field}
+        value={typed}
+        onChangeText={(text) => {
+          setTyped(text);
+          setError(null);
+        }}
+        onSubmitEditing={save}
+        accessibilityLabel="Folder name"
+        placeholder="Folder’s name"
+        placeholderTextColor={colors.textTertiary}
+        maxLength={MAX_FOLDER_NAME_LENGTH}
+        editable={!isSaving}
+        selectTextOnFocus={folder !== undefined}
+        autoCorrect={false}
+        autoComplete="off"
+        allowFontScaling={false}
+        returnKeyType="done"
+        style={[styles.field, { color: colors.textPrimary, backgroundColor: colors.bgSurface }]}
+      />
+      {error !== null && (
+        <Typography accessibilityRole="alert" variant="caption" color={colors.statusErrorMessage}>
+          {error}
+        </Typography>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 8, paddingHorizontal: 16 },
+  toolbar: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 20 },
+  control: { height: 44, paddingHorizontal: 16 },
+  title: { flex: 1, fontSize: 22, lineHeight: 28 },
+  field: {
+    height: 48,
+    borderRadius: 24,
+    paddingHorizontal: 16,
+    paddingVertical: 0,
+    fontFamily: 'Inter_18pt-Regular',
+    fontSize: 17,
+  },
+});

@@ -1,0 +1,40 @@
+import { useMemo } from 'react';
+import { useAppSelector } from '@/app/storeHooks';
+import type { MailboxRecord } from '@/mail/store/types';
+import { MoveToFolderSheetContent } from './MoveToFolderSheetContent';
+import { getMoveTargets } from './moveTargets';
+
+interface MoveToFolderProps {
+  /** For a start at which the store has no folders yet. */
+  mailboxes: MailboxRecord[];
+  /** Where the messages are now. */
+  selectedMailbox?: MailboxRecord | null;
+  onClose: () => void;
+  onSelect: (mailboxId: string) => void;
+  onCreateFolder?: () => void;
+}
+
+/** Content of a sheet: where to move messages to. */
+export function MoveToFolder({
+  mailboxes,
+  selectedMailbox,
+  onClose,
+  onSelect,
+  onCreateFolder,
+}: MoveToFolderProps) {
+  const stored = useAppSelector((state) => state.mailbox.data);
+  const all = stored.length > 0 ? stored : mailboxes;
+  const currentId = selectedMailbox?.id;
+  const folders = useMemo(() => getMoveTargets(all, currentId), [all, currentId]);
+  return (
+    <MoveToFolderSheetContent
+      folders={folders}
+      onClose={onClose}
+      onSelectFolder={({ id }) => {
+        onSelect(id);
+        onClose();
+      }}
+      onCreateFolder={onCreateFolder}
+    />
+  );
+}

@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import { useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getFolderDisplayName } from '@/mail/store/folderModel';
+import type { MailboxRecord } from '@/mail/store/types';
+import { GlassControl } from '@/ui/glass';
+import { FolderIcon, Glyph, Icon } from '@/ui/icons';
+import { BottomSheetHeader, SheetScrollView } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { BlockRow, RowBlock } from './RowBlock';
+
+const CREATE_COLOR = '#0088FF';
+const ICON_SIZE = 17;
+
+interface MoveToFolderSheetContentProps {
+  folders: readonly MailboxRecord[];
+  onClose: () => void;
+  onSelectFolder: (folder: MailboxRecord) => void;
+  onCreateFolder?: () => void;
+}
+
+export function MoveToFolderSheetContent({
+  folders,
+  onClose,
+  onSelectFolder,
+  onCreateFolder,
+}: MoveToFolderSheetContentProps) {
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const scrollY = useSharedValue(0);
+  return (
+    <View style={styles.content}>
+      <SheetScrollView
+        scrollY={scrollY}
+        showsVerticalScrollIndicator={false}
+        bounces={folders.length > (onCreateFolder ? 5 : 6)}
+        contentContainerStyle={[styles.rows, { paddingBottom: bottom + 32 }]}
+      >
+        {folders.length > 0 && (
+          <RowBlock>
+            {folders.map((folder) => (
+              <BlockRow
+                key={folder.id}
+                icon={<FolderIcon folder={folder.name} size={ICON_SIZE} color={colors.textPrimary} />}
+                title={getFolderDisplayName(folder.name)}
+                onPress={() => onSelectFolder(folder)}
+              />
+            ))}
+          </RowBlock>
+        )}
+        {onCreateFolder && (
+          <RowBlock>
+            <BlockRow
+              icon={<Icon name="add-folder" size={ICON_SIZE} color={CREATE_COLOR} />}
+              title="Create a new folder"
+              color={CREATE_COLOR}
+              onPress={onCreateFolder}
+            />
+          </RowBlock>
+        )}
+      </SheetScrollView>
+      <BottomSheetHeader
+        placement="overlay"
+        title="Move to"
+        titleStyle={styles.title}
+        topInset={4}
+        scrollY={scrollY}
+        right={
+          <GlassControl
+            accessibilityLabel="Close move to folder"
+            padding={0}
+            onPress={onClose}
+            style={styles.close}
+          >
+            <Glyph name="cross" size={20} color={colors.textPrimary} />
+          </GlassControl>
+        }
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1 },
+  rows: { gap: 24, paddingTop: 92, paddingHorizontal: 16 },
+  title: { fontSize: 22, lineHeight: 28 },
+  close: { width: 44, height: 44 },
+});

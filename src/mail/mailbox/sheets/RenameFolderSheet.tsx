@@ -1,0 +1,31 @@
+import type { Ref } from 'react';
+import { useAppDispatch } from '@/app/storeHooks';
+import { showSuccessToast } from '@/ui/toasts';
+import { FolderNameForm, type FolderNameFormHandle } from './FolderNameForm';
+import { renameFolder } from './folderRequests';
+
+interface RenameFolderSheetProps {
+  ref?: Ref<FolderNameFormHandle>;
+  folder: { id: string; name: string };
+  onClose: () => void;
+}
+
+export function RenameFolderSheet({ ref, folder, onClose }: RenameFolderSheetProps) {
+  const dispatch = useAppDispatch();
+  return (
+    <FolderNameForm
+      ref={ref}
+      title="Rename folder"
+      cancelLabel="Cancel folder rename"
+      saveLabel="Save folder name"
+      failureText="Failed to rename folder. Please try again."
+      folder={folder}
+      onSave={async (name) => {
+        const refusal = await dispatch(renameFolder(folder.id, name));
+        if (!refusal) showSuccessToast('Folder renamed successfully');
+        return refusal;
+      }}
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react';
+import { type AccessibilityRole, Pressable, StyleSheet, View } from 'react-native';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+export const SHEET_ACCENT = '#0091FF';
+
+/** Rows of a sheet on one rounded ground. */
+export function RowBlock({ children }: { children: ReactNode }) {
+  const { colors } = useTheme();
+  return <View style={[styles.block, { backgroundColor: colors.bgSurface }]}>{children}</View>;
+}
+
+interface BlockRowProps {
+  icon: ReactNode;
+  title: string;
+  color?: string;
+  /** For rows that are chosen: the role says whether one or several can be. */
+  role?: Extract<AccessibilityRole, 'checkbox' | 'radio'>;
+  isChosen?: boolean;
+  onPress: () => void;
+}
+
+export function BlockRow({ icon, title, color, role, isChosen = false, onPress }: BlockRowProps) {
+  return (
+    <Pressable
+      accessibilityRole={role ?? 'button'}
+      accessibilityLabel={title}
+      accessibilityState={role && { checked: isChosen }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View style={styles.icon}>{icon}</View>
+      <Typography color={color} numberOfLines={1} ellipsizeMode="tail" style={styles.title}>
+        {title}
+      </Typography>
+      {isChosen && <Glyph name="check" size={20} color={SHEET_ACCENT} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { borderRadius: 22, overflow: 'hidden' },
+  row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  icon: { width: 24, alignItems: 'center' },
+  title: { flex: 1 },
+  pressed: { opacity: 0.6 },
+});
