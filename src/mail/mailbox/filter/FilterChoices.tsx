@@ -95,6 +95,7 @@ export function FilterChoices() {
                   role="radio"
                   icon={<Icon name="aliases" size={22} />}
                   title={aliasDisplayName(mainAddress)}
+                  detail={mainAddress.address}
                   isChosen={aliasId === mainAddress.id}
                   onPress={() => toggleAlias(mainAddress.id)}
                 />
@@ -105,6 +106,7 @@ export function FilterChoices() {
                   role="radio"
                   icon={<AliasTypeIcon alias={alias} index={index} size={22} />}
                   title={aliasDisplayName(alias)}
+                  detail={alias.address}
                   isChosen={aliasId === alias.id}
                   onPress={() => toggleAlias(alias.id)}
                 />

@@ -4,7 +4,15 @@ import { aliasDisplayName } from './aliasDisplayName';
 import { getVisibleAliases } from './visibleAliases';
 
 const alias = (id: string, addressType: AliasRecord['addressType'], more: Partial<AliasRecord> = {}) =>
-  ({ id, name: '', address: `${id}@vorlix.example`, active: true, main: false, addressType, ...more }) as AliasRecord;
+  ({
+    id,
+    name: '',
+    address: `${id}@vorlix.example`,
+    active: true,
+    main: false,
+    addressType,
+    ...more,
+  }) as AliasRecord;
 
 test('lists can be narrowed to short addresses first, then to the others, never to a hidden one', () => {
   const addresses = [

@@ -3,6 +3,7 @@ import { useCallback, useMemo } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Paths } from '@/app/navigation/paths';
 import { useStableCallback } from '@/ui/hooks';
+import { presentSheet, SheetName } from '@/ui/sheets';
 import { Header } from '../header/Header';
 import { MailboxTabBar } from '../header/MailboxTabBar';
 import { MailboxTabBarSkeleton } from '../header/MailboxTabBarSkeleton';
@@ -78,4 +79,4 @@ export function MainHeader({ list, pages, selectedCount, screen, actions, ...pro
   );
 }
 
-function openProfile(): void {}
+const openProfile = () => void presentSheet(SheetName.Profile);

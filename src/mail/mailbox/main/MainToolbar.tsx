@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { Paths } from '@/app/navigation/paths';
 import { getMailboxFlags } from '@/mail/store/folderModel';
+import { presentSheet, SheetName } from '@/ui/sheets';
 import { getRowKey } from '../list/emailItems';
 import { BottomToolbar } from '../toolbar/BottomToolbar';
 import type { ListActions, RowKey } from '../types';
@@ -45,4 +46,4 @@ export function MainToolbar({ list, selection, actions, searchMode }: MainToolba
   );
 }
 
-function openFilter(): void {}
+const openFilter = () => void presentSheet(SheetName.Filter);

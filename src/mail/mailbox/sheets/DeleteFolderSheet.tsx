@@ -62,7 +62,12 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
         <Glyph name="chevron-right" size={18} color={colors.iconSecondary} />
       </Pressable>
       {hasFailed && (
-        <Typography accessibilityRole="alert" variant="body2" align="center" color={colors.statusErrorMessage}>
+        <Typography
+          accessibilityRole="alert"
+          variant="body2"
+          align="center"
+          color={colors.statusErrorMessage}
+        >
           Failed to delete folder. Please try again.
         </Typography>
       )}

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, TextInput, View } from 'react-native';
-import { useAppSelector } from '@/app/storeHooks';
 import type { ApiError } from '@/api/types';
+import { useAppSelector } from '@/app/storeHooks';
 import {
   FOLDER_NAME_ERRORS,
   isDuplicateFolderApiError,

@@ -15,6 +15,8 @@ export function RowBlock({ children }: { children: ReactNode }) {
 interface BlockRowProps {
   icon: ReactNode;
   title: string;
+  /** Beside the title, for rows that may bear the same one. */
+  detail?: string;
   color?: string;
   /** For rows that are chosen: the role says whether one or several can be. */
   role?: Extract<AccessibilityRole, 'checkbox' | 'radio'>;
@@ -22,11 +24,12 @@ interface BlockRowProps {
   onPress: () => void;
 }
 
-export function BlockRow({ icon, title, color, role, isChosen = false, onPress }: BlockRowProps) {
+export function BlockRow({ icon, title, detail, color, role, isChosen = false, onPress }: BlockRowProps) {
+  const { colors } = useTheme();
   return (
     <Pressable
       accessibilityRole={role ?? 'button'}
-      accessibilityLabel={title}
+      accessibilityLabel={detail ? `${title}, ${detail}` : title}
       accessibilityState={role && { checked: isChosen }}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
@@ -34,6 +37,7 @@ export function BlockRow({ icon, title, color, role, isChosen = false, onPress }
       <View style={styles.icon}>{icon}</View>
       <Typography color={color} numberOfLines={1} ellipsizeMode="tail" style={styles.title}>
         {title}
+        {detail && <Typography variant="body2" color={colors.textTertiary}>{`  ${detail}`}</Typography>}
       </Typography>
       {isChosen && <Glyph name="check" size={20} color={SHEET_ACCENT} />}
     </Pressable>

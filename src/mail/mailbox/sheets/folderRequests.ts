@@ -10,7 +10,9 @@ const { createMailbox, updateMailbox, refreshMailboxes } = mailboxApi.endpoints;
  * is made, whatever becomes of the new list.
  */
 const changeFolders =
-  (request: (dispatch: AppDispatch) => PromiseLike<{ error?: unknown }>): AppThunk<Promise<ApiError | null>> =>
+  (
+    request: (dispatch: AppDispatch) => PromiseLike<{ error?: unknown }>,
+  ): AppThunk<Promise<ApiError | null>> =>
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const { error } = await request(dispatch);
