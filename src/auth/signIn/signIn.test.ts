@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -12,6 +12,7 @@ import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/app/storeState';
+import { sealCurrentUserSeed } from '../session/sealCurrentUserSeed';
 import { type SecondFactor, signInWithPassword, signInWithPhrase } from './signIn';
 
 const ALICE = { username: 'alice', password: 'Vorlix#2024' };
@@ -94,16 +95,28 @@ test('whoever gave the attempt up is not signed in by its late answer', async ()
   expect(store.getState().user.accounts).toEqual([]);
 });
 
-test('a member’s seed is sealed for the organisation when the service lacks it', async () => {
-  const member = await service.signedIn('mia');
-  const { body: profile } = await member.get('/v1/users/profile');
-  await answerWith('GET', '/v1/users/profile', {
-    ...profile,
-    escrowSeeds: { ...profile.escrowSeeds, status: 'missing' },
+describe('the organisation’s copy of a member’s seed', () => {
+  /** The service asks for a copy once. */
+  async function missCopy() {
+    const member = await service.signedIn('mia');
+    const { body } = await member.get('/v1/users/profile');
+    const escrowSeeds = { ...body.escrowSeeds, status: 'missing' };
+    await answerWith('GET', '/v1/users/profile', { ...body, escrowSeeds });
+  }
+
+  test('is renewed after the sign-in when the service lacks it', async () => {
+    await missCopy();
+    await signIn(MIA);
+    await expect.poll(service.log).toContain('PUT /v1/users/escrow');
   });
-  await signIn(MIA);
-  await expect.poll(service.log).toContain('PUT /v1/users/escrow');
-  const { body: requests } = await service.dev('GET', '/requests');
-  const upload = requests.find(({ path }: { path: string }) => path === '/v1/users/escrow');
-  expect(upload.headers['x-user-id']).toBe('u_mia');
+
+  test('is never sent in the name of another account', async () => {
+    await signIn(ALICE);
+    await signIn(MIA);
+    await missCopy();
+    const sealing = store.dispatch(sealCurrentUserSeed(ALICE_PHRASE));
+    store.dispatch(userActions.switchAccount('u_alice'));
+    await sealing;
+    expect(await service.log()).not.toContain('PUT /v1/users/escrow');
+  });
 });

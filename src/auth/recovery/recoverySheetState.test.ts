@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { type RecoverySheetAction, reduceRecoverySheet, startRecovery } from './recoverySheetState';
+
+const submit: RecoverySheetAction[] = [
+  { type: 'phraseChanged', phrase: 'the phrase' },
+  { type: 'phraseAccepted' },
+  { type: 'submitted' },
+];
+const play = (...actions: RecoverySheetAction[]) =>
+  actions.reduce(reduceRecoverySheet, startRecovery({ hasRecoveryEmail: false }));
+const recovered = { type: 'answered', opening: 0, outcome: { kind: 'recovered' } } as const;
+
+test('the choice between two ways comes only where there are two', () => {
+  expect(startRecovery({ hasRecoveryEmail: true }).page).toEqual({ step: 'method', selected: 'phrase' });
+  expect(startRecovery({ hasRecoveryEmail: false }).page).toEqual({ step: 'phrase' });
+});
+
+test('a phrase of another account can be corrected; any edit takes the complaint away', () => {
+  const refused = play(...submit, { ...recovered, outcome: { kind: 'wrong-phrase' } });
+  expect(refused).toMatchObject({
+    phrase: 'the phrase',
+    page: { step: 'phrase', error: expect.stringContaining('invalid') },
+  });
+  const edited = reduceRecoverySheet(refused, { type: 'phraseChanged', phrase: 'x' });
+  expect(edited.page).toEqual({ step: 'phrase' });
+});
+
+test('a late answer does not change a sheet that was opened anew', () => {
+  expect(play(...submit, recovered)).toMatchObject({ phrase: '', page: { step: 'success' } });
+  const reopened = play(...submit, { type: 'started', hasRecoveryEmail: false }, recovered);
+  expect(reopened).toMatchObject({ phrase: '', page: { step: 'phrase' } });
+});
