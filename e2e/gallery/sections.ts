@@ -6,6 +6,7 @@ import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
 import { MenusSection } from './MenusSection';
+import { NavigationSection } from './NavigationSection';
 import { RecoverySection } from './RecoverySection';
 import { SettingsSection } from './SettingsSection';
 import { SheetsSection } from './SheetsSection';
@@ -30,4 +31,5 @@ export const sections = new Map<string, ComponentType>([
   ['steps', StepsSection],
   ['recovery', RecoverySection],
   ['sheets', SheetsSection],
+  ['navigation', NavigationSection],
 ]);

@@ -68,3 +68,12 @@ test('a sheet that must be answered stays', async () => {
   await press(page, 'Answer');
   expect(await readDiary(page)).toEqual(['Stays stands', 'answered']);
 });
+
+test('a sheet leads to the next screen and leaves with its own', async () => {
+  const page = await openGallery('navigation');
+  await press(page, 'Open');
+  await press(page, 'Go on');
+  await page.getByText('The second screen').waitFor();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await readDiary(page)).toEqual(['dismissed']);
+});

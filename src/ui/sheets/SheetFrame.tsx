@@ -13,6 +13,7 @@ import Animated, { Easing, Extrapolation, interpolate, useAnimatedStyle } from '
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
+import { FieldWatcher } from './FieldWatcher';
 
 export type Detent = number | 'auto';
 
@@ -40,8 +41,14 @@ export interface SheetLook {
   footer?: ReactNode;
   footerStyle?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
+  /** "never": a sheet as high as its content reaches under the system's bar. */
+  insetAdjustment?: 'automatic' | 'never';
   accessibilityLabel?: string;
   children?: ReactNode;
+  /** What only a native sheet could heed. */
+  scrollableOptions?: object;
+  footerOptions?: { keyboardOffset?: number };
+  presentation?: string;
 }
 
 interface SheetFrameProps extends SheetLook {
@@ -76,6 +83,7 @@ export function SheetFrame({
   footer,
   footerStyle,
   contentStyle,
+  insetAdjustment,
   accessibilityLabel,
   children,
   onDetent,
@@ -144,16 +152,20 @@ export function SheetFrame({
         enableContentPanningGesture={draggable}
         enableHandlePanningGesture={draggable}
         enableOverDrag={false}
+        keyboardBlurBehavior="restore"
         accessible={false}
         animationConfigs={RISE}
         backdropComponent={renderBackdrop}
-        backgroundStyle={{
-          backgroundColor: backgroundColor ?? colors.bgSurface,
-          borderTopLeftRadius: cornerRadius,
-          borderTopRightRadius: cornerRadius,
-        }}
+        backgroundStyle={[styles.background, { backgroundColor: backgroundColor ?? colors.bgSurface }]}
         handleComponent={null}
-        style={[styles.sheet, maxContentWidth !== undefined && { maxWidth: maxContentWidth }]}
+        style={[
+          styles.sheet,
+          {
+            borderTopLeftRadius: cornerRadius,
+            borderTopRightRadius: cornerRadius,
+            maxWidth: maxContentWidth,
+          },
+        ]}
         onAnimate={(_from, to) => {
           hasRisen.current = true;
           if (to > index) setIndex(to);
@@ -167,20 +179,22 @@ export function SheetFrame({
       >
         {isAuto ? (
           <BottomSheetView>
-            {header && <View style={headerStyle}>{header}</View>}
-            <ScrollView alwaysBounceVertical={false} style={{ maxHeight: highest }}>
-              {area}
-            </ScrollView>
-            {footerRoom}
+            <FieldWatcher style={!footer && insetAdjustment !== 'never' && { paddingBottom: insets.bottom }}>
+              {header && <View style={headerStyle}>{header}</View>}
+              <ScrollView alwaysBounceVertical={false} style={{ maxHeight: highest }}>
+                {area}
+              </ScrollView>
+              {footerRoom}
+            </FieldWatcher>
           </BottomSheetView>
         ) : (
-          <View style={[styles.growing, { paddingBottom: hiddenHeight }]}>
+          <FieldWatcher style={[styles.growing, { paddingBottom: hiddenHeight }]}>
             {header && <View style={headerStyle}>{header}</View>}
             <View style={styles.growing}>
               {area}
               {footer && <View style={styles.footer}>{footerRoom}</View>}
             </View>
-          </View>
+          </FieldWatcher>
         )}
         {grabber && (
           <View
@@ -212,7 +226,8 @@ const styles = StyleSheet.create({
   // Above the screens, below menus and toasts.
   layer: { ...StyleSheet.absoluteFill, zIndex: 500, elevation: 500 },
   backdrop: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
-  sheet: { marginHorizontal: 'auto', width: '100%' },
+  sheet: { marginHorizontal: 'auto', width: '100%', overflow: 'hidden' },
+  background: { borderRadius: 0 },
   area: { width: '100%', paddingTop: TOP_PADDING },
   growing: { flex: 1, minHeight: 0 },
   footer: { position: 'absolute', left: 0, right: 0, bottom: 0 },

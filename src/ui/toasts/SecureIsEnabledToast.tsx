@@ -1,5 +1,5 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
+import { SafeLinearGradient } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -12,7 +12,7 @@ export function SecureIsEnabledToast({ message, onClose }: { message: string; on
   const { colors } = useTheme();
   return (
     <View style={[styles.bar, { backgroundColor: colors.staticBlack }]}>
-      <LinearGradient
+      <SafeLinearGradient
         colors={[colors.staticBlack, colors.staticViolet]}
         start={TOP_LEFT}
         end={BOTTOM_RIGHT}
