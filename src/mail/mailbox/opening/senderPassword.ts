@@ -1,0 +1,48 @@
+import { decryptAES256P } from '@/accounts/keys';
+import { messageApi } from '@/api/layers/messageApi';
+import type { ApiError } from '@/api/types';
+import type { AppThunk } from '@/app/storeState';
+import { isOutage, OUTAGE_TEXT } from '@/auth/outage';
+
+const TEXTS = {
+  required: 'Password is required',
+  wrong: 'The password is incorrect. Please try again.',
+  noContent: 'Error getting encrypted content',
+} as const;
+
+function isJson(text: string): boolean {
+  try {
+    JSON.parse(text);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** One wrong password in some hundreds decrypts to something: to bytes that are no text. */
+function opensWith(content: string, password: string): boolean {
+  try {
+    const text = decryptAES256P(content, password);
+    return text !== '' && (!text.includes('\ufffd') || isJson(text));
+  } catch {
+    return false;
+  }
+}
+
+/** Tries the password that the sender chose on the message's content. Rejects with the text to show. */
+export function proveSenderPassword(
+  contentKey: string | undefined,
+  password: string,
+): AppThunk<Promise<void>> {
+  return async (dispatch) => {
+    if (password.trim() === '') throw new Error(TEXTS.required);
+    const { getPasswordEncryptedContent } = messageApi.endpoints;
+    const { data, error } = contentKey
+      ? await dispatch(getPasswordEncryptedContent.initiate(contentKey, { track: false }))
+      : {};
+    // Then nobody has judged the password.
+    if (error && isOutage(error as ApiError)) throw new Error(OUTAGE_TEXT);
+    if (!data?.content) throw new Error(TEXTS.noContent);
+    if (!opensWith(data.content, password)) throw new Error(TEXTS.wrong);
+  };
+}
