@@ -2,6 +2,8 @@ import { memo } from 'react';
 import { BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { FilterBottomSheet } from '../filter/FilterBottomSheet';
+import { ExpiredMessageBottomSheet } from '../opening/ExpiredMessageBottomSheet';
+import { PasswordBottomSheet } from '../opening/PasswordBottomSheet';
 import type { MainBottomSheetsProps } from '../types';
 import { CreateFolderBottomSheet } from './CreateFolderBottomSheet';
 import { MoveToFolder } from './MoveToFolder';
@@ -11,10 +13,17 @@ import {
   MOVE_TO_FOLDER_SHEET_DETENTS,
 } from './moveTargets';
 
+const CONTENT_HEIGHT = ['auto'] as const;
+
 /** The sheets of the main screen. Whoever needs one opens it by its name. */
 export const MainBottomSheets = memo(function MainBottomSheets({
   mailboxes,
   selectedMailbox,
+  selectedPasswordHint,
+  passwordEmailId,
+  onPasswordClose,
+  onPasswordSubmit,
+  onExpiredMessageClose,
   onSelectMoveToMailbox,
 }: MainBottomSheetsProps) {
   const { colors, isDark } = useTheme();
@@ -38,6 +47,26 @@ export const MainBottomSheets = memo(function MainBottomSheets({
       </BottomSheetComponent>
       <FilterBottomSheet />
       <CreateFolderBottomSheet name={SheetName.CreateFolder} backgroundColor={colors.bgSurfaceHovered} />
+      <BottomSheetComponent
+        name={SheetName.Password}
+        detents={CONTENT_HEIGHT}
+        accessibilityLabel="Unlock message"
+        onDismiss={onPasswordClose}
+      >
+        <PasswordBottomSheet
+          key={passwordEmailId}
+          hint={selectedPasswordHint}
+          onSubmit={onPasswordSubmit}
+          onClose={onPasswordClose}
+        />
+      </BottomSheetComponent>
+      <BottomSheetComponent
+        name={SheetName.ExpiredMessage}
+        detents={CONTENT_HEIGHT}
+        accessibilityLabel="Message is expired"
+      >
+        <ExpiredMessageBottomSheet onClose={onExpiredMessageClose} />
+      </BottomSheetComponent>
     </>
   );
 });
