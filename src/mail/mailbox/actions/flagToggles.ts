@@ -1,7 +1,8 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { messageApi } from '@/api/layers/messageApi';
-import { buildFlaggedUpdateRequest, getMessageKey } from '@/mail/store/messageList';
+import { buildFlaggedUpdateRequest } from '@/mail/store/messageList';
 import type { MessageUpdateRequest } from '@/mail/store/types';
+import { getRowKey } from '../list/emailItems';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';
 import type { ActionContext } from './actionContext';
@@ -17,9 +18,6 @@ interface FlagToggle {
   inFlight: boolean;
   account: AccountGuard;
 }
-
-export const getRowKey = ({ mailboxId, id }: Pick<Row, 'mailboxId' | 'id'>): RowKey =>
-  getMessageKey(mailboxId, Number(id));
 
 export interface FlagToggles {
   /** What the row shows. `confirmed` is its own state, which holds while nothing is pending. */

@@ -3,11 +3,10 @@ import { useStore } from 'react-redux';
 import { useAppDispatch } from '@/app/storeHooks';
 import type { StoreState } from '@/app/storeState';
 import { selectHaptics } from '@/ui/hooks/haptics';
+import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toasts';
 import type { ListActions, ListOnScreen } from '../types';
 import { createListActions } from './listActions';
-
-const nothing = () => {};
 
 /** `screen` stays the same object for the life of the screen, and so do the actions. */
 export function useListActions(screen: ListOnScreen): ListActions {
@@ -22,8 +21,8 @@ export function useListActions(screen: ListOnScreen): ListActions {
       offerUndo: showUndoToast,
       showError: showErrorToast,
       showSelectionLimit: showSelectionLimitToast,
-      openFolderSheet: nothing,
-      closeFolderSheet: nothing,
+      openFolderSheet: () => void presentSheet(SheetName.MoveToFolder),
+      closeFolderSheet: () => void dismissSheet(SheetName.MoveToFolder),
     }),
   );
   return actions;

@@ -55,7 +55,7 @@ export function createV2VUnlock(stage: UnlockStage) {
     },
     /** The opener takes everything away. */
     dismiss() {
-      stage.closePrompt();
+      if (phase.at === 'prompt') stage.closePrompt();
       if (phase.at === 'password') stage.closePasswordStep();
       else if (phase.at !== 'leaving') phase = { at: 'closed' };
     },
