@@ -1,6 +1,7 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 import { SignIn } from '@/auth/signIn/SignInScreen';
+import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
@@ -37,7 +38,7 @@ export const signedInScreens: ScreenEntry[] = [
     options: { presentation: 'modal', animation: 'slide_from_bottom' },
   },
   { name: Paths.Reader, component: PlaceholderScreen },
-  { name: Paths.Folders, component: PlaceholderScreen },
+  { name: Paths.Folders, component: Folders },
   { name: Paths.Settings, component: PlaceholderScreen },
   { name: Paths.ActiveSessions, component: PlaceholderScreen },
   { name: Paths.Account, component: PlaceholderScreen },

@@ -1,0 +1,36 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getFolderConfig } from '@/mail/store/folderModel';
+import { SafeLinearGradient } from '@/ui/controls';
+import { FolderIcon } from '@/ui/icons';
+
+const LIGHT_FROM_ABOVE = ['rgba(255, 255, 255, 0.25)', 'rgba(255, 255, 255, 0)'];
+
+interface FolderIconTileProps {
+  name: string;
+  size?: number;
+}
+
+export const FolderIconTile = memo(function FolderIconTile({ name, size = 26 }: FolderIconTileProps) {
+  const isLarge = size > 26;
+  return (
+    <View
+      style={[
+        styles.tile,
+        {
+          width: size,
+          height: size,
+          borderRadius: isLarge ? 14 : 6,
+          backgroundColor: getFolderConfig(name).darkTile ? '#232D48' : '#5882FF',
+        },
+      ]}
+    >
+      <SafeLinearGradient colors={LIGHT_FROM_ABOVE} style={StyleSheet.absoluteFill} />
+      <FolderIcon folder={name} color="#FFFFFF" size={isLarge ? 27 : 16} />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  tile: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+});

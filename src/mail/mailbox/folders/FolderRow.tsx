@@ -1,0 +1,118 @@
+import { memo, useRef } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { PanGesture } from 'react-native-gesture-handler';
+import { getFolderConfig, getFolderDisplayName } from '@/mail/store/folderModel';
+import type { MailboxRecord } from '@/mail/store/types';
+import { Icon } from '@/ui/icons';
+import type { MenuAnchor } from '@/ui/menu';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { DragHandle } from './DragHandle';
+import { FolderIconTile } from './FolderIconTile';
+
+export const FOLDER_ROW_HEIGHT = 48;
+
+interface FolderRowProps {
+  item: MailboxRecord;
+  position: number;
+  count: number;
+  isReordering: boolean;
+  isSelected: boolean;
+  /** Under the finger, above the other rows. */
+  isActive: boolean;
+  dragGesture: PanGesture;
+  onSelect: (folder: MailboxRecord) => void;
+  onOpenMenu: (folder: MailboxRecord, anchor: MenuAnchor) => void;
+  onStep: (id: string, slots: number) => void;
+}
+
+export const FolderRow = memo(function FolderRow({
+  item,
+  position,
+  count,
+  isReordering,
+  isSelected,
+  isActive,
+  dragGesture,
+  onSelect,
+  onOpenMenu,
+  onStep,
+}: FolderRowProps) {
+  const { colors, isDark } = useTheme();
+  const menuButton = useRef<View>(null);
+  const { type, showsUnreadBadge } = getFolderConfig(item.name);
+  const name = getFolderDisplayName(item.name);
+  const unseen = showsUnreadBadge && !isReordering ? item.unseen : 0;
+  const selectedColor = isDark ? colors.bgSurfaceHovered : '#E6E6FF';
+  const backgroundColor = isActive ? colors.bgSurface : isSelected ? selectedColor : undefined;
+  return (
+    <View style={[styles.row, { backgroundColor }]}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={unseen > 0 ? `${name}, ${unseen} unread` : name}
+        accessibilityState={{ selected: isSelected, disabled: isReordering }}
+        disabled={isReordering}
+        onPress={() => onSelect(item)}
+        style={({ pressed }) => [styles.folder, pressed && styles.pressed]}
+      >
+        <FolderIconTile name={item.name} />
+        <Typography
+          weight={isSelected ? '600' : '400'}
+          numberOfLines={1}
+          ellipsizeMode="tail"
+          style={styles.name}
+        >
+          {name}
+        </Typography>
+        {unseen > 0 && (
+          <View style={[styles.badge, { backgroundColor: colors.bgMinorElement }]}>
+            <Typography variant="caption" weight="500" color={colors.staticWhite}>
+              {unseen}
+            </Typography>
+          </View>
+        )}
+      </Pressable>
+      {isReordering && (
+        <DragHandle
+          name={name}
+          position={position}
+          count={count}
+          gesture={dragGesture}
+          onStep={(slots) => onStep(item.id, slots)}
+        />
+      )}
+      {!isReordering && type === 'custom' && (
+        <Pressable
+          ref={menuButton}
+          accessibilityRole="button"
+          accessibilityLabel={`Change ${name}`}
+          onPress={() =>
+            menuButton.current?.measureInWindow((x, y, width, height) =>
+              onOpenMenu(item, { x, y, width, height }),
+            )
+          }
+          style={({ pressed }) => [styles.menu, pressed && styles.pressed]}
+        >
+          <Icon name="ellipsis" size={22} color={colors.iconSecondary} />
+        </Pressable>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { height: FOLDER_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center' },
+  folder: {
+    flex: 1,
+    minWidth: 0,
+    height: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+  },
+  name: { flex: 1 },
+  badge: { minWidth: 24, borderRadius: 12, paddingHorizontal: 8, paddingVertical: 3, alignItems: 'center' },
+  menu: { width: 56, height: '100%', alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.7 },
+});

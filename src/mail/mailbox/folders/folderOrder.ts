@@ -1,0 +1,47 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { userActions } from '@/accounts/authSlice';
+import type { MailboxPosition } from '@/accounts/types';
+import { userApi } from '@/api/layers/userApi';
+import type { AppThunk } from '@/app/storeState';
+import { buildMailboxPositions } from '@/mail/store/folderModel';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import type { MailboxRecord } from '@/mail/store/types';
+
+/** Folders that the order doesn't name follow as they stood; ids without a folder are passed over. */
+export function putInOrder(folders: readonly MailboxRecord[], ids: readonly string[]): MailboxRecord[] {
+  const byId = new Map(folders.map((folder) => [folder.id, folder]));
+  const named = ids.flatMap((id) => byId.get(id) ?? []);
+  return [...named, ...folders.filter(({ id }) => !ids.includes(id))];
+}
+
+const showOrder =
+  (ids: readonly string[], mailboxPositions: MailboxPosition[]): AppThunk<void> =>
+  (dispatch, getState) => {
+    const { mailbox, user } = getState();
+    dispatch(mailboxActions.setData(putInOrder(mailbox.data, ids)));
+    if (user.data) dispatch(userActions.setData({ ...user.data, mailboxPositions }));
+  };
+
+/**
+ * Shows the order at once and keeps it in the user's profile. When the service refuses, the former order comes back
+ * and the answer is false.
+ */
+export const saveFolderOrder =
+  (ids: readonly string[]): AppThunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const { mailbox, user } = getState();
+    const formerIds = mailbox.data.map(({ id }) => id);
+    const formerPositions = user.data?.mailboxPositions ?? [];
+    const mailboxPositions = buildMailboxPositions(putInOrder(mailbox.data, ids));
+    dispatch(showOrder(ids, mailboxPositions));
+
+    const request = userApi.endpoints.updateProfile.initiate({ mailboxPositions }, { track: false });
+    const { error } = await dispatch(request);
+    if (!error) return true;
+    console.error('Failed to update mailbox positions: ', error);
+    // Folders may have been put into yet another order meanwhile.
+    const isStillShown = getState().user.data?.mailboxPositions === mailboxPositions;
+    if (guard.isCurrent() && isStillShown) dispatch(showOrder(formerIds, formerPositions));
+    return false;
+  };

@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import type { MailboxRecord } from '@/mail/store/types';
+import { useStableCallback } from '@/ui/hooks';
+import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
+import { useDeleteMailboxFolder } from '../main/useDeleteMailboxFolder';
+
+interface FolderDeletion {
+  folderId: string;
+  /** Where the folder's mail goes. */
+  target: MailboxRecord | null;
+}
+
+/** An empty folder goes at once. For any other two sheets take turns: what becomes of its mail, and where to. */
+export function useFolderDeletion() {
+  const { tryDelete, moveAndDelete } = useDeleteMailboxFolder();
+  const [deletion, setDeletion] = useState<FolderDeletion | null>(null);
+
+  const deleteFolder = useStableCallback(async (folderId: string) => {
+    if ((await tryDelete(folderId)) !== 'not_empty') return;
+    setDeletion({ folderId, target: null });
+    await presentSheet(SheetName.FolderScreenDelete);
+  });
+  const chooseTarget = async () => {
+    await dismissSheet(SheetName.FolderScreenDelete);
+    await presentSheet(SheetName.FolderScreenMoveToDelete);
+  };
+  const setTarget = async (target: MailboxRecord) => {
+    if (deletion) setDeletion({ ...deletion, target });
+    await dismissSheet(SheetName.FolderScreenMoveToDelete);
+    await presentSheet(SheetName.FolderScreenDelete);
+  };
+  const close = async () => {
+    await dismissSheet(SheetName.FolderScreenDelete);
+    setDeletion(null);
+  };
+  return { deletion, deleteFolder, moveAndDelete, chooseTarget, setTarget, close };
+}
+
+export type FolderDeletionSteps = ReturnType<typeof useFolderDeletion>;

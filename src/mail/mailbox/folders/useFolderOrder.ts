@@ -1,0 +1,26 @@
+import { useEffect, useRef, useState } from 'react';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { useAppDispatch } from '@/app/storeHooks';
+import { useStableCallback } from '@/ui/hooks';
+import { saveFolderOrder } from './folderOrder';
+
+/** The order into which the folders were dragged. It is saved when the user is done, or leaves. */
+export function useFolderOrder() {
+  const dispatch = useAppDispatch();
+  const pending = useRef<{ ids: string[]; guard: AccountGuard } | null>(null);
+  const [orderResetToken, setResetToken] = useState(0);
+
+  const save = useStableCallback(async () => {
+    const order = pending.current;
+    pending.current = null;
+    if (!order?.guard.isCurrent()) return;
+    const isSaved = await dispatch(saveFolderOrder(order.ids));
+    if (!isSaved) setResetToken((token) => token + 1);
+  });
+  useEffect(() => () => void save(), [save]);
+
+  const setOrder = useStableCallback((ids: string[]) => {
+    pending.current = { ids, guard: guardAccount() };
+  });
+  return { setOrder, save, orderResetToken };
+}

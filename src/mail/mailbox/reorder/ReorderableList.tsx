@@ -1,0 +1,103 @@
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { useSharedValue } from 'react-native-reanimated';
+import { useStableCallback } from '@/ui/hooks';
+import { ReorderableRow } from './ReorderableRow';
+import { moveToSlot } from './reorderMotion';
+import type { ReorderableItem, ReorderableRowState, SurroundingScroll } from './types';
+import { useListDrag } from './useListDrag';
+
+interface ReorderableListProps<Item> {
+  items: readonly Item[];
+  rowHeight: number;
+  isReorderable: boolean;
+  renderRow: (row: ReorderableRowState<Item>) => ReactNode;
+  /** Once for every drag and step, with all ids. */
+  onOrderChange: (ids: string[]) => void;
+  onActiveChange?: (isActive: boolean) => void;
+  /** A new value puts the rows back into the order of the items. */
+  orderResetToken?: number;
+  scroll: SurroundingScroll;
+}
+
+/** A short list whose rows can be dragged to other places, for the owner to keep. */
+export function ReorderableList<Item extends ReorderableItem>({
+  items,
+  rowHeight,
+  isReorderable,
+  renderRow,
+  onOrderChange,
+  onActiveChange,
+  orderResetToken = 0,
+  scroll,
+}: ReorderableListProps<Item>) {
+  const box = useRef<View>(null);
+  const [ids, setIds] = useState(() => items.map(({ id }) => id));
+  const [activeId, setActiveId] = useState<string | null>(null);
+  const order = useSharedValue(ids);
+
+  const { drag, autoScroll } = useListDrag({
+    order,
+    rowHeight,
+    scroll,
+    onStart: useStableCallback((id: string) => {
+      setActiveId(id);
+      autoScroll.setActive(true);
+      onActiveChange?.(true);
+    }),
+    onEnd: useStableCallback((next: string[]) => {
+      autoScroll.setActive(false);
+      setActiveId(null);
+      onActiveChange?.(false);
+      setIds(next);
+      onOrderChange(next);
+    }),
+  });
+
+  const resetToken = useRef(orderResetToken);
+  useLayoutEffect(() => {
+    const fresh = items.map(({ id }) => id);
+    const hasSameRows = fresh.length === ids.length && ids.every((id) => fresh.includes(id));
+    if (hasSameRows && resetToken.current === orderResetToken) return;
+    resetToken.current = orderResetToken;
+    order.value = fresh;
+    setIds(fresh);
+  }, [items, ids, order, orderResetToken]);
+
+  /** Scrolls as little as it takes to see the row in that slot. */
+  const showSlot = (slot: number) =>
+    box.current?.measureInWindow((_x, y) => {
+      const above = scroll.top - (y + slot * rowHeight);
+      const below = y + (slot + 1) * rowHeight - scroll.bottom;
+      const way = above > 0 ? -above : Math.max(0, below);
+      if (way !== 0) scroll.ref.current?.scrollTo({ y: scroll.y.value + way, animated: true });
+    });
+  const step = useStableCallback((id: string, slots: number) => {
+    const slot = ids.indexOf(id) + slots;
+    if (slot < 0 || slot >= ids.length) return;
+    const next = moveToSlot(ids, id, slot);
+    order.value = next;
+    setIds(next);
+    onOrderChange(next);
+    showSlot(slot);
+  });
+
+  return (
+    <View ref={box} style={{ height: items.length * rowHeight }}>
+      {items.map((item) => (
+        <ReorderableRow
+          key={item.id}
+          item={item}
+          position={Math.max(0, ids.indexOf(item.id))}
+          isActive={item.id === activeId}
+          isReorderable={isReorderable}
+          rowHeight={rowHeight}
+          order={order}
+          drag={drag}
+          renderRow={renderRow}
+          onStep={step}
+        />
+      ))}
+    </View>
+  );
+}

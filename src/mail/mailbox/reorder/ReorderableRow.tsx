@@ -1,0 +1,76 @@
+import { type ReactNode, useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+import { Gesture } from 'react-native-gesture-handler';
+import Animated, {
+  type SharedValue,
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+} from 'react-native-reanimated';
+import type { ReorderableItem, ReorderableRowState } from './types';
+import type { ListDrag } from './useListDrag';
+
+const SETTLE_SPRING = { damping: 26, mass: 0.7, stiffness: 320, overshootClamping: true };
+const ACTIVE_SCALE = 1.03;
+
+interface ReorderableRowProps<Item> extends Omit<ReorderableRowState<Item>, 'dragGesture'> {
+  rowHeight: number;
+  isReorderable: boolean;
+  order: SharedValue<string[]>;
+  drag: ListDrag;
+  renderRow: (row: ReorderableRowState<Item>) => ReactNode;
+}
+
+export function ReorderableRow<Item extends ReorderableItem>({
+  rowHeight,
+  isReorderable,
+  order,
+  drag,
+  renderRow,
+  ...row
+}: ReorderableRowProps<Item>) {
+  const { item, isActive, position } = row;
+  const { id } = item;
+  const { activeId, activeTop } = drag;
+  const top = useSharedValue(position * rowHeight);
+  const scale = useSharedValue(1);
+
+  useAnimatedReaction(
+    () => (activeId.value === id ? activeTop.value : null),
+    (dragged, before) => {
+      if (dragged !== null) top.value = dragged;
+      if ((dragged === null) !== (before === null)) {
+        scale.value = withSpring(dragged === null ? 1 : ACTIVE_SCALE, SETTLE_SPRING);
+      }
+    },
+  );
+  useAnimatedReaction(
+    () => (activeId.value === id ? null : Math.max(0, order.value.indexOf(id))),
+    (slot, before) => {
+      if (slot !== null && slot !== before) top.value = withSpring(slot * rowHeight, SETTLE_SPRING);
+    },
+  );
+  const place = useAnimatedStyle(() => ({ transform: [{ translateY: top.value }, { scale: scale.value }] }));
+
+  const dragGesture = useMemo(
+    () =>
+      Gesture.Pan()
+        .enabled(isReorderable)
+        .minDistance(2)
+        .onStart(({ absoluteY }) => drag.start(id, absoluteY))
+        .onUpdate(({ translationY, absoluteY }) => drag.move(translationY, absoluteY))
+        .onEnd(() => drag.end()),
+    [isReorderable, drag, id],
+  );
+  return (
+    <Animated.View style={[styles.row, { height: rowHeight }, isActive && styles.raised, place]}>
+      {renderRow({ ...row, dragGesture })}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { position: 'absolute', top: 0, left: 0, right: 0 },
+  raised: { zIndex: 10, elevation: 6, boxShadow: '0 4px 10px rgba(0, 0, 0, 0.12)' },
+});

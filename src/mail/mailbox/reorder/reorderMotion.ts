@@ -1,0 +1,35 @@
+/** The arithmetic of a list whose rows trade places. */
+
+/** Inside each edge of the visible area, the depth in which a finger makes the list scroll. */
+const EDGE_ZONE = 90;
+const SCROLL_STEP = 9;
+
+export function moveToSlot(order: readonly string[], id: string, slot: number): string[] {
+  'worklet';
+  const others = order.filter((other) => other !== id);
+  others.splice(slot, 0, id);
+  return others;
+}
+
+/** The slot over which a row lies whose top is at `offset`. */
+export function getSlotAt(offset: number, rowHeight: number, count: number): number {
+  'worklet';
+  return Math.max(0, Math.min(Math.round(offset / rowHeight), count - 1));
+}
+
+export interface ScrollArea {
+  /** The visible area, in window coordinates. */
+  top: number;
+  bottom: number;
+  /** The largest offset. */
+  end: number;
+}
+
+/** Where to scroll in this frame, with the finger at `fingerY`. */
+export function getNextScroll(scrollY: number, fingerY: number, { top, bottom, end }: ScrollArea): number {
+  'worklet';
+  let step = 0;
+  if (fingerY < top + EDGE_ZONE) step = -SCROLL_STEP;
+  else if (fingerY > bottom - EDGE_ZONE) step = SCROLL_STEP;
+  return step === 0 || end <= 0 ? scrollY : Math.max(0, Math.min(scrollY + step, end));
+}

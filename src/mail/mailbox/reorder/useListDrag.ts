@@ -1,0 +1,85 @@
+import { useCallback, useMemo } from 'react';
+import { type SharedValue, scrollTo, useFrameCallback, useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { getNextScroll, getSlotAt, moveToSlot } from './reorderMotion';
+import type { SurroundingScroll } from './types';
+
+interface ListDragOptions {
+  order: SharedValue<string[]>;
+  rowHeight: number;
+  scroll: SurroundingScroll;
+  /** Both come from the animation thread, once for each drag. */
+  onStart: (id: string) => void;
+  onEnd: (order: string[]) => void;
+}
+
+/** What all rows share of a drag. Its functions are the gesture's and run on the animation thread. */
+export interface ListDrag {
+  activeId: SharedValue<string | null>;
+  /** Where the dragged row is. */
+  activeTop: SharedValue<number>;
+  start: (id: string, fingerY: number) => void;
+  move: (translationY: number, fingerY: number) => void;
+  end: () => void;
+}
+
+export function useListDrag({ order, rowHeight, scroll, onStart, onEnd }: ListDragOptions) {
+  const activeId = useSharedValue<string | null>(null);
+  const activeTop = useSharedValue(0);
+  /** Of the row without the finger's way, as if the view had not scrolled. */
+  const restingTop = useSharedValue(0);
+  const translation = useSharedValue(0);
+  const finger = useSharedValue(0);
+  const { ref, y, end, top, bottom } = scroll;
+
+  const place = useCallback(() => {
+    'worklet';
+    const id = activeId.value;
+    if (id === null) return;
+    activeTop.value = restingTop.value + translation.value + y.value;
+    const slot = getSlotAt(activeTop.value, rowHeight, order.value.length);
+    if (order.value.indexOf(id) !== slot) order.value = moveToSlot(order.value, id, slot);
+  }, [activeId, activeTop, restingTop, translation, y, order, rowHeight]);
+
+  // The finger may rest while the rows scroll by beneath it.
+  const autoScroll = useFrameCallback(
+    useCallback(() => {
+      'worklet';
+      if (activeId.value === null) return;
+      const next = getNextScroll(y.value, finger.value, { top, bottom, end: end.value });
+      if (next !== y.value) scrollTo(ref, 0, next, false);
+      place();
+    }, [activeId, y, finger, top, bottom, end, ref, place]),
+    false,
+  );
+
+  const drag = useMemo<ListDrag>(
+    () => ({
+      activeId,
+      activeTop,
+      start(id, fingerY) {
+        'worklet';
+        const rowTop = Math.max(0, order.value.indexOf(id)) * rowHeight;
+        restingTop.value = rowTop - y.value;
+        translation.value = 0;
+        finger.value = fingerY;
+        activeTop.value = rowTop;
+        activeId.value = id;
+        scheduleOnRN(onStart, id);
+      },
+      move(translationY, fingerY) {
+        'worklet';
+        translation.value = translationY;
+        finger.value = fingerY;
+        place();
+      },
+      end() {
+        'worklet';
+        activeId.value = null;
+        scheduleOnRN(onEnd, order.value);
+      },
+    }),
+    [activeId, activeTop, restingTop, translation, finger, y, order, rowHeight, place, onStart, onEnd],
+  );
+  return { drag, autoScroll };
+}
