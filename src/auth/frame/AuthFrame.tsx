@@ -1,8 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/settings/widgets/keyboard';
 import { getNavBarClearance } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -42,17 +40,7 @@ export function AuthFrame({ onBack, children }: AuthFrameProps) {
         )}
         <ProductLogo />
       </View>
-      <KeyboardAwareScrollView
-        alwaysBounceVertical={false}
-        bottomOffset={KEYBOARD_BOTTOM_OFFSET}
-        contentContainerStyle={styles.content}
-        keyboardDismissMode={KEYBOARD_DISMISS_MODE}
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        style={styles.scroll}
-      >
-        {children}
-      </KeyboardAwareScrollView>
+      {children}
     </View>
   );
 }
@@ -69,14 +57,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: { opacity: 0.6 },
-  scroll: { flex: 1 },
-  content: {
-    flexGrow: 1,
-    width: '100%',
-    maxWidth: 480,
-    alignSelf: 'center',
-    paddingHorizontal: 16,
-    paddingTop: 24,
-    paddingBottom: 16,
-  },
 });

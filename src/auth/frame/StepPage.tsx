@@ -1,6 +1,8 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { beginReadingAt } from '@/platform/keyboardFocus';
+import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/settings/widgets/keyboard';
 import { KeyboardFooter } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -11,42 +13,65 @@ interface StepPageProps {
   children?: ReactNode;
   /** The buttons, the main one first. They stay above the keyboard. */
   footer?: ReactNode;
+  /** What belongs to the focused field and stands below its caret, and has to be seen with it. */
+  roomBelowCaret?: number;
 }
 
 /** One step of a wizard. To browsers and password managers it is a form of its own. */
-export function StepPage({ title, subtitle, children, footer }: StepPageProps) {
+export function StepPage({ title, subtitle, children, footer, roomBelowCaret = 0 }: StepPageProps) {
   const { colors } = useTheme();
   const heading = useRef<Text>(null);
+  const [footerHeight, setFooterHeight] = useState(0);
   useEffect(() => beginReadingAt(heading.current), []);
   return (
     <View role="form" style={styles.page}>
-      <View style={styles.heading}>
-        <Typography
-          ref={heading}
-          accessibilityRole="header"
-          variant="h2"
-          font="secondary"
-          weight="700"
-          style={styles.title}
-        >
-          {title}
-        </Typography>
-        {subtitle !== undefined && (
-          <Typography variant="description" color={colors.textSecondary}>
-            {subtitle}
+      <KeyboardAwareScrollView
+        alwaysBounceVertical={false}
+        // The footer comes up with the keyboard, and must not cover what is being typed.
+        bottomOffset={KEYBOARD_BOTTOM_OFFSET + footerHeight + roomBelowCaret}
+        contentContainerStyle={[styles.column, styles.content]}
+        keyboardDismissMode={KEYBOARD_DISMISS_MODE}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        style={styles.scroll}
+      >
+        <View style={styles.heading}>
+          <Typography
+            ref={heading}
+            accessibilityRole="header"
+            variant="h2"
+            font="secondary"
+            weight="700"
+            style={styles.title}
+          >
+            {title}
           </Typography>
-        )}
-      </View>
-      <View style={styles.body}>{children}</View>
-      {footer !== undefined && <KeyboardFooter style={styles.footer}>{footer}</KeyboardFooter>}
+          {subtitle !== undefined && (
+            <Typography variant="description" color={colors.textSecondary}>
+              {subtitle}
+            </Typography>
+          )}
+        </View>
+        {children}
+      </KeyboardAwareScrollView>
+      {footer !== undefined && (
+        <KeyboardFooter
+          onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}
+          style={[styles.column, styles.footer, { backgroundColor: colors.bgApp }]}
+        >
+          {footer}
+        </KeyboardFooter>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  scroll: { flex: 1 },
+  column: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: 16 },
+  content: { paddingTop: 24, paddingBottom: 16 },
   heading: { gap: 6, marginBottom: 24 },
   title: { lineHeight: 32 },
-  body: { flex: 1 },
-  footer: { gap: 8, paddingTop: 16 },
+  footer: { gap: 8, paddingTop: 8, paddingBottom: 16 },
 });

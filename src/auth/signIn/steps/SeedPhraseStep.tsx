@@ -6,6 +6,8 @@ import { StepPage } from '../../frame/StepPage';
 import { RECOVERY_FORM_ERRORS } from '../../loginIdentity';
 import { WELCOME_TITLE } from './welcome';
 
+/** The field's lower lines and the words that it offers. */
+const ROOM_BELOW_CARET = 130;
 /** Lets the spinner show before the check, which holds up the screen. */
 const CHECK_DELAY_MS = 100;
 
@@ -39,6 +41,7 @@ export function SeedPhraseStep({ error, isLoading, onSubmit, onBack }: SeedPhras
     <StepPage
       title={WELCOME_TITLE}
       subtitle="Enter your Seed Phrase that you got during registration your Vorlix Mail account"
+      roomBelowCaret={ROOM_BELOW_CARET}
       footer={
         <>
           <Button title="Sign in" fullWidth loading={isLoading || isChecking} onPress={submit} />
