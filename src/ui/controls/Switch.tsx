@@ -1,6 +1,7 @@
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
+import { pressBySpaceKey } from './spaceKey';
 
 const TRACK = { width: 50, height: 30 };
 const THUMB = 26;
@@ -34,13 +35,15 @@ export function Switch({
     ? (trackColor?.true ?? colors.staticViolet)
     : (trackColor?.false ?? colors.aiOptionFalseBg);
   const thumb = thumbColor ?? (isDark ? colors.bgElevatedHoveredSolid : colors.staticWhite);
+  const toggle = () => onValueChange?.(!value);
   return (
     <Pressable
+      {...(disabled ? undefined : pressBySpaceKey(toggle))}
       accessibilityLabel={accessibilityLabel}
       accessibilityRole="switch"
       aria-checked={value}
       disabled={disabled}
-      onPress={() => onValueChange?.(!value)}
+      onPress={toggle}
       style={styles.box}
       testID={testID}
     >
