@@ -60,7 +60,7 @@ test('it locks when it comes back, and keeps everything behind the lock out of r
   await lockPage(page).waitFor({ state: 'detached' });
 
   const isReachable = () =>
-    page.evaluate(() => document.querySelector('[role=button]:not([inert] *, [role=dialog] *)') !== null);
+    page.locator('[aria-label="Profile"]').evaluate((button) => button.closest('[inert]') === null);
   await expect.poll(isReachable).toBe(true);
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
   await page.evaluate(() => window.vorlixDevice?.setAppState('active'));

@@ -7,7 +7,8 @@ export function takeTypedKeys(part: unknown, onKey: (key: string) => void): () =
   const hear = (event: KeyboardEvent) => {
     // A button that is switched off while it has the focus leaves it to nobody.
     const isHere = event.target === document.body || part.contains(event.target as Node);
-    if (isHere && !event.altKey && !event.ctrlKey && !event.metaKey) onKey(event.key);
+    if (isHere && !part.closest('[inert]') && !event.altKey && !event.ctrlKey && !event.metaKey)
+      onKey(event.key);
   };
   document.addEventListener('keydown', hear);
   if (!part.contains(document.activeElement)) {

@@ -6,11 +6,10 @@ import {
   formatPinBlockRemaining,
   getLockTimeLabel,
   matchesPinVerifier,
-  securityActions,
-  securityReducer,
-  securitySelectors,
   shouldLockAfterBackground,
-} from '.';
+} from './pin';
+import { securitySelectors } from './securitySelectors';
+import { securityActions, securityReducer } from './securitySlice';
 
 /** Every call is a start of the application on the same device. */
 const start = () => configureStore({ reducer: { security: securityReducer } });

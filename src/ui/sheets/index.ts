@@ -1,3 +1,4 @@
+export { AboveScreens } from './AboveScreens';
 export { BottomSheetComponent, type BottomSheetComponentProps } from './BottomSheetComponent';
 export {
   BOTTOM_SHEET_HEADER_CONTENT_TOP,

@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 import { Keyboard, Pressable, StyleSheet } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
 import { useLogout } from '@/accounts/useLogout';
-import { Layer, useDialog } from '@/ui/layers';
+import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { CornerButton, PadPage } from '../pad/PadPage';
@@ -36,7 +37,9 @@ export function PinLayer({
   const { colors } = useTheme();
   const { confirmLogout } = useLogout();
   const check = usePinCheck(options);
-  const dialog = useDialog({ isActive: true, onRequestClose: () => onCancel?.() });
+  // The lock itself is what covers the others.
+  const isCovered = useIsCovered() && !useViewOverlay;
+  const dialog = useDialog({ isActive: !isCovered, onRequestClose: () => onCancel?.() });
   usePadKeys(dialog, check.typeDigit, check.eraseDigit);
   useEffect(() => Keyboard.dismiss(), []);
 
@@ -47,45 +50,51 @@ export function PinLayer({
   return (
     <Layer
       dialog={dialog}
-      isCovered={false}
+      isCovered={isCovered}
       role="dialog"
       aria-modal
       aria-label={isClosed ? BLOCKED_TITLE : title}
-      style={useViewOverlay ? styles.overAll : StyleSheet.absoluteFill}
+      style={useViewOverlay ? styles.overAll : styles.overScreens}
     >
-      {isClosed ? (
-        <BlockedPage message={blockMessage} onLogout={logOut} />
-      ) : (
-        <PadPage
-          corner={
-            onCancel ? (
-              <CornerButton title="Close" onPress={onCancel} />
-            ) : (
-              !isVerification && <ExitButton onPress={logOut} />
-            )
-          }
-          pin={<Pin pin={getSlots(check.entry)} title={title} isError={error !== ''} errorMessage={error} />}
-        >
-          <PinKeyboard
-            onChange={check.typeDigit}
-            onDelete={check.eraseDigit}
-            onBiometryPress={check.showFinger}
-            biometryType={check.biometryType}
-            isBiometryAvailable={check.canShowFinger}
-            disabled={isBlocked}
-          />
-          {onForgotPassword && !isBlocked && (
-            <Pressable accessibilityRole="link" onPress={onForgotPassword} style={styles.forgot}>
-              <Typography color={colors.textLink}>Forgot password?</Typography>
-            </Pressable>
-          )}
-        </PadPage>
-      )}
+      <Animated.View entering={useViewOverlay || isVerification ? undefined : FadeIn} style={styles.fill}>
+        {isClosed ? (
+          <BlockedPage message={blockMessage} onLogout={logOut} />
+        ) : (
+          <PadPage
+            corner={
+              onCancel ? (
+                <CornerButton title="Close" onPress={onCancel} />
+              ) : (
+                !isVerification && <ExitButton onPress={logOut} />
+              )
+            }
+            pin={
+              <Pin pin={getSlots(check.entry)} title={title} isError={error !== ''} errorMessage={error} />
+            }
+          >
+            <PinKeyboard
+              onChange={check.typeDigit}
+              onDelete={check.eraseDigit}
+              onBiometryPress={check.showFinger}
+              biometryType={check.biometryType}
+              isBiometryAvailable={check.canShowFinger}
+              disabled={isBlocked}
+            />
+            {onForgotPassword && !isBlocked && (
+              <Pressable accessibilityRole="link" onPress={onForgotPassword} style={styles.forgot}>
+                <Typography color={colors.textLink}>Forgot password?</Typography>
+              </Pressable>
+            )}
+          </PadPage>
+        )}
+      </Animated.View>
     </Layer>
   );
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   overAll: { ...StyleSheet.absoluteFill, zIndex: 9998, elevation: 9998 },
+  overScreens: { ...StyleSheet.absoluteFill, zIndex: 500, elevation: 500 },
   forgot: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16, marginTop: 8 },
 });

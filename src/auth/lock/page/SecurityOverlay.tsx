@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useAppSelector } from '@/app/storeHooks';
 import { useStableCallback } from '@/ui/hooks';
+import { AboveScreens } from '@/ui/sheets';
 import { securitySelectors } from '../securitySelectors';
 import { PinLayer, type PinLayerProps } from './PinLayer';
 import { useBlockCountdown } from './useBlockCountdown';
@@ -31,7 +32,7 @@ export function SecurityOverlay({
   }, [isOpenDoor, pass]);
 
   if (!isVisible || !isPinSet) return null;
-  return (
+  const page = (
     <PinLayer
       {...callbacks}
       onSuccess={onSuccess}
@@ -43,4 +44,5 @@ export function SecurityOverlay({
       blockMessage={blockMessage}
     />
   );
+  return useViewOverlay ? page : <AboveScreens>{page}</AboveScreens>;
 }

@@ -1,0 +1,86 @@
+import { useEffect, useRef } from 'react';
+import { analytics } from '@/app/analytics';
+import { useAppSelector } from '@/app/storeHooks';
+import { VorlixAlert } from '@/ui/alerts';
+import { useStableCallback } from '@/ui/hooks';
+import { securitySelectors } from '../securitySelectors';
+import { useBiometry } from '../useBiometry';
+
+const PROMPT_DELAY_MS = 300;
+
+export interface BiometryPromptProps {
+  isVisible: boolean;
+  message?: string;
+  onSuccess: () => void;
+  onCancel: () => void;
+  /** Another way to prove who is there. */
+  onFallbackToPassword?: () => void;
+}
+
+/** Draws nothing itself: one check of the device's own, each time it becomes visible. */
+export function BiometryPrompt({ isVisible, ...check }: BiometryPromptProps) {
+  return isVisible ? <BiometryCheck {...check} /> : null;
+}
+
+function BiometryCheck({
+  message = 'Use biometrics to confirm action',
+  onSuccess,
+  onCancel,
+  onFallbackToPassword,
+}: Omit<BiometryPromptProps, 'isVisible'>) {
+  const canUseBiometry = useAppSelector(securitySelectors.canUseBiometry);
+  const { biometryType, authenticateWithBiometry, getBiometryDisplayName } = useBiometry();
+  const isShown = useRef(false);
+
+  const offerPassword = (takePassword: () => void) => {
+    // Closing the alert without a choice is a cancellation too.
+    let goOn = onCancel;
+    const enterPassword = () => {
+      goOn = takePassword;
+    };
+    VorlixAlert.alert(
+      'Biometric Error',
+      `Failed to confirm via ${getBiometryDisplayName(biometryType)}`,
+      [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'Enter password', onPress: enterPassword },
+      ],
+      { onDismiss: () => goOn() },
+    );
+  };
+
+  const check = useStableCallback(async () => {
+    const { success, error } = await authenticateWithBiometry(message);
+    if (!isShown.current) return;
+    if (error === 'User cancelled') {
+      onCancel();
+      return;
+    }
+    analytics.logBiometryVerification({ success, type: biometryType, source: 'prompt' });
+    if (success) {
+      onSuccess();
+    } else if (onFallbackToPassword) {
+      offerPassword(onFallbackToPassword);
+    } else {
+      VorlixAlert.alert('Error', error);
+      onCancel();
+    }
+  });
+  const goAnotherWay = useStableCallback(() => (onFallbackToPassword ?? onCancel)());
+
+  useEffect(() => {
+    if (!canUseBiometry) {
+      goAnotherWay();
+      return;
+    }
+    const timer = setTimeout(check, PROMPT_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [canUseBiometry, check, goAnotherWay]);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+  return null;
+}

@@ -1,0 +1,116 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
+import type { StoreState } from '@/app/storeState';
+import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { SecurityPrompt, type SecurityPromptHandle } from './SecurityPrompt';
+import { VerifyPasswordBottomSheet } from './VerifyPasswordBottomSheet';
+
+const DETENTS = ['auto'] as const;
+
+export interface SecurePasswordVerificationHandle {
+  /** By finger or PIN first, where the device has them. */
+  present: () => void;
+  /** By the password at once: for callers whose stored one turned out to be old. */
+  requestPassword: () => void;
+  /** Reports nothing. */
+  dismiss: () => void;
+}
+
+export interface SecurePasswordVerificationProps {
+  ref?: Ref<SecurePasswordVerificationHandle>;
+  onPasswordVerified: (password: string) => void | Promise<void>;
+  onCancel?: () => void;
+  onForgotPassword?: () => void;
+  /** Of the password sheet. */
+  title: string;
+  description: string;
+  /** Of the PIN page. */
+  securityTitle?: string;
+  /** Of the system's biometric prompt. */
+  securityMessage?: string;
+  /** False: the proof is enough, and an empty text stands for a password that is not stored. */
+  requirePassword?: boolean;
+}
+
+/** Proves that the account's owner is there, and yields the account password. */
+export function SecurePasswordVerification({
+  ref,
+  onPasswordVerified,
+  onCancel,
+  onForgotPassword,
+  title,
+  description,
+  securityTitle,
+  securityMessage,
+  requirePassword = true,
+}: SecurePasswordVerificationProps) {
+  const store = useStore<StoreState>();
+  const prompt = useRef<SecurityPromptHandle>(null);
+  const sheet = useRef<BottomSheetHandle>(null);
+  /** What is reported once the sheet has closed. */
+  const report = useRef<() => void>(undefined);
+
+  const openSheet = () => {
+    report.current = onCancel;
+    void sheet.current?.present();
+  };
+  const takePassword = (password: string) => {
+    const guard = guardAccount();
+    report.current = () => {
+      if (guard.isCurrent()) void onPasswordVerified(password);
+      else onCancel?.();
+    };
+    void sheet.current?.dismiss();
+  };
+  const handOutStored = () => {
+    const { password } = store.getState().user;
+    if (password || !requirePassword) void onPasswordVerified(password ?? '');
+    else openSheet();
+  };
+
+  useImperativeHandle(ref, () => ({
+    present: () => prompt.current?.present(),
+    requestPassword: () => {
+      prompt.current?.dismiss();
+      openSheet();
+    },
+    dismiss: () => {
+      report.current = undefined;
+      prompt.current?.dismiss();
+      void sheet.current?.dismiss();
+    },
+  }));
+
+  return (
+    <>
+      <SecurityPrompt
+        ref={prompt}
+        isVerification
+        title={securityTitle}
+        message={securityMessage}
+        onSuccess={handOutStored}
+        onCancel={onCancel}
+        onPasswordFallback={openSheet}
+      />
+      <BottomSheetComponent
+        ref={sheet}
+        detents={DETENTS}
+        accessibilityLabel={title}
+        onDismiss={() => {
+          const tell = report.current;
+          report.current = undefined;
+          tell?.();
+        }}
+      >
+        <VerifyPasswordBottomSheet
+          title={title}
+          description={description}
+          onForgotPassword={onForgotPassword}
+          onClose={() => void sheet.current?.dismiss()}
+          onSubmit={takePassword}
+        />
+      </BottomSheetComponent>
+    </>
+  );
+}

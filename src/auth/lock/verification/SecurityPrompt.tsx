@@ -1,0 +1,113 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { useStore } from 'react-redux';
+import type { StoreState } from '@/app/storeState';
+import { VorlixAlert } from '@/ui/alerts';
+import { SecurityOverlay } from '../page/SecurityOverlay';
+import { securitySelectors } from '../securitySelectors';
+import { securityActions } from '../securitySlice';
+import { BiometryPrompt } from './BiometryPrompt';
+
+const MAX_WRONG_PINS = 3;
+
+export interface SecurityPromptHandle {
+  present: () => void;
+  /** Reports nothing. */
+  dismiss: () => void;
+}
+
+export interface SecurityPromptProps {
+  ref?: Ref<SecurityPromptHandle>;
+  onSuccess: (method: 'biometry' | 'pin') => void;
+  onCancel?: () => void;
+  /** Asks for the account password instead. */
+  onPasswordFallback?: () => void;
+  /** Of the PIN page. */
+  title?: string;
+  /** Of the system's biometric prompt. */
+  message?: string;
+  /** Then wrong PINs lead to the password; otherwise they count toward the block of the whole application. */
+  isVerification?: boolean;
+  onForgotPassword?: () => void;
+}
+
+/** Proves who is there by finger or PIN, whichever the device has. */
+export function SecurityPrompt({
+  ref,
+  onSuccess,
+  onCancel,
+  onPasswordFallback,
+  title,
+  message,
+  isVerification = false,
+  onForgotPassword,
+}: SecurityPromptProps) {
+  const store = useStore<StoreState>();
+  const [page, setPage] = useState<'biometry' | 'pin' | null>(null);
+
+  const forgetWrongPins = () => {
+    if (isVerification) store.dispatch(securityActions.resetVerificationFailedAttempts());
+  };
+  const end = () => {
+    setPage(null);
+    forgetWrongPins();
+  };
+  const finish = (method: 'biometry' | 'pin') => {
+    end();
+    onSuccess(method);
+  };
+  const leaveTo = (next?: () => void) => () => {
+    setPage(null);
+    next?.();
+  };
+
+  const askForPin = () => {
+    const isPinSet = securitySelectors.isPinSet(store.getState());
+    if (isPinSet) setPage('pin');
+    else leaveTo(onPasswordFallback ?? onCancel)();
+  };
+  const present = () => {
+    const state = store.getState();
+    if (securitySelectors.canUseBiometry(state) && state.user.password) {
+      setPage('biometry');
+    } else if (securitySelectors.isPinSet(state) || onPasswordFallback) {
+      askForPin();
+    } else {
+      VorlixAlert.alert(
+        'Security Required',
+        'Please set up PIN or biometric authentication in settings',
+        [{ text: 'OK' }],
+        { onDismiss: onCancel },
+      );
+    }
+  };
+  useImperativeHandle(ref, () => ({ present, dismiss: end }));
+
+  const countWrongPin = () => {
+    store.dispatch(securityActions.incrementVerificationFailedAttempts());
+    if (securitySelectors.getVerificationFailedAttempts(store.getState()) < MAX_WRONG_PINS) return;
+    end();
+    onPasswordFallback?.();
+  };
+
+  return (
+    <>
+      <BiometryPrompt
+        isVisible={page === 'biometry'}
+        message={message}
+        onSuccess={() => finish('biometry')}
+        onCancel={askForPin}
+        onFallbackToPassword={askForPin}
+      />
+      <SecurityOverlay
+        isVisible={page === 'pin'}
+        title={title}
+        biometryPromptMessage={message}
+        isVerification={isVerification}
+        onSuccess={() => finish('pin')}
+        onCancel={leaveTo(onCancel)}
+        onPinError={countWrongPin}
+        onForgotPassword={onForgotPassword && leaveTo(onForgotPassword)}
+      />
+    </>
+  );
+}
