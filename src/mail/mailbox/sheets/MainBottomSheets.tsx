@@ -1,4 +1,7 @@
+import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
+import { ProfileBottomSheet } from '@/accounts/profile';
+import { Paths } from '@/app/navigation/paths';
 import { BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { FilterBottomSheet } from '../filter/FilterBottomSheet';
@@ -27,8 +30,13 @@ export const MainBottomSheets = memo(function MainBottomSheets({
   onSelectMoveToMailbox,
 }: MainBottomSheetsProps) {
   const { colors, isDark } = useTheme();
+  const navigation = useNavigation();
   return (
     <>
+      <ProfileBottomSheet
+        navigation={navigation}
+        onSettingsPress={() => navigation.navigate(Paths.Settings)}
+      />
       <BottomSheetComponent
         name={SheetName.MoveToFolder}
         detents={MOVE_TO_FOLDER_SHEET_DETENTS}

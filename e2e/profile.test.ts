@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { Login } from '../service/testing/client';
+import { control, enterCredentials, signIn } from './app';
+import { swipe } from './touch';
+
+const profile = (page: Page) => page.getByRole('dialog', { name: 'Your profile' });
+
+async function openProfile(page: Page, address: string): Promise<void> {
+  await page.getByRole('button', { name: 'Profile', exact: true }).click();
+  await profile(page).getByText(address, { exact: true }).first().waitFor();
+}
+
+async function addAccount(page: Page, login: Login): Promise<void> {
+  await profile(page).getByRole('button', { name: 'Add new account' }).click();
+  await profile(page).waitFor({ state: 'detached' });
+  await page.getByText('Another account').click();
+  await enterCredentials(page, login);
+  await page.getByLabel('Your password').waitFor({ state: 'detached' });
+}
+
+/** How many of the user's sessions have been ended. */
+async function countLogouts(login: Login): Promise<number> {
+  const { sessions } = await control<{ sessions: { state: string }[] }>('GET', `/state?user=u_${login}`);
+  return sessions.filter(({ state }) => state === 'ended').length;
+}
+
+test('a second account is added, left, and logged out from the first one', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, 'bob@vorlix.example');
+  await addAccount(page, 'alice');
+
+  await openProfile(page, 'alice@vorlix.example');
+  await profile(page).getByRole('button', { name: 'Bob Stone' }).click();
+  await profile(page).waitFor({ state: 'detached' });
+  await openProfile(page, 'bob@vorlix.example');
+
+  const other = profile(page).getByRole('button', { name: 'Alice Hart' });
+  await other.click({ trial: true });
+  const box = await other.boundingBox();
+  if (!box) throw new Error('The other account is not on screen');
+  const start = { x: box.x + 300, y: box.y + 20 };
+  await swipe(page, start, { x: start.x - 60 });
+  await profile(page).getByText('Log Out', { exact: true }).click();
+  await page.getByText('Are you sure you want to log out of alice@vorlix.example?').waitFor();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await other.click({ trial: true });
+  await swipe(page, start, { x: start.x - 250 });
+  await page.getByRole('button', { name: 'Log Out', exact: true }).click();
+  await other.waitFor({ state: 'detached' });
+  await expect.poll(() => countLogouts('alice')).toBe(1);
+  expect(await countLogouts('bob')).toBe(0);
+});
+
+test('the last account takes everything of its own along', async () => {
+  const page = await signIn('alice');
+  await openProfile(page, 'alice@vorlix.example');
+  await profile(page).getByRole('button', { name: 'Log out' }).click();
+  await page.getByRole('button', { name: 'Log Out', exact: true }).click();
+  await page.getByLabel('Email address').waitFor();
+  expect(await countLogouts('alice')).toBe(1);
+  const left = await page.evaluate(() => Object.keys(localStorage).sort());
+  expect(left).toEqual(['default/vorlix-device-id', 'identity/client_id']);
+});

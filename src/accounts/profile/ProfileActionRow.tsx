@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { Icon, type IconName } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+const DESTRUCTIVE_RED = '#FF3C21';
+
+interface ProfileActionRowProps {
+  title: string;
+  onPress: () => void;
+  icon?: IconName;
+  /** Draws what the registry does not have, in the row's colour. */
+  renderIcon?: (color: string) => ReactNode;
+  destructive?: boolean;
+  showChevron?: boolean;
+  testID?: string;
+}
+
+export function ProfileActionRow({
+  title,
+  onPress,
+  icon,
+  renderIcon,
+  destructive = false,
+  showChevron = true,
+  testID,
+}: ProfileActionRowProps) {
+  const { colors, isDark } = useTheme();
+  const ink = destructive ? DESTRUCTIVE_RED : colors.textPrimary;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={title}
+      onPress={onPress}
+      testID={testID}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {renderIcon ? renderIcon(ink) : icon && <Icon name={icon} size={22} color={ink} />}
+      <Typography numberOfLines={1} color={ink} style={styles.title}>
+        {title}
+      </Typography>
+      {showChevron && (
+        <Icon name="chevron-right" size={14} color={isDark ? colors.iconSecondary : '#C7C7CC'} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  pressed: { opacity: 0.6 },
+  title: { flex: 1 },
+});

@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSharedValue } from 'react-native-reanimated';
+import { GlassControl } from '@/ui/glass';
+import { Icon } from '@/ui/icons';
+import { BottomSheetComponent, BottomSheetHeader, dismissSheet, SheetName } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { ProfileContent, type ProfileContentProps } from './ProfileContent';
+
+const DETENTS = [0.94];
+
+const close = () => void dismissSheet(SheetName.Profile);
+
+type ProfileBottomSheetProps = Pick<ProfileContentProps, 'navigation' | 'onSettingsPress' | 'update'>;
+
+/** "Your profile": mounted once by the main screen and opened by its name. */
+export function ProfileBottomSheet(props: ProfileBottomSheetProps) {
+  const { colors, isDark } = useTheme();
+  const [isSheetPresented, setSheetPresented] = useState(false);
+  const scrollY = useSharedValue(0);
+  return (
+    <BottomSheetComponent
+      name={SheetName.Profile}
+      detents={DETENTS}
+      grabber={false}
+      accessibilityLabel="Your profile"
+      backgroundColor={isDark ? colors.bgApp : colors.bgSurfaceHovered}
+      contentStyle={styles.content}
+      overlayHeader={
+        <BottomSheetHeader
+          placement="overlay"
+          topInset={4}
+          title="Your profile"
+          titleStyle={styles.title}
+          scrollY={scrollY}
+          right={
+            <GlassControl accessibilityLabel="Close profile" onPress={close}>
+              <Icon name="close" size={20} />
+            </GlassControl>
+          }
+        />
+      }
+      onDidPresent={() => setSheetPresented(true)}
+      onDismiss={() => setSheetPresented(false)}
+    >
+      <ProfileContent {...props} isSheetPresented={isSheetPresented} onClose={close} scrollY={scrollY} />
+    </BottomSheetComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingTop: 0 },
+  title: { fontSize: 22, lineHeight: 28 },
+});

@@ -1,0 +1,71 @@
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { useHaptics } from '@/ui/hooks';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+/** An update that the application can install by itself. */
+export interface InAppUpdate {
+  isWebDistribution: boolean;
+  updateAvailable: boolean;
+  targetVersion: string;
+  status: 'idle' | 'downloading' | 'installing' | 'needsPermission' | 'error';
+  /** Of the download, in per cent. */
+  progress: number;
+  isBusy: boolean;
+  startUpdate: () => void;
+}
+
+function describe({ status, progress, targetVersion }: InAppUpdate): [title: string, subtitle: string] {
+  switch (status) {
+    case 'downloading':
+      return ['Downloading update…', `${progress}%`];
+    case 'installing':
+      return ['Installing…', 'Confirm in the system dialog'];
+    case 'needsPermission':
+      return ['Allow app installs', 'Enable it, then tap again'];
+    case 'error':
+      return ['Update failed', 'Tap to retry'];
+    default:
+      return ['Update available', `Version ${targetVersion}`];
+  }
+}
+
+export function UpdateActionRow({ update }: { update: InAppUpdate }) {
+  const { colors } = useTheme();
+  const { triggerLight } = useHaptics();
+  const { isBusy, startUpdate } = update;
+  const [title, subtitle] = describe(update);
+  const press = () => {
+    triggerLight();
+    startUpdate();
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      aria-busy={isBusy}
+      disabled={isBusy}
+      onPress={press}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {isBusy ? (
+        <ActivityIndicator size="small" color={colors.textPrimary} style={styles.icon} />
+      ) : (
+        <Glyph name="download" size={24} color={colors.textPrimary} />
+      )}
+      <View style={styles.texts}>
+        <Typography numberOfLines={1}>{title}</Typography>
+        <Typography variant="body2" color={colors.textTertiary}>
+          {subtitle}
+        </Typography>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 10 },
+  pressed: { opacity: 0.6 },
+  icon: { width: 24, height: 24 },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,3 @@
+export { ProfileBottomSheet } from './ProfileBottomSheet';
+export { dismissRecoveryEmailNudge } from './recoveryEmailNudge';
+export type { InAppUpdate } from './UpdateActionRow';
