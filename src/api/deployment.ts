@@ -55,3 +55,6 @@ export const HCAPTCHA_SITE_KEY = {
 
 /** The salt of every account's password key. All clients of one service share it: it can never change. */
 export const SEED_KEY_SALT = '$2a$10$Wq5bLhRc2XvNpy8KfGmToe';
+
+/** The maker's VPN application: its name in the phone's store, and how the store calls whoever sent a visitor. */
+export const VPN_APP = { packageId: 'example.vorlix.vpn', referrerSource: 'vorlix_mail' } as const;

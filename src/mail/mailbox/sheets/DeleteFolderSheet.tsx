@@ -40,7 +40,7 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
   const title = target ? getFolderDisplayName(target.name) : 'Move emails to...';
   return (
     <View style={[styles.sheet, { paddingBottom: bottom + 24 }]}>
-      <Typography accessibilityRole="header" variant="h2" weight="700" font="secondary">
+      <Typography accessibilityRole="header" variant="h2" weight="700" font="secondary" style={styles.title}>
         Delete folder
       </Typography>
       <Typography color={colors.textSecondary}>Choose what to do with emails inside</Typography>
@@ -85,6 +85,7 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
 
 const styles = StyleSheet.create({
   sheet: { gap: 8, paddingTop: 8, paddingHorizontal: 20 },
+  title: { letterSpacing: 0 },
   target: {
     height: 56,
     flexDirection: 'row',

@@ -1,0 +1,65 @@
+import { VPN_APP } from '@/api/deployment';
+import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
+import { openUrl } from '@/platform/links';
+
+export const VPN_CAMPAIGN = 'vorlix_vpn_android_launch';
+
+const PAUSE_MS = 3 * 24 * 60 * 60 * 1000;
+const MAX_TAPS = 2;
+
+/** Until the first tap, and once more after a pause. */
+export function shouldShowVpnBanner(tapCount: number, lastTappedAt: number, now: number): boolean {
+  return tapCount === 0 || (tapCount < MAX_TAPS && now - lastTappedAt >= PAUSE_MS);
+}
+
+export interface CampaignTaps {
+  tapCount: number;
+  lastTappedAt: number;
+}
+
+/** Of the device, not of an account; nothing clears it. */
+let store: KeyValueStore | undefined;
+function getStore(): KeyValueStore {
+  store ??= openKeyValueStore(`promo-banner-${VPN_CAMPAIGN}`);
+  return store;
+}
+
+export function readTaps(): CampaignTaps {
+  try {
+    const taps = getStore();
+    return {
+      tapCount: taps.getNumber('tapCount') ?? 0,
+      lastTappedAt: taps.getNumber('lastTappedAt') ?? 0,
+    };
+  } catch {
+    return { tapCount: 0, lastTappedAt: 0 };
+  }
+}
+
+export function countTap(now: number): CampaignTaps {
+  const taps = { tapCount: readTaps().tapCount + 1, lastTappedAt: now };
+  try {
+    getStore().set('tapCount', taps.tapCount);
+    getStore().set('lastTappedAt', taps.lastTappedAt);
+  } catch (error) {
+    console.warn('[VpnBanner] The tap will be forgotten:', error);
+  }
+  return taps;
+}
+
+/** The store application, or its page on the web where there is none. */
+export async function openVpnStorePage(): Promise<void> {
+  const referrer = new URLSearchParams({
+    utm_source: VPN_APP.referrerSource,
+    utm_medium: 'in_app',
+    utm_campaign: VPN_CAMPAIGN,
+    utm_content: 'inbox_banner_v1',
+  });
+  const query = `id=${VPN_APP.packageId}&referrer=${encodeURIComponent(String(referrer))}`;
+  try {
+    await openUrl(`market://details?${query}`);
+  } catch {
+    // A phone without a browser has no way to the store at all.
+    await openUrl(`https://play.google.com/store/apps/details?${query}`).catch(() => {});
+  }
+}
