@@ -1,21 +1,26 @@
 import { StyleSheet, View } from 'react-native';
-import Svg, { Path, Rect } from 'react-native-svg';
+import Svg, { Circle, Path, Rect } from 'react-native-svg';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
+/** The mark that the start animation draws, beside the name. */
 export function ProductLogo() {
   const { colors } = useTheme();
   return (
     <View accessible accessibilityRole="image" accessibilityLabel="Vorlix Mail" style={styles.logo}>
-      <Svg width={36} height={25} viewBox="0 0 36 25" fill="none">
-        <Rect width={36} height={25} rx={5} fill={colors.primary} />
-        <Path
-          d="M4.2 5.2 18 15.8 31.8 5.2"
-          stroke={colors.bgApp}
-          strokeWidth={3.6}
-          strokeLinecap="round"
-          strokeLinejoin="round"
-        />
+      <Svg
+        width={34}
+        height={26}
+        viewBox="0 0 34 26"
+        fill="none"
+        stroke={colors.textPrimary}
+        strokeWidth={2.4}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      >
+        <Rect x={1.5} y={1.5} width={31} height={23} rx={6.2} />
+        <Path d="M7.4 7.7 17 16.4l9.6-8.7" />
+        <Circle cx={17} cy={16.4} r={3} fill={colors.staticVioletToNeon} stroke="none" />
       </Svg>
       <Typography font="secondary" weight="700" style={styles.name}>
         Vorlix Mail

@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { Text, type TextProps, type TextStyle } from 'react-native';
+import { StyleSheet, Text, type TextProps, type TextStyle } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import {
   getInterFontName,
@@ -8,7 +8,7 @@ import {
   type TypographyWeight,
 } from './fontFaces';
 
-const typeScale = {
+const typeScale = StyleSheet.create({
   body1: { fontSize: 17, lineHeight: 22 },
   description: { fontSize: 16, lineHeight: 21 },
   body2: { fontSize: 14, lineHeight: 20 },
@@ -18,7 +18,7 @@ const typeScale = {
   h2: { fontSize: 26, lineHeight: 41 },
   h3: { fontSize: 20, lineHeight: 26 },
   title: { fontSize: 34, lineHeight: 41 },
-} as const satisfies Record<string, TextStyle>;
+});
 
 export type TypographyVariant = keyof typeof typeScale;
 
