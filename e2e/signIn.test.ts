@@ -110,3 +110,20 @@ test('whoever signed in stays so over a reload', async () => {
   await page.reload();
   await expect.poll(async () => (await getPaths()).slice(length)).toContain('GET /v1/mailboxes');
 });
+
+test('adding an account can be called off, step by step', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('button', { name: 'Profile', exact: true }).click();
+  await press(page, 'Add new account');
+  await page.getByText('Another account').click();
+  await page.getByLabel('Email address').fill('bob');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Your password').waitFor();
+
+  const pressBack = () => page.evaluate(() => window.vorlixDevice?.pressBack());
+  await pressBack();
+  expect(await page.getByLabel('Email address').inputValue()).toBe('bob');
+  await pressBack();
+  await page.getByText('Alice Hart').last().click();
+  await page.getByText('Key handover').waitFor();
+});
