@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isMailboxType } from '@/mail/store/folderModel';
+import { Layer } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { useListActions } from './actions/useListActions';
 import { useColdStart } from './coldStart/useColdStart';
@@ -94,14 +95,16 @@ export function Main() {
         userName={userName}
       />
       <View style={styles.fill}>
-        <FolderPages
-          list={list}
-          pages={pages}
-          selection={selection}
-          surroundings={surroundings}
-          contentBottomInset={contentBottomInset}
-          hasBanner={!isSearchMode}
-        />
+        <Layer isCovered={isSearchMode} style={styles.fill}>
+          <FolderPages
+            list={list}
+            pages={pages}
+            selection={selection}
+            surroundings={surroundings}
+            contentBottomInset={contentBottomInset}
+            hasBanner={!isSearchMode}
+          />
+        </Layer>
         {isSearchMode && (
           <Animated.View
             entering={FadeIn.duration(200)}

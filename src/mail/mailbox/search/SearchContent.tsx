@@ -20,7 +20,11 @@ const keyboardManners = { keyboardDismissMode: 'on-drag', keyboardShouldPersistT
 export const SearchContent = memo(function SearchContent(props: SearchContentProps) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.surface, { backgroundColor: colors.bgSurface }]}>
+    <View
+      role="region"
+      accessibilityLabel="Search results"
+      style={[styles.surface, { backgroundColor: colors.bgSurface }]}
+    >
       {getSearchPresentation(props.searchText) === 'recent' ? (
         <RecentSearches {...props} />
       ) : (

@@ -1,0 +1,56 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, getRequests, signIn } from './app';
+
+/** The folder's own rows lie beneath, out of reach. */
+const found = (page: Page) => page.getByRole('region', { name: 'Search results' });
+
+const getSearches = async () =>
+  (await getRequests()).flatMap(({ path, query }) => (path.endsWith('/messages') && query.search) || []);
+
+test('search finds mail as it is typed and remembers what was looked for', async () => {
+  const page = await signIn('bob');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  // The field has the focus: nobody has to touch it.
+  await page.keyboard.type('week 12', { delay: 20 });
+  await found(page)
+    .getByRole('button', { name: /News of week 12/ })
+    .waitFor();
+  expect(await getSearches()).toEqual(['week 12']);
+
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Clear search' }).click();
+  await page.getByRole('button', { name: 'week 12', exact: true }).click();
+  await expect.poll(getSearches).toHaveLength(3);
+  expect(await page.getByLabel('Search text').inputValue()).toBe('week 12');
+
+  await page.getByRole('button', { name: 'Clear search' }).click();
+  await page.getByRole('button', { name: 'Remove week 12 from recent searches' }).click();
+  await page.getByText('Recent searches').waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Cancel search' }).click();
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+});
+
+test('a failed search says so and shows nothing that another text found', async () => {
+  const page = await signIn('bob');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page.keyboard.type('week 12');
+  await found(page)
+    .getByRole('button', { name: /News of week 12/ })
+    .waitFor();
+
+  await control('POST', '/rules', { path: 'search=', status: 500, times: 1 });
+  await page.getByLabel('Search text').fill('harbour');
+  await page.getByText('Search failed. Please try again.').waitFor();
+  expect(
+    await found(page)
+      .getByRole('button', { name: /News of week/ })
+      .count(),
+  ).toBe(0);
+  expect(await page.getByText('Nothing found').count()).toBe(0);
+
+  await page.getByLabel('Search text').press('Enter');
+  await found(page)
+    .getByRole('button', { name: /News of week 20/ })
+    .waitFor();
+});
