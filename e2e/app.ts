@@ -32,7 +32,7 @@ beforeAll(async () => {
   service = await startTestService({ webDir: '.build/app' });
 });
 beforeEach(() => control('POST', '/reset', {}));
-afterAll(() => service.close());
+afterAll(() => service?.close());
 
 /** `options` are the browser's own, such as `{ colorScheme: 'dark' }`. */
 export const openApp = (options?: BrowserContextOptions) => openPage(service.url, options);

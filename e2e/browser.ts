@@ -6,7 +6,7 @@ let browser: Browser;
 beforeAll(async () => {
   browser = await launchChromium();
 });
-afterAll(() => browser.close());
+afterAll(() => browser?.close());
 
 /** Opens an address on a phone that nobody has used before. A failed test leaves a picture of its page. */
 export async function openPage(url: string, options: BrowserContextOptions = {}): Promise<Page> {

@@ -8,6 +8,11 @@ export const PHONE = {
   deviceScaleFactor: 2,
 };
 
-/** Chromium refuses to sandbox its pages for root. */
 export const launchChromium = () =>
-  chromium.launch({ executablePath: findChromium(), chromiumSandbox: process.getuid?.() !== 0 });
+  chromium.launch({
+    executablePath: findChromium(),
+    // It refuses to sandbox its pages for root.
+    chromiumSandbox: process.getuid?.() !== 0,
+    // Without a language it writes no letter beyond English into the names of files.
+    env: { ...process.env, LC_ALL: 'C.UTF-8' },
+  });

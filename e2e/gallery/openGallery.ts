@@ -6,7 +6,7 @@ let host: RunningService;
 beforeAll(async () => {
   host = await startService({ webDir: '.build/e2e-gallery' });
 });
-afterAll(() => host.close());
+afterAll(() => host?.close());
 
 /** Shows the controls of a section without the application around them. */
 export const openGallery = (section: string, theme: 'light' | 'dark' = 'light') =>
