@@ -1,12 +1,10 @@
 // As in the application: it also lets a page fetch the parts that it loads later.
 import '../../src/app/prepareRuntime';
-import { configureStore } from '@reduxjs/toolkit';
 import { AppRegistry, ScrollView } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-import { securityReducer } from '@/auth/lock/securitySlice';
-import { uiReducer } from '@/mail/store/uiSlice';
+import { createStore } from '@/app/store';
 import { VorlixAlertHost } from '@/ui/alerts';
 import { ContextMenuProvider } from '@/ui/menu';
 import { BottomSheetProvider } from '@/ui/sheets';
@@ -18,8 +16,7 @@ import { sections } from './sections';
 const asked = new URLSearchParams(location.search);
 const Section = sections.get(asked.get('section') ?? '') ?? [...sections.values()][0]!;
 const variant = asked.get('theme') === 'dark' ? 'dark' : 'default';
-/** What controls read of the application's state. */
-const store = configureStore({ reducer: { ui: uiReducer, security: securityReducer } });
+const { store } = createStore();
 const noStorage = { getString: () => undefined, set: () => {} };
 
 function Page() {

@@ -14,6 +14,7 @@ import { SplashSection } from './SplashSection';
 import { StepsSection } from './StepsSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
+import { VerificationSection } from './VerificationSection';
 
 /** One file for each section; the address chooses it by name. */
 export const sections = new Map<string, ComponentType>([
@@ -32,4 +33,5 @@ export const sections = new Map<string, ComponentType>([
   ['recovery', RecoverySection],
   ['sheets', SheetsSection],
   ['navigation', NavigationSection],
+  ['verification', VerificationSection],
 ]);
