@@ -11,7 +11,7 @@ import { PinKeyboard } from '../pad/PinKeyboard';
 import { getSlots } from '../pad/pinEntry';
 import { usePadKeys } from '../pad/usePadKeys';
 import { BLOCKED_TITLE, BlockedPage } from './BlockedPage';
-import { ExitButton } from './LockCorner';
+import { ExitButton } from './ExitButton';
 import { type PinCheckOptions, usePinCheck } from './usePinCheck';
 
 export interface PinLayerProps extends PinCheckOptions {

@@ -96,8 +96,12 @@ export function usePinCheck(options: PinCheckOptions) {
     entry,
     biometryType,
     canShowFinger,
-    typeDigit: (digit: string) => !isBlocked && setEntry((typed) => typeDigit(typed, digit)),
-    eraseDigit: () => !isBlocked && setEntry(eraseDigit),
+    typeDigit: (digit: string) => {
+      if (!isBlocked) setEntry((typed) => typeDigit(typed, digit));
+    },
+    eraseDigit: () => {
+      if (!isBlocked) setEntry(eraseDigit);
+    },
     showFinger: () => {
       setEntry((typed) => ({ ...typed, error: '' }));
       setPromptAfterMs(PROMPT_DELAY_MS);
