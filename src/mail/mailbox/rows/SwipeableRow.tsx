@@ -123,11 +123,7 @@ export function SwipeableRow({
   return (
     <View {...contextClick} style={surface}>
       {hasActions && (
-        <View
-          ref={below}
-          importantForAccessibility={isOpen ? 'auto' : 'no-hide-descendants'}
-          style={styles.below}
-        >
+        <View ref={below} aria-hidden={!isOpen} style={styles.below}>
           <SwipeRowActions
             translateX={translateX}
             isReleased={isReleased}

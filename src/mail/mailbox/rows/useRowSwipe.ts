@@ -19,6 +19,8 @@ import type { SwipeSides } from './swipeSides';
 const SPRING_CONFIG = { damping: 34, stiffness: 320, mass: 1 };
 /** A finger that has rested this long throws nothing, though browsers still report how fast it came. */
 const RESTING_MS = 60;
+/** Within this time the press arrives whose touch has closed the row. */
+const PRESS_DELAY_MS = 150;
 const COMMIT_TIMING_CONFIG = { duration: 180, easing: Easing.out(Easing.cubic) };
 
 interface RowSwipeOptions
@@ -67,11 +69,15 @@ export function useRowSwipe(options: RowSwipeOptions): RowSwipe {
   const [hasActions, setHasActions] = useState(false);
   /** What the list was told last. */
   const row = useRef({ isOpen: false, isDragged: false, wasDragged: false, unregister: () => {} }).current;
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const reportOpen = useStableCallback((of: RowKey, open: boolean) => {
+  /** A tap closes the row before it arrives as a press on it: until then the row still counts as open for its content. */
+  const reportOpen = useStableCallback((of: RowKey, open: boolean, isByTap = false) => {
     if (open === row.isOpen) return;
     row.isOpen = open;
-    setIsOpen(open);
+    clearTimeout(closing.current);
+    if (isByTap) closing.current = setTimeout(setIsOpen, PRESS_DELAY_MS, open);
+    else setIsOpen(open);
     options.onSwipeOpenChange?.(of, open);
   });
   const reportDragged = useStableCallback((of: RowKey, dragged: boolean) => {
@@ -103,7 +109,7 @@ export function useRowSwipe(options: RowSwipeOptions): RowSwipe {
   const onDragEnd = useStableCallback(() => reportDragged(key, false));
   const onSettled = useStableCallback((open: boolean) => {
     if (open) closeOtherRows(row);
-    reportOpen(key, open);
+    reportOpen(key, open, !open && !row.wasDragged);
   });
   const onSelectionStart = useStableCallback(() => {
     reportOpen(key, false);
@@ -121,6 +127,8 @@ export function useRowSwipe(options: RowSwipeOptions): RowSwipe {
       isDragged.value = false;
       reportOpen(key, false);
       reportDragged(key, false);
+      clearTimeout(closing.current);
+      setIsOpen(false);
       row.unregister();
       setHasActions(false);
     },

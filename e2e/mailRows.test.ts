@@ -1,0 +1,117 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, getRequests, signIn } from './app';
+import { swipe } from './touch';
+
+/** The line of a row that bears this subject. */
+const row = (page: Page, subject: string) => page.getByText(subject, { exact: true });
+
+async function getHeight(page: Page, subject: string): Promise<number> {
+  await row(page, subject).waitFor();
+  const box = await row(page, subject).boundingBox();
+  return box!.y + box!.height / 2;
+}
+
+const swipeLeft = async (page: Page, subject: string, distance: number) =>
+  swipe(page, { x: 380, y: await getHeight(page, subject) }, { x: 380 - distance });
+const swipeRight = async (page: Page, subject: string, distance: number) =>
+  swipe(page, { x: 12, y: await getHeight(page, subject) }, { x: 12 + distance });
+
+const getChanges = async () =>
+  (await getRequests())
+    .filter(({ method, path }) => method !== 'GET' && path.startsWith('/v1/mailboxes'))
+    .map(({ method, path, body }) => [method, path, body]);
+
+const MOVES = '/v1/mailboxes/messages';
+
+test('a row swiped all the way goes to the trash, and undo brings it back', async () => {
+  const page = await signIn('alice');
+  await swipeLeft(page, 'Your verification code', 340);
+  await page.getByText('Moved to Trash').waitFor();
+  await row(page, 'Your verification code').waitFor({ state: 'hidden' });
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await row(page, 'Your verification code').waitFor();
+  const threads = ['t_alice_94'];
+  await expect.poll(getChanges).toEqual([
+    ['PUT', MOVES, { destination: 'alice-trash', threads }],
+    ['PUT', MOVES, { destination: 'alice-inbox', threads }],
+  ]);
+  expect(await page.evaluate(() => window.vorlixDevice?.haptics)).toContain('medium');
+});
+
+test('a row that the service does not let go comes back, and the user hears of it', async () => {
+  const page = await signIn('alice');
+  await control('POST', '/rules', { method: 'PUT', path: MOVES, status: 503, times: 1 });
+  await swipeLeft(page, 'Your verification code', 340);
+  await page.getByText('Failed to move message').waitFor();
+  await row(page, 'Your verification code').waitFor();
+  expect(await page.getByText('Moved to Trash').count()).toBe(0);
+});
+
+test('a row opens over its actions, one row at a time, and a tap on it closes it', async () => {
+  const page = await signIn('alice');
+  const more = page.getByRole('button', { name: 'More options' });
+  await swipeLeft(page, 'Key handover', 120);
+  await more.waitFor();
+  await swipeLeft(page, 'Your verification code', 120);
+  await expect.poll(() => more.count()).toBe(1);
+  // What is left of the row on screen.
+  await page.touchscreen.tap(90, await getHeight(page, 'Your verification code'));
+  await more.waitFor({ state: 'hidden' });
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+  expect(await getChanges()).toEqual([]);
+
+  await swipeLeft(page, 'Key handover', 120);
+  await page.getByRole('button', { name: 'Move message to trash' }).click();
+  await page.getByText('Moved to Trash').waitFor();
+});
+
+test('the middle of a row belongs to the list and the folders', async () => {
+  const page = await signIn('alice');
+  const y = await getHeight(page, 'Your verification code');
+  await swipe(page, { x: 200, y }, { x: 120 });
+  await swipe(page, { x: 380, y }, { y: y - 60 });
+  expect(await page.getByRole('button', { name: 'More options' }).count()).toBe(0);
+});
+
+test('a swipe to the right marks a row read, and its star is set with a tap', async () => {
+  const page = await signIn('alice');
+  await swipeRight(page, 'Your verification code', 220);
+  const messages = [{ thread: 't_alice_94', mailbox: 'alice-inbox', uid: 94 }];
+  await expect.poll(getChanges).toEqual([['PATCH', MOVES, { messages, seen: true }]]);
+  // The folder counts one less.
+  await page.getByText('13', { exact: true }).first().waitFor();
+
+  const starred = page.getByRole('button', { name: 'Remove message from starred' });
+  const before = await starred.count();
+  await page.getByRole('button', { name: 'Mark message as starred' }).first().click();
+  await expect.poll(() => starred.count()).toBe(before + 1);
+  await expect.poll(async () => (await getChanges()).length).toBe(2);
+});
+
+test('those who point or type find the actions in a menu', async () => {
+  const page = await signIn('alice');
+  await row(page, 'The week in pictures').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Move message to trash' }).click();
+  await page.getByText('Moved to Trash').waitFor();
+  await row(page, 'The week in pictures').waitFor({ state: 'hidden' });
+});
+
+test('a fresh code is copied from its row', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('button', { name: 'Copy code 482913' }).click();
+  await page.getByText('Code copied').waitFor();
+  expect(await page.evaluate(() => window.vorlixDevice?.getClipboard?.())).toBe('482913');
+});
+
+test('selected rows move to a folder together', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('checkbox', { name: 'Select message from Lockbox' }).first().click();
+  await row(page, 'The week in pictures').click();
+  await page.getByRole('button', { name: 'Move to' }).click();
+  await page.getByRole('dialog').getByText('Travel', { exact: true }).click();
+  await page.getByText('Moved to Travel').waitFor();
+  await row(page, 'The week in pictures').waitFor({ state: 'hidden' });
+  const threads = ['t_alice_94', 't_alice_86'];
+  expect(await getChanges()).toEqual([['PUT', MOVES, { destination: 'alice-travel', threads }]]);
+});
