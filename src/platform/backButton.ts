@@ -2,8 +2,24 @@ import { addToDevice } from './vorlixDevice';
 
 const registrations: { handler: () => boolean }[] = [];
 
-if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
-  addToDevice({ pressBack: () => registrations.toReversed().some(({ handler }) => handler()) });
+const press = () => registrations.toReversed().some(({ handler }) => handler());
+
+if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ pressBack: press });
+
+/**
+ * The browser tells of its back button only after it went back. So one entry of its history is kept for the
+ * next press, which then leads to the page's previous screen, or out of the page when nobody wants it.
+ */
+let isWatchingHistory = false;
+function watchHistory(): void {
+  if (isWatchingHistory || typeof history === 'undefined') return;
+  isWatchingHistory = true;
+  const keepEntry = () => history.pushState(null, '');
+  keepEntry();
+  window.addEventListener('popstate', () => {
+    if (press()) keepEntry();
+    else history.back();
+  });
 }
 
 /**
@@ -11,6 +27,7 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
  * keeps the press from the others. Returns the removal of the handler.
  */
 export function onBackButton(handler: () => boolean): () => void {
+  watchHistory();
   const registration = { handler };
   registrations.push(registration);
   return () => {

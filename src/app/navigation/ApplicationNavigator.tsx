@@ -28,14 +28,14 @@ export function ApplicationNavigator() {
   const clearSetupMark = useSetupMark();
   return (
     <NavigationContainer
-      key={`auth-${isAuthenticated}`}
+      key={`auth-${isAuthenticated}-${variant}`}
       ref={navigationRef}
       theme={navigationTheme}
       documentTitle={documentTitle}
       onReady={clearSetupMark}
       onStateChange={clearSetupMark}
     >
-      <ScreenStack key={`${variant}-${isAuthenticated}`} isAuthenticated={isAuthenticated} />
+      <ScreenStack isAuthenticated={isAuthenticated} />
     </NavigationContainer>
   );
 }
