@@ -1,32 +1,172 @@
 import { useNavigation } from '@react-navigation/native';
-import { useMemo } from 'react';
+import { createElement, useEffect, useMemo, useRef, useState } from 'react';
+import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
+import { userActions } from '@/accounts/authSlice';
+import { messageApi } from '@/api/layers/messageApi';
 import { Paths } from '@/app/navigation/paths';
-import type { ListActions, ListOnScreen, MessageOpening } from '../types';
+import { useAppDispatch } from '@/app/storeHooks';
+import type { StoreState } from '@/app/storeState';
+import { buildDraftComposerData } from '@/mail/composer/draftComposerData';
+import type { ReaderRouteParams } from '@/mail/reader/types';
+import { prefetchMessage, toMessageRequest } from '@/mail/store/bodyPrefetch';
+import { isMailboxType } from '@/mail/store/folderModel';
+import { runWhenIdle } from '@/platform/idle';
+import { useStableCallback } from '@/ui/hooks';
+import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
+import { showErrorToast } from '@/ui/toasts';
+import { getRowKey } from '../list/emailItems';
+import type { EmailListItem } from '../rows/emailListItem';
+import type { ListActions, ListOnScreen, MessageOpening, RowKey } from '../types';
+import { getMessageGate, getReaderParams } from './messageGate';
+import {
+  SecureV2VPasswordBottomSheet,
+  type SecureV2VPasswordBottomSheetHandle,
+} from './SecureV2VPasswordBottomSheet';
+import { proveSenderPassword } from './senderPassword';
 
-const nothing = () => {};
+const DRAFT_FAILURE = 'Could not open draft. Please try again.';
 
 /**
- * `screen` and `actions` stay the same objects for the life of the screen. Closes its sheets by itself when the screen
- * loses the focus or goes away.
+ * What a tap on a row leads to: the message, the composer for a draft, or first the proof that a sealed message asks
+ * for. `screen` and `actions` stay the same objects for the life of the screen, and so do `press` and `pressIn`.
  */
 export function useMessageOpening(screen: ListOnScreen, actions: ListActions): MessageOpening {
   const navigation = useNavigation();
-  return useMemo(
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
+  const v2vSheet = useRef<SecureV2VPasswordBottomSheetHandle>(null);
+  /** The sealed message whose proof is on screen. */
+  const sealed = useRef<EmailListItem>(undefined);
+  const [passwordItem, setPasswordItem] = useState<EmailListItem>();
+  const taps = useRef(0);
+
+  const forgetSealed = useStableCallback(() => {
+    sealed.current = undefined;
+  });
+  /** Resolves when the sheets have gone, so that what they report at their end meets no newer message. */
+  const closeSheets = useStableCallback(async () => {
+    forgetSealed();
+    await Promise.all([v2vSheet.current?.dismiss(), dismissSheet(SheetName.Password)]);
+  });
+
+  /** Answers later whether the user still waits for what the last tap began. */
+  const watchTap = () => {
+    taps.current += 1;
+    const tap = taps.current;
+    const account = guardAccount(getState);
+    return () => tap === taps.current && account.isCurrent() && navigation.isFocused();
+  };
+
+  const openDraft = async (item: EmailListItem) => {
+    const isAwaited = watchTap();
+    const request = { mailbox: item.mailboxId, id: Number(item.id) };
+    const { data, error } = await dispatch(
+      messageApi.endpoints.createDraft.initiate(request, { forceRefetch: true, subscribe: false }),
+    );
+    if (!isAwaited()) return;
+    // An empty message in its place would look as if the draft were lost.
+    if (error || !data) showErrorToast(DRAFT_FAILURE);
+    else {
+      const draft = buildDraftComposerData(data, item.mailboxId, item.id);
+      navigation.navigate(Paths.Composer, { mode: 'draft', data: draft });
+    }
+  };
+
+  const openMessage = async (item: EmailListItem) => {
+    const isAwaited = watchTap();
+    await closeSheets();
+    if (!isAwaited()) return;
+    const gate = getMessageGate(item);
+    if (gate === 'none') {
+      navigation.navigate(Paths.Reader, getReaderParams(item));
+    } else if (gate === 'expired') {
+      void presentSheet(SheetName.ExpiredMessage);
+    } else {
+      sealed.current = item;
+      if (gate === 'password') setPasswordItem(item);
+      if (gate === 'password') void presentSheet(SheetName.Password);
+      else v2vSheet.current?.present();
+    }
+    // The transition or the sheet comes first.
+    runWhenIdle(() => actions.markRead(getRowKey(item)));
+  };
+
+  const press = useStableCallback((key: RowKey) => {
+    const isSelecting = screen.getSelection().length > 0;
+    if (isSelecting) return actions.toggleSelection(key);
+    const item = screen.getItem(key);
+    if (!item || screen.isTapGuarded()) return;
+    void (isMailboxType(getState().mailbox.selected, 'drafts') ? openDraft(item) : openMessage(item));
+  });
+
+  /** The body is under way while the finger is still down. */
+  const pressIn = useStableCallback((key: RowKey) => {
+    const { user, mailbox } = getState();
+    const userId = user.activeUserId || user.data?.id;
+    if (!userId || screen.getSelection().length > 0) return;
+    const request = toMessageRequest(screen.getItem(key), isMailboxType(mailbox.selected, 'drafts'));
+    if (request) void dispatch(prefetchMessage(request, userId));
+  });
+
+  const openUnlocked = (item: EmailListItem, proof: Partial<ReaderRouteParams>) =>
+    navigation.navigate(Paths.Reader, { emailId: item.id, mailboxId: item.mailboxId, ...proof });
+
+  const onAccountPassword = useStableCallback((password: string) => {
+    const item = sealed.current;
+    forgetSealed();
+    if (!item) return;
+    dispatch(userActions.setPassword(password));
+    actions.markRead(getRowKey(item));
+    openUnlocked(item, { v2vUnlocked: true });
+  });
+
+  const onPasswordSubmit = useStableCallback(async (password: string) => {
+    const item = sealed.current;
+    if (!item) return;
+    const account = guardAccount(getState);
+    const { key } = item.encryptedContent ?? {};
+    await dispatch(proveSenderPassword(key, password));
+    if (sealed.current !== item || !account.isCurrent()) return;
+    actions.markRead(getRowKey(item));
+    await closeSheets();
+    openUnlocked(item, { passwordEncryption: { password, key } });
+  });
+  const onPasswordClose = useStableCallback(() => {
+    forgetSealed();
+    void dismissSheet(SheetName.Password);
+  });
+
+  useEffect(() => {
+    const leave = () => {
+      void closeSheets();
+      void dismissSheet(SheetName.ExpiredMessage);
+    };
+    const stopListening = navigation.addListener('blur', leave);
+    return () => {
+      stopListening();
+      leave();
+    };
+  }, [navigation, closeSheets]);
+
+  const sheets = useMemo(
     () => ({
-      press: (key) => {
-        const item = screen.getItem(key);
-        if (!item || screen.isTapGuarded()) return;
-        if (screen.getSelection().length > 0) actions.toggleSelection(key);
-        else navigation.navigate(Paths.Reader, { emailId: item.id, mailboxId: item.mailboxId });
-      },
-      pressIn: nothing,
-      sheets: {
-        onPasswordClose: nothing,
-        onPasswordSubmit: async () => {},
-        onExpiredMessageClose: nothing,
-      },
-      v2vSheet: null,
+      selectedPasswordHint: passwordItem?.encryptedContent?.hint,
+      passwordEmailId: passwordItem?.id,
+      onPasswordClose,
+      onPasswordSubmit,
+      onExpiredMessageClose: () => void dismissSheet(SheetName.ExpiredMessage),
     }),
-    [screen, actions, navigation],
+    [passwordItem, onPasswordClose, onPasswordSubmit],
   );
+  const v2vElement = useMemo(
+    () =>
+      createElement(SecureV2VPasswordBottomSheet, {
+        ref: v2vSheet,
+        onPasswordVerified: onAccountPassword,
+        onCancel: forgetSealed,
+      }),
+    [onAccountPassword, forgetSealed],
+  );
+  return { press, pressIn, sheets, v2vSheet: v2vElement };
 }

@@ -1,0 +1,140 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { useStore } from 'react-redux';
+import { probeSeedDecryption } from '@/accounts/seedProbe';
+import type { StoreState } from '@/app/storeState';
+import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
+import { SecurityPrompt, type SecurityPromptHandle } from '@/auth/lock';
+import { useStableCallback } from '@/ui/hooks';
+import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { PasswordForm } from './PasswordForm';
+import { createV2VUnlock } from './v2vUnlock';
+
+/** So long the sheet before needs to be out of the way. */
+const RECOVERY_DELAY_MS = 300;
+const DETENTS = [0.6];
+
+export interface SecureV2VPasswordBottomSheetHandle {
+  present: () => void;
+  /** Resolves when nothing of it is on screen. */
+  dismiss: () => Promise<void>;
+}
+
+interface SecureV2VPasswordBottomSheetProps {
+  ref?: Ref<SecureV2VPasswordBottomSheetHandle>;
+  /** Each presentation ends in exactly one of these two. */
+  onPasswordVerified: (password: string) => void;
+  onCancel: () => void;
+}
+
+/**
+ * Proves that the user knows the account password before user-to-user mail is opened: by finger or PIN where the device
+ * has them, else by typing it. Who has forgotten it can set a new one on the way.
+ */
+export function SecureV2VPasswordBottomSheet({
+  ref,
+  onPasswordVerified,
+  onCancel,
+}: SecureV2VPasswordBottomSheetProps) {
+  const store = useStore<StoreState>();
+  const prompt = useRef<SecurityPromptHandle>(null);
+  const passwordStep = useRef<BottomSheetHandle>(null);
+  const recovery = useRef<RecoveryBottomSheetHandle>(null);
+  const reportVerified = useStableCallback(onPasswordVerified);
+  const reportCancelled = useStableCallback(onCancel);
+  const [unlock] = useState(() =>
+    createV2VUnlock({
+      openPrompt: () => prompt.current?.present(),
+      closePrompt: () => prompt.current?.dismiss(),
+      openPasswordStep: () => void passwordStep.current?.present(),
+      closePasswordStep: () => void passwordStep.current?.dismiss(),
+      openRecovery: () => void setTimeout(() => recovery.current?.open(), RECOVERY_DELAY_MS),
+      getStoredPassword: () => store.getState().user.password,
+      onPasswordVerified: reportVerified,
+      onCancel: reportCancelled,
+    }),
+  );
+  useImperativeHandle(
+    ref,
+    () => ({
+      present: unlock.present,
+      dismiss: async () => {
+        unlock.dismiss();
+        await passwordStep.current?.dismiss();
+      },
+    }),
+    [unlock],
+  );
+
+  const { data } = store.getState().user;
+  return (
+    <>
+      <SecurityPrompt
+        ref={prompt}
+        isVerification
+        title="Verify your identity"
+        message="Confirm access to read message"
+        onSuccess={unlock.promptProved}
+        onCancel={unlock.promptCancelled}
+        onPasswordFallback={unlock.promptAskedForPassword}
+        onForgotPassword={unlock.promptForgotPassword}
+      />
+      <BottomSheetComponent
+        ref={passwordStep}
+        detents={DETENTS}
+        accessibilityLabel="Enter your password"
+        onDismiss={unlock.passwordStepClosed}
+      >
+        <V2VPasswordBottomSheet
+          onSubmit={unlock.passwordProved}
+          onClose={() => void passwordStep.current?.dismiss()}
+          onForgotPassword={unlock.passwordForgotten}
+        />
+      </BottomSheetComponent>
+      <RecoveryBottomSheet
+        ref={recovery}
+        username={data?.username || data?.address || ''}
+        onSuccess={unlock.recovered}
+        onBeforeEmailRecovery={unlock.leftForEmailRecovery}
+        onClose={unlock.recoveryClosed}
+      />
+    </>
+  );
+}
+
+interface V2VPasswordBottomSheetProps {
+  onSubmit: (password: string) => void;
+  onClose: () => void;
+  onForgotPassword: () => void;
+}
+
+function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPasswordBottomSheetProps) {
+  const { colors } = useTheme();
+  const store = useStore<StoreState>();
+  const submit = (password: string) => {
+    const { phrases } = store.getState().user;
+    if (probeSeedDecryption(phrases, password) !== 'ok') {
+      throw new Error('Incorrect password. Please try again.');
+    }
+    onSubmit(password);
+  };
+  return (
+    <PasswordForm
+      title="Enter your password"
+      text="To open Vorlix encrypted emails, you need to enable secure mode by entering the password for your account."
+      submitTitle="Submit"
+      onSubmit={submit}
+      onClose={onClose}
+    >
+      <Pressable accessibilityRole="link" onPress={onForgotPassword} hitSlop={12} style={styles.forgot}>
+        <Typography variant="body2" color={colors.textLink}>
+          Forgot password?
+        </Typography>
+      </Pressable>
+    </PasswordForm>
+  );
+}
+
+const styles = StyleSheet.create({ forgot: { alignSelf: 'flex-end', marginVertical: 4 } });
