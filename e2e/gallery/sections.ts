@@ -5,6 +5,7 @@ import { CaptchaSection } from './CaptchaSection';
 import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
+import { MailListSection } from './MailListSection';
 import { MenusSection } from './MenusSection';
 import { NavigationSection } from './NavigationSection';
 import { RecoverySection } from './RecoverySection';
@@ -34,4 +35,5 @@ export const sections = new Map<string, ComponentType>([
   ['sheets', SheetsSection],
   ['navigation', NavigationSection],
   ['verification', VerificationSection],
+  ['mailList', MailListSection],
 ]);

@@ -35,7 +35,7 @@ export function Main() {
   const previewTick = usePreviewTick();
 
   const list = useCommittedList({ userAddress, onPageLoaded: previewTick.raise });
-  const { folders, committed, items, aliases } = list;
+  const { folders, committed, items } = list;
   const committedId = committed?.id;
   const { screen, selection, selectionMode } = useListOnScreen({
     items,
@@ -68,15 +68,13 @@ export function Main() {
   });
   const surroundings = useMemo<RowSurroundings>(
     () => ({
-      aliases,
-      userAddress,
       actions,
       opening: { press, pressIn },
       selectionMode,
       onSwipeGestureActiveChange: lock.onSwipeGestureActiveChange,
       onSwipeOpenChange: lock.onSwipeOpenChange,
     }),
-    [aliases, userAddress, actions, press, pressIn, selectionMode, lock],
+    [actions, press, pressIn, selectionMode, lock],
   );
 
   const draftMailboxIds = useMemo(

@@ -1,6 +1,6 @@
 import { memo, useMemo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
-import type { AliasRecord, FolderType } from '@/mail/store/types';
+import type { FolderType } from '@/mail/store/types';
 import { useShownFlags } from '../actions/useShownFlags';
 import type { EmailListItem } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
@@ -8,11 +8,9 @@ import { SwipeableRow } from '../rows/SwipeableRow';
 import type { ListActions, MessageOpening, RowHandlers, RowKey, SwipeableRowProps } from '../types';
 import { getRowKey } from './emailItems';
 
-/** What all rows of the screen have in common. It changes with the user's addresses only. */
+/** What all rows of the screen have in common: one object for the life of the screen. */
 export interface RowSurroundings
   extends Required<Pick<SwipeableRowProps, 'onSwipeGestureActiveChange' | 'onSwipeOpenChange'>> {
-  aliases: readonly AliasRecord[];
-  userAddress: string | undefined;
   actions: ListActions;
   opening: Pick<MessageOpening, 'press' | 'pressIn'>;
   /** Whether any row is selected, for gestures. */
@@ -67,8 +65,6 @@ export const EmailRow = memo(function EmailRow(props: EmailRowProps) {
       <MailRowItem
         {...item}
         isEncrypted={item.encrypted}
-        aliases={surroundings.aliases}
-        userAddress={surroundings.userAddress}
         isSelected={isSelected}
         isRead={isRead}
         isStarred={isStarred}

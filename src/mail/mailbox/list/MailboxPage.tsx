@@ -1,5 +1,5 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
-import type { FolderType } from '@/mail/store/types';
+import type { AliasRecord, FolderType } from '@/mail/store/types';
 import type { PreviewCacheSnapshot } from '../pager/previews';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';
@@ -33,6 +33,8 @@ interface MailboxPageProps {
   hasAppliedFilter: boolean;
   listParamsKey: string;
   selection: ReadonlySet<RowKey>;
+  aliases: readonly AliasRecord[];
+  userAddress: string | undefined;
   surroundings: RowSurroundings;
   scrollOffsetStore: Map<string, number>;
   contentBottomInset: number;
@@ -53,8 +55,7 @@ function useSameList(items: readonly EmailListItem[]): readonly EmailListItem[] 
 
 /** One page of the pager: the list of its folder. */
 export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
-  const { mailboxId, isActive, live, preview, listParamsKey, surroundings } = props;
-  const { aliases, userAddress } = surroundings;
+  const { mailboxId, isActive, live, preview, listParamsKey, aliases, userAddress } = props;
   const previewItems = useMemo(
     () => buildEmailItems({ messages: preview?.messages, aliases, userAddress }),
     [preview?.messages, aliases, userAddress],
@@ -77,6 +78,7 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   return (
     <MainMailContent
       emails={useSameList(shown)}
+      isActive={isActive}
       folderType={props.folderType}
       isInitialLoading={isInitialLoading}
       isLoadingMore={inUse?.isLoadingMore ?? false}
@@ -87,7 +89,7 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
       onResetFilters={props.onResetFilters}
       hasAppliedFilter={props.hasAppliedFilter}
       selection={props.selection}
-      surroundings={surroundings}
+      surroundings={props.surroundings}
       scrollOffsetStore={props.scrollOffsetStore}
       restoreOffsetKey={mailboxId}
       contentBottomInset={props.contentBottomInset}

@@ -11,6 +11,7 @@ import type { FolderType } from '@/mail/store/types';
 import { useTheme } from '@/ui/theme';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';
+import { DRAW_DISTANCE } from './drawDistance';
 import { EmailRow, type RowSurroundings } from './EmailRow';
 import { EmptyState } from './EmptyState';
 import { getRowKey } from './emailItems';
@@ -19,6 +20,8 @@ import { PullToRefresh } from './PullToRefresh';
 
 interface MainMailContentProps {
   emails: readonly EmailListItem[];
+  /** The list is in use, not kept ready beside the one that is. */
+  isActive: boolean;
   folderType: FolderType;
   /** The folder's first page is still awaited. */
   isInitialLoading: boolean;
@@ -40,7 +43,6 @@ interface MainMailContentProps {
 
 /** In visible heights: how near the end of the list the next page is asked for. */
 const LOAD_MORE_THRESHOLD = 0.8;
-const DRAW_DISTANCE = 1400;
 /** After so long without an event a new scroll begins; a fling goes on without one. */
 const SCROLL_PAUSE_MS = 200;
 
@@ -132,7 +134,7 @@ function EmailList(props: MainMailContentProps) {
       keyExtractor={getKey}
       getItemType={getItemType}
       extraData={selection}
-      drawDistance={DRAW_DISTANCE}
+      drawDistance={props.isActive ? DRAW_DISTANCE : 0}
       maintainVisibleContentPosition={{ autoscrollToTopThreshold: 0 }}
       removeClippedSubviews={false}
       onLoad={restoreOffset}

@@ -40,12 +40,19 @@ test('a message that a list holds twice is one row, and one without an id none',
   expect(build([row(1), { ...row(1), seen: true }, row(0), row(1, { mailbox: 'sent' })])).toHaveLength(2);
 });
 
-test('yesterday’s mail is written anew on the next day, and for another user', () => {
+test('yesterday’s mail is written anew on the next day', () => {
   vi.useFakeTimers({ now: new Date(2030, 4, 4, 23, 59) });
   const rows = [row(1, { date: new Date(2030, 4, 4, 9, 5).toISOString() })];
   expect(build(rows)[0]?.displayTime).toBe('09:05');
   vi.setSystemTime(new Date(2030, 4, 5, 0, 1));
-  const today = build(rows);
-  expect(today[0]?.displayTime).toBe('4 May');
-  expect(build(rows, 'dana@fox.example')[0]).not.toBe(today[0]);
+  expect(build(rows)[0]?.displayTime).toBe('4 May');
+});
+
+test('an address that the user turns out to have changes only the mail that names it', () => {
+  const rows = [row(1), row(2, { from: { name: 'Sales', address: 'sales@vorlix.example' } })];
+  const before = build(rows);
+  const aliases = [{ address: 'sales@vorlix.example' }];
+  const after = buildEmailItems({ aliases, messages: rows, userAddress: 'alice@vorlix.example' });
+  expect(after[0]).toBe(before[0]);
+  expect(after[1]).toMatchObject({ senderSummary: 'me' });
 });

@@ -21,7 +21,9 @@ const MAX_SIGNATURES = 2000;
 /** What items depend on beside their record: the day, since today's mail shows the time, and who the user is. */
 let builtFor = '';
 let itemByRecord = new WeakMap<MessageRow, EmailListItem>();
-const itemBySignature = new Map<string, EmailListItem>();
+let itemBySignature = new Map<string, EmailListItem>();
+/** The items of another day or other addresses: most are drawn the same all the same. */
+let formerItems = itemBySignature;
 
 export const getRowKey = ({ mailboxId, id }: Pick<EmailListItem, 'mailboxId' | 'id'>): RowKey =>
   getMessageKey(mailboxId, id);
@@ -33,9 +35,18 @@ function buildItem(message: MessageRow, sources: ItemSources): EmailListItem | n
   const item = normalizeEmailItem({ ...sources, message });
   if (!item) return null;
   item.isSuspicious = checkEmailForSuspicious(message.from);
-  itemBySignature.set(signature, item);
-  return item;
+  const former = formerItems.get(signature);
+  const kept = former && isDrawnAlike(former, item) ? former : item;
+  itemBySignature.set(signature, kept);
+  return kept;
 }
+
+/** Of two items of one signature: only these texts depend on more than the record. */
+const isDrawnAlike = (a: EmailListItem, b: EmailListItem) =>
+  a.displayTime === b.displayTime &&
+  a.preview === b.preview &&
+  a.recipientsSummary === b.recipientsSummary &&
+  a.senderSummary === b.senderSummary;
 
 /** The rows as the list draws them. A message that looks as before is the very same item, so its row stays as it is. */
 export function buildEmailItems(sources: ItemSources): readonly EmailListItem[] {
@@ -47,7 +58,8 @@ export function buildEmailItems(sources: ItemSources): readonly EmailListItem[] 
   if (key !== builtFor) {
     builtFor = key;
     itemByRecord = new WeakMap();
-    itemBySignature.clear();
+    formerItems = itemBySignature;
+    itemBySignature = new Map();
   }
   if (itemBySignature.size > MAX_SIGNATURES) itemBySignature.clear();
 

@@ -50,6 +50,8 @@ export function FolderPages({ list, pages, ...props }: FolderPagesProps) {
             hasAppliedFilter={hasAppliedFilter}
             listParamsKey={query}
             selection={isActive ? props.selection : NO_SELECTION}
+            aliases={list.aliases}
+            userAddress={list.userAddress}
             surroundings={props.surroundings}
             scrollOffsetStore={scrollOffsetStore}
             contentBottomInset={props.contentBottomInset}

@@ -101,6 +101,7 @@ export function useCommittedList({ userAddress, onPageLoaded }: CommittedListOpt
     filter,
     alias,
     aliases,
+    userAddress,
     hasFilterWords: hasMessageFilters(filter),
     hasAppliedFilter: hasMessageFilters(filter) || alias !== null,
     resetFilters,

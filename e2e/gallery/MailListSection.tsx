@@ -1,0 +1,106 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import { makeMutable } from 'react-native-reanimated';
+import type { RowSurroundings } from '@/mail/mailbox/list/EmailRow';
+import { buildEmailItems } from '@/mail/mailbox/list/emailItems';
+import { MainMailContent } from '@/mail/mailbox/list/MainMailContent';
+import type { MessageRow } from '@/mail/store/types';
+
+const SENDERS = ['Dana Fox', 'Ivan Petrov', 'Mira Holm', 'Priya Nair', 'Tom Weber', 'さくら商店'];
+const FILES = ['report.pdf', 'photo.jpg', 'budget.xlsx'];
+
+/** Mail as people have it: some unread, some starred, some with files or answers. */
+function makeRow(id: number): MessageRow {
+  const name = SENDERS[id % SENDERS.length]!;
+  const date = new Date(Date.UTC(2026, 0, 1) - id * 3_600_000).toISOString();
+  const files = id % 7 === 0 ? FILES.slice(0, 1 + (id % 3)) : [];
+  return {
+    id,
+    mailbox: 'inbox',
+    idate: date,
+    date,
+    from: { name, address: `person${id % SENDERS.length}@example.org` },
+    to: [{ name: 'Alice Hart', address: 'alice@vorlix.example' }],
+    subject: `Letter ${id} about the harbour`,
+    intro: 'The old lighthouse gets a new lamp, and the bakery a second oven.',
+    seen: id % 4 !== 0,
+    flagged: id % 9 === 0,
+    thread: `thread-${id}`,
+    threadSize: id % 5 === 0 ? 3 : 1,
+    attachments: files.map((filename, file) => ({
+      id: `${id}-${file}`,
+      filename,
+      size: 5000,
+      contentType: 'application/octet-stream',
+    })),
+  };
+}
+
+const nothing = () => {};
+const nobody: ReadonlySet<string> = new Set();
+
+const surroundings: RowSurroundings = {
+  actions: {
+    star: nothing,
+    toggleRead: nothing,
+    markRead: nothing,
+    move: nothing,
+    trash: nothing,
+    junk: nothing,
+    restore: nothing,
+    toggleSelection: nothing,
+    pressAvatar: nothing,
+    selectAll: nothing,
+    readSelection: nothing,
+    starSelection: nothing,
+    openMoveToFolder: nothing,
+    trashSelection: nothing,
+    moveSelection: nothing,
+    getShownFlags: ({ isRead, isStarred }) => ({ isRead, isStarred }),
+    listenToFlags: () => nothing,
+  },
+  opening: { press: nothing, pressIn: nothing },
+  selectionMode: makeMutable(false),
+  onSwipeGestureActiveChange: nothing,
+  onSwipeOpenChange: nothing,
+};
+
+declare global {
+  interface Window {
+    /** Changes the list as the store does: rows that stay as they are stay the same objects. */
+    changeMail?: (change: (rows: MessageRow[]) => MessageRow[]) => void;
+  }
+}
+
+/** A folder of 5,000 messages. */
+export function MailListSection() {
+  const { height } = useWindowDimensions();
+  const [messages, setMessages] = useState(() => Array.from({ length: 5000 }, (_, id) => makeRow(id + 1)));
+  useEffect(() => {
+    window.changeMail = setMessages;
+  }, []);
+  const emails = useMemo(
+    () => buildEmailItems({ messages, aliases: [], userAddress: 'alice@vorlix.example' }),
+    [messages],
+  );
+  return (
+    <View style={{ height: height - 32, marginHorizontal: -16 }}>
+      <MainMailContent
+        emails={emails}
+        isActive
+        folderType="inbox"
+        isInitialLoading={false}
+        isLoadingMore={false}
+        isRefreshing={false}
+        onLoadMore={undefined}
+        onScrollStart={undefined}
+        onRefresh={undefined}
+        onResetFilters={nothing}
+        hasAppliedFilter={false}
+        selection={nobody}
+        surroundings={surroundings}
+        contentBottomInset={84}
+      />
+    </View>
+  );
+}
