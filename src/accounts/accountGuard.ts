@@ -1,4 +1,4 @@
-import { findAccount } from './accountList';
+import { findAccount, isSameSession } from './accountList';
 import type { AuthState } from './types';
 
 type UserState = Pick<AuthState, 'activeUserId'> & Partial<Pick<AuthState, 'accounts'>>;
@@ -32,10 +32,5 @@ function isSameAccount(before: UserState, now: UserState): boolean {
     return before.activeUserId === now.activeUserId;
   }
   const unnamed = findAccount(before.accounts ?? [], null);
-  const named = findAccount(now.accounts ?? [], now.activeUserId);
-  return (
-    unnamed !== undefined &&
-    unnamed.accessToken === named?.accessToken &&
-    unnamed.signedInAt === named?.signedInAt
-  );
+  return isSameSession(unnamed, findAccount(now.accounts ?? [], now.activeUserId));
 }

@@ -1,4 +1,4 @@
-import type { DeviceAccount, LocalSessionRecord } from './types';
+import type { DeviceAccount, LocalSessionRecord, RegistrySnapshot } from './types';
 
 export const MAX_ACCOUNTS_PER_DEVICE = 5;
 
@@ -25,6 +25,12 @@ export function findAccount(
   userId: string | null,
 ): DeviceAccount | undefined {
   return accounts.find((account) => account.userId === (userId ?? ''));
+}
+
+/** An account keeps its session when it learns its id, and begins another when the user signs in to it anew. */
+export function isSameSession(a: DeviceAccount | undefined, b: DeviceAccount | undefined): boolean {
+  const getBegin = (account: DeviceAccount) => account.signedInAt ?? account.addedAt;
+  return a !== undefined && b !== undefined && getBegin(a) === getBegin(b);
 }
 
 /** Changes the entry in place, and only where it differs: an unchanged entry of the store stays the same object. */
@@ -70,31 +76,38 @@ export function resolveNextActiveUserId(
   return next?.userId || null;
 }
 
-/** The wanted account when it is there, else the one that has been on the device the longest. */
+/**
+ * The wanted account when it is there, also the one that has no id yet, else the one that has been on the device the
+ * longest.
+ */
 export function resolveActiveAccount(
   accounts: readonly DeviceAccount[],
   wanted: string | null,
 ): string | null {
+  if (findAccount(accounts, wanted)) return wanted;
   const named = accounts.filter((account) => account.userId !== '');
-  if (wanted && findAccount(named, wanted)) return wanted;
   return sortAccountsByAddedAt(named)[0]?.userId ?? null;
 }
 
 /**
  * The device's accounts after the service listed its sessions. Accounts that it no longer lists drop out, but never
- * the active one: its own requests find out whether its session has ended.
+ * the active one: its own requests find out whether its session has ended. An account with a token of its own stays as
+ * well: the service lists it only when it asks for itself.
  */
 export function mergeLocalSessions(
-  accounts: readonly DeviceAccount[],
+  { accounts, activeUserId }: RegistrySnapshot,
   sessions: readonly LocalSessionRecord[],
-  activeUserId: string | null,
+  accountsWhenAsked: readonly DeviceAccount[],
 ): DeviceAccount[] {
   const merged = new Map<string, DeviceAccount>();
-  const active = findAccount(accounts, activeUserId);
-  if (active) merged.set(active.userId, active);
+  for (const account of accounts) {
+    const hasOwnToken = account.userId !== '' && account.accessToken !== undefined;
+    if (hasOwnToken || account.userId === (activeUserId ?? '')) merged.set(account.userId, account);
+  }
   for (const session of sessions) {
-    if (!session.userId) continue;
     const known = findAccount(accounts, session.userId);
+    const hasLeftMeanwhile = !known && findAccount(accountsWhenAsked, session.userId) !== undefined;
+    if (!session.userId || hasLeftMeanwhile) continue;
     const entry = buildDeviceAccount({
       ...known,
       userId: session.userId,

@@ -139,6 +139,7 @@ describe('signing in', () => {
     store.dispatch(signIn('', { mainAddress: undefined, accessToken: 'tk', password: 'new' }));
     expect(store.getState().user).toMatchObject({ activeUserId: null, token: 'tk', password: 'new' });
     expect(store.getState().user.accounts[0]?.password).toBe('password of alice');
+    expect(start().getState().user).toMatchObject({ activeUserId: null, token: 'tk', password: 'new' });
 
     store.dispatch(userActions.setData(profile('bob')));
     const { user } = store.getState();
@@ -228,10 +229,11 @@ describe('the service lists its sessions', () => {
   });
 
   test('listed accounts are renewed and added, the others drop out, except the active one', () => {
+    const accounts = [entry('a', 1), entry('b', 2), entry('c', 3)];
     const merged = mergeLocalSessions(
-      [entry('a', 1), entry('b', 2), entry('c', 3)],
+      { accounts, activeUserId: 'a' },
       [session('new'), session('b', { fullName: 'Bob', unreadMessagesCount: 4 }), session('')],
-      'a',
+      accounts,
     );
     expect(userIds(merged)).toEqual(['a', 'b', 'new']);
     expect(merged[1]).toMatchObject({
@@ -241,7 +243,12 @@ describe('the service lists its sessions', () => {
       password: 'password of b',
       addedAt: 2,
     });
-    expect(userIds(mergeLocalSessions([entry('a', 1), entry('b', 2)], [], 'b'))).toEqual(['b']);
+  });
+
+  test('whoever has a token of its own stays, and nobody returns who was signed out meanwhile', () => {
+    const [a, b, c] = [entry('a', 1), { ...entry('b', 2), accessToken: 'tk' }, entry('c', 3)];
+    const device = { accounts: [a, b], activeUserId: 'a' };
+    expect(mergeLocalSessions(device, [session('c')], [a, b, c])).toEqual([a, b]);
   });
 });
 

@@ -174,8 +174,7 @@ const authSlice = createSlice({
     /** Takes the registry after a merge with the service's list. The active account changes only when it is gone. */
     syncAccountsRegistry: (state, { payload }: PayloadAction<DeviceAccount[]>) => {
       state.accounts = payload;
-      const isActiveThere = findAccount(payload, state.activeUserId) !== undefined;
-      activate(state, isActiveThere ? state.activeUserId : resolveActiveAccount(payload, null));
+      activate(state, resolveActiveAccount(payload, state.activeUserId));
     },
     hydrateAccountsRegistry: (state, { payload }: PayloadAction<RegistrySnapshot>) => {
       state.accounts = payload.accounts;

@@ -6,7 +6,7 @@ import { getDeviceId, getSyncedDeviceRegistration } from '@/app/push/deviceData'
 import type { AppThunk } from '@/app/storeState';
 import { normalizeLoginInput } from '@/auth/loginIdentity';
 import { httpFetch } from '@/platform/http';
-import { findAccount } from './accountList';
+import { findAccount, isSameSession } from './accountList';
 import { AUTH_HEADER_ACTIVE_USER_ID } from './registry';
 import { applyLocalLogout } from './resets';
 import type { DeviceAccount } from './types';
@@ -69,8 +69,7 @@ export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
-    const isItsSession = () =>
-      findAccount(getState().user.accounts, userId)?.signedInAt === account.signedInAt;
+    const isItsSession = () => isSameSession(account, findAccount(getState().user.accounts, userId));
     await endSession(account, isItsSession);
     if (isItsSession()) applyLocalLogout(dispatch, [userId], { getState });
   };

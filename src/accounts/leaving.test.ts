@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startScriptedService();
 });
 
+import { userApi } from '@/api/layers/userApi';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { setSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { StoreAccess } from '@/app/storeState';
@@ -73,14 +74,27 @@ describe('an account that the service names', () => {
     expect(user()).toMatchObject({ activeUserId: 'd', token: 'tk' });
     expect(store.getState().mailbox.data).toEqual([inbox]);
   });
+
+  test('by its profile alone takes no folder of the other one along', async () => {
+    service.answer = () => ({ body: { id: 'b', name: 'B', mailboxPositions: [] } });
+    await store.dispatch(userApi.endpoints.getProfile.initiate());
+    expect(user()).toMatchObject({ activeUserId: 'b', data: { name: 'B' }, isLoading: false });
+    expect(store.getState().mailbox.data).toEqual([]);
+  });
 });
 
 test('accounts that the service no longer lists go with their mail; an answer without a list changes nothing', () => {
-  applyLocalSessions(store, undefined);
+  const { accounts } = user();
+  applyLocalSessions(store, undefined, accounts);
   expect(userIds()).toEqual(['a', 'b', 'c']);
-  applyLocalSessions(store, [
-    { userId: 'b', fullName: 'B', mainAddress: '', isEnterprise: false, unreadMessagesCount: 1 },
-  ]);
+  const session = {
+    userId: 'b',
+    fullName: 'B',
+    mainAddress: '',
+    isEnterprise: false,
+    unreadMessagesCount: 1,
+  };
+  applyLocalSessions(store, [session], accounts);
   expect(userIds()).toEqual(['a', 'b']);
   expect(folderColdStartCache.getMailboxes('c')).toBeNull();
   expect(folderColdStartCache.getMailboxes('b')).toEqual([inbox]);

@@ -4,7 +4,7 @@ import { analytics } from '@/app/analytics';
 import { clearSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { AppThunk } from '@/app/storeState';
 import { guardAccount } from './accountGuard';
-import { findAccount } from './accountList';
+import { findAccount, isSameSession } from './accountList';
 import { logoutInactiveAccount, setAccountPushRegistration, settleWithin } from './deviceLogout';
 import { applyLocalLogout, clearLocalSessionData } from './resets';
 
@@ -39,7 +39,10 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
     await attempt(() => dispatch(userApi.endpoints.logout.initiate([])));
     analytics.logLogout();
 
-    const userId = guard.isCurrent() ? getState().user.activeUserId : activeUserId;
+    const { user } = getState();
+    const userId = guard.isCurrent() ? user.activeUserId : activeUserId;
+    // Gone by itself, or signed in anew while the service was being told.
+    if (!isSameSession(account, findAccount(user.accounts, userId))) return;
     if (userId) applyLocalLogout(dispatch, [userId], { getState });
     else if (guard.isCurrent()) clearLocalSessionData(dispatch);
   };

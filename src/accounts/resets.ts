@@ -15,7 +15,7 @@ import { signatureActions } from '@/mail/store/signatureSlice';
 import { uiActions } from '@/mail/store/uiSlice';
 import { announceAccountChange } from './accountChange';
 import { type AccountDeparture, announceDeparture } from './accountDeparture';
-import { mergeLocalSessions, resolveNextActiveUserId } from './accountList';
+import { findAccount, mergeLocalSessions, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
 import type { DeviceAccount, LocalSessionRecord } from './types';
@@ -74,15 +74,20 @@ export function switchActiveAccount(dispatch: AppDispatch, userId: string): void
 
 /**
  * Follows the account that the service named in an answer. A session that only learns its own id keeps what the
- * store holds.
+ * store holds. False when the device has no place for that account: then nobody here may have the answer.
  */
-export function adoptAccount({ dispatch, getState }: StoreAccess, userId: string): void {
+export function adoptAccount({ dispatch, getState }: StoreAccess, userId: string): boolean {
   const { user } = getState();
+  // Cookies may outlive a logout that never reached the service: nobody is signed in by an answer.
+  const isSignedIn = findAccount(user.accounts, user.activeUserId) !== undefined;
+  if (!isSignedIn || userId === user.activeUserId) return true;
+
   const adopt = userActions.adoptActiveUserId(userId);
   const isOther =
     user.activeUserId !== null && user.activeUserId !== reduceAuthState(user, adopt).activeUserId;
   if (isOther) replaceActiveAccount(dispatch, adopt);
   else dispatch(adopt);
+  return getState().user.activeUserId === userId;
 }
 
 function forgetMailOf(userIds: readonly string[]): void {
@@ -92,14 +97,19 @@ function forgetMailOf(userIds: readonly string[]): void {
   }
 }
 
-/** Takes the service's list of this device's sessions; an answer without one changes nothing. */
+/**
+ * Takes the service's list of this device's sessions; an answer without one changes nothing. `accountsWhenAsked` tells
+ * a session that is new here from one that was signed out while the list was on its way.
+ */
 export function applyLocalSessions(
   { dispatch, getState }: StoreAccess,
   sessions: readonly LocalSessionRecord[] | undefined,
+  accountsWhenAsked: readonly DeviceAccount[],
 ): void {
   if (!Array.isArray(sessions)) return;
-  const { accounts, activeUserId } = getState().user;
-  const merged = mergeLocalSessions(accounts, sessions, activeUserId);
+  const { user } = getState();
+  const { accounts } = user;
+  const merged = mergeLocalSessions(user, sessions, accountsWhenAsked);
   dispatch(userActions.syncAccountsRegistry(merged));
   const kept = new Set(merged.map((account) => account.userId));
   forgetMailOf(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));

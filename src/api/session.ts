@@ -1,3 +1,4 @@
+import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { httpFetch } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
 import { BASE_URL } from './environment';
@@ -38,7 +39,7 @@ async function requestRenewal(userId: string): Promise<boolean> {
   try {
     response = await httpFetch(BASE_URL + AUTH_URL.POST_REFRESH, {
       method: 'POST',
-      headers: { 'x-user-id': userId },
+      headers: { [AUTH_HEADER_ACTIVE_USER_ID]: userId },
       signal: exchange.signal,
     });
   } catch (failure) {

@@ -24,6 +24,7 @@ import { messageReducer } from '@/mail/store/messageSlice';
 import { settingsReducer } from '@/mail/store/settingsSlice';
 import { signatureReducer } from '@/mail/store/signatureSlice';
 import { uiReducer } from '@/mail/store/uiSlice';
+import { isLocalService } from '@/platform/buildSettings';
 import { firebaseRemoteConfigReducer } from './remoteConfig/remoteConfigSlice';
 import { connectStoreSignals } from './storeSignals';
 import type { AppDispatch, StoreState } from './storeState';
@@ -72,6 +73,8 @@ function assembleReducers() {
 export function createStore() {
   const store = configureStore({
     reducer: assembleReducers(),
+    // They record every action, and some carry passwords.
+    devTools: isLocalService,
     middleware: (getDefault) =>
       getDefault({ immutableCheck: false, serializableCheck: { warnAfter: 128 } }).concat(
         apiLoggingMiddleware,

@@ -1,4 +1,5 @@
 import { type BaseQueryFn, createApi } from '@reduxjs/toolkit/query/react';
+import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { AUTH_URL, RECOVERY_EMAIL_URL } from '@/api/endpoints';
 import { BASE_URL } from '@/api/environment';
 import { sendThroughIdentity } from '@/api/identity/gate';
@@ -38,7 +39,7 @@ const post = (url: string, body?: object, headers?: ApiRequest['headers']): ApiR
 });
 
 const headersOf = ({ userId, accessToken }: NewAccount) => ({
-  'x-user-id': userId,
+  [AUTH_HEADER_ACTIVE_USER_ID]: userId,
   Authorization: accessToken ? `Bearer ${accessToken}` : undefined,
 });
 

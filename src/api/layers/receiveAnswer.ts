@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { StoreAccess } from '@/app/storeState';
+import type { StoreAccess, StoreState } from '@/app/storeState';
 
 interface RequestLifecycle<Data> {
   getState: () => unknown;
@@ -13,16 +13,17 @@ interface RequestLifecycle<Data> {
  * state is not the answer's to write. A failure reaches the caller anyway, here it is at most reported.
  */
 export function receiveAnswer<Arg, Data>(
-  write: (data: Data, store: StoreAccess, arg: Arg) => void,
+  write: (data: Data, store: StoreAccess, arg: Arg, stateWhenAsked: StoreState) => void,
   failureTitle?: string,
 ) {
   return async (arg: Arg, lifecycle: RequestLifecycle<Data>): Promise<void> => {
     const store = getStoreAccess(lifecycle);
     const guard = guardAccount(store.getState);
+    const stateWhenAsked = store.getState();
     const answer = await lifecycle.queryFulfilled.catch((failure) => {
       if (failureTitle && guard.isCurrent()) console.error(failureTitle, failure.error);
       return null;
     });
-    if (answer && guard.isCurrent()) write(answer.data, store, arg);
+    if (answer && guard.isCurrent()) write(answer.data, store, arg, stateWhenAsked);
   };
 }

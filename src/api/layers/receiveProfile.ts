@@ -1,5 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { toStoredProfile, userActions } from '@/accounts/authSlice';
+import { adoptAccount } from '@/accounts/resets';
 import type { UserProfile } from '@/accounts/types';
 import type { StoreAccess } from '@/app/storeState';
 import { aliasActions } from '@/mail/store/aliasSlice';
@@ -24,8 +25,9 @@ export async function receiveProfile(
     return null;
   });
   if (!guard.isCurrent()) return;
-  if (answer) {
-    const profile = toStoredProfile(answer.data);
+  const profile = answer && toStoredProfile(answer.data);
+  // A profile names its account as well as a header does.
+  if (profile && (!profile.id || adoptAccount(store, profile.id))) {
     dispatch(userActions.setData(profile));
     dispatch(aliasActions.setMaxAliasesCount(MAX_ALIASES));
     orderFolders(store, profile);

@@ -48,8 +48,8 @@ export const userApi = createApi({
     }),
     getLocalSessions: build.query<{ sessions?: LocalSessionRecord[] }, void>({
       query: () => ({ url: AUTH_URL.GET_LOCAL_SESSIONS, cache: 'no-cache' }),
-      onQueryStarted: receiveAnswer(({ sessions }, store) => {
-        applyLocalSessions(store, sessions);
+      onQueryStarted: receiveAnswer(({ sessions }, store, _arg, stateWhenAsked) => {
+        applyLocalSessions(store, sessions, stateWhenAsked.user.accounts);
       }, 'Failed to fetch local sessions: '),
     }),
     getProfile: build.query<UserProfile, FirstLoadArg>({

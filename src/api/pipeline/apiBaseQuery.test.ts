@@ -127,6 +127,20 @@ describe('an expired session', () => {
     expect([countOf(REFRESH), countOf(KEY)]).toEqual([1, 1]);
   });
 
+  test('a refusal of the old session spares the one that the user has begun anew', async () => {
+    signIn(u1);
+    let isNew = false;
+    service.answer = ({ url }) => {
+      if (!url.startsWith('/v1/auth/refresh')) return { status: isNew ? 200 : 401 };
+      vi.spyOn(Date, 'now').mockReturnValueOnce(9e12);
+      signIn(u1);
+      isNew = true;
+      return { status: 401 };
+    };
+    expect((await askKey()).error).toBeUndefined();
+    expect(getUser().activeUserId).toBe(u1);
+  });
+
   test('an account that left the screen meanwhile sends nothing again', async () => {
     signIn(u2);
     signIn(u1);
@@ -176,6 +190,26 @@ describe('the account that an answer names', () => {
     nameInAnswers(u1, { id: u1, name: 'Alice', address: 'alice@vorlix.example' });
     await store.dispatch(getProfile.initiate({ isMount: true }));
     expect(getUser()).toMatchObject({ activeUserId: u1, data: { name: 'Alice' }, isLoading: false });
+  });
+
+  test('keeps its first profile also when its old token goes meanwhile', async () => {
+    signIn('', 'old-token');
+    service.answer = ({ url }) => {
+      if (url !== '/v1/users/profile') return {};
+      store.dispatch(userActions.adoptActiveUserId(u1));
+      store.dispatch(userActions.dropAccountBearer(u1));
+      return { body: { id: u1, name: 'Alice' } };
+    };
+    await store.dispatch(getProfile.initiate({ isMount: true }));
+    expect(getUser()).toMatchObject({ data: { name: 'Alice' }, isLoading: false });
+  });
+
+  test('has no place on a full device: nobody else gets its profile', async () => {
+    for (const userId of ['1', '2', '3', '4', u1]) signIn(userId);
+    nameInAnswers(u2, { id: u2, name: 'Stranger' });
+    const { error } = await store.dispatch(getProfile.initiate());
+    expect(error).toMatchObject({ status: 'CUSTOM_ERROR' });
+    expect(getUser()).toMatchObject({ activeUserId: u1, data: null });
   });
 
   test('signs nobody in', async () => {

@@ -28,6 +28,8 @@ const UPLOAD_TIMEOUT_MS = 120_000;
 /** A poor mobile network, in bytes. */
 const SLOWEST_UPLOAD_PER_SECOND = 50_000;
 
+const ANSWER_FOR_ANOTHER: ApiError = { status: 'CUSTOM_ERROR', error: 'The answer is for another account' };
+
 const RETRY_DELAYS_MS = [400, 1200];
 const LATER_RETRY_DELAY_MS = 2500;
 const PASSING_FAILURES = new Set<ApiError['status']>([
@@ -76,8 +78,9 @@ export const createApiBaseQuery: BaseQueryFn<
     result = await send();
   }
 
-  owner.followAnswer(result.meta?.response);
-  if (!result.error || api.signal.aborted) return result;
+  const isForOwner = owner.followAnswer(result.meta?.response);
+  if (!result.error) return isForOwner ? result : { error: ANSWER_FOR_ANOTHER };
+  if (api.signal.aborted) return result;
 
   logFailure('API Error:', request, result.error);
   const isSessionOver = result.error.status === 401 && !isAnsweredWithoutSession(request.url);

@@ -1,4 +1,5 @@
 import { findAccount } from '@/accounts/accountList';
+import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import type { AuthState } from '@/accounts/types';
 
 interface StateWithUser {
@@ -26,7 +27,7 @@ export function renewCredentials(owner: AuthCredentials, { user }: StateWithUser
 
 function toHeaderRecord({ activeUserId, legacyToken }: AuthCredentials): Record<string, string> {
   return {
-    ...(activeUserId && { 'x-user-id': activeUserId }),
+    ...(activeUserId && { [AUTH_HEADER_ACTIVE_USER_ID]: activeUserId }),
     ...(legacyToken && { Authorization: `Bearer ${legacyToken}` }),
   };
 }

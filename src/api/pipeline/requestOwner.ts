@@ -1,6 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { findAccount } from '@/accounts/accountList';
+import { findAccount, isSameSession } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
+import { AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { adoptAccount, handleSessionExpired, handleUnnamedSessionExpired } from '@/accounts/resets';
 import { getSessionRenewals, refreshAuthSession } from '@/api/session';
 import type { StoreAccess } from '@/app/storeState';
@@ -11,8 +12,8 @@ export interface RequestOwner {
   isActive: () => boolean;
   /** As they are now: a renewed session no longer carries the token of an older version. */
   getCredentials: () => AuthCredentials;
-  /** Follows the account that an answer names, when a session has only now learned whose it is. */
-  followAnswer: (response: Response | undefined) => void;
+  /** Follows the account that an answer names. False when the answer is for nobody on this device. */
+  followAnswer: (response: Response | undefined) => boolean;
   /** After a 401: true when the session is valid again and the request may be sent once more. */
   recoverSession: () => Promise<boolean>;
 }
@@ -36,11 +37,8 @@ export function captureRequestOwner(store: StoreAccess): RequestOwner {
     getCredentials,
 
     followAnswer: (response) => {
-      const userId = response?.headers.get('x-user-id');
-      const { accounts, activeUserId } = getState().user;
-      // Cookies may outlive a logout that never reached the service: nobody is signed in by an answer.
-      const isSignedIn = findAccount(accounts, activeUserId) !== undefined;
-      if (userId && userId !== activeUserId && isSignedIn && guard.isCurrent()) adoptAccount(store, userId);
+      const userId = response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
+      return !userId || !guard.isCurrent() || adoptAccount(store, userId);
     },
 
     recoverSession: async () => {
@@ -51,16 +49,17 @@ export function captureRequestOwner(store: StoreAccess): RequestOwner {
         handleUnnamedSessionExpired(store);
         return false;
       }
+      const findOwner = () => findAccount(getState().user.accounts, userId);
+      const before = findOwner();
       // Requests that were under way together meet their 401 one after the other: the first has it renewed for all.
-      if (getSessionRenewals(userId) === renewals) {
-        const isRenewed = await refreshAuthSession(userId).catch(() => null);
-        if (isRenewed === null) return false;
-        if (!isRenewed) {
-          if (findAccount(getState().user.accounts, userId)) handleSessionExpired(dispatch, userId, getState);
-          return false;
-        }
+      const isRenewed =
+        getSessionRenewals(userId) !== renewals || (await refreshAuthSession(userId).catch(() => null));
+      if (isRenewed === null) return false;
+      // The answer was about the session that asked, not about one that the user began meanwhile.
+      if (isSameSession(before, findOwner())) {
+        if (isRenewed) dispatch(userActions.dropAccountBearer(userId));
+        else handleSessionExpired(dispatch, userId, getState);
       }
-      dispatch(userActions.dropAccountBearer(userId));
       return guard.isCurrent();
     },
   };
