@@ -50,7 +50,7 @@ export const FolderRow = memo(function FolderRow({
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={unseen > 0 ? `${name}, ${unseen} unread` : name}
-        accessibilityState={{ selected: isSelected, disabled: isReordering }}
+        aria-current={isSelected || undefined}
         disabled={isReordering}
         onPress={() => onSelect(item)}
         style={({ pressed }) => [styles.folder, pressed && styles.pressed]}

@@ -42,7 +42,7 @@ export const MailboxTabItem = memo(function MailboxTabItem({
     <Pressable
       accessibilityRole="tab"
       accessibilityLabel={unseen > 0 ? `${title}, ${unseen} unread` : title}
-      accessibilityState={{ selected: isActive, disabled: isDisabled }}
+      aria-selected={isActive}
       disabled={isDisabled}
       hitSlop={{ top: 4, bottom: 4 }}
       onPress={() => onPress(id, index)}

@@ -33,25 +33,21 @@ export function ReorderableRow<Item extends ReorderableItem>({
   const { item, isActive, position } = row;
   const { id } = item;
   const { activeId, activeTop } = drag;
-  const top = useSharedValue(position * rowHeight);
+  const restingTop = useSharedValue(position * rowHeight);
   const scale = useSharedValue(1);
 
   useAnimatedReaction(
-    () => (activeId.value === id ? activeTop.value : null),
-    (dragged, before) => {
-      if (dragged !== null) top.value = dragged;
-      if ((dragged === null) !== (before === null)) {
-        scale.value = withSpring(dragged === null ? 1 : ACTIVE_SCALE, SETTLE_SPRING);
-      }
-    },
-  );
-  useAnimatedReaction(
     () => (activeId.value === id ? null : Math.max(0, order.value.indexOf(id))),
     (slot, before) => {
-      if (slot !== null && slot !== before) top.value = withSpring(slot * rowHeight, SETTLE_SPRING);
+      if (slot === before) return;
+      scale.value = withSpring(slot === null ? ACTIVE_SCALE : 1, SETTLE_SPRING);
+      if (slot !== null) restingTop.value = withSpring(slot * rowHeight, SETTLE_SPRING);
     },
   );
-  const place = useAnimatedStyle(() => ({ transform: [{ translateY: top.value }, { scale: scale.value }] }));
+  const place = useAnimatedStyle(() => {
+    const top = activeId.value === id ? activeTop.value : restingTop.value;
+    return { transform: [{ translateY: top }, { scale: scale.value }] };
+  });
 
   const dragGesture = useMemo(
     () =>
@@ -60,8 +56,13 @@ export function ReorderableRow<Item extends ReorderableItem>({
         .minDistance(2)
         .onStart(({ absoluteY }) => drag.start(id, absoluteY))
         .onUpdate(({ translationY, absoluteY }) => drag.move(translationY, absoluteY))
-        .onEnd(() => drag.end()),
-    [isReorderable, drag, id],
+        .onEnd(({ translationY, absoluteY }) => {
+          drag.move(translationY, absoluteY);
+          // From here it springs to its slot.
+          restingTop.value = drag.activeTop.value;
+          drag.end();
+        }),
+    [isReorderable, drag, id, restingTop],
   );
   return (
     <Animated.View style={[styles.row, { height: rowHeight }, isActive && styles.raised, place]}>

@@ -30,7 +30,7 @@ export function BlockRow({ icon, title, detail, color, role, isChosen = false, o
     <Pressable
       accessibilityRole={role ?? 'button'}
       accessibilityLabel={detail ? `${title}, ${detail}` : title}
-      accessibilityState={role && { checked: isChosen }}
+      aria-checked={role && isChosen}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

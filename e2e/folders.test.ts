@@ -1,0 +1,119 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, getRequests, signIn } from './app';
+import { swipe } from './touch';
+
+interface Folder {
+  id: string;
+  path: string;
+  total: number;
+  uids: number[];
+}
+
+const getFolders = async (user: string) =>
+  (await control<{ folders: Folder[] }>('GET', `/state?user=${user}`)).folders;
+
+async function openFolders(page: Page): Promise<void> {
+  await page.getByRole('button', { name: /^Inbox, \d+ unread/ }).click();
+  await page.getByRole('button', { name: 'Reorganize folders' }).waitFor();
+}
+
+const tabs = (page: Page) => page.getByRole('tab').evaluateAll((all) => all.map((tab) => tab.textContent));
+
+test('mail is narrowed to what is unread, and to one address', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('button', { name: 'Filter', exact: true }).click();
+  await page.getByRole('checkbox', { name: 'Unread' }).click();
+  await page.getByRole('button', { name: 'Apply filters' }).click();
+  await page.getByRole('button', { name: 'Filtered' }).waitFor();
+  const getLists = async () =>
+    (await getRequests()).filter(({ path }) => path.endsWith('/messages')).map(({ query }) => query);
+  await expect.poll(getLists).toContainEqual({ seen: 'false' });
+
+  await page.getByRole('button', { name: 'Filtered' }).click();
+  const unread = page.getByRole('checkbox', { name: 'Unread' });
+  expect(await unread.isChecked()).toBe(true);
+  await unread.click();
+  await page.getByRole('radio', { name: /sales@/ }).click();
+  expect(await page.getByRole('radio').count()).toBe(4);
+  await page.getByRole('button', { name: 'Apply filters' }).click();
+  await expect.poll(getLists).toContainEqual({ address: expect.any(String) });
+});
+
+test('a folder is created, gets another name and leaves its mail to another one', async () => {
+  const page = await signIn('alice');
+  await openFolders(page);
+  await page.getByRole('button', { name: 'Create a new folder' }).click();
+  await page.getByRole('textbox', { name: 'Folder name' }).fill('Spam');
+  await page.getByRole('button', { name: 'Save folder' }).click();
+  await page.getByText('This folder already exists').waitFor();
+  await page.getByRole('textbox', { name: 'Folder name' }).fill('Letters');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Change Letters' }).click();
+
+  await page.getByRole('menuitem', { name: 'Rename folder' }).click();
+  // The old name is selected, so that typing replaces it.
+  await expect.poll(() => page.evaluate(() => String(document.getSelection()))).toBe('Letters');
+  await page.keyboard.type('Post');
+  await page.getByRole('button', { name: 'Save folder name' }).click();
+  await page.getByText('Folder renamed successfully').waitFor();
+
+  const receipts = (await getFolders('u_alice')).find(({ path }) => path === 'Receipts')!;
+  expect(receipts.uids.length).toBeGreaterThan(0);
+  await page.getByRole('button', { name: 'Change Receipts' }).click();
+  await page.getByRole('menuitem', { name: 'Delete folder' }).click();
+  await page.getByRole('button', { name: 'Move emails to...' }).click();
+  await page.getByRole('dialog', { name: 'Move to' }).getByRole('button', { name: 'Post' }).click();
+  await page.getByRole('button', { name: 'Delete folder' }).click();
+  await page.getByText('Folder is deleted successfully').waitFor();
+  const folders = await getFolders('u_alice');
+  expect(folders.map(({ path }) => path)).not.toContain('Receipts');
+  expect(folders.find(({ path }) => path === 'Post')?.uids).toHaveLength(receipts.uids.length);
+});
+
+test('folders stay in the order into which they were put', async () => {
+  const page = await signIn('bob');
+  await openFolders(page);
+  await page.getByRole('button', { name: 'Reorganize folders' }).click();
+  const handle = page.getByRole('slider', { name: 'Move Junk' });
+  const { x, y } = (await handle.boundingBox())!;
+  const grip = { x: x + 20, y: y + 20 };
+  await swipe(page, grip, { y: grip.y - 2 * 48 });
+  await expect.poll(() => handle.getAttribute('aria-valuetext')).toBe('Position 2 of 25');
+  await page.getByRole('slider', { name: 'Move Project 01' }).press('ArrowUp');
+
+  // Leaving saves as well.
+  await page.getByRole('button', { name: 'Back' }).click();
+  const wished = ['Inbox1', 'Junk', 'Sent', 'Drafts', 'Project 01', 'Trash', 'Project 02'];
+  await expect.poll(async () => (await tabs(page)).slice(0, 7)).toEqual(wished);
+  await page.reload();
+  await expect.poll(async () => (await tabs(page)).slice(0, 7)).toEqual(wished);
+});
+
+test('an order that the service refuses is taken back', async () => {
+  const page = await signIn('bob');
+  await openFolders(page);
+  await control('POST', '/rules', { method: 'PATCH', path: '/users/profile', status: 500 });
+  await page.getByRole('button', { name: 'Reorganize folders' }).click();
+  const junk = page.getByRole('slider', { name: 'Move Junk' });
+  await junk.press('ArrowUp');
+  expect(await junk.getAttribute('aria-valuetext')).toBe('Position 3 of 25');
+  await page.getByRole('button', { name: 'Finish reordering' }).click();
+  await page.getByRole('button', { name: 'Reorganize folders' }).click();
+  await expect.poll(() => junk.getAttribute('aria-valuetext')).toBe('Position 4 of 25');
+});
+
+test('selected mail moves to a folder of the sheet', async () => {
+  const page = await signIn('bob');
+  await page
+    .getByRole('checkbox', { name: /Select message/ })
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'Move to' }).click();
+  const sheet = page.getByRole('dialog', { name: 'Move to' });
+  expect(await sheet.getByRole('button', { name: /^(Inbox|Sent|Drafts)$/ }).count()).toBe(0);
+  await sheet.getByRole('button', { name: 'Project 03' }).click();
+  await sheet.waitFor({ state: 'detached' });
+  await page.getByText('Moved to Project 03').waitFor();
+  await page.getByRole('button', { name: /News of week 20/ }).waitFor({ state: 'detached' });
+});
