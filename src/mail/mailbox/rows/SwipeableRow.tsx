@@ -109,7 +109,7 @@ export function SwipeableRow({
     const x = translateX.value;
     const shape = Math.min(1, Math.abs(x) / (x >= 0 ? leftOpenWidth : rightOpenWidth) / SHAPED_AT);
     return { borderRadius: CARD_RADIUS * shape, transform: [{ translateX: x }] };
-  });
+  }, [translateX, leftOpenWidth, rightOpenWidth]);
   const edge = useAnimatedStyle(() => {
     const x = translateX.value;
     const shape = Math.min(1, Math.abs(x) / (x >= 0 ? leftOpenWidth : rightOpenWidth) / SHAPED_AT);
@@ -117,7 +117,7 @@ export function SwipeableRow({
       borderRadius: CARD_RADIUS * shape,
       borderColor: interpolateColor(shape, [0, 1], [transparent, solid]),
     };
-  });
+  }, [translateX, leftOpenWidth, rightOpenWidth, transparent, solid]);
 
   const surface = { backgroundColor: colors.bgSurface };
   return (
