@@ -1,34 +1,31 @@
 import { AUTH_URL, USER_URL } from '@/api/endpoints';
 import { BASE_URL } from '@/api/environment';
+import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
+import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
 import { refreshAuthSession } from '@/api/session';
 import type { DeviceRegistration } from '@/api/types';
 import { getDeviceId, getSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { AppThunk } from '@/app/storeState';
 import { normalizeLoginInput } from '@/auth/loginIdentity';
-import { httpFetch } from '@/platform/http';
 import { findAccount, isSameSession } from './accountList';
-import { AUTH_HEADER_ACTIVE_USER_ID } from './registry';
 import { applyLocalLogout } from './resets';
 import type { DeviceAccount } from './types';
 
-/** Speaks for the given account, whichever is active. */
-async function sendFor(account: DeviceAccount, method: string, path: string, body: unknown): Promise<void> {
-  const { userId, accessToken } = account;
-  await httpFetch(BASE_URL + path, {
-    method,
-    headers: {
-      Accept: 'application/json',
-      'Content-Type': 'application/json',
-      ...(userId && { [AUTH_HEADER_ACTIVE_USER_ID]: userId }),
-      ...(accessToken && { Authorization: `Bearer ${accessToken}` }),
-    },
-    body: JSON.stringify(body),
-  });
-}
+const REQUEST_TIMEOUT_MS = 15_000;
 
 /** An account leaves the device whether or not the service hears of it. */
 function reportUnheard(error: unknown): void {
   console.warn('[Accounts] The service could not be told:', error);
+}
+
+/** Speaks for the given account, whichever is active. Never fails, and never keeps anyone waiting for long. */
+async function sendFor(account: DeviceAccount, request: ApiRequest): Promise<void> {
+  const { error } = await sendRequest(prepareRequest(request), {
+    baseUrl: BASE_URL,
+    prepareHeaders: (headers) => applyAuthHeaders(headers, getAccountCredentials(account)),
+    timeoutMs: REQUEST_TIMEOUT_MS,
+  });
+  if (error) reportUnheard(error);
 }
 
 /** Turns the account's push messages to this device on or off; never fails. Without a push token there are none. */
@@ -42,7 +39,7 @@ export async function setAccountPushRegistration(account: DeviceAccount, enabled
       platform: 'android',
       notifications: { enabled },
     };
-    await sendFor(account, 'PUT', USER_URL.PUT_DEVICE, body);
+    await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body });
   } catch (error) {
     reportUnheard(error);
   }
@@ -57,7 +54,7 @@ async function endSession(account: DeviceAccount, isItsSession: () => boolean): 
   if (isRenewed === false && !account.accessToken) return;
   if (isItsSession()) await setAccountPushRegistration(account, false);
   if (!isItsSession()) return;
-  await sendFor(account, 'POST', AUTH_URL.POST_LOGOUT, { sessions: [] }).catch(reportUnheard);
+  await sendFor(account, { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } });
 }
 
 /**

@@ -3,13 +3,6 @@ import { storage } from '@/platform/storage';
 import { resolveActiveAccount } from './accountList';
 import type { DeviceAccount, RegistrySnapshot } from './types';
 
-export {
-  buildDeviceAccount,
-  MAX_ACCOUNTS_PER_DEVICE,
-  resolveNextActiveUserId,
-  sortAccountsByAddedAt,
-} from './accountList';
-
 export const AUTH_REGISTRY_STORAGE_KEY = 'vorlix-auth-accounts';
 export const AUTH_ACTIVE_USER_ID_KEY = 'vorlix-active-user-id';
 /** Names the account that a request acts for. */

@@ -1,9 +1,8 @@
 import { storage } from '@/platform/storage';
-import { findAccount } from './accountList';
+import { buildDeviceAccount, findAccount } from './accountList';
 import {
   accountsRegistryService,
   activeUserService,
-  buildDeviceAccount,
   readAccountSecrets,
   readStoredAccounts,
   writeAccountSecrets,
@@ -22,10 +21,10 @@ function readCurrentSecrets() {
   return readAccountSecrets(activeUserService.get() ?? '');
 }
 
-export const getToken = (): string | null => readCurrentSecrets().accessToken ?? null;
-export const getPassword = (): string | null => readCurrentSecrets().password ?? null;
-export const getPhrases = (): string | null => storage.getString(PHRASES_KEY) || null;
-export const getXpub = (): string | null => storage.getString(XPUB_KEY) || null;
+const getToken = (): string | null => readCurrentSecrets().accessToken ?? null;
+const getPassword = (): string | null => readCurrentSecrets().password ?? null;
+const getPhrases = (): string | null => storage.getString(PHRASES_KEY) || null;
+const getXpub = (): string | null => storage.getString(XPUB_KEY) || null;
 
 /** Earlier versions kept passwords and tokens in plain storage. */
 function moveSecretsToSecureStore(): void {
@@ -41,7 +40,7 @@ function moveSecretsToSecureStore(): void {
 }
 
 /** Brings a session of an earlier version, which knew one account only, into the registry. */
-export function migrateLegacyAuthStorage(): RegistrySnapshot {
+function migrateLegacyAuthStorage(): RegistrySnapshot {
   moveSecretsToSecureStore();
   const { accounts } = accountsRegistryService.getRegistry();
   if (accounts.length > 0) {

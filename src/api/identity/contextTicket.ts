@@ -116,20 +116,26 @@ export async function collect(
   body: DeviceSignals,
   storedClientId: string | undefined,
 ): Promise<{ client_id: string; token: string }> {
-  const response = await requestCollect(body, truncateForIdentity(storedClientId, CLIENT_ID_LIMIT));
-  const { status } = response;
-  if (!response.ok) {
+  const { ok, status, text } = await requestCollect(
+    body,
+    truncateForIdentity(storedClientId, CLIENT_ID_LIMIT),
+  );
+  if (!ok) {
     const failure = FAILURES_BY_STATUS.get(status) ?? (status >= 500 ? 'unavailable' : 'server');
     throw new IdentityError(failure, status, `collect rejected with ${status}`);
   }
-  const answer = (await response.json()) as { client_id?: string; token?: string } | null;
+  const answer = JSON.parse(text) as { client_id?: string; token?: string } | null;
   if (!answer?.client_id || !answer.token) {
     throw new IdentityError('server', status, 'collect returned an incomplete ticket');
   }
   return { client_id: answer.client_id, token: answer.token };
 }
 
-async function requestCollect(body: DeviceSignals, clientId: string | undefined): Promise<Response> {
+/** The limit covers the whole answer: every sensitive action waits for this one request. */
+async function requestCollect(
+  body: DeviceSignals,
+  clientId: string | undefined,
+): Promise<{ ok: boolean; status: number; text: string }> {
   const exchange = new AbortController();
   let timedOut = false;
   const timer = setTimeout(() => {
@@ -137,12 +143,13 @@ async function requestCollect(body: DeviceSignals, clientId: string | undefined)
     exchange.abort();
   }, COLLECT_TIMEOUT_MS);
   try {
-    return await httpFetch(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
+    const response = await httpFetch(IDENTITY_BASE_URL + IDENTITY_API_URL.COLLECT, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json', ...(clientId && { 'x-client-id': clientId }) },
       body: JSON.stringify(body),
       signal: exchange.signal,
     });
+    return { ok: response.ok, status: response.status, text: await response.text() };
   } catch (failure) {
     throw timedOut
       ? new IdentityError('timeout', null, 'collect timed out')

@@ -1,6 +1,6 @@
 import { findAccount } from '@/accounts/accountList';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
-import type { AuthState } from '@/accounts/types';
+import type { AuthState, DeviceAccount } from '@/accounts/types';
 
 interface StateWithUser {
   user: Pick<AuthState, 'activeUserId' | 'token' | 'accounts'>;
@@ -14,6 +14,11 @@ export interface AuthCredentials {
 
 /** An older version stored the absence of a token as this text. */
 const asToken = (token: string | null | undefined) => (token && token !== 'null' ? token : null);
+
+/** For requests in the name of an account that may not be the active one. */
+export function getAccountCredentials({ userId, accessToken }: DeviceAccount): AuthCredentials {
+  return { activeUserId: userId || null, legacyToken: asToken(accessToken) };
+}
 
 export function getAuthCredentials({ user }: StateWithUser): AuthCredentials {
   return { activeUserId: user.activeUserId || null, legacyToken: asToken(user.token) };

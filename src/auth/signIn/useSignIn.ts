@@ -1,11 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useCallback, useMemo, useReducer } from 'react';
-import {
-  ACCOUNTS_LIMIT_ERROR_MESSAGE,
-  MAX_ACCOUNTS_PER_DEVICE,
-  sortAccountsByAddedAt,
-} from '@/accounts/registry';
+import { MAX_ACCOUNTS_PER_DEVICE, sortAccountsByAddedAt } from '@/accounts/accountList';
+import { ACCOUNTS_LIMIT_ERROR_MESSAGE } from '@/accounts/registry';
 import { switchActiveAccount } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
 import { analytics } from '@/app/analytics';
