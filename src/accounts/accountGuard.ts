@@ -20,9 +20,10 @@ export interface AccountGuard {
   isCurrent: () => boolean;
 }
 
-/** Ties a flow to the account that is active now. */
-export function guardAccount(getState: ReadState = readStore): AccountGuard {
-  const before = getState().user;
+/** Ties a flow to the account that is active now, or to the one that it was begun for. */
+export function guardAccount(getState: ReadState = readStore, userId?: string): AccountGuard {
+  const { user } = getState();
+  const before = userId === undefined ? user : { ...user, activeUserId: userId };
   return { isCurrent: () => isSameAccount(before, getState().user) };
 }
 

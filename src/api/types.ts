@@ -19,6 +19,8 @@ export interface ApiError {
 
 /** What the identity gate adds to a sensitive request. */
 export type IdentityHeaders = {
+  /** Who began the action: a ticket and a captcha take their time, and another account may be active by then. */
+  'x-user-id'?: string;
   'x-client-id'?: string;
   'x-context-token'?: string;
   'x-challenge-id'?: string;

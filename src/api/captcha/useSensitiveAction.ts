@@ -1,4 +1,5 @@
 import { useMemo, useRef } from 'react';
+import { getAuthEpoch } from '@/accounts/accountGuard';
 import { runSensitiveAction, type SolveChallenge, solveChallenge } from '@/api/identity/gate';
 import type { IdentityHeaders } from '@/api/types';
 import type { CaptchaGateHandle } from './captchaGates';
@@ -28,7 +29,10 @@ export function useSensitiveAction(
       return (gateRef ?? ownRef).current?.solve() ?? null;
     };
     return {
-      run: (request) => runSensitiveAction(request, { solve }),
+      run: (request) => {
+        const userId = getAuthEpoch() ?? undefined;
+        return runSensitiveAction((headers) => request({ 'x-user-id': userId, ...headers }), { solve });
+      },
       captchaGateProps: { ref: ownRef, siteKey },
     };
   }, [siteKey, gateRef]);

@@ -54,7 +54,8 @@ export const authApi = createApi({
       query: (body) => post(AUTH_URL.SIGN_IN_SEED, body),
     }),
     register: build.mutation<SignUpResult, SignUpRequest & { identityHeaders: IdentityHeaders }>({
-      query: ({ identityHeaders, ...body }) => post(AUTH_URL.SIGN_UP, body, identityHeaders),
+      query: ({ identityHeaders, ...body }) =>
+        post(AUTH_URL.SIGN_UP, body, { ...identityHeaders, [AUTH_HEADER_ACTIVE_USER_ID]: undefined }),
     }),
     activateMember: build.mutation<ActivationResult, MemberActivationRequest & { accessToken: string }>({
       query: ({ accessToken, ...body }) =>

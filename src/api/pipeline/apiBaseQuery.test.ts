@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
 import { aiApi } from '../layers/aiApi';
+import { authApi } from '../layers/authApi';
 import { composerApi } from '../layers/composerApi';
 import { userApi } from '../layers/userApi';
 import { createTestStore } from '../testing/createTestStore';
@@ -27,6 +28,14 @@ const signIn = (userId: string, accessToken?: string) =>
 const askKey = (address = 'bob@vorlix.example') => store.dispatch(getPublicKey.initiate(address));
 const getUser = () => store.getState().user;
 const countOf = (line: string) => service.log().filter((entry) => entry.startsWith(line)).length;
+
+const mail = {
+  from: { address: 'alice@vorlix.example', name: 'Alice' },
+  cc: [],
+  bcc: [],
+  subject: '',
+  attachments: [],
+};
 
 const REFRESH = 'POST /v1/auth/refresh';
 const KEY = 'GET /v1/addresses/public-key';
@@ -70,6 +79,38 @@ describe('what a request carries', () => {
     expect(cookieAccount?.headers).toMatchObject({ 'x-user-id': u1 });
     expect(cookieAccount?.headers).not.toHaveProperty('authorization');
     expect(legacyAccount?.headers).toMatchObject({ 'x-user-id': u2, authorization: 'Bearer old-token' });
+  });
+});
+
+test('a sign-up is in nobody’s name, and its ticket stays out of the body', async () => {
+  signIn(u1);
+  const account = { username: 'carol', identityHeaders: { 'x-user-id': u1, 'x-context-token': 'ticket' } };
+  await store.dispatch(authApi.endpoints.register.initiate(account as never));
+  const [request] = service.requests;
+  expect(request?.headers).toMatchObject({ 'x-context-token': 'ticket' });
+  expect(request?.headers).not.toHaveProperty('x-user-id');
+  expect(request?.body).toBe('{"username":"carol"}');
+});
+
+describe('a request that meets a switch', () => {
+  beforeEach(() => {
+    signIn(u2, 'old-token');
+    signIn(u1);
+  });
+
+  test('begun right before it, speaks for the account that is leaving', async () => {
+    const pending = askKey();
+    switchActiveAccount(store.dispatch, u2);
+    await pending;
+    expect(service.requests[0]?.headers['x-user-id']).toBe(u1);
+  });
+
+  test('held up by a ticket or a captcha, speaks for the account that wanted it', async () => {
+    const identityHeaders = { 'x-user-id': u2, 'x-context-token': 'ticket' };
+    await store.dispatch(composerApi.endpoints.sendMessage.initiate({ ...mail, html: '', identityHeaders }));
+    const [request] = service.requests;
+    expect(request?.headers).toMatchObject({ 'x-user-id': u2, authorization: 'Bearer old-token' });
+    expect(request?.body).not.toContain('ticket');
   });
 });
 
@@ -262,13 +303,6 @@ describe('patience', () => {
     expect(service.requests).toHaveLength(sent);
   });
 
-  const mail = {
-    from: { address: 'alice@vorlix.example', name: 'Alice' },
-    cc: [],
-    bcc: [],
-    subject: '',
-    attachments: [],
-  };
   test.each([
     ['an ordinary request', 15_000, () => askKey()],
     ['an AI request', 90_000, () => store.dispatch(aiApi.endpoints.checkGrammar.initiate({ text: 'teh' }))],

@@ -1,4 +1,5 @@
 import type { BaseQueryApi, BaseQueryFn } from '@reduxjs/toolkit/query';
+import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { BASE_URL } from '@/api/environment';
 import { sendThroughIdentity } from '@/api/identity/gate';
 import { parseIdentityRejection } from '@/api/identity/rejection';
@@ -57,7 +58,7 @@ export const createApiBaseQuery: BaseQueryFn<
 > = async (args, api, options) => {
   const store = getStoreAccess(api);
   const request = prepareRequest(args);
-  const owner = captureRequestOwner(store);
+  const owner = captureRequestOwner(store, request.headers[AUTH_HEADER_ACTIVE_USER_ID]);
   await ensureFreshSession(owner.getCredentials().activeUserId);
 
   const send = () =>

@@ -18,10 +18,11 @@ export interface RequestOwner {
   recoverSession: () => Promise<boolean>;
 }
 
-export function captureRequestOwner(store: StoreAccess): RequestOwner {
+/** The active account, or the one for which the request's flow was begun. */
+export function captureRequestOwner(store: StoreAccess, begunBy?: string): RequestOwner {
   const { dispatch, getState } = store;
-  let guard = guardAccount(getState);
-  let credentials = getAuthCredentials(getState());
+  let guard = guardAccount(getState, begunBy);
+  let credentials = { ...getAuthCredentials(getState()), ...(begunBy && { activeUserId: begunBy }) };
   let renewals = 0;
 
   const getCredentials = () => {
