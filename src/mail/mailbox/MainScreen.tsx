@@ -7,6 +7,7 @@ import { Layer } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { useListActions } from './actions/useListActions';
 import { useColdStart } from './coldStart/useColdStart';
+import { SEARCH_HEADER_HEIGHT } from './header/Header';
 import type { RowSurroundings } from './list/EmailRow';
 import { FolderPages } from './main/FolderPages';
 import { MainHeader } from './main/MainHeader';
@@ -29,7 +30,8 @@ import { getBottomToolbarInset } from './toolbar/toolbarGeometry';
 /** The first screen of a signed-in account: its folders side by side, with everything that is done to mail in lists. */
 export function Main() {
   const { colors } = useTheme();
-  const contentBottomInset = getBottomToolbarInset(useSafeAreaInsets().bottom);
+  const insets = useSafeAreaInsets();
+  const contentBottomInset = getBottomToolbarInset(insets.bottom);
   const { userId, userName, userAddress } = useUserIdentity();
   const [guard] = useState(createGestureGuard);
   const previewTick = usePreviewTick();
@@ -92,37 +94,34 @@ export function Main() {
         isSearchMode={isSearchMode}
         userName={userName}
       />
-      <View style={styles.fill}>
-        <Layer isCovered={isSearchMode} style={styles.fill}>
-          <FolderPages
-            list={list}
-            pages={pages}
-            selection={selection}
-            surroundings={surroundings}
+      <Layer isCovered={isSearchMode} style={styles.fill}>
+        <FolderPages
+          list={list}
+          pages={pages}
+          selection={selection}
+          surroundings={surroundings}
+          contentBottomInset={contentBottomInset}
+        />
+      </Layer>
+      {isSearchMode && (
+        <Animated.View
+          entering={FadeIn.duration(200)}
+          exiting={FadeOut.duration(200)}
+          style={[styles.search, { top: insets.top + SEARCH_HEADER_HEIGHT, backgroundColor: colors.bgApp }]}
+        >
+          <SearchContent
+            searchText={search.searchText}
+            suggestions={search.suggestions}
+            searchHistory={searchMode.searchHistory}
+            isSearching={search.isSearching}
+            hasFailed={search.hasFailed}
+            messages={search.displayMessages}
+            draftMailboxIds={draftMailboxIds}
             contentBottomInset={contentBottomInset}
-            hasBanner={!isSearchMode}
+            {...searchMode.contentHandlers}
           />
-        </Layer>
-        {isSearchMode && (
-          <Animated.View
-            entering={FadeIn.duration(200)}
-            exiting={FadeOut.duration(200)}
-            style={[StyleSheet.absoluteFill, { backgroundColor: colors.bgApp }]}
-          >
-            <SearchContent
-              searchText={search.searchText}
-              suggestions={search.suggestions}
-              searchHistory={searchMode.searchHistory}
-              isSearching={search.isSearching}
-              hasFailed={search.hasFailed}
-              messages={search.displayMessages}
-              draftMailboxIds={draftMailboxIds}
-              contentBottomInset={contentBottomInset}
-              {...searchMode.contentHandlers}
-            />
-          </Animated.View>
-        )}
-      </View>
+        </Animated.View>
+      )}
       <MainToolbar list={list} selection={selection} actions={actions} searchMode={searchMode} />
       <MainBottomSheets
         mailboxes={folders}
@@ -135,4 +134,7 @@ export function Main() {
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  search: { position: 'absolute', bottom: 0, left: 0, right: 0 },
+});

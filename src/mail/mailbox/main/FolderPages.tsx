@@ -22,7 +22,6 @@ interface FolderPagesProps {
   selection: ReadonlySet<RowKey>;
   surroundings: RowSurroundings;
   contentBottomInset: number;
-  hasBanner: boolean;
 }
 
 /** The folders' lists side by side; a single one needs no pager. */
@@ -39,7 +38,7 @@ export function FolderPages({ list, pages, ...props }: FolderPagesProps) {
     const isActive = folder.id === shownId;
     return (
       <PagerPage key={folder.id} isActive={isActive}>
-        {folderType === 'inbox' && props.hasBanner && <VpnPromoBanner />}
+        {folderType === 'inbox' && <VpnPromoBanner />}
         {pages.mountedIds.has(folder.id) && (
           <MailboxPage
             mailboxId={folder.id}
