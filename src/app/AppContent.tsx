@@ -3,7 +3,7 @@ import { useAppLock } from '@/auth/lock/useAppLock';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { ApplicationNavigator } from './navigation/ApplicationNavigator';
-import { BackToPreviousScreen } from './navigation/BackToPreviousScreen';
+import { BackNavigation } from './navigation/BackNavigation';
 import { useMainAfterDeparture } from './navigation/useMainAfterDeparture';
 import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
@@ -23,7 +23,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const background = { backgroundColor: colors.bgSurface };
   return (
     <DataProvider onDataLoaded={onDataLoaded}>
-      <BackToPreviousScreen />
+      <BackNavigation />
       <WebSocketProvider>
         <Layer isCovered={isCovered} style={[styles.fill, background]}>
           <View style={[styles.fill, styles.mayShrink, background]}>

@@ -9,7 +9,7 @@ function goBack(): boolean {
 }
 
 /** Stands before the screens in the tree, so that every sheet, menu and screen is asked for a back press first. */
-export function BackToPreviousScreen() {
+export function BackNavigation() {
   useEffect(() => onBackButton(goBack), []);
   return null;
 }
