@@ -81,7 +81,7 @@ describe('a thread that changed elsewhere', () => {
 
   test('loses its star in lists of starred mail, and only named messages get one in the open thread', () => {
     put('?flagged=true', [row(1, { flagged: true })]);
-    markThreadFlaggedInMessageCaches(store, 't1', false);
+    markThreadFlaggedInMessageCaches(store, ['t1'], false);
     expect(read('?flagged=true')).toEqual([[], 0]);
 
     const results = [row(1), row(5, { thread: 't1' })];
@@ -90,7 +90,7 @@ describe('a thread that changed elsewhere', () => {
         { endpointName: 'getThreads', arg: { threadId: 't1' }, value: { results } },
       ]),
     );
-    markThreadFlaggedInMessageCaches(store, 't1', true, [{ mailbox: 'inbox', uid: 5 }]);
+    markThreadFlaggedInMessageCaches(store, ['t1'], true, [{ mailbox: 'inbox', uid: 5 }]);
     const thread = getThreads.select({ threadId: 't1' })(store.getState()).data;
     expect(thread?.results.map(({ flagged }) => flagged)).toEqual([false, true]);
     expect(readRow(1)?.flagged).toBe(true);

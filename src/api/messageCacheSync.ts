@@ -12,6 +12,7 @@ import {
   updateRows,
 } from '@/mail/store/listChanges';
 import { getThreadIdsToSyncForCurrentMailbox, isSameList } from '@/mail/store/messageList';
+import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
 import type {
   MailboxMessagesPage,
@@ -34,7 +35,7 @@ type MessageRef = Pick<MessageUpdateRef, 'mailbox' | 'uid'>;
 const { util, endpoints } = messageQueries;
 
 /** Replaces a list as a whole: patches of single rows would copy every row that they move. */
-function putList({ dispatch }: StoreAccess, list: CachedList, page: MailboxMessagesPage): void {
+export function putCachedList({ dispatch }: StoreAccess, list: CachedList, page: MailboxMessagesPage): void {
   if (page === list.data) return;
   dispatch(util.updateQueryData(list.endpointName, list.originalArgs, () => page, false));
 }
@@ -51,21 +52,26 @@ function updateLists(
 ): void {
   for (const list of getCachedLists(store.getState())) {
     const { filter } = judgeListQuery(list.originalArgs.params ?? '');
-    putList(store, list, updateRows(list.data, isConcerned, updates, filter));
+    putCachedList(store, list, updateRows(list.data, isConcerned, updates, filter));
     if (mayAdmitRows(filter, updates)) forgetList(store, list);
   }
 }
 
 interface CachedThread {
-  endpointName: string;
   originalArgs: { threadId: string };
   data: { results: MessageRow[] };
 }
 
-const getCachedThreads = ({ getState }: StoreAccess): CachedThread[] =>
-  (Object.values(getState().messageApi.queries) as CachedThread[]).filter(
-    (entry) => entry?.endpointName === 'getThreads' && entry.data !== undefined,
-  );
+interface CachedMessage {
+  data: MessageRow;
+}
+
+const getCached = <Entry>({ getState }: StoreAccess, endpointName: string): Entry[] =>
+  Object.values(getState().messageApi.queries).filter(
+    (entry) => entry?.endpointName === endpointName && entry.data !== undefined,
+  ) as Entry[];
+
+const getCachedThreads = (store: StoreAccess) => getCached<CachedThread>(store, 'getThreads');
 
 function updateThreadViews(store: StoreAccess, change: (rows: MessageRow[]) => MessageRow[]): void {
   for (const { originalArgs, data } of getCachedThreads(store)) {
@@ -97,15 +103,28 @@ export function syncMailboxListToCache(
     const { total, nextCursor, prevCursor } = list.data;
     const isUnchanged =
       isAlike && total === page.total && nextCursor === page.nextCursor && prevCursor === page.prevCursor;
-    if (!isUnchanged) putList(store, list, { ...list.data, ...page, results });
+    if (!isUnchanged) putCachedList(store, list, { ...list.data, ...page, results });
   }
+}
+
+/** What the list on screen became is what its cached entries hold, so that coming back to it shows the same. */
+export function syncCurrentListToCache(store: StoreAccess): void {
+  const state = store.getState();
+  const { data, dataMailboxId } = state.message;
+  if (!dataMailboxId || dataMailboxId !== state.mailbox.selected?.id) return;
+  const { nextCursor, prevCursor } = data;
+  syncMailboxListToCache(store, dataMailboxId, selectCurrentListQuery(state), {
+    ...data,
+    nextCursor,
+    prevCursor,
+  });
 }
 
 /** A new message joins the cached lists of its folder that can be judged. */
 export function addMessageToCaches(store: StoreAccess, message: MessageRow): void {
   for (const list of getCachedLists(store.getState(), message.mailbox)) {
     const { filter, isComplete } = judgeListQuery(list.originalArgs.params ?? '');
-    if (isComplete) putList(store, list, addMessage(list.data, message, filter));
+    if (isComplete) putCachedList(store, list, addMessage(list.data, message, filter));
     else forgetList(store, list);
   }
 }
@@ -113,7 +132,8 @@ export function addMessageToCaches(store: StoreAccess, message: MessageRow): voi
 /** Messages that are no longer where they were leave every cached list. */
 export function removeMessagesFromLists(store: StoreAccess, refs: readonly MessageRef[]): void {
   const isGone = namesMessage(refs);
-  for (const list of getCachedLists(store.getState())) putList(store, list, dropRows(list.data, isGone));
+  for (const list of getCachedLists(store.getState()))
+    putCachedList(store, list, dropRows(list.data, isGone));
 }
 
 /** Values that a list knows become those of the messages that are open or were read. */
@@ -160,17 +180,25 @@ export function markThreadsSeenInMessageCaches(
   updateThreadViews(store, (rows) =>
     rows.map((row) => (isConcerned(row) && row.seen !== seen ? { ...row, seen } : row)),
   );
+  const messages = getCached<CachedMessage>(store, 'getMessage').map(({ data }) => data);
+  syncMessageMetadataFromListItems(
+    store,
+    messages.filter(isConcerned).map(({ mailbox, id }) => ({ mailbox, id, seen })),
+  );
 }
 
-/** Lists show the star of a thread on its row; an open thread shows it on the messages that have it. */
+/**
+ * Lists show the star of a thread on its row; an open thread shows it on the messages that have it. Without a word on
+ * which those are, all that is known is that a thread without a star has none on any message.
+ */
 export function markThreadFlaggedInMessageCaches(
   store: StoreAccess,
-  threadId: string,
+  threadIds: readonly string[],
   flagged: boolean,
   refs: readonly MessageRef[] = [],
 ): void {
-  const isInThread = belongsToThreads([threadId]);
-  const isNamed = refs.length > 0 ? namesMessage(refs) : () => true;
+  const isInThread = belongsToThreads(threadIds);
+  const isNamed = refs.length > 0 ? namesMessage(refs) : () => !flagged;
   updateLists(store, isInThread, { flagged });
   updateThreadViews(store, (rows) =>
     rows.map((row) =>
@@ -185,7 +213,8 @@ export function markThreadFlaggedInMessageCaches(
 
 export function removeThreadsFromAllCaches(store: StoreAccess, threadIds: readonly string[]): void {
   const isRemoved = belongsToThreads(threadIds);
-  for (const list of getCachedLists(store.getState())) putList(store, list, dropRows(list.data, isRemoved));
+  for (const list of getCachedLists(store.getState()))
+    putCachedList(store, list, dropRows(list.data, isRemoved));
   updateThreadViews(store, (rows) => rows.filter((row) => !isRemoved(row)));
 }
 
@@ -201,7 +230,8 @@ export function removeMessagesFromMailboxPageCaches(
   messageIds: readonly number[],
 ): void {
   const isRemoved = namesMessage(messageIds.map((uid) => ({ mailbox: mailboxId, uid })));
-  for (const list of getPagerLists(store, mailboxId)) putList(store, list, dropRows(list.data, isRemoved));
+  for (const list of getPagerLists(store, mailboxId))
+    putCachedList(store, list, dropRows(list.data, isRemoved));
 }
 
 /** Takes such a change back. */
@@ -211,7 +241,7 @@ export function restoreMessagesToMailboxPageCaches(
   snapshots: readonly RemovedRowSnapshot[],
 ): void {
   for (const list of getPagerLists(store, mailboxId)) {
-    putList(store, list, restoreRows(list.data, snapshots));
+    putCachedList(store, list, restoreRows(list.data, snapshots));
   }
 }
 
@@ -236,18 +266,20 @@ export async function syncThreadMetaAfterMessageUpdate(
   );
 }
 
+/** The service speaks of the thread as a whole: when not all of it is read, each message stays as it was. */
 function applyThreadMeta(store: StoreAccess, { id, seen, flagged }: ThreadMeta): void {
   const { mailbox, message } = store.getState();
   if (!mailbox.selected) return;
   const isInThread = belongsToThreads([id]);
   store.dispatch(
     messageActions.updateMessageFlags({
-      updates: { seen, flagged },
+      updates: seen ? { seen, flagged } : { flagged },
       messages: message.data.results.filter(isInThread).map((row) => ({ mailbox: row.mailbox, uid: row.id })),
       currentMailboxId: mailbox.selected.id,
       filter: message.filter,
     }),
   );
-  markThreadsSeenInMessageCaches(store, [id], seen);
-  markThreadFlaggedInMessageCaches(store, id, flagged);
+  syncCurrentListToCache(store);
+  if (seen) markThreadsSeenInMessageCaches(store, [id]);
+  markThreadFlaggedInMessageCaches(store, [id], flagged);
 }

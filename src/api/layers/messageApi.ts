@@ -1,5 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
+import { syncCurrentListToCache } from '@/api/messageCacheSync';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { StoreAccess } from '@/app/storeState';
 import {
@@ -12,10 +13,10 @@ import { isListOnScreen } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxMessagesPage, MessageMoveRequest, MessageUpdateRequest } from '@/mail/store/types';
 import { mailboxApi } from './mailboxApi';
-import { type ListRequest, requestMessagesPage } from './messagePages';
+import { type ListRequest, type PageRequest, requestMessagesPage } from './messagePages';
 import { messageQueries, storeFirstPage } from './messageQueries';
 
-export interface RefreshRequest extends ListRequest {
+export interface RefreshRequest extends PageRequest {
   isValidating?: boolean;
   /** The page continues the list on screen; `params` holds the cursor. */
   isCursorPagination?: boolean;
@@ -48,7 +49,7 @@ export const messageApi = messageQueries.injectEndpoints({
         store.dispatch(messageActions.setIsValidating(false));
       },
     }),
-    searchMessages: build.mutation<MailboxMessagesPage, ListRequest & { isValidating?: boolean }>({
+    searchMessages: build.mutation<MailboxMessagesPage, PageRequest & { isValidating?: boolean }>({
       queryFn: requestMessagesPage,
       onQueryStarted: async ({ isValidating = true }, { dispatch, queryFulfilled }) => {
         if (!isValidating) return;
@@ -102,6 +103,7 @@ function continueList(store: StoreAccess, { mailbox, params }: ListRequest, page
   const awaited = buildMessageListQueryString(filter, alias.selected?.id, { cursor: data.nextCursor });
   if (folders.selected?.id !== mailbox || dataMailboxId !== mailbox || params !== awaited) return;
   showList(store, mailbox, appendNextPage(data, page));
+  syncCurrentListToCache(store);
 }
 
 function refreshList(store: StoreAccess, request: RefreshRequest, page: MailboxMessagesPage): void {
@@ -114,7 +116,7 @@ function refreshList(store: StoreAccess, request: RefreshRequest, page: MailboxM
     else if (keepsOlderRows) result = replaceFirstPage(state.message.data, page);
   }
   if (isOnScreen) showList(store, mailbox, result);
-  storeFirstPage(store, request, result);
+  storeFirstPage(store, request, page, result);
 }
 
 export const {

@@ -1,13 +1,20 @@
 import { type BaseQueryApi, copyWithStructuralSharing } from '@reduxjs/toolkit/query';
+import { guardAccount } from '@/accounts/accountGuard';
 import { MESSAGE_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
-import type { StoreState } from '@/app/storeState';
+import type { StoreAccess, StoreState } from '@/app/storeState';
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { isSameList } from '@/mail/store/messageList';
+import {
+  appendMessagesPage,
+  isSameList,
+  MAX_MESSAGE_MOVE_FETCH_PAGES,
+  shouldFetchNextMessagesPage,
+} from '@/mail/store/messageList';
 import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
 import { transformTemplateMessages } from '@/mail/store/templates/systemMessages';
-import type { MailboxMessagesPage } from '@/mail/store/types';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/store/types';
+import { followReading } from './listReadings';
 
 export interface ListRequest {
   mailbox: string;
@@ -32,24 +39,58 @@ export function getCachedLists(state: Pick<StoreState, 'messageApi'>, mailbox?: 
   );
 }
 
-/** Whatever came back as it was keeps its object, so that only what changed is drawn again. */
+/** Whatever came back as it was keeps its object, the one of the first list that has it: only what changed is drawn again. */
 function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[]): MailboxMessagesPage {
-  const rows = new Map(known.flatMap(({ results }) => results.map((row) => [row.id, row])));
+  const wanted = new Set(page.results.map(({ id }) => id));
+  const rows = new Map<number, MessageRow>();
+  // Several entries mostly hold one and the same list.
+  for (const results of new Set(known.map((list) => list.results))) {
+    for (const row of results) if (wanted.has(row.id) && !rows.has(row.id)) rows.set(row.id, row);
+  }
   const fresh = page.results.map((row) => copyWithStructuralSharing(rows.get(row.id), row));
   const same = known.find(({ results }) => isSameList(results, fresh));
   return copyWithStructuralSharing(same, { ...page, results: same?.results ?? fresh });
 }
 
-/** One page of a folder's list, for every endpoint that reads one. */
+export interface PageRequest extends ListRequest {
+  /** Reads on until there are as many rows, for a list that shows more than one page. */
+  wantedRows?: number;
+}
+
+type Send = (path: string) => PromiseLike<ApiResult> | ApiResult;
+
+/** A failure after the first page leaves what was gathered until then. */
+async function gatherPages(
+  { mailbox, params = '', wantedRows }: PageRequest,
+  { getState }: StoreAccess,
+  send: Send,
+): Promise<ApiResult> {
+  const guard = guardAccount(getState);
+  const path = MESSAGE_URL.GET_MESSAGES(mailbox) + params;
+  const first = await send(path);
+  if (first.error) return first;
+  let gathered = first.data as MailboxMessagesPage;
+  for (let pages = 1; pages < MAX_MESSAGE_MOVE_FETCH_PAGES; pages += 1) {
+    if (!shouldFetchNextMessagesPage(gathered, wantedRows) || !guard.isCurrent()) break;
+    const { data } = await send(`${path}${params ? '&' : '?'}cursor=${gathered.nextCursor}`);
+    if (!data) break;
+    gathered = appendMessagesPage(gathered, data as MailboxMessagesPage);
+  }
+  return { data: gathered, meta: first.meta };
+}
+
+/** A piece of a folder's list, for every endpoint that reads one. */
 export async function requestMessagesPage(
-  { mailbox, params = '' }: ListRequest,
+  request: PageRequest,
   api: BaseQueryApi,
   _options: unknown,
-  request: (path: string) => PromiseLike<ApiResult> | ApiResult,
+  send: Send,
 ) {
-  const { data, error, meta } = await request(MESSAGE_URL.GET_MESSAGES(mailbox) + params);
+  const { mailbox } = request;
+  const store = getStoreAccess(api);
+  const { data, error, meta } = await followReading(mailbox, gatherPages(request, store, send));
   if (error) return { error, meta };
-  const state = getStoreAccess(api).getState();
+  const state = store.getState();
   const known = getCachedLists(state, mailbox).map((entry) => entry.data);
   if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
   const page = data as MailboxMessagesPage;

@@ -48,8 +48,7 @@ export const messageQueries = createApi({
           () => null,
         );
         if (page && guard.isCurrent()) {
-          receiveList(store, request, page);
-          storeFirstPage(store, request, page);
+          storeFirstPage(store, request, page, receiveList(store, request, page));
         }
         store.dispatch(messageActions.setIsValidating(false));
         store.dispatch(messageActions.setIsLoading(false));
@@ -126,37 +125,38 @@ export const messageQueries = createApi({
   }),
 });
 
-/** A page goes on screen only while the list that it answers is there. */
+/** A page goes on screen only while the list that it answers is there. Returns what the list became. */
 function receiveList(
   { getState, dispatch }: StoreAccess,
   { mailbox, params = '', isValidating = true }: ListRequest & { isValidating?: boolean },
   page: MailboxMessagesPage,
-): void {
+): MailboxMessagesPage {
   const state = getState();
-  if (!isListOnScreen(state, mailbox, params)) return;
-  const { data, dataMailboxId, selected, search } = state.message;
+  if (!isListOnScreen(state, mailbox, params)) return page;
+  const { data: shown, dataMailboxId, selected, search } = state.message;
   if (selected.length > 0) dispatch(messageActions.setSelected([]));
   if (search) dispatch(messageActions.setSearch(''));
   const isUnasked = !isValidating && dataMailboxId === mailbox;
-  dispatch(
-    messageActions.setDataForMailbox({
-      data: isUnasked ? replaceFirstPage(data, page) : page,
-      mailboxId: mailbox,
-    }),
-  );
+  const data = isUnasked ? replaceFirstPage(shown, page) : page;
+  dispatch(messageActions.setDataForMailbox({ data, mailboxId: mailbox }));
   dispatch(messageActions.clearMailboxStale(mailbox));
+  return data;
 }
 
-/** Copies a first page to where the pager and the next start find it; a continuation is neither's. */
+/**
+ * Copies a first page to where the pager and the next start find it; a continuation is neither's. The pager may get a
+ * longer list, with what was scrolled to.
+ */
 export function storeFirstPage(
   { getState, dispatch }: StoreAccess,
   { mailbox, params = '' }: ListRequest,
   page: MailboxMessagesPage,
+  list: MailboxMessagesPage = page,
 ): void {
   if (params.includes('cursor=')) return;
   dispatch(
     messageQueries.util.upsertQueryEntries([
-      { endpointName: 'getMailboxMessagesPage', arg: { mailbox, params }, value: page },
+      { endpointName: 'getMailboxMessagesPage', arg: { mailbox, params }, value: list },
     ]),
   );
   persistFolderPreview(getState(), { mailbox, params }, page);

@@ -1,4 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { whenFolderIsRead } from '@/api/layers/listReadings';
 import { getCachedLists } from '@/api/layers/messagePages';
 import {
   addMessageToCaches,
@@ -7,6 +8,7 @@ import {
   refetchThreadViews,
   removeMessagesFromLists,
   removeThreadsFromAllCaches,
+  syncCurrentListToCache,
   syncMessageMetadataFromListItems,
   syncThreadMetaAfterMessageUpdate,
   updateMessagesInLists,
@@ -19,7 +21,6 @@ import { isMessageCreatedRelevantToCurrentMailbox } from '@/mail/store/messageLi
 import { type MovedMessageRef, messageActions } from '@/mail/store/messageSlice';
 import { transformTemplateMessages } from '@/mail/store/templates/systemMessages';
 import type { MessageRow, MessageUpdateRef } from '@/mail/store/types';
-import { syncCurrentListToCache } from './listMirror';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
 
@@ -42,8 +43,20 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
 
   const markStale = (mailboxIds: string[]) => {
     const selectedId = getState().mailbox.selected?.id;
-    dispatch(messageActions.markMailboxesStale(mailboxIds.filter((id) => id !== selectedId)));
+    const others = mailboxIds.filter((id) => id !== selectedId);
+    if (others.length > 0) dispatch(messageActions.markMailboxesStale(others));
   };
+
+  /** A list that is on its way may be older than the event and would undo it: the event is applied to it as well. */
+  const alsoToListsUnderWay =
+    <Payload>(handle: (payload: Payload) => unknown) =>
+    (payload: Payload): void => {
+      const mailboxId = getState().mailbox.selected?.id;
+      const reading = mailboxId ? whenFolderIsRead(mailboxId) : null;
+      const guard = guardAccount(getState);
+      handle(payload);
+      void reading?.then(() => guard.isCurrent() && handle(payload));
+    };
 
   const receiveMessage = (delivered: MessageRow) => {
     const [message = delivered] = transformTemplateMessages([delivered]);
@@ -113,20 +126,22 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   const applyUpdates = (messages: MessageUpdateRef[], updates: MessageUpdates, mailboxId: string) => {
     const { filter } = getState().message;
     dispatch(messageActions.updateMessageFlags({ updates, messages, currentMailboxId: mailboxId, filter }));
-    updateMessagesInLists(store, messages, updates);
     const { flagged } = updates;
-    if (typeof flagged !== 'boolean') return;
-    const threadIds = [...new Set(messages.map(({ thread }) => thread))].filter(Boolean);
-    const rows = getState().message.data.results.filter(belongsToThreads(threadIds));
-    dispatch(
-      messageActions.updateMessageFlags({
-        updates: { flagged },
-        messages: rows.map(({ mailbox, id }) => ({ mailbox, uid: id })),
-        currentMailboxId: mailboxId,
-        filter,
-      }),
-    );
-    for (const threadId of threadIds) markThreadFlaggedInMessageCaches(store, threadId, flagged, messages);
+    const threadIds = flagged === undefined ? [] : messages.map(({ thread }) => thread).filter(Boolean);
+    if (threadIds.length > 0) {
+      const rows = getState().message.data.results.filter(belongsToThreads(threadIds));
+      dispatch(
+        messageActions.updateMessageFlags({
+          updates: { flagged },
+          messages: rows.map(({ mailbox, id }) => ({ mailbox, uid: id })),
+          currentMailboxId: mailboxId,
+          filter,
+        }),
+      );
+    }
+    syncCurrentListToCache(store);
+    updateMessagesInLists(store, messages, updates);
+    if (flagged !== undefined) markThreadFlaggedInMessageCaches(store, threadIds, flagged, messages);
   };
 
   const updateMessages = async ({
@@ -140,8 +155,8 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     if (!mailbox.selected) return;
     const mailboxId = mailbox.selected.id;
     const isListed = (ref: MessageUpdateRef) => list.data.results.some(namesMessage([ref]));
-    const mayJoin = messages.some((ref) => ref.mailbox === mailboxId && !isListed(ref));
-    if (mayJoin && mayAdmitRows(list.filter, updates)) refresh.refreshCurrentList();
+    const mayJoin = (ref: MessageUpdateRef) => ref.mailbox === mailboxId && !isListed(ref);
+    if (mayAdmitRows(list.filter, updates) && messages.some(mayJoin)) refresh.refreshCurrentList();
 
     const guard = guardAccount(getState);
     if (messages.length === 1 && updates.flagged === false) {
@@ -157,7 +172,6 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       messages.map(({ mailbox, uid }) => ({ ...updates, mailbox, id: uid })),
     );
     updateReaderThreadMessages(store, messages, updates);
-    syncCurrentListToCache(store);
     refresh.scheduleMailboxRefresh();
   };
 
@@ -180,17 +194,17 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
 
   const refreshEverything = () => {
     markOtherFoldersStale(store);
-    refresh.refreshCurrentList();
+    refresh.refreshWholeList();
     refresh.scheduleMailboxRefresh();
   };
 
   return {
-    'message.created': receiveMessage,
-    'message.moved': moveMessages,
-    'message.deleted': deleteMessage,
-    'message.updated': updateMessages,
-    'thread.deleted': deleteThreads,
-    'thread.seen': markThreadSeen,
+    'message.created': alsoToListsUnderWay(receiveMessage),
+    'message.moved': alsoToListsUnderWay(moveMessages),
+    'message.deleted': alsoToListsUnderWay(deleteMessage),
+    'message.updated': alsoToListsUnderWay(updateMessages),
+    'thread.deleted': alsoToListsUnderWay(deleteThreads),
+    'thread.seen': alsoToListsUnderWay(markThreadSeen),
     mailboxes: refresh.scheduleMailboxRefresh,
     messages: refreshEverything,
   };

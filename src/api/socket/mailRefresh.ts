@@ -1,5 +1,6 @@
 import { mailboxApi } from '@/api/layers/mailboxApi';
 import { messageApi } from '@/api/layers/messageApi';
+import { persistFolderPreview } from '@/api/layers/messagePages';
 import type { StoreAccess } from '@/app/storeState';
 import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 
@@ -8,50 +9,67 @@ const FOLDER_REFRESH_DELAY_MS = 400;
 
 export interface MailRefresh {
   scheduleMailboxRefresh: () => void;
-  refreshMailboxesNow: () => void;
   refreshCurrentList: () => void;
+  /** After events that nobody heard: also what was scrolled to may have changed. */
+  refreshWholeList: () => void;
   /** Nothing is read any more. */
   cancel: () => void;
 }
 
 /** What live mail reads anew when an event cannot be applied by itself. */
-export function createMailRefresh({ dispatch, getState }: StoreAccess): MailRefresh {
+export function createMailRefresh(store: StoreAccess): MailRefresh {
+  const { dispatch, getState } = store;
   let isCancelled = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isListUnderWay = false;
-  let isListAwaited = false;
+  let awaited: 'first page' | 'all pages' | null = null;
 
-  const refreshMailboxesNow = () => {
-    clearTimeout(timer);
-    if (!isCancelled) dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
+  const refreshMailboxes = () => {
+    keepListForNextStart(store);
+    dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
   };
 
   /** However many events ask meanwhile, one reading follows the one that is under way. */
-  const refreshCurrentList = async () => {
-    isListAwaited = true;
+  const readCurrentList = async () => {
     if (isListUnderWay) return;
     isListUnderWay = true;
-    while (isListAwaited && !isCancelled) {
-      isListAwaited = false;
+    while (awaited && !isCancelled) {
       const state = getState();
       const mailbox = state.mailbox.selected?.id;
       if (!mailbox) break;
-      const request = { mailbox, params: selectCurrentListQuery(state), keepsOlderRows: true };
+      const wantedRows = awaited === 'all pages' ? state.message.data.results.length : undefined;
+      awaited = null;
+      const params = selectCurrentListQuery(state);
+      const request = { mailbox, params, wantedRows, keepsOlderRows: true };
       await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
     }
     isListUnderWay = false;
   };
 
   return {
-    refreshMailboxesNow,
-    refreshCurrentList: () => void refreshCurrentList(),
+    refreshCurrentList: () => {
+      awaited ??= 'first page';
+      void readCurrentList();
+    },
+    refreshWholeList: () => {
+      awaited = 'all pages';
+      void readCurrentList();
+    },
     scheduleMailboxRefresh: () => {
       clearTimeout(timer);
-      timer = setTimeout(refreshMailboxesNow, FOLDER_REFRESH_DELAY_MS);
+      if (!isCancelled) timer = setTimeout(refreshMailboxes, FOLDER_REFRESH_DELAY_MS);
     },
     cancel: () => {
       isCancelled = true;
       clearTimeout(timer);
     },
   };
+}
+
+/** Mail that was deleted must not be there again for a moment when the application starts. */
+function keepListForNextStart({ getState }: StoreAccess): void {
+  const state = getState();
+  const { data, dataMailboxId } = state.message;
+  if (!dataMailboxId || dataMailboxId !== state.mailbox.selected?.id) return;
+  persistFolderPreview(state, { mailbox: dataMailboxId, params: selectCurrentListQuery(state) }, data);
 }

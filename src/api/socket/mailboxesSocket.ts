@@ -11,6 +11,7 @@ import {
 import { analytics } from '@/app/analytics';
 import type { AppDispatch, StoreAccess, StoreState } from '@/app/storeState';
 import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
+import { createEventPace } from './eventPace';
 import { createMailHandlers, markOtherFoldersStale } from './mailHandlers';
 import { createMailRefresh, type MailRefresh } from './mailRefresh';
 import { getSocketAuth } from './socketToken';
@@ -43,6 +44,7 @@ export const createMailboxesSocket =
 
 function openConnection(store: StoreAccess, options: SocketOptions): MailboxesConnection {
   const refresh = createMailRefresh(store);
+  const pace = createEventPace();
   /** Another account may be active before its own connection takes over. */
   const guard = guardAccount(store.getState);
   let isClosed = false;
@@ -76,9 +78,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     });
     followConnection(socket);
     for (const [event, handle] of Object.entries(createHandlers(store, refresh, options))) {
-      socket.on(event, (payload) => {
-        if (guard.isCurrent()) handle(payload as never);
-      });
+      socket.on(event, (payload) => pace.receive(() => guard.isCurrent() && handle(payload as never)));
     }
   };
 
@@ -97,8 +97,9 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
         failuresInRow = 0;
       }, STABLE_AFTER_MS);
       if (mayHaveMissedEvents) markOtherFoldersStale(store);
+      if (mayHaveMissedEvents) refresh.refreshWholeList();
+      else refresh.refreshCurrentList();
       mayHaveMissedEvents = true;
-      refresh.refreshCurrentList();
       refresh.scheduleMailboxRefresh();
       refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
     });
@@ -131,6 +132,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       isClosed = true;
       clearTimeout(retryTimer);
       clearTimeout(stabilityTimer);
+      pace.cancel();
       refresh.cancel();
       socket?.removeAllListeners();
       socket?.disconnect();

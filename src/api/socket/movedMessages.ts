@@ -1,50 +1,29 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { messageApi } from '@/api/layers/messageApi';
 import { getCachedLists } from '@/api/layers/messagePages';
-import { syncMailboxListToCache } from '@/api/messageCacheSync';
+import { syncCurrentListToCache, syncMailboxListToCache } from '@/api/messageCacheSync';
 import type { StoreAccess } from '@/app/storeState';
-import {
-  appendMessagesPage,
-  buildMessageListQueryString,
-  MAX_MESSAGE_MOVE_FETCH_PAGES,
-  shouldFetchNextMessagesPage,
-} from '@/mail/store/messageList';
 import {
   isListOnScreen,
   selectAllMailQuery,
   selectCurrentListQuery,
 } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
-import type { MailboxMessagesPage } from '@/mail/store/types';
 import { getAppState } from '@/platform/appState';
-import { syncCurrentListToCache } from './listMirror';
-
-/** The list on screen under its own filter and address, up to as many rows as are shown. */
-async function fetchCurrentList(
-  { dispatch, getState }: StoreAccess,
-  mailbox: string,
-  wantedRows: number | undefined,
-): Promise<MailboxMessagesPage | null> {
-  const { message, alias } = getState();
-  let gathered: MailboxMessagesPage | null = null;
-  for (let pages = 0; pages < MAX_MESSAGE_MOVE_FETCH_PAGES; pages += 1) {
-    const cursor = gathered?.nextCursor;
-    const params = buildMessageListQueryString(message.filter, alias.selected?.id, { cursor });
-    const request = { mailbox, params, isValidating: false };
-    const { data } = await dispatch(messageApi.endpoints.searchMessages.initiate(request, { track: false }));
-    if (!data) break;
-    gathered = gathered ? appendMessagesPage(gathered, data) : data;
-    if (!shouldFetchNextMessagesPage(gathered, wantedRows)) break;
-  }
-  return gathered;
-}
 
 /** Brings mail that moved into the folder on screen into its list, where its date puts it. */
 async function mergeIntoCurrentList(store: StoreAccess, mailbox: string): Promise<void> {
   const guard = guardAccount(store.getState);
   const shownRows = store.getState().message.data.results.length;
   const params = selectCurrentListQuery(store.getState());
-  const page = await fetchCurrentList(store, mailbox, getAppState() === 'active' ? shownRows : undefined);
+  // Up to as many rows as are shown, while somebody may be looking.
+  const wantedRows = getAppState() === 'active' ? shownRows : undefined;
+  const { data: page } = await store.dispatch(
+    messageApi.endpoints.searchMessages.initiate(
+      { mailbox, params, wantedRows, isValidating: false },
+      { track: false },
+    ),
+  );
   if (!page || !guard.isCurrent()) return;
 
   const state = store.getState();

@@ -15,9 +15,10 @@ import type {
 type Test<T> = (item: T) => boolean;
 
 export function dropRows(page: MailboxMessagesPage, isDropped: Test<MessageRow>): MailboxMessagesPage {
+  if (!page.results.some(isDropped)) return page;
   const results = page.results.filter((row) => !isDropped(row));
   const dropped = page.results.length - results.length;
-  return dropped === 0 ? page : { ...page, total: Math.max(0, page.total - dropped), results };
+  return { ...page, total: Math.max(0, page.total - dropped), results };
 }
 
 export function replaceRows(
@@ -35,6 +36,7 @@ export function updateRows(
   updates: Partial<MessageRow>,
   filter: MessageFilter,
 ): MailboxMessagesPage {
+  if (!page.results.some(isConcerned)) return page;
   const fields = Object.keys(updates) as (keyof MessageRow)[];
   const refused = new Set<MessageRow>();
   const updated = replaceRows(page, (row) => {
@@ -54,11 +56,12 @@ export function addMessage(
 ): MailboxMessagesPage {
   const { total, results } = page;
   if (results[0] === message || !passesFilter(message, filter)) return page;
-  const replaced =
-    results.find((row) => isSameMessage(row, message)) ?? results.find((row) => isSameThread(row, message));
-  const next = [message, ...results.filter((row) => row !== replaced)];
+  let replaced = results.findIndex((row) => isSameMessage(row, message));
+  if (replaced === -1) replaced = results.findIndex((row) => isSameThread(row, message));
+  const next = [message, ...results];
+  if (replaced !== -1) next.splice(replaced + 1, 1);
   const grown = Number.isFinite(total) ? total + 1 : next.length;
-  return { ...page, total: replaced ? total : grown, results: next };
+  return { ...page, total: replaced === -1 ? grown : total, results: next };
 }
 
 /** Puts removed rows back to their places, except those that an event or a refresh brought back already. */
@@ -109,11 +112,12 @@ export function mayAdmitRows(filter: MessageFilter, { seen, flagged }: Partial<M
 
 /** Tests rows against the messages that an event names: an id means something only inside its folder. */
 export function namesMessage(references: readonly { mailbox: string; uid: number }[]) {
-  const named = new Map<string, Set<number>>();
+  const mailboxes = new Map<number, string[]>();
   for (const { mailbox, uid } of references) {
-    named.set(mailbox, (named.get(mailbox) ?? new Set()).add(uid));
+    mailboxes.set(uid, [...(mailboxes.get(uid) ?? []), mailbox]);
   }
-  return ({ mailbox, id }: Pick<MessageRow, 'mailbox' | 'id'>): boolean => !!named.get(mailbox)?.has(id);
+  return ({ mailbox, id }: Pick<MessageRow, 'mailbox' | 'id'>): boolean =>
+    mailboxes.get(id)?.includes(mailbox) ?? false;
 }
 
 /** Tests rows against threads; a row without one belongs to none. */

@@ -208,9 +208,11 @@ const messageSlice = createSlice({
           currentMailboxId,
         }: { mailbox: string; uid: number; currentMailboxId?: string | null },
       ) => {
+        if (mailbox !== currentMailboxId) return state;
         const isDeleted = namesMessage([{ mailbox, uid }]);
-        if (mailbox !== currentMailboxId || !state.data.results.some(isDeleted)) return state;
-        return dropEverywhere(state, isDeleted);
+        const data = dropRows(state.data, isDeleted);
+        if (data === state.data) return state;
+        return keepSelected({ ...state, data }, (ref) => !isDeleted(ref));
       },
     ),
     removeThreads: onPlainState((state, threadIds: string[]) =>

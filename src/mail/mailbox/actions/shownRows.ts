@@ -1,6 +1,5 @@
 import { type CachedList, getCachedLists } from '@/api/layers/messagePages';
-import { messageQueries } from '@/api/layers/messageQueries';
-import { syncMessageMetadataFromListItems } from '@/api/messageCacheSync';
+import { putCachedList, syncMessageMetadataFromListItems } from '@/api/messageCacheSync';
 import type { StoreAccess } from '@/app/storeState';
 import { dropRows, restoreRows, updateRows } from '@/mail/store/listChanges';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
@@ -10,12 +9,6 @@ import type { MailboxMessagesPage, MessageRow, RemovedRowSnapshot } from '@/mail
 import { type ActionContext, type ActionOrigin, isOriginOnScreen } from './actionContext';
 
 /** What the user sees at once, before the service has answered, and how it is taken back. */
-
-function putList({ dispatch }: StoreAccess, list: CachedList, page: MailboxMessagesPage): void {
-  if (page === list.data) return;
-  const { endpointName, originalArgs } = list;
-  dispatch(messageQueries.util.updateQueryData(endpointName, originalArgs, () => page, false));
-}
 
 /** Changes a folder's unread counter. */
 export function addUnseen({ dispatch }: StoreAccess, mailboxId: string, count: number): void {
@@ -41,7 +34,7 @@ export function showFlags(context: ActionContext, mailboxId: string, ids: number
   }
   const concerned = new Set(ids);
   for (const list of getCachedLists(context.getState(), mailboxId)) {
-    putList(
+    putCachedList(
       context,
       list,
       updateRows(list.data, ({ id }) => concerned.has(id), flags, 'all'),
@@ -80,7 +73,7 @@ export function takeRows(
   if (shown.length > 0) context.dispatch(messageActions.optimisticRemoveMessages({ messageIds }));
 
   const cached = getCachedLists(context.getState(), origin.folder.id).map((list) => {
-    putList(context, list, dropRows(list.data, isTaken));
+    putCachedList(context, list, dropRows(list.data, isTaken));
     return { list, rows: snapshotRows(list.data, ids) };
   });
   context.screen.refreshPreviews();
@@ -93,7 +86,7 @@ export function takeRows(
     }
     for (const list of getCachedLists(context.getState(), origin.folder.id)) {
       const rows = cached.find((entry) => isSameEntry(entry.list, list))?.rows ?? [];
-      putList(context, list, restoreRows(list.data, rows.filter(isReturning)));
+      putCachedList(context, list, restoreRows(list.data, rows.filter(isReturning)));
     }
     context.screen.refreshPreviews();
   };

@@ -1,34 +1,23 @@
 import { useEffect, useMemo, useState } from 'react';
-import { guardAccount } from '@/accounts/accountGuard';
 import { messageApi } from '@/api/layers/messageApi';
 import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import type { AppThunk } from '@/app/storeState';
-import { appendNextPage, buildMessageListQueryString } from '@/mail/store/messageList';
+import { buildMessageListQueryString } from '@/mail/store/messageList';
 import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import { useStableCallback } from '@/ui/hooks';
 
 /** After a failure the list asks again by itself, each time after twice as long. */
 const FIRST_PAUSE_MS = 5000;
 
-/** Answers whether the page came. The list on screen takes its rows from the answer; the cached list gets them here. */
+/** Answers whether the page came. The list on screen takes its rows from the answer. */
 const loadPage =
   (mailbox: string, cursor: string): AppThunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const { message, alias } = getState();
-    const first = selectCurrentListQuery(getState());
     const params = buildMessageListQueryString(message.filter, alias.selected?.id, { cursor });
-    const guard = guardAccount(getState);
     const request = { mailbox, params, isCursorPagination: true };
     const { data } = await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
-    if (!data) return false;
-    if (guard.isCurrent()) {
-      dispatch(
-        messageApi.util.updateQueryData('getMailboxMessagesPage', { mailbox, params: first }, (page) =>
-          appendNextPage(page, data),
-        ),
-      );
-    }
-    return true;
+    return data !== undefined;
   };
 
 interface NextPageOptions {

@@ -1,0 +1,117 @@
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('../testing/localService');
+  return startLocalService();
+});
+
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { messageApi } from '../layers/messageApi';
+import {
+  anew,
+  eventually,
+  INBOX,
+  INBOX_REQUEST,
+  type MailSession,
+  startMailSession,
+} from '../testing/mailSession';
+import { disposeMailboxesSocket } from '.';
+
+const { getMessages, refreshMessages, getThreads, deleteMessage, updateMessages } = messageApi.endpoints;
+
+vi.setConfig({ testTimeout: 30_000 });
+
+let session: MailSession;
+let store: MailSession['store'];
+beforeEach(async () => {
+  session = await startMailSession(service);
+  store = session.store;
+  await session.connect();
+  await session.settle();
+});
+afterEach(disposeMailboxesSocket);
+afterAll(() => service.close());
+
+/** The service has answered, and the answer does not arrive before it is let go. */
+async function holdAnswer(read: () => Promise<unknown>) {
+  const before = await session.countOf(INBOX_REQUEST);
+  const rule = { path: `${INBOX}/messages`, times: 1, hold: true, after: true };
+  const { body } = await service.dev('POST', '/rules', rule);
+  const reading = read();
+  await eventually(async () => expect(await session.countOf(INBOX_REQUEST)).toBe(before + 1));
+  return async () => {
+    await service.dev('DELETE', `/rules/${body.id}`);
+    await reading;
+  };
+}
+
+const readQuietly = () =>
+  store.dispatch(getMessages.initiate({ mailbox: INBOX, params: '', isValidating: false }, anew));
+const refresh = () => store.dispatch(refreshMessages.initiate({ mailbox: INBOX, params: '' }));
+
+test('a list that left the service before a message came does not take it away', async () => {
+  const release = await holdAnswer(readQuietly);
+  const { uid } = await session.deliver();
+  await eventually(() => expect(session.ids()[0]).toBe(uid));
+  await release();
+  await eventually(() => expect(session.ids().slice(0, 2)).toEqual([uid, 95]));
+});
+
+test('a list that left the service before a message was deleted does not bring it back', async () => {
+  const release = await holdAnswer(refresh);
+  await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 94 }));
+  await eventually(() => expect(session.findRow(94)).toBeUndefined());
+  await release();
+  await eventually(() => expect(session.ids().slice(0, 2)).toEqual([95, 93]));
+  expect(session.getMail().data.total).toBe(90);
+});
+
+const scrollOn = () => {
+  const params = `?cursor=${session.getMail().data.nextCursor}`;
+  return store.dispatch(refreshMessages.initiate({ mailbox: INBOX, params, isCursorPagination: true }));
+};
+
+test('what was scrolled to is right again after a time without a connection', async () => {
+  await scrollOn();
+  const before = session.ids();
+  disposeMailboxesSocket();
+  await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: before[45]! }));
+  session.openSocket();
+  await eventually(() => expect(session.ids().slice(0, 59)).toEqual(before.toSpliced(45, 1)));
+});
+
+test('coming back to a list finds all that was scrolled to, and the way on', async () => {
+  await scrollOn();
+  const { results, nextCursor } = session.getMail().data;
+  expect(results).toHaveLength(60);
+  expect(session.readPage(INBOX)).toMatchObject({ results, nextCursor });
+});
+
+test('the next start shows the list as the last event left it', async () => {
+  await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 94 }));
+  await session.settle();
+  const [page] = folderColdStartCache.getPages('u_alice');
+  expect(page?.data.results.map(({ id }) => id)).toEqual(session.ids());
+  expect(session.ids()).not.toContain(94);
+});
+
+test('a star taken off one message leaves the others of its thread as they are', async () => {
+  const threadId = 't_alice_58';
+  const subscription = store.dispatch(getThreads.initiate({ threadId }));
+  await subscription;
+  const change = (uid: number, flags: { seen?: boolean; flagged?: boolean }) =>
+    store.dispatch(
+      updateMessages.initiate({ messages: [{ thread: threadId, mailbox: INBOX, uid }], ...flags }),
+    );
+  await change(58, { flagged: true });
+  await change(64, { flagged: true });
+  await session.settle();
+  await change(64, { flagged: false });
+  await session.settle();
+  const { data } = getThreads.select({ threadId })(store.getState());
+  // 88 is the only message that nobody has read yet.
+  expect(data?.results.filter(({ flagged }) => flagged).map(({ id }) => id)).toEqual([58]);
+  expect(data?.results.filter(({ seen }) => !seen).map(({ id }) => id)).toEqual([88]);
+  expect(session.findRow(88)?.flagged).toBe(true);
+  subscription.unsubscribe();
+});

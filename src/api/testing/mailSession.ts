@@ -1,0 +1,83 @@
+import { expect, vi } from 'vitest';
+import { userActions } from '@/accounts/authSlice';
+import type { AppDispatch } from '@/app/storeState';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { messageActions } from '@/mail/store/messageSlice';
+import type { MessageFilter } from '@/mail/store/types';
+import { mailboxApi } from '../layers/mailboxApi';
+import { messageApi } from '../layers/messageApi';
+import { createMailboxesSocket } from '../socket';
+import { createTestStore } from './createTestStore';
+import type { startLocalService } from './localService';
+
+export const INBOX = 'alice-inbox';
+export const FOLDERS_REQUEST = 'GET /v1/mailboxes';
+export const INBOX_REQUEST = `GET /v1/mailboxes/${INBOX}/messages`;
+
+/** Asks the service whatever the cache holds, and leaves nobody waiting for more. */
+export const anew = { forceRefetch: true, subscribe: false };
+
+/** Generous, so that a busy machine does not look like a fault. */
+export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 10_000 });
+
+/** Alice with her inbox open, in a store of her own, and the service that she talks to. */
+export async function startMailSession(service: Awaited<ReturnType<typeof startLocalService>>) {
+  await service.dev('POST', '/reset');
+  const store = createTestStore();
+  const notify = vi.fn();
+  const getMail = () => store.getState().message;
+  const countOf = async (line: string) => (await service.log()).filter((entry) => entry === line).length;
+
+  async function open(mailbox: string, filter: MessageFilter = 'all', params = '') {
+    const folder = store.getState().mailbox.data.find(({ id }) => id === mailbox);
+    store.dispatch(mailboxActions.setSelected(folder ?? null));
+    store.dispatch(messageActions.setFilter(filter));
+    await store.dispatch(messageApi.endpoints.getMessages.initiate({ mailbox, params }, anew));
+  }
+
+  const openSocket = () => (store.dispatch as AppDispatch)(createMailboxesSocket({ notify }));
+
+  store.dispatch(userActions.clean());
+  store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', accessToken: 'legacy-u_alice' }));
+  await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }));
+  await open(INBOX);
+
+  return {
+    store,
+    notify,
+    getMail,
+    countOf,
+    open,
+    openSocket,
+    ids: () => getMail().data.results.map(({ id }) => id),
+    findRow: (id: number) => getMail().data.results.find((row) => row.id === id),
+    readPage: (mailbox: string, params = '') =>
+      messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params })(store.getState()).data,
+
+    async deliver(more: object = {}) {
+      const from = { name: 'Zoe', address: 'zoe@example.com' };
+      const message = { to: 'alice', from, subject: 'Hello', ...more };
+      return (await service.dev('POST', '/messages', message)).body as { uid: number; thread: string };
+    },
+
+    /** Waits until nothing is asked any more: the pause before the folders are read, and the answer. */
+    async settle() {
+      const requests = await service.log();
+      await eventually(async () => {
+        const hasRead = (await service.log()).slice(requests.length).includes(FOLDERS_REQUEST);
+        const isBusy = store.getState().mailbox.isValidating || getMail().isValidating;
+        expect([hasRead, isBusy]).toEqual([true, false]);
+      });
+    },
+
+    /** The list has been read anew after the connection was made. */
+    async connect(list = INBOX_REQUEST) {
+      const refreshes = await countOf(list);
+      openSocket();
+      await eventually(async () => expect(await countOf(list)).toBe(refreshes + 1));
+      await eventually(() => expect(getMail().isValidating).toBe(false));
+    },
+  };
+}
+
+export type MailSession = Awaited<ReturnType<typeof startMailSession>>;
