@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   content: { gap: 24, paddingHorizontal: 16 },
   card: { borderRadius: 22, overflow: 'hidden' },
-  underDraggedRow: { overflow: 'visible' },
+  underDraggedRow: { overflow: 'visible', zIndex: 1 },
   intro: { alignItems: 'center', gap: 8, padding: 20, borderBottomWidth: StyleSheet.hairlineWidth },
   create: { height: 48, justifyContent: 'center', paddingHorizontal: 16 },
   back: { width: 44, height: 44 },
