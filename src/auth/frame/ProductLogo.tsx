@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import Svg, { Circle, Path, Rect } from 'react-native-svg';
+import { Circle, Path, Rect } from 'react-native-svg';
+import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
@@ -8,20 +9,18 @@ export function ProductLogo() {
   const { colors } = useTheme();
   return (
     <View accessible accessibilityRole="image" accessibilityLabel="Vorlix Mail" style={styles.logo}>
-      <Svg
+      <Drawing
         width={34}
         height={26}
         viewBox="0 0 34 26"
         fill="none"
         stroke={colors.textPrimary}
         strokeWidth={2.4}
-        strokeLinecap="round"
-        strokeLinejoin="round"
       >
         <Rect x={1.5} y={1.5} width={31} height={23} rx={6.2} />
         <Path d="M7.4 7.7 17 16.4l9.6-8.7" />
         <Circle cx={17} cy={16.4} r={3} fill={colors.staticVioletToNeon} stroke="none" />
-      </Svg>
+      </Drawing>
       <Typography font="secondary" weight="700" style={styles.name}>
         Vorlix Mail
       </Typography>

@@ -1,15 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import Svg, { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
+import { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
+import { Drawing } from '@/ui/icons/Drawing';
+import { turning } from './turning';
 
 const RAINBOW = ['#F7AD79', '#5D7CFF', '#9480D5', '#F166C0', '#FC6262', '#FFFFFF'];
 const DRAWN_SHARE = 0.96;
-
-const turning = {
-  animationName: { from: { transform: [{ rotate: '0deg' }] }, to: { transform: [{ rotate: '360deg' }] } },
-  animationIterationCount: 'infinite',
-  animationTimingFunction: 'linear',
-} as const;
 
 interface RainbowLoaderProps {
   size?: number;
@@ -30,8 +26,8 @@ export function RainbowLoader({
   const length = Math.PI * (size - strokeWidth);
   return (
     <View style={{ width: size, height: size }}>
-      <Animated.View style={[styles.ring, spinning && { ...turning, animationDuration: durationMs }]}>
-        <Svg width={size} height={size} viewBox={`0 0 ${size} ${size}`}>
+      <Animated.View style={[styles.ring, spinning && turning(durationMs)]}>
+        <Drawing width={size} height={size} viewBox={`0 0 ${size} ${size}`}>
           <Defs>
             <LinearGradient id="rainbow" x1="0%" y1="0%" x2="100%" y2="0%">
               {colors.map((color, index) => {
@@ -47,10 +43,9 @@ export function RainbowLoader({
             strokeWidth={strokeWidth}
             fill="none"
             stroke="url(#rainbow)"
-            strokeLinecap="round"
             strokeDasharray={[DRAWN_SHARE * length, length]}
           />
-        </Svg>
+        </Drawing>
       </Animated.View>
     </View>
   );

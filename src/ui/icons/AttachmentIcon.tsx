@@ -1,13 +1,13 @@
 import type { ComponentType } from 'react';
-import Svg, { G, Path, type SvgProps } from 'react-native-svg';
+import { G, Path, type SvgProps } from 'react-native-svg';
 import { ATTACHMENT_DRAWINGS } from './attachmentDrawings';
 import { ATTACHMENT_EXTENSIONS, type AttachmentIconType, getAttachmentIconType } from './attachmentKind';
-import { DRAWING_PLACE } from './Glyph';
+import { Drawing } from './Drawing';
 import { box } from './shapes';
 
 export type AttachmentIconVariant = 'compact' | 'medium';
 
-type Drawing = ComponentType<SvgProps>;
+type Picture = ComponentType<SvgProps>;
 
 /** Where the sign lies on its ground; the smaller one has the broader pen, to be read in a mail row. */
 const GROUNDS = {
@@ -28,41 +28,28 @@ const GROUNDS = {
   },
 } as const;
 
-function createDrawing(kind: AttachmentIconType, variant: AttachmentIconVariant): Drawing {
+function createDrawing(kind: AttachmentIconType, variant: AttachmentIconVariant): Picture {
   const { size, shape, fold, sign: place, pen } = GROUNDS[variant];
   const { color, sign } = ATTACHMENT_DRAWINGS[kind];
   // biome-ignore lint/correctness/noComponentHookFactories: made once, while the table below is built
-  return function AttachmentDrawing({ style, ...props }: SvgProps) {
+  return function AttachmentDrawing(props: SvgProps) {
     return (
-      <Svg
-        width={size}
-        height={size}
-        {...props}
-        style={[DRAWING_PLACE, style]}
-        viewBox={`0 0 ${size} ${size}`}
-      >
+      <Drawing width={size} height={size} {...props} viewBox={`0 0 ${size} ${size}`}>
         <Path d={shape} fill={color} />
         {fold !== '' && <Path d={fold} fill="#FFFFFF" fillOpacity={0.4} />}
-        <G
-          transform={place}
-          fill="none"
-          stroke="#FFFFFF"
-          strokeWidth={pen}
-          strokeLinecap="round"
-          strokeLinejoin="round"
-        >
+        <G transform={place} fill="none" stroke="#FFFFFF" strokeWidth={pen}>
           {sign.line !== undefined && <Path d={sign.line} />}
           {sign.solid !== undefined && <Path d={sign.solid} fill="#FFFFFF" />}
         </G>
-      </Svg>
+      </Drawing>
     );
   };
 }
 
 interface AttachmentIconConfig {
   extensions: readonly string[];
-  compact: Drawing;
-  medium: Drawing;
+  compact: Picture;
+  medium: Picture;
 }
 
 const configOf = (kind: AttachmentIconType): AttachmentIconConfig => ({
@@ -92,7 +79,7 @@ export function getAttachmentIconConfig(fileName: string): AttachmentIconConfig 
   return ATTACHMENT_ICON_CONFIG[getAttachmentIconType(fileName)];
 }
 
-export function getAttachmentIconComponent(fileName: string, variant: AttachmentIconVariant): Drawing {
+export function getAttachmentIconComponent(fileName: string, variant: AttachmentIconVariant): Picture {
   return getAttachmentIconConfig(fileName)[variant];
 }
 
@@ -109,6 +96,6 @@ export function AttachmentIcon({
   variant = 'medium',
   ...drawing
 }: AttachmentIconProps) {
-  const Drawing = getAttachmentIconComponent(fileName || fileExtension || '', variant);
-  return <Drawing {...drawing} />;
+  const Picture = getAttachmentIconComponent(fileName || fileExtension || '', variant);
+  return <Picture {...drawing} />;
 }

@@ -1,11 +1,9 @@
 import { useId } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { useTheme } from '@/ui/theme';
+import { Drawing } from './Drawing';
 import { GLYPHS, type GlyphName } from './drawings';
-
-/** As every view has it on the phone; in a page a drawing would else lie under the background beside it. */
-export const DRAWING_PLACE: ViewStyle = { position: 'relative' };
 
 /** The pen of every drawing, on a grid of 24. */
 export const PEN_WIDTH = 1.75;
@@ -41,16 +39,14 @@ export function Glyph({
   const ink = secondaryColor ? `url(#${gradient})` : first;
   const { line, solid } = GLYPHS[name];
   return (
-    <Svg
+    <Drawing
       width={width}
       height={height}
       viewBox="0 0 24 24"
       fill="none"
       stroke={ink}
       strokeWidth={PEN_WIDTH}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-      style={[DRAWING_PLACE, style]}
+      style={style}
     >
       {secondaryColor && (
         <Defs>
@@ -62,6 +58,6 @@ export function Glyph({
       )}
       {line !== undefined && <Path d={line} />}
       {solid !== undefined && <Path d={solid} fill={ink} />}
-    </Svg>
+    </Drawing>
   );
 }

@@ -1,5 +1,6 @@
-import Svg, { Path } from 'react-native-svg';
-import { DRAWING_PLACE, PEN_WIDTH } from './Glyph';
+import { Path } from 'react-native-svg';
+import { Drawing } from './Drawing';
+import { PEN_WIDTH } from './Glyph';
 import { type ExpirationUrgency, getMessageExpirationUrgency } from './messageExpiration';
 
 const MESSAGE_EXPIRATION_CONFIG: Readonly<Record<ExpirationUrgency, string>> = {
@@ -24,19 +25,16 @@ export function MessageExpirationIcon({ expiredAt, size = 14 }: MessageExpiratio
 
   const ink = MESSAGE_EXPIRATION_CONFIG[urgency];
   return (
-    <Svg
+    <Drawing
       width={size}
       height={size}
       viewBox="0 0 24 24"
       fill="none"
       stroke={ink}
       strokeWidth={PEN_WIDTH * 1.2}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-      style={DRAWING_PLACE}
     >
       <Path d={GLASS} />
       <Path d={SAND} fill={ink} />
-    </Svg>
+    </Drawing>
   );
 }

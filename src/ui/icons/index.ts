@@ -10,6 +10,7 @@ export {
   getAttachmentFileExtension,
   getAttachmentIconType,
 } from './attachmentKind';
+export { Drawing } from './Drawing';
 export type { GlyphName } from './drawings';
 export { FolderIcon } from './FolderIcon';
 export { Glyph } from './Glyph';

@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
+import { Path } from 'react-native-svg';
 import type { WorkspaceSection } from '@/accounts/workspaceRoles';
 import { SafeLinearGradient } from '@/ui/controls';
+import { Drawing } from '@/ui/icons';
 import { ICON_TILE_HIGHLIGHT_COLORS, type TileGradient } from './tileColors';
 
 const TILE_SIZE = 26;
@@ -50,15 +51,15 @@ export function WorkspaceTileFallback({ section, color, gradient }: WorkspaceTil
       )}
       <SafeLinearGradient colors={ICON_TILE_HIGHLIGHT_COLORS} style={StyleSheet.absoluteFill} />
       {glyph && (
-        <Svg
+        <Drawing
           width={TILE_SIZE}
           height={TILE_SIZE}
           viewBox="0 0 26 26"
           fill="none"
           style={StyleSheet.absoluteFill}
         >
-          <Path d={glyph} stroke="#FFFFFF" strokeWidth={1.5} strokeLinecap="round" strokeLinejoin="round" />
-        </Svg>
+          <Path d={glyph} stroke="#FFFFFF" strokeWidth={1.5} />
+        </Drawing>
       )}
     </View>
   );

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
-import Svg, { Circle, Path } from 'react-native-svg';
+import { Circle, Path } from 'react-native-svg';
 import type { AliasRecord } from '@/mail/store/types';
-import { DRAWING_PLACE } from '@/ui/icons/Glyph';
+import { Drawing } from '@/ui/icons';
 
 const SHORT_ADDRESS_MARKS = ['👑', '💎', '⭐', '🏆', '🍀', '🚀', '🔥'];
 
@@ -45,10 +45,10 @@ export function AliasTypeIcon({ alias, index, size = 24 }: AliasTypeIconProps) {
   }
   const [face, eyes] = MASKS[index % MASKS.length]!;
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" style={DRAWING_PLACE}>
+    <Drawing width={size} height={size} viewBox="0 0 24 24">
       <Path d={FACES[index % FACES.length]} fill={face} />
       <Circle cx={8.2} cy={11} r={1.9} fill={eyes} />
       <Circle cx={15.8} cy={11} r={1.9} fill={eyes} />
-    </Svg>
+    </Drawing>
   );
 }

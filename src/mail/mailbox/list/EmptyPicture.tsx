@@ -1,4 +1,5 @@
-import Svg, { Circle, Path } from 'react-native-svg';
+import { Circle, Path } from 'react-native-svg';
+import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
 const SIZE = { filter: 168, trash: 150, mail: 135 };
@@ -29,19 +30,14 @@ const DRAWINGS = {
 export function EmptyPicture({ subject }: { subject: keyof typeof DRAWINGS }) {
   const { colors, isDark } = useTheme();
   const { back, sheet, lines, front } = DRAWINGS[subject];
-  const pen = {
-    stroke: colors.textTertiary,
-    strokeWidth: 2.5,
-    strokeLinecap: 'round',
-    strokeLinejoin: 'round',
-  } as const;
+  const pen = { stroke: colors.textTertiary, strokeWidth: 2.5 };
   return (
-    <Svg width={SIZE[subject]} height={SIZE[subject]} viewBox="0 0 120 120">
+    <Drawing width={SIZE[subject]} height={SIZE[subject]} viewBox="0 0 120 120">
       <Circle cx={60} cy={60} r={52} fill={isDark ? colors.bgElevated : colors.bgSurfaceHovered} />
       <Path d={back} fill={colors.bgSurface} {...pen} />
       {sheet !== '' && <Path d={sheet} fill={colors.bgSurface} {...pen} />}
       {front !== '' && <Path d={front} fill={colors.bgSurface} {...pen} />}
       <Path d={lines} fill="none" {...pen} />
-    </Svg>
+    </Drawing>
   );
 }

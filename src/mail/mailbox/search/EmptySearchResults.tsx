@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
-import Svg, { Circle, Path, Rect } from 'react-native-svg';
+import { Circle, Path, Rect } from 'react-native-svg';
+import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
@@ -37,14 +38,14 @@ const DARK = { ground: '#2B2B2D', paper: '#3A3A3D', line: '#56565B', glass: '#8F
 function Picture() {
   const { ground, paper, line, glass } = useTheme().isDark ? DARK : LIGHT;
   return (
-    <Svg width={157} height={157} viewBox="0 0 157 157" fill="none" strokeLinecap="round">
+    <Drawing width={157} height={157} viewBox="0 0 157 157" fill="none">
       <Circle cx={78.5} cy={78.5} r={66} fill={ground} />
       <Rect x={36} y={48} width={74} height={54} rx={9} fill={paper} stroke={line} strokeWidth={2.5} />
       <Path d="M38 54l29.5 22.5a9 9 0 0 0 11 0L108 54" stroke={line} strokeWidth={2.5} />
       <Circle cx={98} cy={92} r={20} fill={ground} fillOpacity={0.86} stroke={glass} strokeWidth={5} />
       <Path d="M113 107l14 14" stroke={glass} strokeWidth={8} />
       <Path d="M90 92h16" stroke={glass} strokeWidth={4} />
-    </Svg>
+    </Drawing>
   );
 }
 

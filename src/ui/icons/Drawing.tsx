@@ -1,0 +1,18 @@
+import Svg, { type SvgProps } from 'react-native-svg';
+
+/**
+ * The sheet that every drawing is on: it has a round pen, and screen readers pass over it, since the control around it
+ * bears the label.
+ */
+export function Drawing({ style, ...sheet }: SvgProps) {
+  return (
+    <Svg
+      aria-hidden
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      {...sheet}
+      // As every view has it on the phone; in a page a drawing would else lie under the background beside it.
+      style={[{ position: 'relative' }, style]}
+    />
+  );
+}
