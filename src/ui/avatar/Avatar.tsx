@@ -69,7 +69,7 @@ function AvatarView({
       )),
   };
   return (
-    <View style={[styles.centred, { width: size, height: size }, style]}>
+    <View aria-hidden style={[styles.centred, { width: size, height: size }, style]}>
       {sharedTransitionTag ? (
         <MovingGradient {...disc} sharedTransitionTag={sharedTransitionTag} />
       ) : (
@@ -79,7 +79,10 @@ function AvatarView({
   );
 }
 
-/** Stands in every row of long lists, so it is drawn again only when its own properties change. */
+/**
+ * A picture of a name that stands beside it: screen readers pass it over. Every row of long lists has one, so it is drawn
+ * again only when its own properties change.
+ */
 export const Avatar = memo(AvatarView);
 
 const styles = StyleSheet.create({

@@ -8,20 +8,22 @@ interface LayerProps extends ViewProps {
   dialog?: RefObject<View | null>;
   /** Under the lock page: no touch, no keyboard and no screen reader gets in. */
   isCovered: boolean;
+  /** Lies over the dialogs without being one: what it tells is heard while they are open. */
+  isAboveDialogs?: boolean;
 }
 
 /** A layer of the window. Screen readers keep to the topmost one. */
-export function Layer({ dialog, isCovered, style, ...view }: LayerProps) {
+export function Layer({ dialog, isCovered, isAboveDialogs = false, style, ...view }: LayerProps) {
   const screens = useRef<View>(null);
   const layer = dialog ?? screens;
-  const isBehind = useSyncExternalStore(listenToDialogs, () => isBehindDialog(dialog));
+  const isBehind = useSyncExternalStore(listenToDialogs, () => !isAboveDialogs && isBehindDialog(dialog));
   useLayoutEffect(() => setOutOfReach(layer.current, isCovered), [layer, isCovered]);
 
   return (
     <View
       {...view}
       ref={layer}
-      importantForAccessibility={isCovered || isBehind ? 'no-hide-descendants' : 'auto'}
+      aria-hidden={isCovered || isBehind}
       style={[style, isCovered && styles.covered]}
     />
   );

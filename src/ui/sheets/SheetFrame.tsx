@@ -154,13 +154,17 @@ export function SheetFrame({
         enableOverDrag={false}
         keyboardBlurBehavior="restore"
         accessible={false}
+        accessibilityLabel={null}
+        accessibilityRole={null}
         animationConfigs={RISE}
         backdropComponent={renderBackdrop}
-        backgroundStyle={[styles.background, { backgroundColor: backgroundColor ?? colors.bgSurface }]}
+        // The library's own would be read out as a slider.
+        backgroundComponent={null}
         handleComponent={null}
         style={[
           styles.sheet,
           {
+            backgroundColor: backgroundColor ?? colors.bgSurface,
             borderTopLeftRadius: cornerRadius,
             borderTopRightRadius: cornerRadius,
             maxWidth: maxContentWidth,
@@ -227,7 +231,6 @@ const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, zIndex: 500, elevation: 500 },
   backdrop: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   sheet: { marginHorizontal: 'auto', width: '100%', overflow: 'hidden' },
-  background: { borderRadius: 0 },
   area: { width: '100%', paddingTop: TOP_PADDING },
   growing: { flex: 1, minHeight: 0 },
   footer: { position: 'absolute', left: 0, right: 0, bottom: 0 },

@@ -76,7 +76,7 @@ export function Toaster({ bottomOffset }: { bottomOffset: number }) {
   const isCovered = useIsCovered();
   const place = drawn?.position === 'top-center' ? { top: top + TOP_GAP } : { bottom: bottomOffset };
   return (
-    <Layer isCovered={isCovered} style={styles.layer}>
+    <Layer isAboveDialogs isCovered={isCovered} style={styles.layer}>
       {/* It stands there before a toast comes, or nobody would read the toast out. */}
       <View
         accessibilityLiveRegion="polite"

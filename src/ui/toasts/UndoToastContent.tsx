@@ -30,7 +30,7 @@ export function UndoToastContent({
       <ToastMessage>{title}</ToastMessage>
       {isTimerShown && (
         // Screen readers would read out every second.
-        <View aria-hidden importantForAccessibility="no-hide-descendants">
+        <View aria-hidden>
           <Typography weight="500" color={colors.textTertiary} style={styles.seconds}>
             {`${seconds} sec`}
           </Typography>

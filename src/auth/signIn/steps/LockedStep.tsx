@@ -23,15 +23,7 @@ export function LockedStep({ lockedUntil, onTryAgain }: LockedStepProps) {
     <StepPage
       title="Sign-in is temporarily blocked"
       subtitle={describeLockout(secondsLeft)}
-      footer={
-        <Button
-          title="Try again"
-          fullWidth
-          disabled={!isOver}
-          accessibilityState={{ disabled: !isOver }}
-          onPress={onTryAgain}
-        />
-      }
+      footer={<Button title="Try again" fullWidth disabled={!isOver} onPress={onTryAgain} />}
     />
   );
 }

@@ -116,7 +116,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
       <Pressable
         accessibilityRole="checkbox"
         accessibilityLabel={`Select message from ${sender.name || sender.email}`}
-        accessibilityState={{ checked: isSelected }}
+        aria-checked={isSelected}
         onPress={orClose(onAvatarPress)}
         style={styles.avatar}
       >
