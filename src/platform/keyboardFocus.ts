@@ -37,9 +37,20 @@ function keepInside(event: KeyboardEvent, node: HTMLElement): void {
   (next ?? node).focus();
 }
 
+/** The arrows walk through a menu and begin again at its other end. */
+function stepThroughMenu(event: KeyboardEvent, menu: HTMLElement): void {
+  const rows = getReachable(menu);
+  const place = rows.indexOf(document.activeElement as HTMLElement);
+  const isDown = event.key === 'ArrowDown';
+  (isDown ? rows[(place + 1) % rows.length] : rows.at(Math.max(place, 0) - 1))?.focus();
+  event.preventDefault();
+}
+
 function onKeyDown(event: KeyboardEvent): void {
   const hold = holds.at(-1);
   if (!hold || event.isComposing) return;
+  const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp';
+  if (isArrow && hold.node.getAttribute('role') === 'menu') stepThroughMenu(event, hold.node);
   if (event.key === 'Tab') keepInside(event, hold.node);
   if (event.key === 'Escape') {
     event.preventDefault();

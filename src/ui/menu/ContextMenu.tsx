@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-na
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { beginReadingAt } from '@/platform/keyboardFocus';
 import { Glyph } from '@/ui/icons';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
@@ -41,6 +42,8 @@ export function ContextMenu({
   const [parent, setParent] = useState<ContextMenuItem>();
   const leave = () => (parent ? setParent(undefined) : onRequestClose());
   const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose: leave });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the row that was pressed has gone with its menu
+  useEffect(() => beginReadingAt(dialog.current), [parent]);
 
   const presence = useSharedValue(0);
   useEffect(() => {

@@ -34,7 +34,10 @@ export function MenuRow({ item, onPress }: { item: ContextMenuItem; onPress: () 
       <Pressable
         accessibilityRole="menuitem"
         accessibilityLabel={title}
-        accessibilityState={{ selected: !!selected, expanded: children ? false : undefined }}
+        aria-expanded={children ? false : undefined}
+        // A phone calls the present choice selected; a page knows no such state in a menu.
+        accessibilityState={{ selected: !!selected }}
+        aria-current={selected || undefined}
         onPress={onPress}
         style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.bgElevatedHoveredSolid }]}
       >
