@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useId } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -57,12 +57,15 @@ export function EmailInput({
 }: EmailInputProps) {
   const { colors } = useTheme();
   const { frame, focusHandlers } = useFieldLook({ editable: field.editable, error, onFocus, onBlur });
+  const messageId = useId();
   return (
     <View style={[fieldStyles.control, containerStyle]}>
       <FieldLabel label={label} labelStyle={labelStyle} optional={optional} />
       <View style={[fieldStyles.frame, fieldStyles.row, frame, inputContainerStyle]}>
         <TextInput
           accessibilityLabel={label || placeholder}
+          accessibilityHint={error || info}
+          aria-describedby={messageId}
           aria-invalid={Boolean(error)}
           selectionColor={colors.textLink}
           cursorColor={colors.textLink}
@@ -84,7 +87,7 @@ export function EmailInput({
           </View>
         )}
       </View>
-      <FieldMessage error={error} info={info} style={styles.message} />
+      <FieldMessage id={messageId} error={error} info={info} style={styles.message} />
     </View>
   );
 }

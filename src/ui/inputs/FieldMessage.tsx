@@ -3,6 +3,8 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface FieldMessageProps {
+  /** By which the field is tied to it, to be read out with it. */
+  id: string;
   error?: string;
   /** Stands where an error would when there is none. */
   info?: string;
@@ -10,11 +12,11 @@ interface FieldMessageProps {
 }
 
 /** The line under a field. It keeps its place while empty, so that an error moves nothing. */
-export function FieldMessage({ error, info, style }: FieldMessageProps) {
+export function FieldMessage({ id, error, info, style }: FieldMessageProps) {
   const { colors } = useTheme();
   const message = error || info;
   return (
-    <View aria-live="polite" style={[styles.line, style]}>
+    <View id={id} aria-live="polite" style={[styles.line, style]}>
       {message ? (
         <Typography
           variant="caption"

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type ReactNode, type Ref, useId, useState } from 'react';
 import {
   Pressable,
   type StyleProp,
@@ -64,11 +64,14 @@ export function Input({
   const { colors } = useTheme();
   const [isShown, setShown] = useState(false);
   const { frame, focusHandlers } = useFieldLook({ editable: field.editable, error, onFocus, onBlur });
+  const messageId = useId();
   const hasRow = Boolean(rightElement) || isPassword;
 
   const text = (
     <TextInput
       accessibilityLabel={label}
+      accessibilityHint={error}
+      aria-describedby={messageId}
       aria-invalid={Boolean(error)}
       selectionColor={colors.textLink}
       cursorColor={colors.textLink}
@@ -120,7 +123,7 @@ export function Input({
           )}
         </View>
       )}
-      <FieldMessage error={error} style={styles.message} />
+      <FieldMessage id={messageId} error={error} style={styles.message} />
     </View>
   );
 }

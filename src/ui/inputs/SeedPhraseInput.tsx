@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useId, useMemo, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -49,6 +49,7 @@ export function SeedPhraseInput({
     if (error) setOwnMessage(error);
   }
   const message = ownMessage || error;
+  const noteId = useId();
 
   /** A blank after enough words says that the phrase may be whole; the user need not leave the field to learn it. */
   const change = (text: string) => {
@@ -85,6 +86,8 @@ export function SeedPhraseInput({
         ref={field}
         accessibilityLabel={label || 'Seed Phrase'}
         allowFontScaling={false}
+        accessibilityHint={message}
+        aria-describedby={noteId}
         aria-invalid={message !== ''}
         autoCapitalize="none"
         autoComplete="off"
@@ -114,7 +117,7 @@ export function SeedPhraseInput({
         value={value}
       />
       {suggestions.length > 0 && <Suggestions words={suggestions} onPick={pick} />}
-      <View aria-live="polite">
+      <View id={noteId} aria-live="polite">
         {message !== '' ? (
           <Typography variant="caption" color={colors.statusError} style={styles.note}>
             {message}
