@@ -100,7 +100,9 @@ function RowEnd({
           {value}
         </Typography>
       )}
-      {showChevron && <Icon name="chevron-right" color={colors.iconSecondary} size={20} />}
+      {showChevron && (
+        <Icon name="chevron-right" color={colors.iconSecondary} size={20} style={styles.chevron} />
+      )}
     </View>
   );
 }
@@ -120,4 +122,6 @@ const styles = StyleSheet.create({
   texts: { flexShrink: 1 },
   end: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', flex: 1, gap: 4 },
   value: { flexShrink: 1 },
+  // Its point ends where switches and badges do, not the blank around it.
+  chevron: { marginRight: -6 },
 });

@@ -111,11 +111,9 @@ interface DialogButtonProps {
 
 function DialogButton({ button: { text = '', style = 'default' }, isWide, onPress }: DialogButtonProps) {
   const { colors, isDark } = useTheme();
-  const labelColors = {
-    default: isDark ? colors.staticVioletText : colors.staticViolet,
-    cancel: colors.textPrimary,
-    destructive: colors.statusErrorMessage,
-  };
+  const plain = isDark ? 'rgba(255, 255, 255, 0.08)' : 'rgba(0, 0, 0, 0.05)';
+  // The accent lies under the label: as its ink it would be too pale to read.
+  const backgroundColor = style === 'default' ? colors.staticVioletTransparent2 : plain;
   return (
     <Pressable
       accessibilityRole="button"
@@ -124,7 +122,7 @@ function DialogButton({ button: { text = '', style = 'default' }, isWide, onPres
       style={({ pressed }) => [
         styles.button,
         !isWide && styles.shared,
-        { backgroundColor: isDark ? 'rgba(255, 255, 255, 0.08)' : 'rgba(0, 0, 0, 0.05)' },
+        { backgroundColor },
         pressed && styles.pressed,
       ]}
     >
@@ -132,7 +130,7 @@ function DialogButton({ button: { text = '', style = 'default' }, isWide, onPres
         variant="button"
         weight={style === 'cancel' ? '500' : '600'}
         align="center"
-        color={labelColors[style]}
+        color={style === 'destructive' ? colors.statusErrorMessage : colors.textPrimary}
       >
         {text}
       </Typography>
@@ -150,8 +148,8 @@ const styles = StyleSheet.create({
     padding: 16,
     boxShadow: '0 12px 40px rgba(0, 0, 0, 0.24)',
   },
-  texts: { flexGrow: 0 },
-  textsInside: { paddingHorizontal: 8, paddingTop: 8, paddingBottom: 20, gap: 8 },
+  texts: { flexGrow: 0, marginBottom: 12 },
+  textsInside: { paddingHorizontal: 8, paddingVertical: 8, gap: 8 },
   title: { fontSize: 19, lineHeight: 24 },
   message: { fontSize: 15, lineHeight: 21 },
   buttonRow: { flexDirection: 'row', gap: 8 },
