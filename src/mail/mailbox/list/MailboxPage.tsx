@@ -63,9 +63,8 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
 
   const held = useRef({ key: listParamsKey, items: NO_ITEMS });
   const { source, shown, isInitialLoading } = choosePageContent({
-    isActive,
     liveItems: live?.mailboxId === mailboxId ? live.items : null,
-    isStale: isActive && live?.isStale === true,
+    isStale: live?.isStale ?? false,
     preview: preview && { snapshot: preview, items: previewItems },
     hasAppliedFilter: props.hasAppliedFilter,
     heldItems: held.current.key === listParamsKey ? held.current.items : NO_ITEMS,

@@ -110,11 +110,9 @@ function EmailList(props: MainMailContentProps) {
     [folderType, surroundings],
   );
 
-  const lastScroll = useRef(0);
+  const scrollStart = useScrollStart(props.onScrollStart);
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    const now = Date.now();
-    if (now - lastScroll.current > SCROLL_PAUSE_MS) props.onScrollStart?.();
-    lastScroll.current = now;
+    scrollStart.onScroll();
     if (restoreOffsetKey) scrollOffsetStore?.set(restoreOffsetKey, Math.max(0, nativeEvent.contentOffset.y));
   };
   const restoreOffset = () => {
@@ -139,6 +137,8 @@ function EmailList(props: MainMailContentProps) {
       removeClippedSubviews={false}
       onLoad={restoreOffset}
       onScroll={onScroll}
+      onTouchStart={scrollStart.onTouchStart}
+      onTouchMove={scrollStart.onTouchMove}
       scrollEventThrottle={16}
       onEndReached={onLoadMore}
       onEndReachedThreshold={LOAD_MORE_THRESHOLD}
@@ -147,6 +147,28 @@ function EmailList(props: MainMailContentProps) {
       contentContainerStyle={{ paddingBottom: props.contentBottomInset }}
     />
   );
+}
+
+/**
+ * Hears once of each scroll that the user begins: by wheel or keyboard after a pause, by finger also where the list is at
+ * its end and cannot follow.
+ */
+function useScrollStart(onScrollStart: (() => void) | undefined) {
+  const scroll = useRef({ lastAt: 0, isTouchNew: false });
+  return {
+    onScroll: () => {
+      const now = Date.now();
+      if (now - scroll.current.lastAt > SCROLL_PAUSE_MS) onScrollStart?.();
+      scroll.current.lastAt = now;
+    },
+    onTouchStart: () => {
+      scroll.current.isTouchNew = true;
+    },
+    onTouchMove: () => {
+      if (scroll.current.isTouchNew) onScrollStart?.();
+      scroll.current.isTouchNew = false;
+    },
+  };
 }
 
 /** A first page shorter than the screen, or one that came while the user was at its end, leads to the next by itself. */

@@ -6,7 +6,6 @@ import { NO_ITEMS } from './emailItems';
 type Items = readonly EmailListItem[];
 
 export interface PageSources {
-  isActive: boolean;
   /** Of the store's list, on the page of the committed folder once that list is the folder's own. */
   liveItems: Items | null;
   /** The committed folder's list is being read anew. */
@@ -37,7 +36,7 @@ const hasRows = (messages: MessageRow[] | undefined) => messages !== undefined &
  * folder is read anew, and never shows old rows under a new filter.
  */
 export function choosePageContent(sources: PageSources): PageContent {
-  const { isActive, liveItems, isStale, preview, hasAppliedFilter, heldItems } = sources;
+  const { liveItems, isStale, preview, hasAppliedFilter, heldItems } = sources;
   const hasLiveRows = liveItems !== null && liveItems.length > 0;
   const isLiveEmpty = liveItems?.length === 0 && hasAppliedFilter;
   const isFilteredEmpty = isLiveEmpty && !isStale;
@@ -46,12 +45,10 @@ export function choosePageContent(sources: PageSources): PageContent {
   const snapshot = preview?.snapshot;
   const isPreviewLoading = snapshot?.status === 'pending';
   const isPreviewKnown = snapshot !== undefined && (hasRows(snapshot.messages) || isKnownEmpty(snapshot));
+  // A page that nobody has asked the service for yet is not empty.
+  const isUnknown = preview !== null && !isPreviewKnown && snapshot?.status !== 'rejected';
   const isInitialLoading =
-    !isFilteredEmpty &&
-    source.length === 0 &&
-    !isPreviewKnown &&
-    snapshot?.status !== 'rejected' &&
-    (isPreviewLoading || (isActive && preview !== null) || (isActive && isLiveEmpty && isStale));
+    !isFilteredEmpty && source.length === 0 && (isUnknown || (preview === null && isStale));
 
   const isSourceFinal = source.length > 0 || !(isPreviewLoading || isStale || isInitialLoading);
   return { source, shown: isSourceFinal ? source : heldItems, isInitialLoading };

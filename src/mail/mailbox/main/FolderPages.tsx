@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAppSelector } from '@/app/storeHooks';
 import { resolveMailboxType } from '@/mail/store/folderModel';
-import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import type { MailboxRecord } from '@/mail/store/types';
 import { VpnPromoBanner } from '../banner/VpnPromoBanner';
 import type { RowSurroundings } from '../list/EmailRow';
@@ -26,16 +26,20 @@ interface FolderPagesProps {
 
 /** The folders' lists side by side; a single one needs no pager. */
 export function FolderPages({ list, pages, ...props }: FolderPagesProps) {
-  const { folders, hasFilterWords, hasAppliedFilter, resetFilters } = list;
+  const { folders, hasFilterWords, alias, resetFilters } = list;
   const committedId = list.committed?.id;
   const { shownId, pagerProps } = pages.pager;
   const query = useAppSelector(selectCurrentListQuery);
+  const allMailQuery = useAppSelector(selectAllMailQuery);
   // For the life of the screen: a page that was put away comes back where the user left it.
   const [scrollOffsetStore] = useState(() => new Map<string, number>());
 
   const renderPage = (folder: MailboxRecord) => {
     const folderType = resolveMailboxType(folder);
     const isActive = folder.id === shownId;
+    const isCommitted = folder.id === committedId;
+    // Filter words end where the folder does: beside it lies all mail.
+    const isFiltered = isCommitted && hasFilterWords;
     return (
       <PagerPage key={folder.id} isActive={isActive}>
         {folderType === 'inbox' && <VpnPromoBanner />}
@@ -44,10 +48,10 @@ export function FolderPages({ list, pages, ...props }: FolderPagesProps) {
             mailboxId={folder.id}
             folderType={folderType}
             isActive={isActive}
-            live={folder.id === committedId ? list.live : null}
-            preview={hasFilterWords ? null : (pages.previews.get(folder.id) ?? null)}
-            hasAppliedFilter={hasAppliedFilter}
-            listParamsKey={query}
+            live={isCommitted ? list.live : null}
+            preview={isFiltered ? null : (pages.previews.get(folder.id) ?? null)}
+            hasAppliedFilter={isFiltered || alias !== null}
+            listParamsKey={isCommitted ? query : allMailQuery}
             selection={isActive ? props.selection : NO_SELECTION}
             aliases={list.aliases}
             userAddress={list.userAddress}

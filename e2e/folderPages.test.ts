@@ -1,0 +1,148 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, getRequests, signIn } from './app';
+import { putFinger, swipe } from './touch';
+
+const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
+
+const deliver = (subject: string, more: object = {}) =>
+  control('POST', '/messages', { to: 'alice', from: DANA, subject, ...more });
+
+/** The name of the folder in view, which leads to all folders. */
+const title = (page: Page, name: string) =>
+  page.getByRole('button', { name: new RegExp(`^${name}(, \\d+ unread)?$`) });
+
+/** The queries with which the service was asked for pages of the folder, oldest first. */
+async function getListQueries(folder: string) {
+  const requests = await getRequests();
+  return requests.filter(({ path }) => path === `/v1/mailboxes/${folder}/messages`).map(({ query }) => query);
+}
+
+test('a start shows the mail that the device remembers before the service answers anything', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await page.getByRole('tab', { name: 'Sent' }).click();
+  await page.getByText('Photos for you').waitFor();
+
+  await control('POST', '/rules', { path: '^/(v1|identity)', hold: true });
+  await deliver('While you were away');
+  await page.reload();
+  await page.getByText('Invoice 117').waitFor();
+  await page.getByRole('tab', { name: 'Sent' }).click();
+  await page.getByText('Photos for you').waitFor();
+  expect(await page.getByText('While you were away').count()).toBe(0);
+
+  await page.getByRole('tab', { name: 'Inbox' }).click();
+  await control('DELETE', '/rules');
+  await page.getByText('While you were away').waitFor();
+});
+
+test('folders lie side by side: the title follows the finger, and the list is there when it lifts', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  const finger = await putFinger(page, { x: 300, y: 500 });
+  await finger.moveTo({ x: 60 });
+  await title(page, 'Sent').waitFor();
+  await finger.moveTo({ x: 280 });
+  await title(page, 'Inbox').waitFor();
+  await finger.rest();
+  await finger.lift();
+
+  await swipe(page, { x: 300, y: 500 }, { x: 40 });
+  await page.getByText('Photos for you').waitFor();
+  await title(page, 'Sent').waitFor();
+  await expect.poll(() => page.getByRole('tab', { selected: true }).textContent()).toContain('Sent');
+  // The new folder is the one that search, filters and actions mean.
+  await expect.poll(async () => (await getListQueries('alice-drafts')).length).toBeGreaterThan(0);
+});
+
+test('a folder just seen is there again without a question to the service', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('tab', { name: 'Receipts' }).click();
+  await title(page, 'Receipts').waitFor();
+  await expect.poll(async () => (await getListQueries('alice-receipts')).length).toBe(1);
+  await page.getByRole('tab', { name: 'Inbox' }).click();
+  await page.getByText('Invoice 117').waitFor();
+  const countQueries = async () =>
+    [...(await getListQueries('alice-inbox')), ...(await getListQueries('alice-receipts'))].length;
+  const before = await countQueries();
+  await page.getByRole('tab', { name: 'Receipts' }).click();
+  await title(page, 'Receipts').waitFor();
+  await page.getByRole('tab', { name: 'Inbox' }).click();
+  await title(page, 'Inbox').waitFor();
+  await page.getByText('Invoice 117').waitFor();
+  expect(await countQueries()).toBe(before);
+});
+
+test('a next page that does not come is asked for again after a pause, or with the next scroll', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  const getAnswers = async () =>
+    (await getRequests()).filter(({ query }) => query.cursor).map(({ status }) => status);
+  const scrollDown = () => swipe(page, { x: 200, y: 700 }, { y: 100 });
+  const scrollToAnswer = async (count: number) => {
+    while ((await getAnswers()).length < count) await scrollDown();
+  };
+
+  await control('POST', '/rules', { path: 'cursor=', status: 503, times: 1 });
+  await scrollToAnswer(1);
+  // Nobody touches the page until the list has asked again.
+  await expect.poll(getAnswers, { timeout: 15_000 }).toEqual([503, 200]);
+
+  await control('POST', '/rules', { path: 'cursor=', status: 503 });
+  await scrollToAnswer(3);
+  await expect.poll(getAnswers).toEqual([503, 200, 503]);
+  await control('DELETE', '/rules');
+  await scrollDown();
+  await expect.poll(getAnswers).toEqual([503, 200, 503, 200]);
+  await scrollDown();
+  await page.getByText('Digest 28').waitFor();
+});
+
+test('new mail comes in at the top, and does not move what is being read', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await deliver('First news');
+  await page.getByText('First news').waitFor();
+  const getPlace = async () => (await page.getByText('Invoice 117').boundingBox())?.y;
+
+  await swipe(page, { x: 200, y: 700 }, { y: 480 });
+  await expect.poll(getPlace).toBeLessThan(600);
+  const place = await getPlace();
+  await deliver('More news');
+  await title(page, 'Inbox').and(page.getByLabel('16 unread')).waitFor();
+  expect(await getPlace()).toBeCloseTo(place!, -1);
+  await page.getByText('More news').waitFor({ state: 'attached' });
+});
+
+test('a list that is pulled down reads folders and mail anew', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await page.getByRole('tab', { name: 'Travel' }).click();
+  await expect.poll(async () => (await getListQueries('alice-travel')).length).toBe(1);
+  await title(page, 'Travel').waitFor();
+  const before = (await getRequests()).length;
+  await swipe(page, { x: 200, y: 300 }, { y: 700 });
+  await expect
+    .poll(async () => (await getRequests()).slice(before).map(({ path }) => path))
+    .toEqual(expect.arrayContaining(['/v1/mailboxes', '/v1/mailboxes/alice-travel/messages']));
+});
+
+test('filters and an address narrow the list, which is never blank nor shows what they refuse', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await page.getByRole('button', { name: 'Filter' }).click();
+  await page.getByText('Starred', { exact: true }).click();
+  await page.getByRole('button', { name: 'Apply filters' }).click();
+  await page.getByText('Meeting points', { exact: true }).waitFor();
+  expect(await page.getByText('Key handover').count()).toBe(0);
+  expect(await getListQueries('alice-inbox')).toContainEqual({ flagged: 'true' });
+
+  await page.getByRole('button', { name: 'Filtered' }).click();
+  await page.getByText('news@vorlix.example').click();
+  await page.getByRole('button', { name: 'Apply filters' }).click();
+  // The inbox is the first of the folders, and the address narrows them all.
+  await page.getByText("You don't have such emails").first().waitFor();
+  await page.getByRole('button', { name: 'Reset filters' }).first().click();
+  await page.getByText('Key handover').waitFor();
+});

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import type { MessageRow } from '@/mail/store/types';
+import type { PreviewCacheSnapshot } from '../pager/previews';
+import type { EmailListItem } from '../rows/emailListItem';
+import { choosePageContent, type PageSources } from './pageContent';
+
+const items = (name: string) => [{ id: name } as EmailListItem];
+const preview = (
+  name?: string,
+  status: PreviewCacheSnapshot['status'] = 'fulfilled',
+): PageSources['preview'] => ({
+  snapshot: { messages: name ? [{ subject: name } as MessageRow] : [], status, total: name ? 1 : 0 },
+  items: name ? items(name) : [],
+});
+const unread: PageSources['preview'] = {
+  snapshot: { messages: undefined, status: 'uninitialized', total: 0 },
+  items: [],
+};
+
+const atRest: PageSources = {
+  liveItems: null,
+  isStale: false,
+  preview: preview('cached'),
+  hasAppliedFilter: false,
+  heldItems: [],
+};
+
+test.each<[string, Partial<PageSources>, string]>([
+  ['the live list goes before the cached page', { liveItems: items('live') }, 'live'],
+  ['a folder paged to shows its cached page', {}, 'cached'],
+  ['a folder known to be empty says so at once', { preview: preview() }, 'empty'],
+  ['a folder never asked for is not called empty', { preview: unread }, 'loading'],
+  [
+    'a first page on its way is awaited',
+    { preview: { ...unread, snapshot: { ...unread!.snapshot, status: 'pending' } } },
+    'loading',
+  ],
+  ['a first page that failed is not awaited for ever', { preview: preview(undefined, 'rejected') }, 'empty'],
+  [
+    'a folder read anew keeps what it showed',
+    { preview: preview(undefined, 'pending'), heldItems: items('held') },
+    'held',
+  ],
+  ['a filter that nothing passes says so', { preview: null, liveItems: [], hasAppliedFilter: true }, 'empty'],
+  [
+    'a filter just chosen awaits its list',
+    { preview: null, liveItems: [], hasAppliedFilter: true, isStale: true },
+    'loading',
+  ],
+])('%s', (_name, change, shown) => {
+  const content = choosePageContent({ ...atRest, ...change });
+  const standIn = content.isInitialLoading ? 'loading' : 'empty';
+  expect(content.shown[0]?.id ?? standIn).toBe(shown);
+});
