@@ -3,29 +3,30 @@ import { BASE_URL } from '@/api/environment';
 import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
 import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
 import { refreshAuthSession } from '@/api/session';
-import type { DeviceRegistration } from '@/api/types';
+import type { ApiError, DeviceRegistration } from '@/api/types';
 import { getDeviceId, getSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { AppThunk } from '@/app/storeState';
 import { normalizeLoginInput } from '@/auth/loginIdentity';
 import { findAccount, isSameSession } from './accountList';
 import { applyLocalLogout } from './resets';
 import type { DeviceAccount } from './types';
+import { noteLogout } from './untoldLogouts';
 
 const REQUEST_TIMEOUT_MS = 15_000;
 
-/** An account leaves the device whether or not the service hears of it. */
-function reportUnheard(error: unknown): void {
+function reportUntold(error: unknown): void {
   console.warn('[Accounts] The service could not be told:', error);
 }
 
-/** Speaks for the given account, whichever is active. Never fails, and never keeps anyone waiting for long. */
-async function sendFor(account: DeviceAccount, request: ApiRequest): Promise<void> {
+/** Speaks for the given account, whichever is active. Gives the failure, if any, and that within seconds. */
+async function sendFor(account: DeviceAccount, request: ApiRequest): Promise<ApiError | undefined> {
   const { error } = await sendRequest(prepareRequest(request), {
     baseUrl: BASE_URL,
     prepareHeaders: (headers) => applyAuthHeaders(headers, getAccountCredentials(account)),
     timeoutMs: REQUEST_TIMEOUT_MS,
   });
-  if (error) reportUnheard(error);
+  if (error) reportUntold(error);
+  return error;
 }
 
 /** Turns the account's push messages to this device on or off; never fails. Without a push token there are none. */
@@ -41,7 +42,7 @@ export async function setAccountPushRegistration(account: DeviceAccount, enabled
     };
     await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body });
   } catch (error) {
-    reportUnheard(error);
+    reportUntold(error);
   }
 }
 
@@ -50,11 +51,13 @@ export async function setAccountPushRegistration(account: DeviceAccount, enabled
  * it is renewed first; when that is refused, only an account with a token of its own can still speak.
  */
 async function endSession(account: DeviceAccount, isItsSession: () => boolean): Promise<void> {
-  const isRenewed = await refreshAuthSession(account.userId).catch(() => null);
-  if (isRenewed === false && !account.accessToken) return;
+  const { userId } = account;
+  const isRenewed = await refreshAuthSession(userId).catch(() => null);
+  if (isRenewed === false && !account.accessToken) return noteLogout(userId, true);
   if (isItsSession()) await setAccountPushRegistration(account, false);
   if (!isItsSession()) return;
-  await sendFor(account, { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } });
+  const request = { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } };
+  noteLogout(userId, (await sendFor(account, request)) === undefined);
 }
 
 /**
@@ -69,6 +72,14 @@ export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
     const isItsSession = () => isSameSession(account, findAccount(getState().user.accounts, userId));
     await endSession(account, isItsSession);
     if (isItsSession()) applyLocalLogout(dispatch, [userId], { getState });
+  };
+}
+
+/** Tells the service of a logout that it could not hear of at the time. */
+export function finishLogout(userId: string): AppThunk<Promise<void>> {
+  return async (_dispatch, getState) => {
+    const isStillGone = () => findAccount(getState().user.accounts, userId) === undefined;
+    await endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, isStillGone);
   };
 }
 

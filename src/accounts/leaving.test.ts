@@ -22,7 +22,8 @@ import {
   logoutInactiveAccount,
   pauseResetAccountPush,
 } from './deviceLogout';
-import { adoptAccount, applyLocalLogout, applyLocalSessions, switchActiveAccount } from './resets';
+import { applyLocalSessions } from './localSessions';
+import { adoptAccount, applyLocalLogout, switchActiveAccount } from './resets';
 
 const inbox: MailboxRecord = { id: 'inbox', name: 'INBOX', path: 'INBOX', total: 1, unseen: 1 };
 const departures: AccountDeparture[] = [];

@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startScriptedService();
 });
 
+import { userApi } from '@/api/layers/userApi';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { getDeviceId, getSyncedDeviceRegistration, setSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { StoreAccess } from '@/app/storeState';
@@ -17,6 +18,7 @@ import { switchActiveAccount } from './resets';
 const departures: AccountDeparture[] = [];
 let store: StoreAccess;
 
+const anew = { forceRefetch: true, subscribe: false };
 const logOut = () => store.dispatch(logoutActiveAccount());
 const signIn = (userId: string, accessToken?: string) =>
   store.dispatch(userActions.registerAuthSession({ userId, accessToken }));
@@ -64,6 +66,25 @@ test.each([
   expect(service.log()).toContain('POST /v1/auth/logout');
   expect(store.getState().user).toMatchObject({ accounts: [], activeUserId: null });
   expect(departures).toEqual(['last']);
+});
+
+test('a logout without a network is made good later; the account does not come back by itself', async () => {
+  signIn('b');
+  signIn('a');
+  service.answer = () => ({ drop: true });
+  await logOut();
+
+  const sessions = ['a', 'b'].map((userId) => ({ userId, isEnterprise: false }));
+  service.answer = ({ url }) => ({ body: url === '/v1/auth/local-sessions' ? { sessions } : {} });
+  service.requests.length = 0;
+  const list = () => store.dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, anew));
+  await list();
+  expect(store.getState().user.accounts).toMatchObject([{ userId: 'b' }]);
+  await vi.waitFor(() => expect(getSenders()).toContainEqual(['POST', '/v1/auth/logout', 'a']));
+
+  signIn('a');
+  await list();
+  expect(store.getState().user.accounts).toHaveLength(2);
 });
 
 test('a switch during the logout ends the session that was meant, not the other one', async () => {

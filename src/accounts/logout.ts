@@ -7,6 +7,7 @@ import { guardAccount } from './accountGuard';
 import { findAccount, isSameSession } from './accountList';
 import { logoutInactiveAccount, setAccountPushRegistration, settleWithin } from './deviceLogout';
 import { applyLocalLogout, clearLocalSessionData } from './resets';
+import { noteLogout } from './untoldLogouts';
 
 const PUSH_TIMEOUT_MS = 3000;
 
@@ -30,20 +31,20 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
       // Whoever signs in next registers anew, also when it is the same account.
       clearSyncedDeviceRegistration();
     });
-    if (!guard.isCurrent()) {
-      // The user has switched meanwhile; a plain logout request would end the other account's session.
-      await dispatch(logoutInactiveAccount(activeUserId ?? ''));
-      return;
+    // Once the user has switched, this request would end the other account's session.
+    if (guard.isCurrent()) {
+      await attempt(disposeMailboxesSocket);
+      const { error } = await dispatch(userApi.endpoints.logout.initiate([], { track: false }));
+      if (activeUserId) noteLogout(activeUserId, error === undefined);
     }
-    await attempt(disposeMailboxesSocket);
-    await attempt(() => dispatch(userApi.endpoints.logout.initiate([])));
     analytics.logLogout();
 
     const { user } = getState();
     const userId = guard.isCurrent() ? user.activeUserId : activeUserId;
     // Gone by itself, or signed in anew while the service was being told.
     if (!isSameSession(account, findAccount(user.accounts, userId))) return;
-    if (userId) applyLocalLogout(dispatch, [userId], { getState });
-    else if (guard.isCurrent()) clearLocalSessionData(dispatch);
+    if (!guard.isCurrent()) await dispatch(logoutInactiveAccount(userId ?? ''));
+    else if (userId) applyLocalLogout(dispatch, [userId], { getState });
+    else clearLocalSessionData(dispatch);
   };
 }

@@ -15,10 +15,10 @@ import { signatureActions } from '@/mail/store/signatureSlice';
 import { uiActions } from '@/mail/store/uiSlice';
 import { announceAccountChange } from './accountChange';
 import { type AccountDeparture, announceDeparture } from './accountDeparture';
-import { findAccount, mergeLocalSessions, resolveNextActiveUserId } from './accountList';
+import { findAccount, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
-import type { DeviceAccount, LocalSessionRecord } from './types';
+import type { DeviceAccount } from './types';
 
 /** By name, since the layers themselves know this module. */
 const REQUEST_LAYERS: readonly RequestLayerName[] = [
@@ -90,29 +90,11 @@ export function adoptAccount({ dispatch, getState }: StoreAccess, userId: string
   return getState().user.activeUserId === userId;
 }
 
-function forgetMailOf(userIds: readonly string[]): void {
+export function forgetMailOf(userIds: readonly string[]): void {
   for (const userId of userIds) {
     messageBodyCache.removeAccount(userId);
     folderColdStartCache.removeAccount(userId);
   }
-}
-
-/**
- * Takes the service's list of this device's sessions; an answer without one changes nothing. `accountsWhenAsked` tells
- * a session that is new here from one that was signed out while the list was on its way.
- */
-export function applyLocalSessions(
-  { dispatch, getState }: StoreAccess,
-  sessions: readonly LocalSessionRecord[] | undefined,
-  accountsWhenAsked: readonly DeviceAccount[],
-): void {
-  if (!Array.isArray(sessions)) return;
-  const { user } = getState();
-  const { accounts } = user;
-  const merged = mergeLocalSessions(user, sessions, accountsWhenAsked);
-  dispatch(userActions.syncAccountsRegistry(merged));
-  const kept = new Set(merged.map((account) => account.userId));
-  forgetMailOf(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));
 }
 
 /** What lies on the device for all its accounts together. */
@@ -138,8 +120,9 @@ export function clearLocalSessionData(dispatch: AppDispatch): void {
 
 function signOutDevice(dispatch: AppDispatch, departure: AccountDeparture): void {
   resetStoreForAccountSwitch(dispatch);
-  dispatch(securityActions.clean());
+  // The accounts go before their lock: should the process die here, nothing lies open.
   dispatch(userActions.clean());
+  dispatch(securityActions.clean());
   forgetDevice();
   announceDeparture(departure);
 }
