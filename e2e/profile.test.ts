@@ -36,16 +36,20 @@ test('a second account is added, left, and logged out from the first one', async
   await openProfile(page, 'bob@vorlix.example');
 
   const other = profile(page).getByRole('button', { name: 'Alice Hart' });
-  await other.click({ trial: true });
-  const box = await other.boundingBox();
-  if (!box) throw new Error('The other account is not on screen');
-  const start = { x: box.x + 300, y: box.y + 20 };
-  await swipe(page, start, { x: start.x - 60 });
+  const drag = async (distance: number) => {
+    await other.click({ trial: true });
+    const box = await other.boundingBox();
+    if (!box) throw new Error('The other account is not on screen');
+    const start = { x: box.x + 300, y: box.y + 20 };
+    await swipe(page, start, { x: start.x - distance });
+    return box.x;
+  };
+  const closedX = await drag(60);
   await profile(page).getByText('Log Out', { exact: true }).click();
   await page.getByText('Are you sure you want to log out of alice@vorlix.example?').waitFor();
   await page.getByRole('button', { name: 'Cancel' }).click();
-  await other.click({ trial: true });
-  await swipe(page, start, { x: start.x - 250 });
+  await expect.poll(async () => (await other.boundingBox())?.x).toBe(closedX);
+  await drag(250);
   await page.getByRole('button', { name: 'Log Out', exact: true }).click();
   await other.waitFor({ state: 'detached' });
   await expect.poll(() => countLogouts('alice')).toBe(1);
