@@ -76,6 +76,24 @@ test('a menu reports a choice after it has closed, or that there was none', asyn
   await expect.poll(() => readDiary(page)).toEqual(['chosen move:Archive', 'cancelled']);
 });
 
+test('the arrow keys walk through a menu and into the next one', async () => {
+  const page = await openGallery('menus');
+  const readFocus = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+  await page.getByRole('button', { name: 'Message' }).focus();
+  await page.keyboard.press('Enter');
+  await page.getByRole('menu').waitFor();
+  for (const name of ['Reply', 'Forward', 'Remove star', 'Move to']) {
+    await page.keyboard.press('ArrowDown');
+    expect(await readFocus()).toBe(name);
+  }
+  await page.keyboard.press('Enter');
+  await page.getByRole('menuitem', { name: 'Archive' }).waitFor();
+  await page.keyboard.press('ArrowUp');
+  expect(await readFocus()).toBe('Trash');
+  await page.keyboard.press('ArrowDown');
+  expect(await readFocus()).toBe('Back');
+});
+
 test('a toast is read out without taking the focus, and Undo takes its action back', async () => {
   const page = await openGallery('toasts');
   await press(page, 'Undo delete');

@@ -136,7 +136,7 @@ export function ProfileAccountRow({
         importantForAccessibility="no-hide-descendants"
         style={[styles.pill, pillStyle]}
       >
-        <Pressable focusable={false} onPress={pressPill} style={styles.pillTarget}>
+        <Pressable tabIndex={-1} onPress={pressPill} style={styles.pillTarget}>
           <Animated.View style={labelStyle}>
             <Typography variant="body2" weight="600" color="#FFFFFF" numberOfLines={1}>
               Log Out

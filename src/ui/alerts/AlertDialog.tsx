@@ -1,15 +1,12 @@
-import { useEffect, useId } from 'react';
+import { useId } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { scheduleOnRN } from 'react-native-worklets';
-import { Layer, useDialog } from '@/ui/layers';
+import { Layer, useDialog, usePresence } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { AlertButton, AlertRequest } from './alertQueue';
 
-const COME_MS = 160;
-const GO_MS = 120;
 /** Two labels up to this length stand side by side. */
 const SHORT_LABEL = 13;
 
@@ -36,12 +33,7 @@ export function AlertDialog({
   const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose });
   const id = useId();
 
-  const presence = useSharedValue(0);
-  useEffect(() => {
-    presence.value = isVisible
-      ? withTiming(1, { duration: COME_MS })
-      : withTiming(0, { duration: GO_MS }, () => scheduleOnRN(onDidDismiss));
-  }, [isVisible, onDidDismiss, presence]);
+  const presence = usePresence(isVisible, onDidDismiss);
   const layerStyle = useAnimatedStyle(() => ({ opacity: presence.value }));
   const cardStyle = useAnimatedStyle(() => ({ transform: [{ scale: 0.94 + 0.06 * presence.value }] }));
 

@@ -1,4 +1,4 @@
-import { useCallback, useRef, useState, useSyncExternalStore } from 'react';
+import { useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useIsCovered } from '@/ui/layers';
 import { AlertDialog } from './AlertDialog';
@@ -16,11 +16,11 @@ function AlertRow({ isAboveLock, isCovered }: { isAboveLock: boolean; isCovered:
     setClosingId(alert.id);
   };
 
-  const finish = useCallback(() => {
+  const finish = () => {
     if (!alert || !resolveAlert(alert.id)) return;
     pressed.current?.onPress?.();
     alert.onDismiss?.();
-  }, [alert]);
+  };
 
   if (!alert) return null;
   return (

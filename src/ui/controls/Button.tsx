@@ -67,7 +67,8 @@ export default function Button({
         disabled && styles.disabled,
       ]}
     >
-      <View style={styles.content}>
+      {/* The surface has it all in its label. */}
+      <View aria-hidden style={styles.content}>
         {loading ? (
           <ActivityIndicator size="small" color={colors[ink]} />
         ) : (

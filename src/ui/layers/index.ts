@@ -1,3 +1,4 @@
 export { Layer } from './Layer';
 export { useDialog } from './useDialog';
 export { useIsCovered } from './useIsCovered';
+export { usePresence } from './usePresence';

@@ -1,19 +1,16 @@
 import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { scheduleOnRN } from 'react-native-worklets';
 import { beginReadingAt } from '@/platform/keyboardFocus';
 import { Glyph } from '@/ui/icons';
-import { Layer, useDialog, useIsCovered } from '@/ui/layers';
+import { Layer, useDialog, useIsCovered, usePresence } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { MenuRow, ROW_HEIGHT, SEPARATOR_HEIGHT } from './MenuRow';
 import { MENU_WIDTH, placeMenu } from './menuPlacement';
 import type { ContextMenuItem, MenuAnchor } from './types';
 
-const COME_MS = 140;
-const GO_MS = 100;
 const PADDING = 6;
 const NO_ANCHOR: MenuAnchor = { x: 0, y: 0, width: 0, height: 0 };
 
@@ -45,14 +42,7 @@ export function ContextMenu({
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row that was pressed has gone with its menu
   useEffect(() => beginReadingAt(dialog.current), [parent]);
 
-  const presence = useSharedValue(0);
-  useEffect(() => {
-    presence.value = isVisible
-      ? withTiming(1, { duration: COME_MS })
-      : withTiming(0, { duration: GO_MS }, (hasFinished) => {
-          if (hasFinished) scheduleOnRN(onDidDismiss);
-        });
-  }, [isVisible, onDidDismiss, presence]);
+  const presence = usePresence(isVisible, onDidDismiss);
   const style = useAnimatedStyle(() => ({
     opacity: presence.value,
     transform: [{ scale: 0.86 + 0.14 * presence.value }],
@@ -65,12 +55,7 @@ export function ContextMenu({
 
   return (
     <Layer dialog={dialog} isCovered={isCovered} role="menu" aria-modal style={styles.layer}>
-      <Pressable
-        focusable={false}
-        accessible={false}
-        onPress={onRequestClose}
-        style={StyleSheet.absoluteFill}
-      />
+      <Pressable tabIndex={-1} accessible={false} onPress={onRequestClose} style={StyleSheet.absoluteFill} />
       <Animated.View
         style={[styles.menu, place, { transformOrigin, backgroundColor: colors.bgElevated }, style]}
       >
@@ -117,7 +102,14 @@ const styles = StyleSheet.create({
     boxShadow: '0 0 1px rgba(0, 0, 0, 0.25), 0 10px 36px rgba(0, 0, 0, 0.20)',
   },
   items: { paddingVertical: PADDING },
-  parent: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  parent: {
+    height: ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    outlineOffset: -2,
+  },
   parentTitle: { flex: 1, fontSize: 14 },
   pressed: { opacity: 0.6 },
 });

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
+import { createContext, type ReactNode, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { ContextMenu } from './ContextMenu';
@@ -36,12 +36,12 @@ export function ContextMenuProvider({ children }: { children: ReactNode }) {
     };
   }, []);
 
-  const finish = useCallback(() => {
+  const finish = () => {
     const select = pendingSelection.current;
     pendingSelection.current = undefined;
     setState({ phase: 'closed' });
     select?.();
-  }, []);
+  };
 
   return (
     <ContextMenuContext value={menu}>

@@ -58,7 +58,14 @@ export function MenuRow({ item, onPress }: { item: ContextMenuItem; onPress: () 
 }
 
 const styles = StyleSheet.create({
-  row: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  row: {
+    height: ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    outlineOffset: -2,
+  },
   title: { flex: 1, fontSize: 16 },
   separatorRoom: { height: SEPARATOR_HEIGHT, justifyContent: 'center' },
   separator: { height: 1 },

@@ -136,12 +136,7 @@ export function SheetFrame({
       aria-label={accessibilityLabel}
       style={styles.layer}
     >
-      <Pressable
-        focusable={false}
-        accessible={false}
-        onPress={requestClose}
-        style={StyleSheet.absoluteFill}
-      />
+      <Pressable tabIndex={-1} accessible={false} onPress={requestClose} style={StyleSheet.absoluteFill} />
       <BottomSheet
         ref={sheet}
         index={initialIndex}

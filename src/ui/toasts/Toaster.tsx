@@ -1,16 +1,15 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
-import { Layer, useIsCovered } from '@/ui/layers';
+import { Layer, useIsCovered, usePresence } from '@/ui/layers';
 import { toasts } from './showToasts';
 import type { ShownToast } from './toastPresenter';
 
 const TOP_GAP = 12;
-const COME_MS = 180;
-const GO_MS = 140;
+const RETURN_MS = 140;
 /** How far or how fast a finger has to move a toast to throw it away. */
 const SWIPE_DISTANCE = 56;
 const SWIPE_VELOCITY = 600;
@@ -24,15 +23,9 @@ interface ToastFrameProps {
 /** Slides in from its edge and can be swiped away sideways or back over that edge. */
 function ToastFrame({ toast, isLeaving, onGone }: ToastFrameProps) {
   const edge = toast.position === 'top-center' ? -1 : 1;
-  const presence = useSharedValue(0);
+  const presence = usePresence(!isLeaving, () => onGone(toast));
   const dragX = useSharedValue(0);
   const dragY = useSharedValue(0);
-
-  useEffect(() => {
-    presence.value = isLeaving
-      ? withTiming(0, { duration: GO_MS }, () => scheduleOnRN(onGone, toast))
-      : withTiming(1, { duration: COME_MS });
-  }, [isLeaving, onGone, presence, toast]);
 
   const swipe = Gesture.Pan()
     .onUpdate(({ translationX, translationY }) => {
@@ -48,8 +41,8 @@ function ToastFrame({ toast, isLeaving, onGone }: ToastFrameProps) {
       if (isThrown) {
         scheduleOnRN(toasts.swipeAway, toast.id);
       } else {
-        dragX.value = withTiming(0, { duration: GO_MS });
-        dragY.value = withTiming(0, { duration: GO_MS });
+        dragX.value = withTiming(0, { duration: RETURN_MS });
+        dragY.value = withTiming(0, { duration: RETURN_MS });
       }
     });
 

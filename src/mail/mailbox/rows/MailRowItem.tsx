@@ -145,7 +145,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
           {code !== undefined && <CopyCodeChip code={code} />}
           {attachments.length > 0 && (
             <Pressable
-              focusable={false}
+              tabIndex={-1}
               onPressIn={onPressIn}
               onPress={orClose(onPress)}
               style={styles.attachments}
