@@ -46,7 +46,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
     isSuspicious = false,
     swipeActions,
   } = row;
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   const code = useMemo(
     () =>
       findFreshCode(
@@ -133,11 +133,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
         onPress={orClose(onStarPress)}
         style={styles.star}
       >
-        <Glyph
-          name={isStarred ? 'star-filled' : 'star'}
-          size={STAR_SIZE}
-          color={isStarred ? colors.iconStar : isDark ? colors.iconSecondary : colors.iconInactive}
-        />
+        <Star isStarred={isStarred} />
       </Pressable>
 
       {hasChips && (
@@ -156,6 +152,19 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
         </View>
       )}
     </View>
+  );
+});
+
+/** The same in nearly every row, so that a cell which takes another message keeps it. */
+const Star = memo(function Star({ isStarred }: { isStarred: boolean }) {
+  const { colors, isDark } = useTheme();
+  const empty = isDark ? colors.iconSecondary : colors.iconInactive;
+  return (
+    <Glyph
+      name={isStarred ? 'star-filled' : 'star'}
+      size={STAR_SIZE}
+      color={isStarred ? colors.iconStar : empty}
+    />
   );
 });
 

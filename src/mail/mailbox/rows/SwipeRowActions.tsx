@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react';
+import { memo, type ReactNode, useLayoutEffect, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, {
   Extrapolation,
@@ -7,12 +7,16 @@ import Animated, {
   useAnimatedReaction,
   useAnimatedStyle,
   useSharedValue,
+  withSpring,
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { setOutOfReach } from '@/platform/keyboardFocus';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import type { RowAction } from '../types';
+import { type RowMotion, SPRING_CONFIG } from './swipeGesture';
 import { getSwipeActionGeometry } from './swipeMotion';
 import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
 
@@ -24,31 +28,70 @@ const EXPAND_SNAP_DURATION = 180;
 const ARMED_ICON_GROWTH = 0.14;
 
 interface SwipeRowActionsProps {
-  translateX: SharedValue<number>;
-  /** False while a finger holds the row: only then crossing the threshold is felt. */
-  isReleased: SharedValue<boolean>;
+  motion: RowMotion;
+  selectionMode: SharedValue<boolean> | undefined;
+  isOpen: boolean;
   sides: SwipeSides;
   left: RowAction;
+  /** From the edge inwards. */
   right: readonly RowAction[];
   onPress: (action: RowAction) => void;
-  onArmedChange: () => void;
+  /** Rows are being selected, and this one is on its way back. */
+  onSelectionStart: () => void;
 }
 
-/** What lies under a row. It follows the row on the animation thread and is drawn anew only when an action changes. */
-export const SwipeRowActions = memo(function SwipeRowActions(props: SwipeRowActionsProps) {
-  const { sides, left, right, onPress, ...pill } = props;
+/** What lies under a row that somebody has touched. */
+export function SwipeRowActions({
+  motion,
+  selectionMode,
+  isOpen,
+  onSelectionStart,
+  ...actions
+}: SwipeRowActionsProps) {
+  const { translateX, isReleased, isDragged, start } = motion;
+  useAnimatedReaction(
+    () => selectionMode?.value ?? false,
+    (isSelecting, wasSelecting) => {
+      if (!isSelecting || wasSelecting !== false) return;
+      if (translateX.value === 0 && !isDragged.value) return;
+      translateX.value = withSpring(0, SPRING_CONFIG);
+      start.value = { x: 0, y: 0, translateX: 0 };
+      isReleased.value = true;
+      isDragged.value = false;
+      scheduleOnRN(onSelectionStart);
+    },
+    [selectionMode, translateX, isReleased, isDragged, start, onSelectionStart],
+  );
+
+  // A closed row covers its actions from sight; the keyboard and screen readers must not find them either.
+  const layer = useRef<View>(null);
+  useLayoutEffect(() => setOutOfReach(layer.current, !isOpen), [isOpen]);
+  return (
+    <View ref={layer} aria-hidden={!isOpen} style={styles.layer}>
+      <ActionButtons {...actions} translateX={translateX} isReleased={isReleased} />
+    </View>
+  );
+}
+
+type ActionButtonsProps = Pick<SwipeRowActionsProps, 'sides' | 'left' | 'right' | 'onPress'> &
+  Pick<RowMotion, 'translateX' | 'isReleased'>;
+
+/** They follow the row on the animation thread and are drawn anew only when one of them changes. */
+const ActionButtons = memo(function ActionButtons({ sides, left, right, ...props }: ActionButtonsProps) {
+  const { triggerMedium } = useHaptics();
+  const feelThreshold = useStableCallback(() => triggerMedium());
   const [primary, ...others] = right;
   return (
     <>
       {sides.canRevealLeft && (
         <View style={[styles.side, styles.left, { width: sides.leftTravel }]}>
           <PrimaryPill
-            {...pill}
+            {...props}
             direction={1}
             openWidth={sides.leftOpenWidth}
             arm={sides.canCommitLeft ? sides.leftArm : Number.POSITIVE_INFINITY}
             action={left}
-            onPress={onPress}
+            onArmedChange={feelThreshold}
           />
         </View>
       )}
@@ -60,17 +103,17 @@ export const SwipeRowActions = memo(function SwipeRowActions(props: SwipeRowActi
             openWidth={sides.rightOpenWidth}
             place={index + 1}
             action={action}
-            onPress={onPress}
+            onPress={props.onPress}
           />
         ))}
         {primary && (
           <PrimaryPill
-            {...pill}
+            {...props}
             direction={-1}
             openWidth={sides.rightOpenWidth}
             arm={sides.rightArm}
             action={primary}
-            onPress={onPress}
+            onArmedChange={feelThreshold}
           />
         )}
       </View>
@@ -78,13 +121,14 @@ export const SwipeRowActions = memo(function SwipeRowActions(props: SwipeRowActi
   );
 });
 
-interface PrimaryPillProps
-  extends Pick<SwipeRowActionsProps, 'translateX' | 'isReleased' | 'onPress' | 'onArmedChange'> {
+interface PrimaryPillProps extends Pick<ActionButtonsProps, 'translateX' | 'isReleased' | 'onPress'> {
   /** In which the row moves to uncover it. */
   direction: 1 | -1;
   openWidth: number;
   arm: number;
   action: RowAction;
+  /** The threshold was crossed under the finger, one way or the other. */
+  onArmedChange: () => void;
 }
 
 /** Performs its action also by a full swipe: then it takes all the room and its icon grows. */
@@ -185,6 +229,7 @@ function ActionIcon({ action }: { action: RowAction }) {
 }
 
 const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   side: { position: 'absolute', top: 0, bottom: 0, pointerEvents: 'box-none' },
   left: { left: 0 },
   right: { right: 0 },

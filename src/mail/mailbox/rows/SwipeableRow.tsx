@@ -1,23 +1,15 @@
-import { cloneElement, useLayoutEffect, useMemo, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, { interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { answerContextClick } from '@/platform/contextClick';
-import { setOutOfReach } from '@/platform/keyboardFocus';
-import { useContentWidth, useHaptics, useStableCallback } from '@/ui/hooks';
+import { cloneElement, useMemo } from 'react';
+import { View } from 'react-native';
+import { answerContextClick, type ContextClickPlace } from '@/platform/contextClick';
+import { useStableCallback } from '@/ui/hooks';
 import { iconMenuFields } from '@/ui/icons';
 import { useContextMenu } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import type { RowAction, SwipeableRowProps } from '../types';
+import { CardContent, RowCard } from './RowCard';
 import { getRowActions } from './rowActions';
 import { SwipeRowActions } from './SwipeRowActions';
-import { getSwipeSides } from './swipeSides';
 import { useRowSwipe } from './useRowSwipe';
-
-const CARD_RADIUS = 26;
-/** Of the way to the open row, after which the card has its full shape. */
-const SHAPED_AT = 0.35;
 
 const nothing = () => {};
 
@@ -39,18 +31,17 @@ export function SwipeableRow({
   isDraftsFolder = false,
   isSuspicious = false,
   swipeEnabled = true,
+  selectionMode,
   ...reports
 }: SwipeableRowProps) {
-  const { colors, isDark } = useTheme();
-  const { triggerMedium } = useHaptics();
-  const insets = useSafeAreaInsets();
-  const width = useContentWidth();
+  const { colors } = useTheme();
   const menu = useContextMenu();
-
-  const sides = useMemo(
-    () => getSwipeSides({ isTrashFolder, isDraftsFolder, isSuspicious }, width),
-    [isTrashFolder, isDraftsFolder, isSuspicious, width],
-  );
+  const { row, gesture, sides, isOpen, hasActions } = useRowSwipe({
+    ...reports,
+    ...{ isTrashFolder, isDraftsFolder, isSuspicious, selectionMode },
+    isEnabled: swipeEnabled,
+    onFullSwipe: (side) => (side === 'left' ? actions.left : actions.right[0])?.perform(),
+  });
   const actions = useMemo(
     () =>
       getRowActions(
@@ -60,97 +51,54 @@ export function SwipeableRow({
       ),
     [sides, isRead, isStarred, onReadUnread, onStar, onMove, onTrash, onJunk, onRestore],
   );
-  const allActions = useMemo(
-    () => (sides.canRevealLeft ? [actions.left, ...actions.right] : actions.right),
-    [sides, actions],
-  );
-
-  const swipe = useRowSwipe({
-    ...reports,
-    sides,
-    isEnabled: swipeEnabled,
-    leftEdge: insets.left,
-    rightEdge: insets.left + width,
-    onFullSwipe: (side) => (side === 'left' ? actions.left : actions.right[0])?.perform(),
-  });
-  const { translateX, isReleased, isOpen, hasActions, close, closeByTap } = swipe;
-
-  const pressAction = useStableCallback((action: RowAction) => {
-    close();
-    action.perform();
-  });
-  const feelThreshold = useStableCallback(() => triggerMedium());
 
   /** Everything under the row, for those who point or type. */
-  const openMenu = useStableCallback(({ x, y }: { x: number; y: number }) => {
-    if (!swipeEnabled || reports.selectionMode?.value) return;
+  const openMenu = useStableCallback(({ x, y }: ContextClickPlace) => {
+    if (!swipeEnabled || selectionMode?.value) return;
     menu.show({
       anchor: { x, y, width: 0, height: 0 },
-      items: allActions.map(({ name, label, menuIcon }) => ({
+      items: actions.all.map(({ name, label, menuIcon }) => ({
         id: name,
         title: name === 'move' ? 'Move to folder' : label,
         ...iconMenuFields(menuIcon),
       })),
-      onSelect: (id) => allActions.find(({ name }) => name === id)?.perform(),
+      onSelect: (id) => actions.all.find(({ name }) => name === id)?.perform(),
     });
   });
   const contextClick = useMemo(() => answerContextClick(openMenu), [openMenu]);
+  const pressAction = useStableCallback((action: RowAction) => {
+    row.close();
+    action.perform();
+  });
 
-  // A closed row covers its actions from sight; the keyboard and screen readers must not find them either.
-  const below = useRef<View>(null);
-  useLayoutEffect(() => {
-    if (hasActions) setOutOfReach(below.current, !isOpen);
-  }, [hasActions, isOpen]);
-
-  const solid = isDark ? 'rgba(255,255,255,0.16)' : 'rgba(0,0,0,0.14)';
-  const transparent = isDark ? 'rgba(255,255,255,0)' : 'rgba(0,0,0,0)';
-  const { leftOpenWidth, rightOpenWidth } = sides;
-  const card = useAnimatedStyle(() => {
-    const x = translateX.value;
-    const shape = Math.min(1, Math.abs(x) / (x >= 0 ? leftOpenWidth : rightOpenWidth) / SHAPED_AT);
-    return { borderRadius: CARD_RADIUS * shape, transform: [{ translateX: x }] };
-  }, [translateX, leftOpenWidth, rightOpenWidth]);
-  const edge = useAnimatedStyle(() => {
-    const x = translateX.value;
-    const shape = Math.min(1, Math.abs(x) / (x >= 0 ? leftOpenWidth : rightOpenWidth) / SHAPED_AT);
-    return {
-      borderRadius: CARD_RADIUS * shape,
-      borderColor: interpolateColor(shape, [0, 1], [transparent, solid]),
-    };
-  }, [translateX, leftOpenWidth, rightOpenWidth, transparent, solid]);
-
-  const surface = { backgroundColor: colors.bgSurface };
+  const content = cloneElement(children, {
+    isSwipeOpen: isOpen,
+    onRequestCloseSwipe: row.closeByTap,
+    swipeActions: actions.all,
+  } as object);
   return (
-    <View {...contextClick} style={surface}>
+    <View {...contextClick} style={{ backgroundColor: colors.bgSurface }}>
       {hasActions && (
-        <View ref={below} aria-hidden={!isOpen} style={styles.below}>
-          <SwipeRowActions
-            translateX={translateX}
-            isReleased={isReleased}
-            sides={sides}
-            left={actions.left}
-            right={actions.right}
-            onPress={pressAction}
-            onArmedChange={feelThreshold}
-          />
-        </View>
+        <SwipeRowActions
+          motion={row.motion}
+          selectionMode={selectionMode}
+          isOpen={isOpen}
+          sides={sides}
+          left={actions.left}
+          right={actions.right}
+          onPress={pressAction}
+          onSelectionStart={row.leaveToSelection}
+        />
       )}
-      <GestureDetector gesture={swipe.gesture} touchAction="pan-y">
-        <Animated.View style={[surface, card]}>
-          <Animated.View style={[styles.edge, surface, edge]}>
-            {cloneElement(children, {
-              isSwipeOpen: isOpen,
-              onRequestCloseSwipe: closeByTap,
-              swipeActions: allActions,
-            } as object)}
-          </Animated.View>
-        </Animated.View>
-      </GestureDetector>
+      <CardContent value={content}>
+        <RowCard
+          gesture={gesture}
+          translateX={row.motion.translateX}
+          leftOpenWidth={sides.leftOpenWidth}
+          rightOpenWidth={sides.rightOpenWidth}
+          isTouched={hasActions}
+        />
+      </CardContent>
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  below: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
-  edge: { overflow: 'hidden', borderWidth: StyleSheet.hairlineWidth },
-});

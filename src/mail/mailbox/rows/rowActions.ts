@@ -5,6 +5,8 @@ type Handlers = Pick<SwipeableRowProps, 'onReadUnread' | 'onStar' | 'onMove' | '
   Required<Pick<SwipeableRowProps, 'onJunk' | 'onRestore'>>;
 
 interface RowActions {
+  /** Those that the row uncovers. */
+  all: RowAction[];
   /** Under the left end, also where the row does not uncover it. */
   left: RowAction;
   /** Under the right end, from the edge inwards. The first is the one of a full swipe. */
@@ -12,7 +14,7 @@ interface RowActions {
 }
 
 export function getRowActions(
-  { right, isSingleRight }: Pick<SwipeSides, 'right' | 'isSingleRight'>,
+  { right: side, isSingleRight, canRevealLeft }: SwipeSides,
   { isRead, isStarred }: { isRead: boolean; isStarred: boolean },
   handlers: Handlers,
 ): RowActions {
@@ -62,15 +64,14 @@ export function getRowActions(
     color: 'staticViolet',
     perform: handlers.onMove,
   };
-  return {
-    left: {
-      name: 'read',
-      label: isRead ? 'Mark as unread' : 'Mark as read',
-      glyph: isRead ? 'envelope' : 'envelope-open',
-      menuIcon: 'mark-unread',
-      color: 'bgMinorElement',
-      perform: handlers.onReadUnread,
-    },
-    right: [{ name: right, ...primary[right] }, ...(isSingleRight ? [] : [star, move])],
+  const left: RowAction = {
+    name: 'read',
+    label: isRead ? 'Mark as unread' : 'Mark as read',
+    glyph: isRead ? 'envelope' : 'envelope-open',
+    menuIcon: 'mark-unread',
+    color: 'bgMinorElement',
+    perform: handlers.onReadUnread,
   };
+  const right = [{ name: side, ...primary[side] }, ...(isSingleRight ? [] : [star, move])];
+  return { left, right, all: canRevealLeft ? [left, ...right] : right };
 }

@@ -1,0 +1,111 @@
+import { withSpring } from 'react-native-reanimated';
+import type { RowKey, SwipeableRowProps } from '../types';
+import { closeOtherRows, registerRow } from './openRows';
+import { createRowMotion, resetRowMotion, SPRING_CONFIG, type SwipeEvents } from './swipeGesture';
+
+/** Within this time the press arrives whose touch has closed the row. */
+const PRESS_DELAY_MS = 150;
+
+export interface RowReports
+  extends Pick<SwipeableRowProps, 'onSwipeOpenChange' | 'onSwipeGestureActiveChange'> {
+  key: RowKey;
+  /** The finger has carried the row all the way to a side. */
+  onFullSwipe: (side: 'left' | 'right') => void;
+}
+
+interface RowView {
+  showOpen: (isOpen: boolean) => void;
+  /** The actions below are made for rows that somebody has touched. */
+  showActions: (areThere: boolean) => void;
+}
+
+/** One row of the list for as long as its cell lives, whatever messages it shows meanwhile. */
+export function createRowSwipe({ showOpen, showActions }: RowView) {
+  const motion = createRowMotion();
+  let reports: RowReports;
+  let isTouched = false;
+  let isOpen = false;
+  let isDragged = false;
+  /** Since the last touch-down. */
+  let wasDragged = false;
+  let unregister = () => {};
+  let closing: ReturnType<typeof setTimeout> | undefined;
+
+  /** A tap closes the row before it arrives as a press on it: until then the row still counts as open for its content. */
+  function setOpen(open: boolean, isByTap = false, key = reports.key): void {
+    if (open === isOpen) return;
+    isOpen = open;
+    clearTimeout(closing);
+    if (isByTap) closing = setTimeout(showOpen, PRESS_DELAY_MS, open);
+    else showOpen(open);
+    reports.onSwipeOpenChange?.(key, open);
+  }
+  function setDragged(dragged: boolean, key = reports.key): void {
+    if (dragged === isDragged) return;
+    isDragged = dragged;
+    reports.onSwipeGestureActiveChange?.(key, dragged);
+  }
+  function close(): void {
+    motion.translateX.value = withSpring(0, SPRING_CONFIG);
+    setOpen(false);
+  }
+
+  function forgetTouch(): void {
+    isTouched = false;
+    unregister();
+    showActions(false);
+  }
+
+  const row = { close };
+  const events: SwipeEvents = {
+    onTouched() {
+      wasDragged = false;
+      if (isTouched) return;
+      isTouched = true;
+      unregister = registerRow(row, close);
+      showActions(true);
+    },
+    onDragStart() {
+      wasDragged = true;
+      closeOtherRows(row);
+      setDragged(true);
+    },
+    onDragEnd: () => setDragged(false),
+    onSettled(open) {
+      if (open) closeOtherRows(row);
+      setOpen(open, !open && !wasDragged);
+    },
+    onFullSwipe: (side) => reports.onFullSwipe(side),
+  };
+
+  return {
+    motion,
+    events,
+    close,
+    /** What a browser reports as a tap at the end of a drag is none. */
+    closeByTap: () => {
+      if (!wasDragged) close();
+    },
+    follow(latest: RowReports): void {
+      reports = latest;
+    },
+    /** Rows are being selected: the row has gone back by itself. */
+    leaveToSelection(): void {
+      setOpen(false);
+      setDragged(false);
+      forgetTouch();
+    },
+    /** The cell shows another message from now on, or none. The list hears of the one that it showed. */
+    reset(formerKey: RowKey): void {
+      if (!isTouched) return;
+      setOpen(false, false, formerKey);
+      setDragged(false, formerKey);
+      clearTimeout(closing);
+      showOpen(false);
+      resetRowMotion(motion);
+      forgetTouch();
+    },
+  };
+}
+
+export type RowSwipe = ReturnType<typeof createRowSwipe>;
