@@ -40,15 +40,9 @@ function describeClient(c: Context): Pick<Session, 'userAgent' | 'parsedDevice' 
   };
 }
 
-/** Signs a user in on a device; a session that the device held before ends. */
-export function startSession(c: Context, world: World, user: User, deviceId: string): Session {
-  for (const session of world.sessions.values()) {
-    if (session.userId === user.id && session.deviceId === deviceId) endSession(world, session);
-  }
+function createSession(c: Context, world: World, name: Pick<Session, 'id' | 'userId' | 'deviceId'>): Session {
   const session: Session = {
-    id: nextId(world, 'session'),
-    userId: user.id,
-    deviceId,
+    ...name,
     cookie: newToken(),
     state: 'valid',
     cookieOrder: 0,
@@ -57,6 +51,15 @@ export function startSession(c: Context, world: World, user: User, deviceId: str
     ...describeClient(c),
   };
   world.sessions.set(session.id, session);
+  return session;
+}
+
+/** Signs a user in on a device; a session that the device held before ends. */
+export function startSession(c: Context, world: World, user: User, deviceId: string): Session {
+  for (const session of world.sessions.values()) {
+    if (session.userId === user.id && session.deviceId === deviceId) endSession(world, session);
+  }
+  const session = createSession(c, world, { id: nextId(world, 'session'), userId: user.id, deviceId });
   sendCookie(c, world, session);
   c.header('x-user-id', user.id);
   return session;
@@ -94,19 +97,7 @@ function legacySession(c: Context, world: World, userId: string): Session | unde
   const id = `legacy_${userId}`;
   const known = world.sessions.get(id);
   if (known || !world.users.has(userId)) return known;
-  const session: Session = {
-    id,
-    userId,
-    deviceId: id,
-    cookie: newToken(),
-    state: 'valid',
-    cookieOrder: 0,
-    lastActivity: new Date().toISOString(),
-    location: { city: 'Oslo', capital: 'Oslo', country: 'Norway' },
-    ...describeClient(c),
-  };
-  world.sessions.set(id, session);
-  return session;
+  return createSession(c, world, { id, userId, deviceId: id });
 }
 
 export function bearerOf(c: Context): string | null {
