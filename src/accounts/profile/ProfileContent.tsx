@@ -11,7 +11,7 @@ import { BOTTOM_SHEET_HEADER_CONTENT_TOP, SheetScrollView } from '@/ui/sheets';
 import { OrganizationIcon } from '@/workspace/kit';
 import { getAccountDisplay } from '../accountDisplay';
 import { findAccount } from '../accountList';
-import { logoutInactiveAccount } from '../deviceLogout';
+import { logoutInactiveAccount } from '../leaving/deviceLogout';
 import { switchActiveAccount } from '../resets';
 import type { DeviceAccount } from '../types';
 import { useLogout } from '../useLogout';

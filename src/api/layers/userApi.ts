@@ -1,6 +1,6 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
 import { userActions } from '@/accounts/authSlice';
-import { applyLocalSessions } from '@/accounts/localSessions';
+import { applyLocalSessions } from '@/accounts/leaving/localSessions';
 import type { LocalSessionRecord, RecoveryEmailStatus, UserProfile } from '@/accounts/types';
 import { ALIAS_URL, AUTH_URL, RECOVERY_EMAIL_URL, USER_URL } from '@/api/endpoints';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';

@@ -3,10 +3,10 @@ import { disposeMailboxesSocket } from '@/api/socket';
 import { analytics } from '@/app/analytics';
 import { clearSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { AppThunk } from '@/app/storeState';
-import { guardAccount } from './accountGuard';
-import { findAccount, isSameSession } from './accountList';
+import { guardAccount } from '../accountGuard';
+import { findAccount, isSameSession } from '../accountList';
+import { applyLocalLogout, clearLocalSessionData } from '../resets';
 import { logoutInactiveAccount, setAccountPushRegistration, settleWithin } from './deviceLogout';
-import { applyLocalLogout, clearLocalSessionData } from './resets';
 import { noteLogout } from './untoldLogouts';
 
 const PUSH_TIMEOUT_MS = 3000;

@@ -7,9 +7,9 @@ import type { ApiError, DeviceRegistration } from '@/api/types';
 import { getDeviceId, getSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { AppThunk } from '@/app/storeState';
 import { normalizeLoginInput } from '@/auth/loginIdentity';
-import { findAccount, isSameSession } from './accountList';
-import { applyLocalLogout } from './resets';
-import type { DeviceAccount } from './types';
+import { findAccount, isSameSession } from '../accountList';
+import { applyLocalLogout } from '../resets';
+import type { DeviceAccount } from '../types';
 import { noteLogout } from './untoldLogouts';
 
 const REQUEST_TIMEOUT_MS = 15_000;

@@ -1,4 +1,4 @@
-import { generateWallet, hashSHA256, openSeedPhrase, registerDecryptCacheClearer } from './keys';
+import { generateWallet, hashSHA256, openSeedPhrase, registerDecryptCacheClearer } from '../keys';
 
 type Text = string | null | undefined;
 

@@ -8,14 +8,10 @@ import {
   encryptECIES,
   generateSecretKey,
   generateWallet,
-} from './keys';
-import { getCurrentIntro, normalizeSubject } from './messagePreview';
-import {
-  canUnlockV2VKeys,
-  decryptV2VMessageForUser,
-  getDerivePathByAddress,
-  type V2VDecryptionInput,
-} from './v2v';
+} from '../keys';
+import { getCurrentIntro, normalizeSubject } from '../messagePreview';
+import { decryptV2VMessageForUser, getDerivePathByAddress, type V2VDecryptionInput } from './decryptMessage';
+import { canUnlockV2VKeys } from './sessionKeys';
 
 const PHRASE = `${'abandon '.repeat(11)}about`;
 const PASSWORD = 'Vorlix#2024';

@@ -14,8 +14,9 @@ import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import type { MailboxRecord } from '@/mail/store/types';
 import { storage } from '@/platform/storage';
-import { type AccountDeparture, onAccountDeparture } from './accountDeparture';
-import { type AuthSession, userActions } from './authSlice';
+import { type AccountDeparture, onAccountDeparture } from '../accountDeparture';
+import { type AuthSession, userActions } from '../authSlice';
+import { adoptAccount, applyLocalLogout, switchActiveAccount } from '../resets';
 import {
   dropResetAccount,
   findResetAccount,
@@ -23,7 +24,6 @@ import {
   pauseResetAccountPush,
 } from './deviceLogout';
 import { applyLocalSessions } from './localSessions';
-import { adoptAccount, applyLocalLogout, switchActiveAccount } from './resets';
 
 const inbox: MailboxRecord = { id: 'inbox', name: 'INBOX', path: 'INBOX', total: 1, unseen: 1 };
 const departures: AccountDeparture[] = [];

@@ -10,10 +10,10 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import { getDeviceId, getSyncedDeviceRegistration, setSyncedDeviceRegistration } from '@/app/push/deviceData';
 import type { StoreAccess } from '@/app/storeState';
 import { storage } from '@/platform/storage';
-import { type AccountDeparture, onAccountDeparture } from './accountDeparture';
-import { userActions } from './authSlice';
+import { type AccountDeparture, onAccountDeparture } from '../accountDeparture';
+import { userActions } from '../authSlice';
+import { switchActiveAccount } from '../resets';
 import { logoutActiveAccount } from './logout';
-import { switchActiveAccount } from './resets';
 
 const departures: AccountDeparture[] = [];
 let store: StoreAccess;

@@ -1,10 +1,7 @@
 import type { AliasRecord, FullMessage, MailAddress } from '@/mail/store/types';
-import { DECRYPTION_ERROR_PREFIX, decryptAES256CBC, decryptECIES, decryptECIESHex } from './keys';
-import type { UserProfile } from './types';
-import { canUnlockV2VKeys, getV2VPrivateKey } from './v2vKeys';
-
-export { getCurrentIntro, normalizeSubject } from './messagePreview';
-export { canUnlockV2VKeys, clearV2VSessionKeyCache, getV2VPrivateKey } from './v2vKeys';
+import { DECRYPTION_ERROR_PREFIX, decryptAES256CBC, decryptECIES, decryptECIESHex } from '../keys';
+import type { UserProfile } from '../types';
+import { canUnlockV2VKeys, getV2VPrivateKey } from './sessionKeys';
 
 type OwnAddress = Pick<AliasRecord, 'address' | 'derivePath'>;
 type V2VMessage = Pick<FullMessage, 'from' | 'to' | 'cc' | 'bcc' | 'secret' | 'text' | 'html'>;

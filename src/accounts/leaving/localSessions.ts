@@ -1,9 +1,9 @@
 import type { StoreAccess } from '@/app/storeState';
-import { findAccount, mergeLocalSessions } from './accountList';
-import { userActions } from './authSlice';
+import { findAccount, mergeLocalSessions } from '../accountList';
+import { userActions } from '../authSlice';
+import { forgetMailOf } from '../resets';
+import type { DeviceAccount, LocalSessionRecord } from '../types';
 import { finishLogout } from './deviceLogout';
-import { forgetMailOf } from './resets';
-import type { DeviceAccount, LocalSessionRecord } from './types';
 import { noteLogout, readUntoldLogouts } from './untoldLogouts';
 
 /**
