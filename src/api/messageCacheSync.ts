@@ -11,7 +11,7 @@ import {
   restoreRows,
   updateRows,
 } from '@/mail/store/listChanges';
-import { getThreadIdsToSyncForCurrentMailbox, isSameList } from '@/mail/store/messageList';
+import { getMessageKey, getThreadIdsToSyncForCurrentMailbox, isSameList } from '@/mail/store/messageList';
 import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
 import type {
@@ -136,18 +136,24 @@ export function removeMessagesFromLists(store: StoreAccess, refs: readonly Messa
     putCachedList(store, list, dropRows(list.data, isGone));
 }
 
+const SHARED_FLAGS = ['seen', 'flagged', 'answered', 'forwarded'] as const;
+
+type ListedFlags = Pick<MessageRow, 'mailbox' | 'id' | (typeof SHARED_FLAGS)[number]>;
+
 /** Values that a list knows become those of the messages that are open or were read. */
-export function syncMessageMetadataFromListItems(
-  { dispatch }: StoreAccess,
-  items: readonly Pick<MessageRow, 'mailbox' | 'id' | 'seen' | 'flagged' | 'answered' | 'forwarded'>[],
-): void {
-  for (const { mailbox, id, ...item } of items) {
-    const recipe = (message: MessageRow) => {
-      for (const field of ['seen', 'flagged', 'answered', 'forwarded'] as const) {
-        if (typeof item[field] === 'boolean') message[field] = item[field];
-      }
-    };
-    dispatch(util.updateQueryData('getMessage', { mailbox, id }, recipe));
+export function syncMessageMetadataFromListItems(store: StoreAccess, items: readonly ListedFlags[]): void {
+  const listed = new Map(items.map((item) => [getMessageKey(item.mailbox, item.id), item]));
+  for (const { data } of getCached<CachedMessage>(store, 'getMessage')) {
+    const { mailbox, id } = data;
+    const item = listed.get(getMessageKey(mailbox, id));
+    const changed = SHARED_FLAGS.filter(
+      (flag) => typeof item?.[flag] === 'boolean' && item[flag] !== data[flag],
+    );
+    if (changed.length === 0) continue;
+    const flags = Object.fromEntries(changed.map((flag) => [flag, item?.[flag]]));
+    store.dispatch(
+      util.updateQueryData('getMessage', { mailbox, id }, (message) => void Object.assign(message, flags)),
+    );
   }
 }
 

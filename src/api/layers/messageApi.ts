@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
-import { syncCurrentListToCache } from '@/api/messageCacheSync';
+import { syncCurrentListToCache, syncMessageMetadataFromListItems } from '@/api/messageCacheSync';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { StoreAccess } from '@/app/storeState';
 import {
@@ -117,6 +117,7 @@ function refreshList(store: StoreAccess, request: RefreshRequest, page: MailboxM
   }
   if (isOnScreen) showList(store, mailbox, result);
   storeFirstPage(store, request, page, result);
+  syncMessageMetadataFromListItems(store, page.results);
 }
 
 export const {

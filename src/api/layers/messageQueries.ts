@@ -4,8 +4,8 @@ import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { StoreAccess } from '@/app/storeState';
 import { messageBodyCache } from '@/mail/store/messageBodyCache';
-import { isSameMessage, replaceFirstPage } from '@/mail/store/messageList';
-import { isListOnScreen } from '@/mail/store/messageListSelectors';
+import { replaceFirstPage } from '@/mail/store/messageList';
+import { isListOnScreen, selectAsListed } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
 import { transformTemplateMessage, transformTemplateThreads } from '@/mail/store/templates/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '@/mail/store/templates/templateBody';
@@ -83,15 +83,10 @@ export const messageQueries = createApi({
           () => null,
         );
         if (!message || !guard.isCurrent()) return;
-        const { user, message: list } = getState();
-        // What the user did to the row may still be on its way to the service.
-        const seen = list.data.results.find((row) => isSameMessage(row, message))?.seen ?? message.seen;
-        if (seen !== message.seen) {
-          api.updateCachedData((cached) => {
-            cached.seen = seen;
-          });
-        }
-        messageBodyCache.put(user.activeUserId || user.data?.id, { ...message, seen });
+        const state = getState();
+        const listed = selectAsListed(state, message);
+        if (listed !== message) api.updateCachedData(() => listed);
+        messageBodyCache.put(state.user.activeUserId || state.user.data?.id, listed);
       },
     }),
     /** The message as the service sends it, for writing on in it. */

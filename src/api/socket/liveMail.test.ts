@@ -23,6 +23,14 @@ import { disposeMailboxesSocket, getSocketInstance } from '.';
 const { getMailboxMessagesPage, getThreads, updateMessages, moveMessage, deleteMessage, deleteThreads } =
   messageApi.endpoints;
 
+const network = vi.hoisted(() => ({ report: (_isOnline: boolean) => {} }));
+vi.mock('@/platform/connectivity', () => ({
+  onConnectivityChange: (listener: (isOnline: boolean) => void) => {
+    network.report = listener;
+    return () => {};
+  },
+}));
+
 vi.setConfig({ testTimeout: 30_000 });
 
 let session: MailSession;
@@ -217,6 +225,20 @@ describe('the connection', () => {
     await service.dev('POST', '/rules', { path: '/v1/auth/ws/token', times: 1, status: 500 });
     session.openSocket();
     await eventually(async () => expect(await session.countOf('GET /v1/auth/ws/token')).toBe(2));
+    log.mockRestore();
+  });
+
+  test('does not wait out its pause when the network is back', async () => {
+    const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const rule = { path: '/v1/auth/ws/token', status: 200, body: { token: 'unknown' } };
+    const { body } = await service.dev('POST', '/rules', rule);
+    session.openSocket();
+    // The next pause is one of four seconds.
+    await eventually(() => expect(log).toHaveBeenCalledTimes(3));
+    await service.dev('DELETE', `/rules/${body.id}`);
+    network.report(false);
+    network.report(true);
+    await vi.waitFor(() => expect(getSocketInstance()?.connected).toBe(true), { timeout: 2000 });
     log.mockRestore();
   });
 

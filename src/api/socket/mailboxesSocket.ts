@@ -10,6 +10,7 @@ import {
 } from '@/api/workspaceEvents';
 import { analytics } from '@/app/analytics';
 import type { AppDispatch, StoreAccess, StoreState } from '@/app/storeState';
+import { onConnectivityChange } from '@/platform/connectivity';
 import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
 import { createEventPace } from './eventPace';
 import { createMailHandlers, markOtherFoldersStale } from './mailHandlers';
@@ -90,6 +91,13 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     retryTimer = setTimeout(connect, delay);
   };
 
+  /** Nobody waits out a pause when the network is back. */
+  const stopWatchingNetwork = onConnectivityChange((isOnline) => {
+    if (!isOnline || retryTimer === undefined) return;
+    clearTimeout(retryTimer);
+    void connect();
+  });
+
   const followConnection = (opened: Socket) => {
     opened.on('connect', () => {
       clearTimeout(stabilityTimer);
@@ -130,6 +138,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     getSocket: () => socket,
     close: () => {
       isClosed = true;
+      stopWatchingNetwork();
       clearTimeout(retryTimer);
       clearTimeout(stabilityTimer);
       pace.cancel();

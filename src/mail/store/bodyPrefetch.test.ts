@@ -18,6 +18,8 @@ import {
   startPrefetching,
 } from './bodyPrefetch';
 import { messageBodyCache } from './messageBodyCache';
+import { messageActions } from './messageSlice';
+import type { MessageRow } from './types';
 
 const INBOX = 'alice-inbox';
 const USER = 'u_alice';
@@ -70,14 +72,17 @@ describe('a message', () => {
     expect(await requests()).toHaveLength(1);
   });
 
-  test('that lies on the device is not asked for', async () => {
+  test('that lies on the device is not asked for, and is as read as its row', async () => {
     await prefetch(94);
     store.dispatch(messageApi.util.resetApiState());
     await prefetch(94);
     expect(read(94)).toBeDefined();
     store.dispatch(messageApi.util.resetApiState());
+    const row = { ...read(94), mailbox: INBOX, id: 94, seen: true } as MessageRow;
+    const data = { total: 1, results: [row] };
+    store.dispatch(messageActions.setDataForMailbox({ data, mailboxId: INBOX }));
     dispatch(hydrateMessageBodies(USER));
-    expect(read(94)).toBeDefined();
+    expect(read(94)?.seen).toBe(true);
     expect(await requests()).toHaveLength(1);
   });
 });

@@ -4,7 +4,8 @@ import { runWhenIdle } from '@/platform/idle';
 import { isExpiredEncryptionMessage } from '@/ui/dates';
 import { hasRenderableMessageBody } from './messageBody';
 import { messageBodyCache } from './messageBodyCache';
-import type { EncryptedContentRef } from './types';
+import { selectAsListed } from './messageListSelectors';
+import type { EncryptedContentRef, FullMessage } from './types';
 
 /** Messages are read before the user opens them: from the device where they lie there, else from the service. */
 
@@ -58,22 +59,27 @@ export function pickInitialItems<Item extends PrefetchItem>(
     .slice(0, limit);
 }
 
-const putMessages = (messages: ReturnType<typeof messageBodyCache.hydrate>) =>
-  messageApi.util.upsertQueryEntries(
-    messages.map((message) => ({
+/** Puts messages that lie on the device where the service's answers go. */
+const putMessages =
+  (messages: readonly FullMessage[]) =>
+  (dispatch: AppDispatch, getState: () => StoreState): void => {
+    const entries = messages.map((message) => ({
       endpointName: 'getMessage' as const,
       arg: { mailbox: message.mailbox, id: message.id },
-      value: message,
-    })),
-  );
+      value: selectAsListed(getState(), message),
+    }));
+    if (entries.length > 0) dispatch(messageApi.util.upsertQueryEntries(entries));
+  };
 
 /** Once for each account while the application runs. */
-export const hydrateMessageBodies = (userId: string) => (dispatch: AppDispatch) => {
-  if (hydratedUsers.has(userId)) return;
-  hydratedUsers.add(userId);
-  const messages = messageBodyCache.hydrate(userId);
-  if (messages.length > 0) dispatch(putMessages(messages));
-};
+export const hydrateMessageBodies =
+  (userId: string) => (dispatch: AppDispatch, getState: () => StoreState) => {
+    if (hydratedUsers.has(userId)) return;
+    hydratedUsers.add(userId);
+    const { select } = messageApi.endpoints.getMessage;
+    const isUnknown = ({ mailbox, id }: FullMessage) => !select({ mailbox, id })(getState()).data;
+    dispatch(putMessages(messageBodyCache.hydrate(userId).filter(isUnknown)));
+  };
 
 export const prefetchMessage =
   (request: MessageRequest, userId: string) =>

@@ -54,3 +54,15 @@ export function writeIndex(store: KeyValueStore, key: string, entries: readonly 
   if (entries.length === 0) removeKey(store, key);
   else writeJson(store, key, entries);
 }
+
+/** A write that was broken off may leave a record that no entry leads to. Nothing else would ever remove it. */
+export function removeStrays(
+  store: KeyValueStore,
+  prefix: string,
+  entries: readonly { key: string }[],
+): void {
+  const known = new Set(entries.map(({ key }) => key));
+  for (const key of attempt(() => store.getAllKeys(), [])) {
+    if (key.startsWith(prefix) && !known.has(key)) removeKey(store, key);
+  }
+}

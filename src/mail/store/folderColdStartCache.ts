@@ -4,6 +4,7 @@ import {
   readIndex,
   readJson,
   removeKey,
+  removeStrays,
   writeIndex,
   writeJson,
 } from './deviceCache';
@@ -11,8 +12,9 @@ import type { MailboxMessagesPage, MailboxRecord } from './types';
 
 const INDEX_KEY = 'folder-pages-index-v1';
 const LAST_USER_KEY = 'folder-cold-start-last-user-id-v1';
+const PAGE_PREFIX = 'folder-page-v1:';
 const getPageKey = (userId: string, mailbox: string, params: string) =>
-  `folder-page-v1:${userId}:${mailbox}:${params}`;
+  `${PAGE_PREFIX}${userId}:${mailbox}:${params}`;
 const getMailboxesKey = (userId: string) => `folder-mailboxes-v1:${userId}`;
 
 /** Over all accounts together. */
@@ -37,7 +39,9 @@ export interface ColdStartPage {
   data: MailboxMessagesPage;
 }
 
-const getStore = openOnFirstUse('folder-cold-start-cache');
+const getStore = openOnFirstUse('folder-cold-start-cache', (store) => {
+  removeStrays(store, PAGE_PREFIX, readIndex(store, INDEX_KEY));
+});
 
 const isExpired = ({ savedAt }: { savedAt: number }, now: number) => now - savedAt > MAX_AGE_MS;
 

@@ -101,6 +101,17 @@ test('a record that is not its entry’s goes', () => {
   expect(store.getAllKeys()).toEqual([]);
 });
 
+test('what an earlier run left without an entry is gone after the next start', async () => {
+  cache.put('ann', message(1));
+  store.set('message-body-cache-v3:ann:inbox:9', '{}');
+  store.set('message-body-cache-v2', '{}');
+  vi.resetModules();
+  vi.doMock('@/platform/keyValueStore', () => ({ openKeyValueStore: () => store }));
+  const { messageBodyCache } = await import('./messageBodyCache');
+  expect(messageBodyCache.get('ann', 'inbox', 1)).not.toBeNull();
+  expect(store.getAllKeys()).toHaveLength(2);
+});
+
 test('an account that leaves takes its messages with it', () => {
   cache.put('ann', message(1));
   cache.put('bob', message(1));

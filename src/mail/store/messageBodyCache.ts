@@ -1,11 +1,20 @@
-import { attempt, openOnFirstUse, readIndex, readJson, removeKey, writeIndex } from './deviceCache';
+import {
+  attempt,
+  openOnFirstUse,
+  readIndex,
+  readJson,
+  removeKey,
+  removeStrays,
+  writeIndex,
+} from './deviceCache';
 import { isCacheableMessage } from './messageBody';
 import type { FullMessage } from './types';
 
 const INDEX_KEY = 'message-body-cache-index-v3';
 const FORMER_KEYS = ['message-body-cache-v1', 'message-body-cache-v2'];
+const RECORD_PREFIX = 'message-body-cache-v3:';
 const getKey = (userId: string, mailbox: string, id: number | string) =>
-  `message-body-cache-v3:${userId}:${mailbox}:${id}`;
+  `${RECORD_PREFIX}${userId}:${mailbox}:${id}`;
 
 /** Over all accounts together. */
 const MAX_ENTRIES = 50;
@@ -32,6 +41,7 @@ export interface BodyCacheIndexEntry {
 
 const getStore = openOnFirstUse('message-body-cache-storage', (store) => {
   for (const key of FORMER_KEYS) removeKey(store, key);
+  removeStrays(store, RECORD_PREFIX, readEntries(store));
 });
 
 const isExpired = ({ savedAt }: BodyCacheIndexEntry, now: number) => now - savedAt > MAX_AGE_MS;

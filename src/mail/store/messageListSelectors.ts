@@ -1,5 +1,5 @@
-import { buildMessageListQueryString } from './messageList';
-import type { AliasState, MailboxState, MessageState } from './types';
+import { buildMessageListQueryString, isSameMessage } from './messageList';
+import type { AliasState, FullMessage, MailboxState, MessageState } from './types';
 
 interface MailState {
   message: MessageState;
@@ -18,3 +18,12 @@ export const selectAllMailQuery = ({ alias }: Pick<MailState, 'alias'>): string 
 /** Whether a page that answers this query belongs on screen now. */
 export const isListOnScreen = (state: MailState, mailboxId: string, query: string): boolean =>
   state.mailbox.selected?.id === mailboxId && query === selectCurrentListQuery(state);
+
+/** The message as read as its row on screen: what the user did there may still be on its way to the service. */
+export function selectAsListed(
+  { message: list }: Pick<MailState, 'message'>,
+  message: FullMessage,
+): FullMessage {
+  const seen = list.data.results.find((row) => isSameMessage(row, message))?.seen;
+  return seen === undefined || seen === message.seen ? message : { ...message, seen };
+}

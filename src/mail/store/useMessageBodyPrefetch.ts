@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useMemo } from 'react';
 import { useAppDispatch } from '@/app/storeHooks';
+import { runWhenIdle } from '@/platform/idle';
 import {
   forgetPrefetching,
   hydrateMessageBodies,
@@ -35,7 +36,7 @@ export function useMessageBodyPrefetch({
 
   useEffect(() => {
     if (!userId) forgetPrefetching();
-    else if (enabled) dispatch(hydrateMessageBodies(userId));
+    else if (enabled) return runWhenIdle(() => dispatch(hydrateMessageBodies(userId)));
   }, [dispatch, enabled, userId]);
 
   const prefetchMessageBody = useCallback(
