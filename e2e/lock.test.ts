@@ -107,6 +107,13 @@ test('the fifth wrong PIN blocks the pad for a quarter of an hour, also over a r
   await lockPage(page).waitFor({ state: 'detached' });
 });
 
+test('a record of an older version locks as well, and lets nobody choose a new PIN', async () => {
+  const page = await openLocked({ pinCode: PIN, isSecuritySetupCompleted: undefined });
+  await press(page, PIN);
+  await lockPage(page).waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
+});
+
 test('whoever cannot unlock can log out, and takes the lock along with the last account', async () => {
   const page = await openLocked();
   await page.getByRole('button', { name: 'Log out', exact: true }).click();

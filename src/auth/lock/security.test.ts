@@ -97,6 +97,8 @@ describe('stored records of any age', () => {
     expect(stored().pinCode).toMatch(/^[0-9a-f]{32}:[0-9a-f]{64}$/);
     expect(matchesPinVerifier('4071', stored().pinCode)).toBe(true);
     expect(securitySelectors.isSecurityRequired(store.getState())).toBe(true);
+    // Or the application would begin with the choice of a new PIN.
+    expect(securitySelectors.isSecuritySetupCompleted(store.getState())).toBe(true);
   });
 
   test.each([

@@ -38,14 +38,15 @@ function read(): Partial<StoredSecurityData> {
   }
 }
 
-/** A PIN and optional security never stand together, and who chose to go without a PIN has finished the set-up. */
+/**
+ * Optional security means none, and either choice has finished the set-up. Otherwise the set-up would open before the
+ * lock of an older record, and take a new PIN from whoever holds the phone.
+ */
 export function normalizeStoredSecurityData(
   stored: Partial<StoredSecurityData>,
 ): Partial<StoredSecurityData> {
-  if (stored.isSecurityOptional !== true) return stored;
-  return stored.pinCode
-    ? { ...stored, isSecurityOptional: false }
-    : { ...stored, isSecuritySetupCompleted: true };
+  if (stored.pinCode) return { ...stored, isSecurityOptional: false, isSecuritySetupCompleted: true };
+  return stored.isSecurityOptional === true ? { ...stored, isSecuritySetupCompleted: true } : stored;
 }
 
 /** A stored PIN locks the application at every start; a block that ran out meanwhile has ended. */
