@@ -107,7 +107,7 @@ export function findResetAccount(
 }
 
 /** Waits for the work, but not for long; it goes on by itself. */
-export async function settleWithin(work: Promise<void>, timeoutMs: number): Promise<void> {
+export async function settleWithin(work: PromiseLike<unknown>, timeoutMs: number): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const patience = new Promise<void>((resolve) => {
     timer = setTimeout(resolve, timeoutMs);

@@ -14,6 +14,7 @@ import { type AccountDeparture, onAccountDeparture } from '../accountDeparture';
 import { userActions } from '../authSlice';
 import { switchActiveAccount } from '../resets';
 import { logoutActiveAccount } from './logout';
+import { readUntoldLogouts } from './untoldLogouts';
 
 const departures: AccountDeparture[] = [];
 let store: StoreAccess;
@@ -85,6 +86,25 @@ test('a logout without a network is made good later; the account does not come b
   signIn('a');
   await list();
   expect(store.getState().user.accounts).toHaveLength(2);
+});
+
+test('a dead network keeps nobody waiting for long, and the service hears of it all the same', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  signIn('a');
+  let revive = () => {};
+  const line = new Promise<object>((resolve) => {
+    revive = () => resolve({});
+  });
+  service.answer = () => line;
+  const leaving = logOut();
+  for (let step = 0; step < 2; step += 1) await vi.advanceTimersByTimeAsync(3000);
+  await leaving;
+  expect(store.getState().user.accounts).toEqual([]);
+
+  vi.useRealTimers();
+  revive();
+  await vi.waitFor(() => expect(service.log()).toContain('POST /v1/auth/logout'));
+  await vi.waitFor(() => expect(readUntoldLogouts()).toEqual([]));
 });
 
 test('a switch during the logout ends the session that was meant, not the other one', async () => {

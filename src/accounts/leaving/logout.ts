@@ -9,7 +9,8 @@ import { applyLocalLogout, clearLocalSessionData } from '../resets';
 import { logoutInactiveAccount, setAccountPushRegistration, settleWithin } from './deviceLogout';
 import { noteLogout } from './untoldLogouts';
 
-const PUSH_TIMEOUT_MS = 3000;
+/** Whoever logs out over a dead network is not kept waiting: the requests go on by themselves. */
+const PATIENCE_MS = 3000;
 
 /** What fails on the way out keeps neither the next step nor the account from leaving. */
 async function attempt(step: () => unknown): Promise<void> {
@@ -27,15 +28,21 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
     await attempt(async () => {
-      if (account) await settleWithin(setAccountPushRegistration(account, false), PUSH_TIMEOUT_MS);
+      if (account) await settleWithin(setAccountPushRegistration(account, false), PATIENCE_MS);
       // Whoever signs in next registers anew, also when it is the same account.
       clearSyncedDeviceRegistration();
     });
     // Once the user has switched, this request would end the other account's session.
     if (guard.isCurrent()) {
       await attempt(disposeMailboxesSocket);
-      const { error } = await dispatch(userApi.endpoints.logout.initiate([], { track: false }));
-      if (activeUserId) noteLogout(activeUserId, error === undefined);
+      const note = (isTold: boolean) => activeUserId && noteLogout(activeUserId, isTold);
+      // Until an answer comes, or the application is killed before it.
+      note(false);
+      const telling = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
+      await settleWithin(
+        telling.then(({ error }) => note(error === undefined)),
+        PATIENCE_MS,
+      );
     }
     analytics.logLogout();
 
