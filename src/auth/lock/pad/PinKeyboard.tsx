@@ -100,7 +100,7 @@ const KEY_SIZE = 80;
 const ROW_GAP = 20;
 
 const styles = StyleSheet.create({
-  // The rows move together where the window is low.
+  // Where the window is small the rows move together, and then the keys shrink: none may be out of reach.
   pad: {
     width: '100%',
     maxWidth: 360,
@@ -109,10 +109,16 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     justifyContent: 'space-between',
   },
-  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  row: {
+    flexBasis: KEY_SIZE,
+    flexShrink: 1,
+    minHeight: 0,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+  },
   key: {
+    flexShrink: 1,
     width: KEY_SIZE,
-    height: KEY_SIZE,
     borderRadius: KEY_SIZE / 2,
     alignItems: 'center',
     justifyContent: 'center',
