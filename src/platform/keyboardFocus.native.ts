@@ -3,6 +3,9 @@ import { AccessibilityInfo, type HostInstance, Keyboard } from 'react-native';
 /** Dragging a form closes the keyboard. */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'on-drag';
 
+/** No press takes the focus from a field on a phone. */
+export const KEEPS_FIELD_FOCUSED = {};
+
 /** A phone has no Tab key to keep, and its back button stands for Escape: only the screen reader follows. */
 export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () => void {
   if (dialog) AccessibilityInfo.sendAccessibilityEvent(dialog as HostInstance, 'focus');

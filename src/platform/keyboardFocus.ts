@@ -4,6 +4,14 @@
  */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'none';
 
+/**
+ * For a view whose buttons leave the focus, and with it the screen's keyboard, to the field that is being filled in.
+ * A mouse would take both before it presses.
+ */
+export const KEEPS_FIELD_FOCUSED = {
+  onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault(),
+};
+
 /** What the keyboard can reach, in the order of the page. */
 const REACHABLE = 'a[href], button, input, select, textarea, iframe, [tabindex]';
 

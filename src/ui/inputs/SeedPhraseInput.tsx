@@ -1,5 +1,6 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getInterFontName } from '@/ui/typography/fontFaces';
@@ -69,7 +70,7 @@ export function SeedPhraseInput({
   };
 
   const borderColor = message
-    ? colors.statusError
+    ? colors.statusErrorMessage
     : isFocused
       ? colors.borderActiveStroke
       : colors.borderDividerInSettings;
@@ -119,7 +120,7 @@ export function SeedPhraseInput({
       {suggestions.length > 0 && <Suggestions words={suggestions} onPick={pick} />}
       <View id={noteId} aria-live="polite">
         {message !== '' ? (
-          <Typography variant="caption" color={colors.statusError} style={styles.note}>
+          <Typography variant="caption" color={colors.statusErrorMessage} style={styles.note}>
             {message}
           </Typography>
         ) : (
@@ -134,13 +135,11 @@ export function SeedPhraseInput({
   );
 }
 
-/** A mouse takes the focus before it presses, which would judge the phrase that the press is about to change. */
-const keepFocusInField = { onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault() };
-
 function Suggestions({ words, onPick }: { words: string[]; onPick: (word: string) => void }) {
   const { colors } = useTheme();
   return (
-    <View {...keepFocusInField} style={[styles.bar, { backgroundColor: colors.bgSurface }]}>
+    // Losing the focus would judge the phrase that the press is about to change.
+    <View {...KEEPS_FIELD_FOCUSED} style={[styles.bar, { backgroundColor: colors.bgSurface }]}>
       <ScrollView horizontal keyboardShouldPersistTaps="always" showsHorizontalScrollIndicator={false}>
         <View style={styles.words}>
           {words.map((word) => (

@@ -1,6 +1,7 @@
 import { useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useKeyboardState } from 'react-native-keyboard-controller';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -16,13 +17,14 @@ const SWIPE_VELOCITY = 600;
 
 interface ToastFrameProps {
   toast: ShownToast;
+  isAtTop: boolean;
   isLeaving: boolean;
   onGone: (toast: ShownToast) => void;
 }
 
 /** Slides in from its edge and can be swiped away sideways or back over that edge. */
-function ToastFrame({ toast, isLeaving, onGone }: ToastFrameProps) {
-  const edge = toast.position === 'top-center' ? -1 : 1;
+function ToastFrame({ toast, isAtTop, isLeaving, onGone }: ToastFrameProps) {
+  const edge = isAtTop ? -1 : 1;
   const presence = usePresence(!isLeaving, () => onGone(toast));
   const dragX = useSharedValue(0);
   const dragY = useSharedValue(0);
@@ -67,7 +69,10 @@ export function Toaster({ bottomOffset }: { bottomOffset: number }) {
 
   const { top, left, right } = useSafeAreaInsets();
   const isCovered = useIsCovered();
-  const place = drawn?.position === 'top-center' ? { top: top + TOP_GAP } : { bottom: bottomOffset };
+  const isKeyboardUp = useKeyboardState((keyboard) => keyboard.isVisible);
+  // The keyboard hides the bottom of the window.
+  const isAtTop = drawn?.position === 'top-center' || isKeyboardUp;
+  const place = isAtTop ? { top: top + TOP_GAP } : { bottom: bottomOffset };
   return (
     <Layer isAboveDialogs isCovered={isCovered} style={styles.layer}>
       {/* It stands there before a toast comes, or nobody would read the toast out. */}
@@ -75,7 +80,15 @@ export function Toaster({ bottomOffset }: { bottomOffset: number }) {
         accessibilityLiveRegion="polite"
         style={[styles.place, place, { paddingLeft: left, paddingRight: right }]}
       >
-        {drawn && <ToastFrame key={drawn.id} toast={drawn} isLeaving={shown === null} onGone={forget} />}
+        {drawn && (
+          <ToastFrame
+            key={drawn.id}
+            toast={drawn}
+            isAtTop={isAtTop}
+            isLeaving={shown === null}
+            onGone={forget}
+          />
+        )}
       </View>
     </Layer>
   );
