@@ -32,6 +32,19 @@ test('a user name and a password open the mail; a wrong one does not', async () 
   await isInMail();
 });
 
+test('a double tap presses nothing of the next step', async () => {
+  const page = await openApp();
+  await page.getByLabel('Email address').fill('alice');
+  const submit = page.getByRole('button', { name: 'Submit' });
+  await submit.click({ trial: true });
+  const { x, y } = (await submit.boundingBox())!;
+  for (let tap = 0; tap < 2; tap += 1) await page.touchscreen.tap(x + 20, y + 20);
+  await page.getByLabel('Your password').waitFor();
+  await page.keyboard.type('Vorlix');
+  expect(await page.getByLabel('Your password').inputValue()).toBe('Vorlix');
+  expect(await page.getByText('This field cannot be empty').count()).toBe(0);
+});
+
 test('the code of an authenticator is typed anew after a wrong one', async () => {
   const page = await openSecondFactor('Code from Authenticator');
   await page.keyboard.type('000000');

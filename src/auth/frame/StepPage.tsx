@@ -1,11 +1,15 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { beginReadingAt } from '@/platform/keyboardFocus';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { beginReadingAt, KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
 import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/settings/widgets/keyboard';
-import { KeyboardFooter } from '@/ui/controls';
+import { getNavBarClearance, KeyboardFooter } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+
+/** The next step's buttons stand where the last one's did: the second tap of a double tap is not meant for them. */
+const DOUBLE_TAP_MS = 300;
 
 interface StepPageProps {
   title: string;
@@ -20,9 +24,15 @@ interface StepPageProps {
 /** One step of a wizard. To browsers and password managers it is a form of its own. */
 export function StepPage({ title, subtitle, children, footer, roomBelowCaret = 0 }: StepPageProps) {
   const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
   const heading = useRef<Text>(null);
   const [footerHeight, setFooterHeight] = useState(0);
   useEffect(() => beginReadingAt(heading.current), []);
+  const [isDeaf, setDeaf] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setDeaf(false), DOUBLE_TAP_MS);
+    return () => clearTimeout(timer);
+  }, []);
   return (
     <View role="form" style={styles.page}>
       <KeyboardAwareScrollView
@@ -56,8 +66,11 @@ export function StepPage({ title, subtitle, children, footer, roomBelowCaret = 0
       </KeyboardAwareScrollView>
       {footer !== undefined && (
         <KeyboardFooter
+          {...KEEPS_FIELD_FOCUSED}
+          // The room kept for the system's bar lies under the keyboard.
+          offset={{ opened: getNavBarClearance(insets.bottom) }}
           onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}
-          style={[styles.column, styles.footer, { backgroundColor: colors.bgApp }]}
+          style={[styles.column, styles.footer, { backgroundColor: colors.bgApp }, isDeaf && styles.deaf]}
         >
           {footer}
         </KeyboardFooter>
@@ -74,4 +87,5 @@ const styles = StyleSheet.create({
   heading: { gap: 6, marginBottom: 24 },
   title: { lineHeight: 32 },
   footer: { gap: 8, paddingTop: 8, paddingBottom: 16 },
+  deaf: { pointerEvents: 'box-only' },
 });

@@ -6,7 +6,7 @@ import { Paths } from '@/app/navigation/paths';
 import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
-import { showErrorToast } from '@/ui/toasts';
+import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { normalizeLoginInput } from '../loginIdentity';
 import { InternalMethodStep } from './InternalMethodStep';
@@ -53,6 +53,7 @@ export function RecoveryBottomSheet({
   const dispatch = useAppDispatch();
   const sheet = useRef<BottomSheetHandle>(null);
   const isEmailChosen = useRef(false);
+  const lastComplaint = useRef<ToastId>(undefined);
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const hasRecoveryEmail = useAppSelector(
     (state) => userSelectors.getUserData(state)?.recoveryEmailStatus === 'verified',
@@ -92,10 +93,11 @@ export function RecoveryBottomSheet({
   };
 
   const setPassword = async (newPassword: string) => {
+    dismissToast(lastComplaint.current);
     send({ type: 'submitted' });
     const outcome = await dispatch(recoverWithPhrase({ username, phrase: phrase.trim(), newPassword }));
     send({ type: 'answered', opening, outcome });
-    if (outcome.kind === 'failed') showErrorToast(outcome.text);
+    if (outcome.kind === 'failed') lastComplaint.current = showErrorToast(outcome.text);
   };
 
   const finishSuccess = () => {
@@ -104,7 +106,12 @@ export function RecoveryBottomSheet({
   };
 
   return (
-    <BottomSheetComponent ref={sheet} detents={DETENTS} onDismiss={finish}>
+    <BottomSheetComponent
+      ref={sheet}
+      detents={DETENTS}
+      accessibilityLabel="Account recovery"
+      onDismiss={finish}
+    >
       <View style={styles.content}>
         {page.step !== 'success' && <StepHeader texts={HEADERS[page.step]} />}
         {page.step === 'method' && (

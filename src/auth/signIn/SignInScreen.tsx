@@ -69,6 +69,7 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
         <CodeStep
           error={page.error}
           isLoading={pending === 'password'}
+          onEdit={signIn.editFactor}
           onSubmit={signIn.submitCode}
           onBack={signIn.handleBack}
         />
@@ -78,6 +79,7 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
         <BackupCodeStep
           error={page.error}
           isLoading={pending === 'password'}
+          onEdit={signIn.editFactor}
           onSubmit={signIn.submitBackupCode}
           onBack={signIn.handleBack}
         />
@@ -87,6 +89,7 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
         <SeedPhraseStep
           error={page.error}
           isLoading={pending === 'phrase'}
+          onEdit={signIn.editFactor}
           onSubmit={signIn.onSubmitWithSeed}
           onBack={signIn.handleBack}
         />

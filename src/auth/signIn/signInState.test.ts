@@ -67,6 +67,10 @@ test('a refused code shows again after each try, and nowhere else', () => {
   expect(play(...toCode, back, refuseCode).page).toEqual({ step: 'method', selected: 'code' });
 });
 
+test('a complaint goes as soon as the field is edited', () => {
+  expect(play(...toCode, refuseCode, { type: 'factorEdited' }).page).toEqual({ step: 'code' });
+});
+
 test('what concerns the password waits until its step shows', () => {
   const failure = { kind: 'message', text: 'Incorrect password', field: 'password' } as const;
   const state = play(...toCode, { type: 'failed', failure, password: 'secret' });

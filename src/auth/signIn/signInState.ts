@@ -44,6 +44,8 @@ export type SignInAction =
   | { type: 'methodConfirmed' }
   | { type: 'submitted'; password: string }
   | { type: 'phraseSubmitted' }
+  /** Something in the field of a second factor, which the step keeps to itself. */
+  | { type: 'factorEdited' }
   /** `password`: the one that was sent; the field may hold another by now. */
   | { type: 'failed'; failure: SignInFailure; password: string }
   | { type: 'refused'; field: SubmittingStep; text: string }
@@ -159,9 +161,16 @@ export function reduceSignIn(state: SignInState, action: SignInAction): SignInSt
     case 'methodConfirmed':
       return { ...state, page: { step: FACTOR_STEPS[methodOf(state)] } };
     case 'submitted':
-      return submit({ ...state, password: action.password, passwordError: undefined, pending: 'password' });
+      return withoutComplaint({
+        ...state,
+        password: action.password,
+        passwordError: undefined,
+        pending: 'password',
+      });
     case 'phraseSubmitted':
-      return submit({ ...state, pending: 'phrase' });
+      return withoutComplaint({ ...state, pending: 'phrase' });
+    case 'factorEdited':
+      return withoutComplaint(state);
     case 'failed':
       return applyFailure(state, action.failure, action.password);
     case 'refused':
@@ -175,8 +184,8 @@ export function reduceSignIn(state: SignInState, action: SignInAction): SignInSt
   }
 }
 
-/** A complaint about the last try goes, so that the same one shows anew. */
-function submit(state: SignInState): SignInState {
+/** What was wrong with the last try says nothing about the next one. */
+function withoutComplaint(state: SignInState): SignInState {
   const { page } = state;
-  return 'error' in page ? { ...state, page: { ...page, error: undefined } } : state;
+  return 'error' in page && page.error ? { ...state, page: { ...page, error: undefined } } : state;
 }

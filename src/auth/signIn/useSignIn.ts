@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useCallback, useMemo, useReducer } from 'react';
+import { useCallback, useMemo, useReducer, useRef } from 'react';
 import { MAX_ACCOUNTS_PER_DEVICE, sortAccountsByAddedAt } from '@/accounts/accountList';
 import { ACCOUNTS_LIMIT_ERROR_MESSAGE } from '@/accounts/registry';
 import { switchActiveAccount } from '@/accounts/resets';
@@ -11,7 +11,7 @@ import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { onBackButton } from '@/platform/backButton';
 import { VorlixAlert } from '@/ui/alerts';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
-import { showErrorToast } from '@/ui/toasts';
+import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { normalizeLoginInput } from '../loginIdentity';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
@@ -66,11 +66,13 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   });
   useFocusEffect(useCallback(() => onBackButton(pressBack), [pressBack]));
 
+  const lastComplaint = useRef<ToastId>(undefined);
   const run = async (
     step: SubmittingStep,
     sentPassword: string,
     start: (signal: AbortSignal) => Promise<SignInOutcome>,
   ) => {
+    dismissToast(lastComplaint.current);
     const outcome = await start(attempt.begin());
     if (outcome.kind === 'given-up') return;
     if (outcome.kind === 'signed-in') {
@@ -83,7 +85,9 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     if (failure.kind === 'second-factor') return;
     haptics.triggerError();
     // The step that was sent has no place for such a text.
-    if (failure.kind === 'message' && failure.field !== step) showErrorToast(failure.text);
+    if (failure.kind === 'message' && failure.field !== step) {
+      lastComplaint.current = showErrorToast(failure.text);
+    }
   };
 
   const guardAccountsLimit = () => {
@@ -134,6 +138,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
 
     selectMethod: (method: SignInMethod) => send({ type: 'methodSelected', method }),
     handleMethodSubmit: () => send({ type: 'methodConfirmed' }),
+    editFactor: () => send({ type: 'factorEdited' }),
     submitCode: (code: string) => onSubmit({ step: 'code', code }),
     submitBackupCode: (backupCode: string) => onSubmit({ step: 'backup-code', backupCode }),
     onSubmitWithSeed: (phrase: string) => {

@@ -42,20 +42,22 @@ export default function Button({
   rightIcon,
   textColor,
   style,
+  onPress,
   ...surface
 }: ButtonProps) {
   const { colors } = useTheme();
   const { fill, border, ink } = BUTTON_VARIANTS[variant];
   const { fontSize, ...padding } = BUTTON_SIZES[size];
   const label = useFittingText(fontSize, SMALLEST_LABEL_SCALE);
-  const isInert = loading || disabled;
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={title}
       aria-busy={loading || undefined}
       {...surface}
-      disabled={isInert}
+      // Switched off while it is busy, it would lose the focus, and the Enter key would not press it again.
+      disabled={disabled}
+      onPress={loading ? undefined : onPress}
       style={({ pressed }) => [
         styles.surface,
         { backgroundColor: fill ? colors[fill] : 'transparent' },
@@ -63,7 +65,7 @@ export default function Button({
         padding,
         fullWidth && styles.fullWidth,
         style,
-        pressed && styles.pressed,
+        pressed && !loading && styles.pressed,
         disabled && styles.disabled,
       ]}
     >

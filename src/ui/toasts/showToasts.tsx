@@ -21,8 +21,8 @@ export function showSuccessToast(message: string, options?: ToastOptions): void 
   toasts.show(() => <SuccessToast message={message} onClose={toasts.dismissAll} />, options);
 }
 
-export function showErrorToast(message: string): void {
-  toasts.show(() => <ErrorToast message={message} onClose={toasts.dismissAll} />);
+export function showErrorToast(message: string): ToastId {
+  return toasts.show(() => <ErrorToast message={message} onClose={toasts.dismissAll} />);
 }
 
 /** At the top: the bottom is where the user is selecting. */

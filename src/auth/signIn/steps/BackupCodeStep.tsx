@@ -6,11 +6,12 @@ import { StepPage } from '../../frame/StepPage';
 interface BackupCodeStepProps {
   error?: string;
   isLoading: boolean;
+  onEdit: () => void;
   onSubmit: (code: string) => void;
   onBack: () => void;
 }
 
-export function BackupCodeStep({ error, isLoading, onSubmit, onBack }: BackupCodeStepProps) {
+export function BackupCodeStep({ error, isLoading, onEdit, onSubmit, onBack }: BackupCodeStepProps) {
   const [text, setText] = useState('');
   const code = text.trim();
   const submit = () => {
@@ -31,7 +32,10 @@ export function BackupCodeStep({ error, isLoading, onSubmit, onBack }: BackupCod
         label="Backup code"
         placeholder="Enter a backup code"
         value={text}
-        onChangeText={setText}
+        onChangeText={(typed) => {
+          setText(typed);
+          onEdit();
+        }}
         error={error}
         autoCapitalize="none"
         autoFocus

@@ -14,11 +14,12 @@ const REFOCUS_DELAY_MS = 100;
 interface CodeStepProps {
   error?: string;
   isLoading: boolean;
+  onEdit: () => void;
   onSubmit: (code: string) => void;
   onBack: () => void;
 }
 
-export function CodeStep({ error, isLoading, onSubmit, onBack }: CodeStepProps) {
+export function CodeStep({ error, isLoading, onEdit, onSubmit, onBack }: CodeStepProps) {
   const { colors } = useTheme();
   const fields = useRef<(TextInput | null)[]>([]);
   const submitButton = useRef<View>(null);
@@ -91,7 +92,10 @@ export function CodeStep({ error, isLoading, onSubmit, onBack }: CodeStepProps) 
               onBlur={() => setFocusedBox(undefined)}
               onFocus={() => setFocusedBox(index)}
               maxLength={index === 0 ? CODE_LENGTH : 1}
-              onChangeText={(text) => setEntry(enterIntoBox(boxes, index, text))}
+              onChangeText={(text) => {
+                setEntry(enterIntoBox(boxes, index, text));
+                onEdit();
+              }}
               onKeyPress={({ nativeEvent }) => {
                 if (nativeEvent.key === 'Backspace' && digit === '') fields.current[index - 1]?.focus();
               }}

@@ -14,11 +14,12 @@ const CHECK_DELAY_MS = 100;
 interface SeedPhraseStepProps {
   error?: string;
   isLoading: boolean;
+  onEdit: () => void;
   onSubmit: (phrase: string) => void;
   onBack: () => void;
 }
 
-export function SeedPhraseStep({ error, isLoading, onSubmit, onBack }: SeedPhraseStepProps) {
+export function SeedPhraseStep({ error, isLoading, onEdit, onSubmit, onBack }: SeedPhraseStepProps) {
   const [text, setText] = useState('');
   const [message, setMessage] = useState('');
   const [isChecking, setIsChecking] = useState(false);
@@ -56,8 +57,9 @@ export function SeedPhraseStep({ error, isLoading, onSubmit, onBack }: SeedPhras
         onChangeText={(phrase) => {
           setText(phrase);
           setMessage('');
+          onEdit();
         }}
-        error={error || message}
+        error={message || error}
         autoFocus
       />
     </StepPage>
