@@ -185,7 +185,7 @@ const styles = StyleSheet.create({
   small: { fontSize: 13, lineHeight: 18 },
   unread: { width: 10, height: 10, borderRadius: 5 },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 8, flexShrink: 0 },
-  text: { fontSize: 14, lineHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },
+  text: { fontSize: 14, lineHeight: TEXT_LINE, minHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },
   avatar: { position: 'absolute', left: 0, top: 0, paddingLeft: SIDE, paddingTop: TOP + 3, paddingRight: 6 },
   star: {
     position: 'absolute',
