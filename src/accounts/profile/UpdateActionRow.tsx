@@ -49,7 +49,7 @@ export function UpdateActionRow({ update }: { update: InAppUpdate }) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       {isBusy ? (
-        <ActivityIndicator size="small" color={colors.textPrimary} style={styles.icon} />
+        <ActivityIndicator aria-hidden size="small" color={colors.textPrimary} style={styles.icon} />
       ) : (
         <Glyph name="download" size={24} color={colors.textPrimary} />
       )}

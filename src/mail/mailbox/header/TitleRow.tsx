@@ -37,7 +37,13 @@ export function TitleRow({
             {title}
           </Typography>
           {mailboxTotal > 0 && (
-            <Typography variant="title" weight="500" font="secondary" color={colors.textTertiary}>
+            <Typography
+              variant="title"
+              weight="500"
+              font="secondary"
+              color={colors.textTertiary}
+              style={styles.count}
+            >
               {mailboxTotal}
             </Typography>
           )}
@@ -62,5 +68,7 @@ const styles = StyleSheet.create({
   pending: { width: 132, height: 28, borderRadius: 8 },
   title: { flexShrink: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1 },
+  // Set closer, a 1 and a 4 of this font run into each other.
+  count: { fontVariant: ['tabular-nums'] },
   pressed: { opacity: 0.7 },
 });

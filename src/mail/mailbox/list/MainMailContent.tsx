@@ -121,7 +121,10 @@ function EmailList(props: MainMailContentProps) {
   };
 
   const footer = useMemo(
-    () => (isLoadingMore ? <ActivityIndicator color={colors.textLink} style={styles.footer} /> : null),
+    () =>
+      isLoadingMore ? (
+        <ActivityIndicator accessibilityLabel="Loading more" color={colors.textLink} style={styles.footer} />
+      ) : null,
     [isLoadingMore, colors],
   );
   return (

@@ -77,8 +77,11 @@ export function PullToRefresh({ refreshing, onRefresh, style, children }: PullTo
       onTouchCancel={end}
     >
       {children}
-      <Animated.View style={[styles.spinner, { backgroundColor: colors.bgElevated }, spinner]}>
-        <ActivityIndicator color={colors.textLink} />
+      <Animated.View
+        aria-hidden={!refreshing}
+        style={[styles.spinner, { backgroundColor: colors.bgElevated }, spinner]}
+      >
+        <ActivityIndicator accessibilityLabel="Refreshing" color={colors.textLink} />
       </Animated.View>
     </View>
   );

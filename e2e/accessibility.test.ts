@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { signIn } from './app';
+import { findNameless } from './nameless';
+
+test('nothing in the mailbox and its sheets is without a name', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Key handover').waitFor();
+  expect(await findNameless(page)).toEqual([]);
+  for (const sheet of ['Filter', 'Profile']) {
+    await page.getByRole('button', { name: sheet }).click();
+    await page.getByRole('dialog').waitFor();
+    expect(await findNameless(page)).toEqual([]);
+    await page.keyboard.press('Escape');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+  }
+});
