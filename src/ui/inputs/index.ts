@@ -2,4 +2,5 @@ export { CodeInput, type CodeInputHandle, type CodeInputProps } from './CodeInpu
 export { CredentialAutofillAnchor } from './CredentialAutofillAnchor';
 export { EmailInput, type EmailInputProps } from './EmailInput';
 export { Input, type InputProps } from './Input';
+export { PasswordForm } from './PasswordForm';
 export { SeedPhraseInput, type SeedPhraseInputProps } from './SeedPhraseInput';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { PasswordForm } from '@/ui/inputs';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { PasswordForm } from './PasswordForm';
 
 interface PasswordBottomSheetProps {
   onClose: () => void;

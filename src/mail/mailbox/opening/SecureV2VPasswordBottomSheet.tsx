@@ -1,15 +1,12 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
 import { useStore } from 'react-redux';
 import { probeSeedDecryption } from '@/accounts/seedProbe';
 import type { StoreState } from '@/app/storeState';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
 import { SecurityPrompt, type SecurityPromptHandle } from '@/auth/lock';
 import { useStableCallback } from '@/ui/hooks';
+import { PasswordForm } from '@/ui/inputs';
 import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
-import { PasswordForm } from './PasswordForm';
 import { createV2VUnlock } from './v2vUnlock';
 
 /** So long the sheet before needs to be out of the way. */
@@ -111,9 +108,10 @@ interface V2VPasswordBottomSheetProps {
 }
 
 function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPasswordBottomSheetProps) {
-  const { colors } = useTheme();
   const store = useStore<StoreState>();
-  const submit = (password: string) => {
+  const submit = (typed: string) => {
+    // An account gets its password without white space around it.
+    const password = typed.trim();
     const { phrases } = store.getState().user;
     if (probeSeedDecryption(phrases, password) !== 'ok') {
       throw new Error('Incorrect password. Please try again.');
@@ -127,14 +125,7 @@ function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPass
       submitTitle="Submit"
       onSubmit={submit}
       onClose={onClose}
-    >
-      <Pressable accessibilityRole="link" onPress={onForgotPassword} hitSlop={12} style={styles.forgot}>
-        <Typography variant="body2" color={colors.textLink}>
-          Forgot password?
-        </Typography>
-      </Pressable>
-    </PasswordForm>
+      onForgotPassword={onForgotPassword}
+    />
   );
 }
-
-const styles = StyleSheet.create({ forgot: { alignSelf: 'flex-end', marginVertical: 4 } });

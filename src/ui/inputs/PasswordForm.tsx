@@ -1,23 +1,39 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { Button } from '@/ui/controls';
-import { Input } from '@/ui/inputs';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { Input } from './Input';
 
 interface PasswordFormProps {
   title: string;
   text: string;
+  label?: string;
+  placeholder?: string;
+  /** Said when nothing was typed. */
+  emptyMessage?: string;
   submitTitle: string;
   /** The message of an error that it rejects with stands under the field. */
   onSubmit: (password: string) => void | Promise<void>;
   onClose: () => void;
+  onForgotPassword?: () => void;
   /** Between the field and the buttons. */
   children?: ReactNode;
 }
 
 /** The content of a sheet that asks for a password. What was typed stays until it is right. */
-export function PasswordForm({ title, text, submitTitle, onSubmit, onClose, children }: PasswordFormProps) {
+export function PasswordForm({
+  title,
+  text,
+  label = 'Password',
+  placeholder = 'Type password here...',
+  emptyMessage = 'Password is required',
+  submitTitle,
+  onSubmit,
+  onClose,
+  onForgotPassword,
+  children,
+}: PasswordFormProps) {
   const { colors } = useTheme();
   const [password, setPassword] = useState('');
   const [error, setError] = useState('');
@@ -26,7 +42,7 @@ export function PasswordForm({ title, text, submitTitle, onSubmit, onClose, chil
   const submit = async () => {
     if (isChecking) return;
     if (password.trim() === '') {
-      setError('Password is required');
+      setError(emptyMessage);
       return;
     }
     setError('');
@@ -49,8 +65,8 @@ export function PasswordForm({ title, text, submitTitle, onSubmit, onClose, chil
       <Input
         isPassword
         isBottomSheet
-        label="Password"
-        placeholder="Type password here..."
+        label={label}
+        placeholder={placeholder}
         autoCapitalize="none"
         value={password}
         error={error}
@@ -61,6 +77,13 @@ export function PasswordForm({ title, text, submitTitle, onSubmit, onClose, chil
         onSubmitEditing={submit}
         containerStyle={styles.field}
       />
+      {onForgotPassword && (
+        <Pressable accessibilityRole="link" onPress={onForgotPassword} hitSlop={12} style={styles.forgot}>
+          <Typography variant="body2" color={colors.textLink}>
+            Forgot password?
+          </Typography>
+        </Pressable>
+      )}
       {children}
       <Button title={submitTitle} fullWidth loading={isChecking} onPress={submit} style={styles.submit} />
       <Button title="Cancel" variant="secondary" fullWidth onPress={onClose} />
@@ -72,5 +95,6 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 16, paddingBottom: 8, gap: 8 },
   title: { fontSize: 26, lineHeight: 32 },
   field: { marginTop: 12 },
+  forgot: { alignSelf: 'flex-end', marginVertical: 4 },
   submit: { marginTop: 8 },
 });
