@@ -5,7 +5,7 @@ import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/req
 import { refreshAuthSession } from '@/api/session';
 import type { ApiError, DeviceRegistration } from '@/api/types';
 import { getDeviceId, getSyncedDeviceRegistration } from '@/app/push/deviceData';
-import type { AppThunk } from '@/app/storeState';
+import type { AppThunk, StoreAccess, StoreState } from '@/app/storeState';
 import { normalizeLoginInput } from '@/auth/loginIdentity';
 import { findAccount, isSameSession } from '../accountList';
 import { applyLocalLogout } from '../resets';
@@ -47,40 +47,58 @@ export async function setAccountPushRegistration(account: DeviceAccount, enabled
 }
 
 /**
- * Ends the session at the service as well. The cookie may have run out while the account was in the background, so
- * it is renewed first; when that is refused, only an account with a token of its own can still speak.
+ * Ends the session at the service as well, unless the user signs in anew meanwhile. The cookie may have run out while
+ * the account was in the background, so it is renewed first; when that is refused, only an account with a token of its
+ * own can still speak.
  */
-async function endSession(account: DeviceAccount, isItsSession: () => boolean): Promise<void> {
+async function endSession(
+  account: DeviceAccount,
+  { getState }: Pick<StoreAccess, 'getState'>,
+): Promise<void> {
   const { userId } = account;
+  // Until the service has heard of it, or the application is killed before.
+  noteLogout(userId, false);
   const isRenewed = await refreshAuthSession(userId).catch(() => null);
   if (isRenewed === false && !account.accessToken) return noteLogout(userId, true);
-  if (isItsSession()) await setAccountPushRegistration(account, false);
-  if (!isItsSession()) return;
+  if (isReplaced(account, getState())) return;
+  await setAccountPushRegistration(account, false);
+  if (isReplaced(account, getState())) return;
   const request = { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } };
   noteLogout(userId, (await sendFor(account, request)) === undefined);
 }
 
-/**
- * Signs out an account that is not on screen. When the user signs in to it anew while the service is being told,
- * the new session stays.
- */
+/** By a session that the user has begun since. */
+function isReplaced(account: DeviceAccount, { user }: Pick<StoreState, 'user'>): boolean {
+  const present = findAccount(user.accounts, account.userId);
+  return present !== undefined && !isSameSession(account, present);
+}
+
+/** Waits for the work, but not for long; it goes on by itself. */
+export async function settleWithin(work: PromiseLike<unknown>, timeoutMs: number): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const patience = new Promise<void>((resolve) => {
+    timer = setTimeout(resolve, timeoutMs);
+  });
+  await Promise.race([work, patience]);
+  clearTimeout(timer);
+}
+
+const PATIENCE_MS = 3000;
+
+/** Signs out an account that is not on screen. */
 export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
-    const isItsSession = () => isSameSession(account, findAccount(getState().user.accounts, userId));
-    await endSession(account, isItsSession);
-    if (isItsSession()) applyLocalLogout(dispatch, [userId], { getState });
+    await settleWithin(endSession(account, { getState }), PATIENCE_MS);
+    if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };
 }
 
 /** Tells the service of a logout that it could not hear of at the time. */
 export function finishLogout(userId: string): AppThunk<Promise<void>> {
-  return async (_dispatch, getState) => {
-    const isStillGone = () => findAccount(getState().user.accounts, userId) === undefined;
-    await endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, isStillGone);
-  };
+  return (_dispatch, getState) => endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
 }
 
 /** Names the account whose password was reset, or whose organisation was deleted. */
@@ -106,25 +124,13 @@ export function findResetAccount(
   );
 }
 
-/** Waits for the work, but not for long; it goes on by itself. */
-export async function settleWithin(work: PromiseLike<unknown>, timeoutMs: number): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const patience = new Promise<void>((resolve) => {
-    timer = setTimeout(resolve, timeoutMs);
-  });
-  await Promise.race([work, patience]);
-  clearTimeout(timer);
-}
-
-const PAUSE_TIMEOUT_MS = 3000;
-
 /** Keeps push messages from the account while its password changes. Gives the way back, for when that fails. */
 export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<() => void>> {
   return async (_dispatch, getState) => {
     const account = findResetAccount(getState().user.accounts, ref);
     if (!account) return () => {};
     const pausing = setAccountPushRegistration(account, false);
-    await settleWithin(pausing, PAUSE_TIMEOUT_MS);
+    await settleWithin(pausing, PATIENCE_MS);
     // Sent at once, "on" could arrive before a slow "off" and be undone by it.
     return () => void pausing.then(() => setAccountPushRegistration(account, true));
   };

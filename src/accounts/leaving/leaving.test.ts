@@ -159,6 +159,16 @@ describe('logging out an account that is not on screen', () => {
     vi.restoreAllMocks();
   });
 
+  test('does not wait for a dead network', async () => {
+    service.answer = () => new Promise(() => {});
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const leaving = logOut('b');
+    await vi.advanceTimersByTimeAsync(3000);
+    await leaving;
+    vi.useRealTimers();
+    expect(userIds()).toEqual(['a', 'c']);
+  });
+
   test('spares a session that began meanwhile', async () => {
     service.answer = ({ url }) => {
       if (!url.endsWith('/refresh')) return {};
