@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, getRequests, signIn } from './app';
+import { control, getRequests, service, signIn } from './app';
 import { swipe } from './touch';
 
 /** The line of a row that bears this subject. */
@@ -64,6 +64,24 @@ test('a row opens over its actions, one row at a time, and a tap on it closes it
   await swipeLeft(page, 'Key handover', 120);
   await page.getByRole('button', { name: 'Move message to trash' }).click();
   await page.getByText('Moved to Trash').waitFor();
+});
+
+test('a row that leaves while it is open leaves none open in its place', async () => {
+  const page = await signIn('alice');
+  const more = page.getByRole('button', { name: 'More options' });
+  await swipeLeft(page, 'Your verification code', 120);
+  await more.waitFor();
+  const elsewhere = await service.signedIn('alice');
+  await elsewhere.send('DELETE', '/v1/mailboxes/alice-inbox/messages/94');
+  await more.waitFor({ state: 'hidden' });
+  // Folders can be paged again.
+  await expect
+    .poll(async () => {
+      await swipe(page, { x: 280, y: 500 }, { x: 60 });
+      const sent = await page.getByText('To: Dana Fox').first().boundingBox();
+      return sent !== null && sent.x < 392;
+    })
+    .toBe(true);
 });
 
 test('the middle of a row belongs to the list and the folders', async () => {

@@ -93,7 +93,11 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
             )}
           </View>
           <View style={styles.state}>
-            {isSuspicious && <Glyph name="attention" size={16} color={colors.statusErrorMessage} />}
+            {isSuspicious && (
+              <View accessible accessibilityRole="image" accessibilityLabel="Suspicious sender">
+                <Glyph name="attention" size={16} color={colors.statusErrorMessage} />
+              </View>
+            )}
             {expiredAt && <MessageExpirationIcon expiredAt={expiredAt} size={14} />}
             <ReplyStateIcons answered={isAnswered} forwarded={isForwarded} />
             <Typography color={colors.textTertiary} style={styles.small}>
@@ -138,7 +142,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
 
       {hasChips && (
         <View style={styles.chips}>
-          {code !== undefined && <CopyCodeChip code={code} />}
+          {code !== undefined && <CopyCodeChip code={code} isSelected={isSelected} />}
           {attachments.length > 0 && (
             <Pressable
               tabIndex={-1}
@@ -146,7 +150,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
               onPress={orClose(onPress)}
               style={styles.attachments}
             >
-              <AttachmentChips attachments={attachments} />
+              <AttachmentChips attachments={attachments} isSelected={isSelected} />
             </Pressable>
           )}
         </View>
@@ -185,6 +189,7 @@ const styles = StyleSheet.create({
   small: { fontSize: 13, lineHeight: 18 },
   unread: { width: 10, height: 10, borderRadius: 5 },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 8, flexShrink: 0 },
+  // Also for a message that says nothing.
   text: { fontSize: 14, lineHeight: TEXT_LINE, minHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },
   avatar: { position: 'absolute', left: 0, top: 0, paddingLeft: SIDE, paddingTop: TOP + 3, paddingRight: 6 },
   star: {

@@ -9,7 +9,12 @@ import type { EmailAttachment } from './emailListItem';
 
 const TOUCH_MARGIN = 4;
 
-export function CopyCodeChip({ code }: { code: string }) {
+interface ChipsProps {
+  /** Then the row has the chips' own colour. */
+  isSelected: boolean;
+}
+
+export function CopyCodeChip({ code, isSelected }: ChipsProps & { code: string }) {
   const { colors } = useTheme();
   const { triggerSuccess } = useHaptics();
   const copy = () => {
@@ -25,7 +30,7 @@ export function CopyCodeChip({ code }: { code: string }) {
       onPress={copy}
       style={({ pressed }) => [
         styles.chip,
-        { backgroundColor: colors.attachBadgeBg },
+        { backgroundColor: isSelected ? colors.bgSurface : colors.attachBadgeBg },
         pressed && styles.pressed,
       ]}
     >
@@ -39,13 +44,17 @@ export function CopyCodeChip({ code }: { code: string }) {
 }
 
 /** One line of them; those that do not fit are cut off. */
-export function AttachmentChips({ attachments }: { attachments: readonly EmailAttachment[] }) {
+export function AttachmentChips({
+  attachments,
+  isSelected,
+}: ChipsProps & { attachments: readonly EmailAttachment[] }) {
   const { colors } = useTheme();
+  const background = { backgroundColor: isSelected ? colors.bgSurface : colors.attachBadgeBg };
   return (
     <View style={styles.attachments}>
       {attachments.slice(0, MOST_CHIPS_IN_VIEW).map(({ id, fileName }) => (
-        <View key={id} style={[styles.chip, { backgroundColor: colors.attachBadgeBg }]}>
-          <AttachmentIcon fileName={fileName} variant="compact" />
+        <View key={id} style={[styles.chip, background]}>
+          <AttachmentIcon fileName={fileName} variant="compact" style={styles.icon} />
           <Typography color={colors.attachBadgeText} numberOfLines={1} style={styles.chipText}>
             {fileName || 'Attachment'}
           </Typography>
@@ -70,6 +79,7 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     maxWidth: 200,
   },
+  icon: { flexShrink: 0 },
   chipText: { fontSize: 13, lineHeight: 18, flexShrink: 1 },
   code: { fontFamily: 'monospace', letterSpacing: 1.5 },
   pressed: { opacity: 0.6 },
