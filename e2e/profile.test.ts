@@ -66,3 +66,15 @@ test('the last account takes everything of its own along', async () => {
   const left = await page.evaluate(() => Object.keys(localStorage).sort());
   expect(left).toEqual(['default/vorlix-device-id', 'identity/client_id']);
 });
+
+test('what one account can still undo is over when another takes the screen', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, 'bob@vorlix.example');
+  await addAccount(page, 'alice');
+  await page.getByText('Key handover').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Move message to trash' }).click();
+  await page.getByRole('button', { name: 'Undo' }).waitFor();
+  await openProfile(page, 'alice@vorlix.example');
+  await profile(page).getByRole('button', { name: 'Bob Stone' }).click();
+  await page.getByRole('button', { name: 'Undo' }).waitFor({ state: 'hidden', timeout: 5000 });
+});
