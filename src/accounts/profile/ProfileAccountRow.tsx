@@ -10,7 +10,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { getSwipeCommitThreshold } from '@/mail/mailbox/rows/swipeMotion';
+import { getSwipeCommitThreshold } from '@/mail/mailbox/rows/swipe/swipeMotion';
 import { Avatar } from '@/ui/avatar';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';

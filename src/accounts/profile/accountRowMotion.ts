@@ -2,7 +2,7 @@ import {
   applyPostArmResistance,
   getSwipeReleaseDecision,
   type SwipeDecision,
-} from '@/mail/mailbox/rows/swipeMotion';
+} from '@/mail/mailbox/rows/swipe/swipeMotion';
 
 /** How far a row stands aside while its Log Out pill can be pressed. */
 export const ACCOUNT_SWIPE_OPEN_WIDTH = 94;

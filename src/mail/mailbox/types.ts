@@ -5,7 +5,7 @@ import type { ContactSuggestion, MailboxRecord, MessageRow } from '@/mail/store/
 import type { GlyphName, IconName } from '@/ui/icons';
 import type { ThemeColors } from '@/ui/theme';
 import type { EmailAttachment, EmailListItem, EmailPerson } from './rows/emailListItem';
-import type { RightSide } from './rows/swipeSides';
+import type { RightSide } from './rows/swipe/swipeSides';
 
 /** What the pieces of the mailbox screen hand to each other. */
 

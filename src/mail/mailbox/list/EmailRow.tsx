@@ -4,7 +4,7 @@ import type { FolderType } from '@/mail/store/types';
 import { useShownFlags } from '../actions/useShownFlags';
 import type { EmailListItem } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
-import { SwipeableRow } from '../rows/SwipeableRow';
+import { SwipeableRow } from '../rows/swipe/SwipeableRow';
 import type { ListActions, MessageOpening, RowHandlers, RowKey, SwipeableRowProps } from '../types';
 import { getRowKey } from './emailItems';
 

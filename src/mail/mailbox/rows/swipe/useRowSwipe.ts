@@ -1,7 +1,7 @@
 import { useId, useInsertionEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useContentWidth } from '@/ui/hooks';
-import type { SwipeableRowProps } from '../types';
+import type { SwipeableRowProps } from '../../types';
 import { createRowSwipe, type RowReports } from './rowSwipe';
 import { createSwipeGesture } from './swipeGesture';
 import { getSwipeSides } from './swipeSides';

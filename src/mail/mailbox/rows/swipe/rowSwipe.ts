@@ -1,5 +1,5 @@
 import { withSpring } from 'react-native-reanimated';
-import type { RowKey, SwipeableRowProps } from '../types';
+import type { RowKey, SwipeableRowProps } from '../../types';
 import { closeOtherRows, registerRow } from './openRows';
 import { createRowMotion, resetRowMotion, SPRING_CONFIG, type SwipeEvents } from './swipeGesture';
 

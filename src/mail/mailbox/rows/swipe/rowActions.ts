@@ -1,4 +1,4 @@
-import type { RowAction, SwipeableRowProps } from '../types';
+import type { RowAction, SwipeableRowProps } from '../../types';
 import type { RightSide, SwipeSides } from './swipeSides';
 
 type Handlers = Pick<SwipeableRowProps, 'onReadUnread' | 'onStar' | 'onMove' | 'onTrash'> &

@@ -5,7 +5,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { iconMenuFields } from '@/ui/icons';
 import { useContextMenu } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
-import type { RowAction, SwipeableRowProps } from '../types';
+import type { RowAction, SwipeableRowProps } from '../../types';
 import { CardContent, RowCard } from './RowCard';
 import { getRowActions } from './rowActions';
 import { SwipeRowActions } from './SwipeRowActions';

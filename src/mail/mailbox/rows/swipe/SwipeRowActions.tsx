@@ -15,7 +15,7 @@ import { setOutOfReach } from '@/platform/keyboardFocus';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import type { RowAction } from '../types';
+import type { RowAction } from '../../types';
 import { type RowMotion, SPRING_CONFIG } from './swipeGesture';
 import { getSwipeActionGeometry } from './swipeMotion';
 import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
