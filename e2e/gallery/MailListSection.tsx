@@ -56,7 +56,10 @@ const surroundings: RowSurroundings = {
     openMoveToFolder: nothing,
     trashSelection: nothing,
     moveSelection: nothing,
-    getShownFlags: ({ isRead, isStarred }) => ({ isRead, isStarred }),
+    getShownFlags: ({ id, isRead, isStarred }) => {
+      window.drawnMail?.add(id);
+      return { isRead, isStarred };
+    },
     listenToFlags: () => nothing,
   },
   opening: { press: nothing, pressIn: nothing },
@@ -69,6 +72,8 @@ declare global {
   interface Window {
     /** Changes the list as the store does: rows that stay as they are stay the same objects. */
     changeMail?: (change: (rows: MessageRow[]) => MessageRow[]) => void;
+    /** Where a test puts a set, every row that is drawn leaves its id. */
+    drawnMail?: Set<string>;
   }
 }
 

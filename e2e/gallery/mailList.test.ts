@@ -1,0 +1,28 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openGallery } from './openGallery';
+
+/** The ids of the rows that are drawn because of the change, once the list says so itself. */
+async function getDrawn(page: Page, change: () => void, proof: string): Promise<string[]> {
+  await page.evaluate(() => {
+    window.drawnMail = new Set();
+  });
+  await page.evaluate(change);
+  await page.getByText(proof).first().waitFor();
+  return page.evaluate(() => [...window.drawnMail!]);
+}
+
+test('in a folder of 5,000 messages a change redraws its own row alone', async () => {
+  const page = await openGallery('mailList');
+  await page.getByText('Letter 3 about').waitFor();
+  // Rows below the visible ones are drawn once the first have been.
+  await page.getByText('Letter 12 about').waitFor({ state: 'attached' });
+
+  const changed = () =>
+    window.changeMail?.((rows) => rows.map((row) => (row.id === 3 ? { ...row, subject: 'Mended' } : row)));
+  expect(await getDrawn(page, changed, 'Mended')).toEqual(['3']);
+
+  const arrived = () =>
+    window.changeMail?.((rows) => [{ ...rows[0]!, id: 5001, subject: 'Brand new' }, ...rows]);
+  expect(await getDrawn(page, arrived, 'Brand new')).toEqual(['5001']);
+});
