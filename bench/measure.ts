@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
 import { PHONE } from '../e2e/chromium';
 import { buildPage } from '../scripts/page.mjs';
 import { startService } from '../service/server';
@@ -19,9 +19,19 @@ export async function servePage(root?: string): Promise<string> {
   return url;
 }
 
-/** Milliseconds from asking for an address to the end of `isUsable`, on a phone that has never seen it. */
-export async function timeOpening(browser: Browser, url: string, isUsable: (page: Page) => Promise<void>) {
-  const context = await browser.newContext(PHONE);
+type Wait = (page: Page) => Promise<void>;
+
+/**
+ * Milliseconds from asking for an address to the end of `isUsable`, on a phone that has never seen it unless `options`
+ * say what it remembers.
+ */
+export async function timeOpening(
+  browser: Browser,
+  url: string,
+  isUsable: Wait,
+  options?: BrowserContextOptions,
+) {
+  const context = await browser.newContext({ ...PHONE, ...options });
   const page = await context.newPage();
   const start = performance.now();
   await page.goto(url, { waitUntil: 'commit' });
