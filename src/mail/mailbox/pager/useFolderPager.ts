@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { startTransition, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { MailboxRecord } from '@/mail/store/types';
 import { useStableCallback } from '@/ui/hooks';
 import {
@@ -103,6 +103,7 @@ export function useFolderPager({
     };
   }, []);
 
+  const isMoving = useCallback(() => state.current.isMoving, []);
   const sendPage = (type: 'pageSelected' | 'visiblePageChanged', position: number) => {
     const folder = folders[position];
     if (folder) send({ type, id: folder.id });
@@ -110,7 +111,7 @@ export function useFolderPager({
 
   return {
     ...drawn,
-    isMoving: () => state.current.isMoving,
+    isMoving,
     onTabPress: (id: string) => send({ type: 'tabPressed', id }),
     pagerProps: {
       ref: pager,

@@ -1,10 +1,9 @@
 import { startTransition, useEffect, useRef, useState } from 'react';
 import { runWhenIdle } from '@/platform/idle';
-import { getWindow, pickPageToWarm, touchPages } from './warmPages';
+import { pickPageToWarm, touchPages } from './warmPages';
 
-const PREWARM_DELAY_MS = 450;
-const PREWARM_STEP_MS = 130;
-const PREWARM_RETRY_MS = 250;
+/** Between two pages that are drawn ahead, and between two looks at a pager that is moving. */
+const PREWARM_STEP_MS = 100;
 
 interface MountedPagesOptions {
   /** Keeps its identity while the folders are the same in the same order. */
@@ -15,55 +14,39 @@ interface MountedPagesOptions {
   isPagerMoving: () => boolean;
 }
 
-/** The folders whose pages hold a list; all others are empty boxes. More join while the application is idle. */
-export function useMountedPages(options: MountedPagesOptions): ReadonlySet<string> {
+/**
+ * The folders whose pages hold a list; all others are empty boxes. Those in use are there at once, one further page after
+ * the other joins them while nothing moves and the application has time.
+ */
+export function useMountedPages(options: MountedPagesOptions): ReadonlySet<string | undefined> {
   const { mailboxIds, committedId, shownId, targetId, isPagerMoving } = options;
   const warm = useRef<string[]>([]);
   const [warmIds, setWarmIds] = useState<readonly string[]>([]);
 
-  const centres = [committedId, shownId, targetId].map((id) => mailboxIds.indexOf(id ?? ''));
-  const windowIds = getWindow(
-    centres.filter((index) => index !== -1),
-    mailboxIds.length,
-  ).map((index) => mailboxIds[index]!);
-
-  const touch = (used: readonly string[]) => {
-    const before = warm.current;
-    warm.current = touchPages(before, used, mailboxIds);
-    const isSameSet =
-      warm.current.length === before.length && warm.current.every((id) => before.includes(id));
-    if (!isSameSet) startTransition(() => setWarmIds(warm.current));
-  };
-
-  const windowKey = windowIds.join();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for the window
-  useEffect(() => touch(windowIds), [windowKey, mailboxIds]);
-
-  const position = useRef(0);
-  position.current = Math.max(0, mailboxIds.indexOf(shownId ?? ''));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: starts afresh with other folders only
   useEffect(() => {
-    if (mailboxIds.length < 2) return;
+    const touch = (id: string) => {
+      warm.current = touchPages(warm.current, [id], mailboxIds);
+      startTransition(() => setWarmIds(warm.current));
+    };
+    if (shownId) touch(shownId);
+    const position = Math.max(0, mailboxIds.indexOf(shownId ?? ''));
+
+    let timer: ReturnType<typeof setTimeout>;
     let cancelTask = () => {};
-    let timer = setTimeout(wait, PREWARM_DELAY_MS);
     function wait() {
-      cancelTask = runWhenIdle(warmNext);
+      cancelTask = runWhenIdle(() => {
+        const next = pickPageToWarm(warm.current, mailboxIds, position);
+        if (next === undefined) return;
+        if (!isPagerMoving()) touch(next);
+        timer = setTimeout(wait, PREWARM_STEP_MS);
+      });
     }
-    function warmNext() {
-      if (isPagerMoving()) {
-        timer = setTimeout(wait, PREWARM_RETRY_MS);
-        return;
-      }
-      const next = pickPageToWarm(warm.current, mailboxIds, position.current);
-      if (next === undefined) return;
-      touch([next]);
-      timer = setTimeout(wait, PREWARM_STEP_MS);
-    }
+    wait();
     return () => {
       clearTimeout(timer);
       cancelTask();
     };
-  }, [mailboxIds]);
+  }, [mailboxIds, shownId, isPagerMoving]);
 
-  return new Set([...windowIds, ...warmIds]);
+  return new Set([committedId, shownId, targetId, ...warmIds]);
 }

@@ -1,0 +1,166 @@
+import { FlashList, type FlashListRef, type ListRenderItemInfo } from '@shopify/flash-list';
+import { type RefObject, useCallback, useEffect, useInsertionEffect, useMemo, useRef } from 'react';
+import {
+  ActivityIndicator,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  StyleSheet,
+} from 'react-native';
+import type { FolderType } from '@/mail/store/types';
+import { useTheme } from '@/ui/theme';
+import type { EmailListItem } from '../rows/emailListItem';
+import type { RowKey } from '../types';
+import { DRAW_DISTANCE } from './drawDistance';
+import { EmailRow, type RowSurroundings } from './EmailRow';
+import { getRowKey } from './emailItems';
+import { PullToRefresh } from './PullToRefresh';
+
+export interface EmailListProps {
+  emails: readonly EmailListItem[];
+  /** The list is in use, not kept ready beside the one that is. */
+  isActive: boolean;
+  folderType: FolderType;
+  isLoadingMore: boolean;
+  isRefreshing: boolean;
+  /** Absent while there is nothing to load, or not yet. */
+  onLoadMore: (() => void) | undefined;
+  onScrollStart: (() => void) | undefined;
+  onRefresh: (() => void) | undefined;
+  selection: ReadonlySet<RowKey>;
+  surroundings: RowSurroundings;
+  /** Remembers under the key where the user left the list. */
+  scrollOffsetStore?: Map<string, number>;
+  restoreOffsetKey?: string;
+  contentBottomInset: number;
+}
+
+/** In visible heights: how near the end of the list the next page is asked for. */
+const LOAD_MORE_THRESHOLD = 0.8;
+/** After so long without an event a new scroll begins; a fling goes on without one. */
+const SCROLL_PAUSE_MS = 200;
+
+const getKey = ({ id }: EmailListItem) => id;
+
+/** Rows of one kind take each other's place while the list scrolls. */
+function getItemType({ threadSize = 0, attachments }: EmailListItem): string {
+  if (threadSize > 1) return 'thread';
+  return attachments.length > 0 ? 'with-attachments' : 'default';
+}
+
+const FOLLOW_AT_TOP = { autoscrollToTopThreshold: 0 };
+/** The list measures the first rows in batches; the usual two at a time would be five rounds for one screen. */
+const FIRST_DRAW = { initialDrawBatchSize: 8 };
+
+/** The rows of one folder, as many as the screen needs. */
+export function EmailList(props: EmailListProps) {
+  const { emails, folderType, selection, surroundings, isLoadingMore, onLoadMore, onRefresh } = props;
+  const { scrollOffsetStore, restoreOffsetKey } = props;
+  const { colors } = useTheme();
+  const list = useRef<FlashListRef<EmailListItem>>(null);
+  useNextPageCheck(list, props);
+
+  // New mail above the rows in view leaves them where they are, except at the very top, where the user awaits it.
+  useInsertionEffect(() => {
+    if (emails.length > 0 && list.current?.getAbsoluteLastScrollOffset() === 0) {
+      list.current.prepareForLayoutAnimationRender();
+    }
+  }, [emails]);
+
+  const renderItem = useCallback(
+    ({ item, extraData }: ListRenderItemInfo<EmailListItem>) => (
+      <EmailRow
+        item={item}
+        folderType={folderType}
+        isSelected={(extraData as ReadonlySet<RowKey>).has(getRowKey(item))}
+        surroundings={surroundings}
+      />
+    ),
+    [folderType, surroundings],
+  );
+
+  const scrollStart = useScrollStart(props.onScrollStart);
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    scrollStart.onScroll();
+    if (restoreOffsetKey) scrollOffsetStore?.set(restoreOffsetKey, Math.max(0, nativeEvent.contentOffset.y));
+  };
+  const restoreOffset = () => {
+    const offset = (restoreOffsetKey && scrollOffsetStore?.get(restoreOffsetKey)) || 0;
+    if (offset > 0) list.current?.scrollToOffset({ offset, animated: false });
+  };
+
+  const footer = useMemo(
+    () =>
+      isLoadingMore ? (
+        <ActivityIndicator accessibilityLabel="Loading more" color={colors.textLink} style={styles.footer} />
+      ) : null,
+    [isLoadingMore, colors],
+  );
+  return (
+    <FlashList
+      ref={list}
+      data={emails}
+      renderItem={renderItem}
+      keyExtractor={getKey}
+      getItemType={getItemType}
+      extraData={selection}
+      drawDistance={props.isActive ? DRAW_DISTANCE : 0}
+      maintainVisibleContentPosition={FOLLOW_AT_TOP}
+      removeClippedSubviews={false}
+      overrideProps={FIRST_DRAW}
+      onLoad={restoreOffset}
+      onScroll={onScroll}
+      onTouchStart={scrollStart.onTouchStart}
+      onTouchMove={scrollStart.onTouchMove}
+      scrollEventThrottle={16}
+      onEndReached={onLoadMore}
+      onEndReachedThreshold={LOAD_MORE_THRESHOLD}
+      refreshControl={<PullToRefresh refreshing={props.isRefreshing} onRefresh={onRefresh} />}
+      ListFooterComponent={footer}
+      contentContainerStyle={{ paddingBottom: props.contentBottomInset }}
+    />
+  );
+}
+
+/**
+ * Hears once of each scroll that the user begins: by wheel or keyboard after a pause, by finger also where the list is at
+ * its end and cannot follow.
+ */
+function useScrollStart(onScrollStart: (() => void) | undefined) {
+  const scroll = useRef({ lastAt: 0, isTouchNew: false });
+  return {
+    onScroll: () => {
+      const now = Date.now();
+      if (now - scroll.current.lastAt > SCROLL_PAUSE_MS) onScrollStart?.();
+      scroll.current.lastAt = now;
+    },
+    onTouchStart: () => {
+      scroll.current.isTouchNew = true;
+    },
+    onTouchMove: () => {
+      if (scroll.current.isTouchNew) onScrollStart?.();
+      scroll.current.isTouchNew = false;
+    },
+  };
+}
+
+/** A first page shorter than the screen, or one that came while the user was at its end, leads to the next by itself. */
+function useNextPageCheck(
+  list: RefObject<FlashListRef<EmailListItem> | null>,
+  { emails, isLoadingMore, onLoadMore }: EmailListProps,
+): void {
+  const count = emails.length;
+  useEffect(() => {
+    if (isLoadingMore || !onLoadMore || count === 0) return;
+    const frame = requestAnimationFrame(() => {
+      const view = list.current;
+      const height = view?.getWindowSize().height ?? 0;
+      if (!view || height <= 0) return;
+      const end = view.getChildContainerDimensions().height + view.getFirstItemOffset();
+      const reached = Math.ceil(view.getAbsoluteLastScrollOffset() + height);
+      if (reached >= end - LOAD_MORE_THRESHOLD * height) onLoadMore();
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [list, count, isLoadingMore, onLoadMore]);
+}
+
+const styles = StyleSheet.create({ footer: { padding: 16 } });
