@@ -116,7 +116,6 @@ const styles = StyleSheet.create({
     minHeight: 48,
     paddingHorizontal: 16,
     paddingVertical: 10,
-    outlineOffset: -2,
   },
   pressed: { opacity: 0.6 },
   left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 12 },

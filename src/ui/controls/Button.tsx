@@ -95,7 +95,7 @@ export default function Button({
 }
 
 const styles = StyleSheet.create({
-  surface: { alignItems: 'center', justifyContent: 'center', borderRadius: 12, height: 54 },
+  surface: { alignItems: 'center', justifyContent: 'center', borderRadius: 12, height: 54, outlineOffset: 2 },
   fullWidth: { width: '100%' },
   pressed: { opacity: 0.7 },
   disabled: { opacity: 0.5 },

@@ -35,6 +35,8 @@ export function Switch({
     ? (trackColor?.true ?? colors.staticViolet)
     : (trackColor?.false ?? colors.aiOptionFalseBg);
   const thumb = thumbColor ?? (isDark ? colors.bgElevatedHoveredSolid : colors.staticWhite);
+  // The dark thumb is as dark as the track of a switch that is off: its rim tells where it stands.
+  const rim = isDark ? colors.iconSecondary : 'transparent';
   const toggle = () => onValueChange?.(!value);
   return (
     <Pressable
@@ -49,9 +51,7 @@ export function Switch({
     >
       <Animated.View style={[trackLook, { backgroundColor: track }, disabled && styles.disabled, style]}>
         <Animated.View style={[travel, { transform: [{ translateX: value ? TRAVEL : 0 }] }]}>
-          <View
-            style={[styles.thumb, { backgroundColor: thumb, borderColor: colors.borderDarkModeStroke }]}
-          />
+          <View style={[styles.thumb, { backgroundColor: thumb, borderColor: rim }]} />
         </Animated.View>
       </Animated.View>
     </Pressable>

@@ -101,6 +101,6 @@ export function GlassControl({
 }
 
 const styles = StyleSheet.create({
-  content: { alignItems: 'center', justifyContent: 'center' },
+  content: { alignItems: 'center', justifyContent: 'center', outlineOffset: 2 },
   pressed: { opacity: 0.85 },
 });

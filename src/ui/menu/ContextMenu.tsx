@@ -70,7 +70,7 @@ export function ContextMenu({
               <Glyph name="chevron-left" size={16} color={colors.iconSecondary} />
               <Typography
                 weight="600"
-                color={colors.textTertiary}
+                color={colors.textSecondary}
                 numberOfLines={1}
                 style={styles.parentTitle}
               >
@@ -108,7 +108,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
     paddingHorizontal: 16,
-    outlineOffset: -2,
   },
   parentTitle: { flex: 1, fontSize: 14 },
   pressed: { opacity: 0.6 },

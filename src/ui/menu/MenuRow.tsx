@@ -64,7 +64,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 16,
-    outlineOffset: -2,
   },
   title: { flex: 1, fontSize: 16 },
   separatorRoom: { height: SEPARATOR_HEIGHT, justifyContent: 'center' },
