@@ -55,7 +55,8 @@ test('mail between users asks for the account password once', async () => {
   await password.fill('not it');
   await page.getByRole('button', { name: 'Submit' }).click();
   await page.getByText('Incorrect password. Please try again.').waitFor();
-  await password.fill(ACCOUNTS.alice.password);
+  // Some keyboards add a blank.
+  await password.fill(`${ACCOUNTS.alice.password} `);
   await page.getByRole('button', { name: 'Submit' }).click();
   await hasLeftList(page);
 });

@@ -14,7 +14,7 @@ const press = (page: Page, name: string) => page.getByRole('button', { name }).l
 async function openSecondFactor(method: string): Promise<Page> {
   const page = await openApp();
   await enterCredentials(page, 'carol');
-  await page.getByRole('radio', { name: method }).click();
+  await page.getByRole('radio', { name: method }).press('Space');
   await press(page, 'Continue');
   return page;
 }

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { pressBySpaceKey } from '@/ui/controls';
 import { Glyph, type GlyphName } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -44,6 +45,7 @@ function OptionRow({ option: { title, description, icon }, isSelected, onPress }
   const edge = isSelected ? colors.textLink : colors.borderDividerInSettings;
   return (
     <Pressable
+      {...pressBySpaceKey(onPress)}
       role="radio"
       aria-checked={isSelected}
       aria-label={`${title}. ${description}`}

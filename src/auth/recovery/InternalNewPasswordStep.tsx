@@ -1,21 +1,10 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { Button } from '@/ui/controls';
-import { CredentialAutofillAnchor, Input, type InputProps } from '@/ui/inputs';
+import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
 import { getCredentialName, normalizeLoginInput } from '../loginIdentity';
 import { RecoveryValidationSchema } from '../schemas';
-
-const NEW_PASSWORD: InputProps = {
-  isBottomSheet: true,
-  isPassword: true,
-  placeholder: 'e.g. 4Tmv9@kyP',
-  autoCapitalize: 'none',
-  autoComplete: 'new-password',
-  blurOnSubmit: false,
-  importantForAutofill: 'yes',
-  spellCheck: false,
-  textContentType: 'newPassword',
-};
+import { NEW_PASSWORD_FIELD } from '../sharedSteps/newPasswordField';
 
 function getPasswordError(password: string): string | undefined {
   return RecoveryValidationSchema.validateField('password', { step: 'password', password }) ?? undefined;
@@ -50,7 +39,8 @@ export function InternalNewPasswordStep({ username, isLoading, onSubmit }: Inter
     <View role="form" style={styles.form}>
       <CredentialAutofillAnchor username={getCredentialName(normalizeLoginInput(username))} />
       <Input
-        {...NEW_PASSWORD}
+        {...NEW_PASSWORD_FIELD}
+        isBottomSheet
         label="Password"
         value={password}
         onChangeText={(text) => {
@@ -63,7 +53,8 @@ export function InternalNewPasswordStep({ username, isLoading, onSubmit }: Inter
         returnKeyType="next"
       />
       <Input
-        {...NEW_PASSWORD}
+        {...NEW_PASSWORD_FIELD}
+        isBottomSheet
         ref={confirmField}
         label="Confirm"
         value={confirm}

@@ -2,28 +2,17 @@ import { useRef, useState } from 'react';
 import { Keyboard, Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { Button } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
-import { CredentialAutofillAnchor, Input, type InputProps } from '@/ui/inputs';
+import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { StepPage } from '../frame/StepPage';
 import { getCredentialName } from '../loginIdentity';
+import { NEW_PASSWORD_FIELD } from './newPasswordField';
 import { getConfirmationError, getPasswordError } from './newPasswordRules';
 import { PasswordTip } from './PasswordTip';
 
 /** For the platform's own password generator. */
 const GENERATOR_RULES = 'minlength: 8; required: upper; required: lower; required: digit; required: special;';
-
-const NEW_PASSWORD: InputProps = {
-  isPassword: true,
-  placeholder: 'e.g. 4Tmv9@kyP',
-  autoCapitalize: 'none',
-  autoComplete: 'new-password',
-  blurOnSubmit: false,
-  disableFullscreenUI: true,
-  importantForAutofill: 'yes',
-  spellCheck: false,
-  textContentType: 'newPassword',
-};
 
 interface PasswordStepProps {
   password?: string;
@@ -82,7 +71,7 @@ export function PasswordStep({
       <CredentialAutofillAnchor username={getCredentialName(username)} />
       <View style={styles.fields}>
         <Input
-          {...NEW_PASSWORD}
+          {...NEW_PASSWORD_FIELD}
           label="Password"
           labelRightElement={
             <Pressable
@@ -105,7 +94,7 @@ export function PasswordStep({
           returnKeyType="next"
         />
         <Input
-          {...NEW_PASSWORD}
+          {...NEW_PASSWORD_FIELD}
           ref={confirmField}
           label="Confirm"
           value={confirmation}

@@ -6,3 +6,4 @@ export { RainbowLoader } from './RainbowLoader';
 export { default as SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
 export { default as Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
+export { pressBySpaceKey } from './spaceKey';
