@@ -51,10 +51,12 @@ function createFlagToggles(
         messageApi.endpoints.updateMessages.initiate(request, { track: false }),
       );
       if (!toggle.account.isCurrent()) break;
+      // A newer wish stands, and goes out next unless the service holds that state already.
+      const isRefused = error !== undefined && toggle.desired === wish;
+      if (isRefused) toggle.desired = toggle.confirmed;
       if (!error) toggle.confirmed = wish;
-      else if (toggle.desired === wish) toggle.desired = toggle.confirmed;
       // Also after a success: a list that was read meanwhile may hold the former state.
-      show(row, toggle.desired, error !== undefined && toggle.desired !== wish);
+      show(row, toggle.desired, isRefused);
     }
     toggles.delete(getRowKey(row));
     onChange();

@@ -345,6 +345,18 @@ test('a message that cannot be marked read is unread again, and counted', async 
   expect(await changes()).toHaveLength(1);
 });
 
+test('a wish that changes before the refusal is counted once', async () => {
+  const before = unseen(INBOX);
+  await refuse('mailboxes/messages');
+  screen.actions.toggleRead(key(94));
+  screen.actions.toggleRead(key(94));
+  await vi.waitFor(async () => expect(await changes()).toHaveLength(1));
+  await vi.waitFor(() =>
+    expect(screen.actions.getShownFlags({ ...screenItem(94), isRead: true }).isRead).toBe(true),
+  );
+  expect([findRow(94)?.seen, unseen(INBOX)]).toEqual([false, before]);
+});
+
 describe('a selection', () => {
   const select = (...ids: number[]) => {
     for (const id of ids) screen.actions.toggleSelection(key(id));

@@ -45,10 +45,6 @@ export function createListActions(context: ActionContext): ListActions {
     screen.setSelection(selection);
   };
   const toggleSelection = (key: RowKey) => changeSelection(toggleInSelection(screen.getSelection(), key));
-  const deselect = (items: readonly EmailListItem[]) => {
-    const keys = new Set(items.map(getRowKey));
-    screen.setSelection(screen.getSelection().filter((key) => !keys.has(key)));
-  };
 
   const askForFolder = (key: RowKey) => {
     screen.setSelection([key]);
@@ -64,6 +60,8 @@ export function createListActions(context: ActionContext): ListActions {
 
   const moveSelection = (mailboxId: string) => {
     const items = getSelectedItems();
+    screen.setSelection([]);
+    context.closeFolderSheet();
     if (items.length === 0) return;
     const destination = getState().mailbox.data.find(({ id }) => id === mailboxId) ?? {
       id: mailboxId,
@@ -78,8 +76,6 @@ export function createListActions(context: ActionContext): ListActions {
       source: 'selection_toolbar',
     });
     move(items, { destination, countsArrivals: true, isQuick: false });
-    deselect(items);
-    context.closeFolderSheet();
   };
 
   /** The next refresh shows what the service made of it. */
@@ -182,7 +178,7 @@ export function createListActions(context: ActionContext): ListActions {
       const isDrafts = isMailboxType(origin.folder, 'drafts');
       if (isDrafts || isMailboxType(origin.folder, 'trash')) {
         void (isDrafts ? discardDrafts : deleteForever)(context, origin, items);
-        deselect(items);
+        screen.setSelection([]);
         return;
       }
       const trash = findFolder('trash');
