@@ -160,13 +160,22 @@ describe('logging out an account that is not on screen', () => {
   });
 
   test('does not wait for a dead network', async () => {
-    service.answer = () => new Promise(() => {});
+    let answer = (_answer: object) => {};
+    service.answer = () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      });
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const leaving = logOut('b');
     await vi.advanceTimersByTimeAsync(3000);
     await leaving;
     vi.useRealTimers();
     expect(userIds()).toEqual(['a', 'c']);
+
+    service.answer = () => ({});
+    await vi.waitFor(() => expect(service.requests).toHaveLength(1));
+    answer({});
+    await vi.waitFor(() => expect(service.log()).toContain('POST /v1/auth/logout'));
   });
 
   test('spares a session that began meanwhile', async () => {
