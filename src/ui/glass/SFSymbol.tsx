@@ -1,6 +1,6 @@
 import { type ColorValue, type StyleProp, View, type ViewStyle } from 'react-native';
 
-export interface SFSymbolProps {
+interface SFSymbolProps {
   name: string;
   pointSize?: number;
   weight?: string;

@@ -2,7 +2,7 @@ import type { AliasRecord } from '@/mail/store/types';
 
 export const INFO_TEXTS = { label: 'Your aliases', title: 'Alias slots' } as const;
 
-export interface AliasSlots {
+interface AliasSlots {
   isAliasesFull: boolean;
   /** Never above the limit. */
   aliasesCount: number;

@@ -8,17 +8,14 @@ import { GLYPHS, type GlyphName } from './drawings';
 /** The pen of every drawing, on a grid of 24. */
 export const PEN_WIDTH = 1.75;
 
-export interface DrawingProps {
+interface GlyphProps {
+  name: GlyphName;
+  size?: number;
   width?: number;
   height?: number;
   /** Without one the drawing takes the theme's icon colour. */
   color?: string;
   style?: StyleProp<ViewStyle>;
-}
-
-interface GlyphProps extends DrawingProps {
-  name: GlyphName;
-  size?: number;
   /** Into which the colour runs, from the upper left to the lower right. */
   secondaryColor?: string;
 }

@@ -6,7 +6,7 @@ interface CodeEntry {
 }
 
 /** Takes over a code that the user copied elsewhere, each one once. */
-export interface CodeAutofill {
+interface CodeAutofill {
   /** Leaves the code alone that is on the clipboard now: it may be from an earlier entry. */
   skipPresentCode: (length: number) => void;
   attempt: (length: number) => Promise<void>;

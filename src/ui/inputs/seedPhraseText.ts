@@ -1,7 +1,7 @@
 import { validateMnemonic } from '@scure/bip39';
 import { wordlist } from '@scure/bip39/wordlists/english.js';
 
-export const SEED_PHRASE_LENGTHS = [12, 15, 18, 21, 24];
+const SEED_PHRASE_LENGTHS = [12, 15, 18, 21, 24];
 const MOST_SUGGESTIONS = 10;
 
 const knownWords = new Set(wordlist);
@@ -34,7 +34,7 @@ export function suggestWords(text: string): string[] {
 export const completeLastWord = (text: string, word: string) =>
   `${[...splitWords(text).slice(0, -1), word].join(' ')} `;
 
-export interface PhraseVerdict {
+interface PhraseVerdict {
   isValid: boolean;
   /** Empty for an empty phrase too: nothing was done wrong yet. */
   message: string;

@@ -13,7 +13,7 @@ interface Room {
   bottom: number;
 }
 
-export interface MenuPlace {
+interface MenuPlace {
   left: number;
   top: number;
   maxHeight: number;

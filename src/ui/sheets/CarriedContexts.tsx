@@ -28,7 +28,7 @@ export function carryIntoSheets<Value>(context: Context<Value>): void {
   carried.add(context as AnyContext);
 }
 
-export type Surroundings = ReadonlyMap<AnyContext, unknown>;
+type Surroundings = ReadonlyMap<AnyContext, unknown>;
 
 export function useSurroundings(): Surroundings {
   return new Map([...carried].map((context) => [context, use(context)]));

@@ -15,7 +15,7 @@ import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { FieldWatcher } from './FieldWatcher';
 
-export type Detent = number | 'auto';
+type Detent = number | 'auto';
 
 export interface SheetFrameHandle {
   moveTo: (index: number) => void;

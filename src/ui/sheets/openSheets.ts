@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { createSignal } from '@/platform/signal';
 
-export interface OpenSheet {
+interface OpenSheet {
   id: string;
   content: ReactNode;
 }

@@ -16,5 +16,3 @@ export const SheetName = {
   Password: 'main.password',
   ExpiredMessage: 'main.expiredMessage',
 } as const;
-
-export type SheetNameValue = (typeof SheetName)[keyof typeof SheetName];

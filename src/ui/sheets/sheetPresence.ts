@@ -9,7 +9,7 @@ interface SheetStage {
   end: () => void;
 }
 
-export interface SheetPresence {
+interface SheetPresence {
   present: (index: number) => Promise<void>;
   dismiss: () => Promise<void>;
   isOpen: () => boolean;

@@ -7,7 +7,7 @@ export const Variant = { DARK: 'dark' } as const;
 export type VariantName = 'default' | typeof Variant.DARK;
 
 type ColorSection = Record<string, string>;
-export type NavigationColors = NavigationTheme['colors'];
+type NavigationColors = NavigationTheme['colors'];
 
 /** The colours of one variant, laid out as the style generators read them. */
 export interface VariantConfiguration {

@@ -1,7 +1,6 @@
 export { setToastBottomChromeVisible } from './bottomChrome';
 export {
   commitOpenUndo,
-  dismissAllToasts,
   dismissToast,
   showBlacklistToast,
   showCopyToast,

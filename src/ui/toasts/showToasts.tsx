@@ -13,10 +13,6 @@ export function dismissToast(id: ToastId | null | undefined): void {
   if (id !== null && id !== undefined) toasts.dismiss(id);
 }
 
-export function dismissAllToasts(): void {
-  toasts.dismissAll();
-}
-
 export function showSuccessToast(message: string, options?: ToastOptions): void {
   toasts.show(() => <SuccessToast message={message} onClose={toasts.dismissAll} />, options);
 }

@@ -3,7 +3,7 @@ import { createSignal, type Signal } from '@/platform/signal';
 import type { Clock } from './clock';
 
 export type ToastId = number;
-export type ToastPosition = 'bottom-center' | 'top-center';
+type ToastPosition = 'bottom-center' | 'top-center';
 
 export interface ToastOptions {
   /** Milliseconds; `Infinity` never times out. */

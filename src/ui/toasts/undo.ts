@@ -28,7 +28,7 @@ export interface UndoHandle {
   withdraw: () => void;
 }
 
-export interface UndoOffers {
+interface UndoOffers {
   offer: (options: UndoToastOptions) => UndoHandle;
   /** Commits what is still open, as if its time had run out. The action has begun when this returns. */
   commitOpen: () => void;
