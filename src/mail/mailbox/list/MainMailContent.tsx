@@ -1,4 +1,4 @@
-import { memo, useRef } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { EmailList, type EmailListProps } from './EmailList';
@@ -12,14 +12,10 @@ interface MainMailContentProps extends EmailListProps {
   onResetFilters: () => void;
 }
 
-/** The list of one folder, or what stands in its place. */
+/** The list of one folder. What stands in its place while it is empty lies over it: it can still be pulled down to refresh. */
 export const MainMailContent = memo(function MainMailContent(props: MainMailContentProps) {
   const { emails, folderType, isInitialLoading, hasAppliedFilter, contentBottomInset } = props;
   const { colors } = useTheme();
-  // Once there was a list it stays: an empty one can still be pulled down to refresh.
-  const hadRows = useRef(false);
-  if (emails.length > 0) hadRows.current = true;
-
   const standIn = isInitialLoading ? (
     <LoadingPlaceholder />
   ) : (
@@ -32,7 +28,7 @@ export const MainMailContent = memo(function MainMailContent(props: MainMailCont
   );
   return (
     <View style={[styles.surface, { backgroundColor: colors.bgSurface }]}>
-      {hadRows.current && <EmailList {...props} />}
+      <EmailList {...props} />
       {emails.length === 0 && (
         <View style={[StyleSheet.absoluteFill, { pointerEvents: isInitialLoading ? 'none' : 'box-none' }]}>
           {standIn}

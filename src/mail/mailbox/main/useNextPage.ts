@@ -60,7 +60,7 @@ export function useNextPage({ mailboxId, nextCursor, isLoading, onLoaded }: Next
   }, [run, nextCursor]);
 
   const loadNextPage = useStableCallback(async () => {
-    if (isLoading || run.isUnderWay || !mailboxId || !nextCursor || nextCursor === run.askedCursor) return;
+    if (run.isUnderWay || !mailboxId || !nextCursor || nextCursor === run.askedCursor) return;
     run.isUnderWay = true;
     run.askedCursor = nextCursor;
     setPhase('loading');
@@ -88,8 +88,8 @@ export function useNextPage({ mailboxId, nextCursor, isLoading, onLoaded }: Next
 
   return {
     isLoadingMore: phase === 'loading',
-    /** Absent during the pause after a failure: the list asks whenever it may. */
-    loadNextPage: phase === 'paused' ? undefined : loadNextPage,
+    /** Absent while the first page is awaited and during the pause after a failure: the list asks whenever it may. */
+    loadNextPage: isLoading || phase === 'paused' ? undefined : loadNextPage,
     endPause,
   };
 }
