@@ -43,6 +43,7 @@ const headersOf = ({ userId, accessToken }: NewAccount) => ({
   Authorization: accessToken ? `Bearer ${accessToken}` : undefined,
 });
 
+/** Answers hold keys and tokens: begin these requests with `track: false`, or the request cache keeps them. */
 export const authApi = createApi({
   reducerPath: 'authApi',
   baseQuery: gatedAuthBaseQuery,

@@ -67,6 +67,7 @@ export const userApi = createApi({
     deleteProdile: build.mutation<unknown, void>({
       query: () => ({ url: USER_URL.DELETE_PROFILE, method: 'DELETE' }),
     }),
+    /** Begun with `track: false`, as is `setup2fa`: the request cache is no place for a token or a secret. */
     changePassword: build.mutation<{ accessToken?: string }, RecoveryRequest>({
       query: (body) => ({ url: AUTH_URL.POST_RECOVERY, method: 'POST', body }),
     }),
