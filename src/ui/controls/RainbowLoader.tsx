@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
@@ -23,13 +24,15 @@ export function RainbowLoader({
   colors = RAINBOW,
   spinning = true,
 }: RainbowLoaderProps) {
+  // Several rings may be in the page, and a hidden one would take its colours from the others.
+  const gradient = useId();
   const length = Math.PI * (size - strokeWidth);
   return (
     <View style={{ width: size, height: size }}>
       <Animated.View style={[styles.ring, spinning && turning(durationMs)]}>
         <Drawing width={size} height={size} viewBox={`0 0 ${size} ${size}`}>
           <Defs>
-            <LinearGradient id="rainbow" x1="0%" y1="0%" x2="100%" y2="0%">
+            <LinearGradient id={gradient} x1="0%" y1="0%" x2="100%" y2="0%">
               {colors.map((color, index) => {
                 const offset = `${(index / (colors.length - 1)) * 100}%`;
                 return <Stop key={offset} offset={offset} stopColor={color} />;
@@ -42,7 +45,7 @@ export function RainbowLoader({
             r={(size - strokeWidth) / 2}
             strokeWidth={strokeWidth}
             fill="none"
-            stroke="url(#rainbow)"
+            stroke={`url(#${gradient})`}
             strokeDasharray={[DRAWN_SHARE * length, length]}
           />
         </Drawing>

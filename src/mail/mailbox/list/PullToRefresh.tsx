@@ -1,18 +1,12 @@
 import { type ReactNode, useRef } from 'react';
-import {
-  ActivityIndicator,
-  type GestureResponderEvent,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, {
   useAnimatedStyle,
   useDerivedValue,
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
+import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 
 interface PullToRefreshProps {
@@ -78,10 +72,12 @@ export function PullToRefresh({ refreshing, onRefresh, style, children }: PullTo
     >
       {children}
       <Animated.View
+        accessibilityLabel="Refreshing"
+        accessibilityRole="progressbar"
         aria-hidden={!refreshing}
         style={[styles.spinner, { backgroundColor: colors.bgElevated }, spinner]}
       >
-        <ActivityIndicator accessibilityLabel="Refreshing" color={colors.textLink} />
+        <RainbowLoader spinning={refreshing} />
       </Animated.View>
     </View>
   );
