@@ -6,19 +6,14 @@ import { mount } from '@/testing/mount';
 import { ThemeProvider, useTheme } from '.';
 import type { ThemeContext } from './ThemeProvider';
 
-/** The system's appearance, which has to be there before the screen library loads. */
+/** The system's appearance, which has to be there before the modules load that ask for it. */
 const system = vi.hoisted(() => {
-  const listeners = new Set<(change: { matches: boolean }) => void>();
-  const query = {
-    matches: false,
-    addListener: (listener: (change: { matches: boolean }) => void) => listeners.add(listener),
-    removeListener: (listener: (change: { matches: boolean }) => void) => listeners.delete(listener),
-  };
+  const query = Object.assign(new EventTarget(), { matches: false, addListener: () => {} });
   Object.assign(window, { matchMedia: () => query });
   return {
     setDark(isDark: boolean) {
       query.matches = isDark;
-      for (const listener of listeners) listener({ matches: isDark });
+      query.dispatchEvent(new Event('change'));
     },
   };
 });

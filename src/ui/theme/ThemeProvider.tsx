@@ -1,5 +1,5 @@
-import { createContext, type ReactNode, useCallback, useMemo, useState } from 'react';
-import { useColorScheme } from 'react-native';
+import { createContext, type ReactNode, useCallback, useMemo, useState, useSyncExternalStore } from 'react';
+import { getSystemColorScheme, onAppearanceChange } from '@/platform/appearance';
 import type { VariantName } from './config';
 import { normalizeThemeMode, resolveVariant, type SystemColorScheme, type ThemeMode } from './themeMode';
 import { getVariantTheme, type VariantTheme } from './variantTheme';
@@ -37,7 +37,8 @@ interface ThemeProviderProps {
 }
 
 export function ThemeProvider({ children, storage, variant }: ThemeProviderProps) {
-  const systemColorScheme = useColorScheme() === 'dark' ? 'dark' : 'light';
+  // A device that reports none is taken to be light.
+  const systemColorScheme = useSyncExternalStore(onAppearanceChange, getSystemColorScheme) ?? 'light';
   const [themeMode, setThemeMode] = useState(() => readThemeMode(storage));
 
   const changeTheme = useCallback(
