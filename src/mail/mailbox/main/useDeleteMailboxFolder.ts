@@ -1,39 +1,15 @@
 import { useRef, useState } from 'react';
-import { guardAccount } from '@/accounts/accountGuard';
-import { mailboxApi } from '@/api/layers/mailboxApi';
-import type { ApiError } from '@/api/types';
 import { useAppDispatch } from '@/app/storeHooks';
-import type { AppThunk } from '@/app/storeState';
-import { findMailboxByType } from '@/mail/store/folderModel';
 import { isMailboxNotEmptyApiError } from '@/mail/store/folderNames';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
-
-/** Its mail goes to `moveTo`; without that the service deletes only an empty folder. Resolves to the service's refusal. */
-const deleteFolder =
-  (id: string, moveTo?: string): AppThunk<Promise<ApiError | null>> =>
-  async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const { error } = await dispatch(
-      mailboxApi.endpoints.deleteMailbox.initiate({ id, moveTo }, { track: false }),
-    );
-    if (error) return error as ApiError;
-    if (!guard.isCurrent()) return null;
-
-    const { data, selected } = getState().mailbox;
-    const next = moveTo ? data.find((folder) => folder.id === moveTo) : findMailboxByType(data, 'inbox');
-    if (selected?.id === id && next) dispatch(mailboxActions.setSelected(next));
-    dispatch(mailboxActions.setData(data.filter((folder) => folder.id !== id)));
-    showSuccessToast('Folder is deleted successfully');
-    // The folder is gone whether or not the new list arrives.
-    await dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
-    return null;
-  };
+import { deleteFolder } from './deleteFolder';
 
 export type FolderDeletion = 'success' | 'not_empty' | 'error';
 
-/** Deletes a folder and tells the user. Whoever was looking at it is taken to another one. */
+const reportSuccess = () => showSuccessToast('Folder is deleted successfully');
+
+/** Deletes a folder and tells the user how it went. */
 export function useDeleteMailboxFolder() {
   const dispatch = useAppDispatch();
   const isRunning = useRef(false);
@@ -47,16 +23,17 @@ export function useDeleteMailboxFolder() {
     const refusal = await dispatch(deleteFolder(id));
     isRunning.current = false;
     setIsDeleting(false);
-    if (!refusal) return 'success';
     if (isMailboxNotEmptyApiError(refusal)) return 'not_empty';
-    showErrorToast('Failed to delete folder. Please try again.');
-    return 'error';
+    if (refusal) showErrorToast('Failed to delete folder. Please try again.');
+    else reportSuccess();
+    return refusal ? 'error' : 'success';
   });
 
   /** Rejects with the service's refusal, for the sheet that asked to show. */
   const moveAndDelete = useStableCallback(async (id: string, moveTo: string): Promise<void> => {
     const refusal = await dispatch(deleteFolder(id, moveTo));
     if (refusal) throw refusal;
+    reportSuccess();
   });
 
   return { tryDelete, moveAndDelete, isDeleting };

@@ -1,0 +1,86 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { userActions } from '@/accounts/authSlice';
+import { switchActiveAccount } from '@/accounts/resets';
+import { mailboxApi } from '@/api/layers/mailboxApi';
+import { messageApi } from '@/api/layers/messageApi';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { collectMailboxPagerWindowIndices, fetchNeighbours } from './fetchNeighbours';
+import { seedFolders } from './seedFolders';
+
+let store: ReturnType<typeof createTestStore>;
+
+const signIn = (userId: string) =>
+  store.dispatch(userActions.registerAuthSession({ userId, accessToken: `legacy-${userId}` }));
+const readPage = (mailbox: string) =>
+  messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params: '' })(store.getState()).data;
+const getListRequests = async () =>
+  (await service.log()).filter((line) => line.endsWith('/messages')).map((line) => line.split('/')[3]);
+
+async function loadFolders(selected: string) {
+  await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, { subscribe: false }));
+  const folder = store.getState().mailbox.data.find(({ id }) => id === selected)!;
+  store.dispatch(mailboxActions.setSelected(folder));
+}
+
+beforeEach(async () => {
+  await service.dev('POST', '/reset');
+  folderColdStartCache.clear();
+  store = createTestStore();
+  signIn('u_alice');
+});
+afterAll(() => service.close());
+
+test.each([
+  [3, 7, [3, 4, 2, 5, 1]],
+  [0, 7, [0, 1, 2]],
+  [6, 7, [6, 5, 4]],
+  [7, 7, []],
+])('around folder %i of %i the nearest come first', (center, count, places) => {
+  expect(collectMailboxPagerWindowIndices(center, count, 2)).toEqual(places);
+});
+
+test('what the device kept is shown and read anew, but never put over what the service said', async () => {
+  await loadFolders('alice-inbox');
+  store.dispatch(fetchNeighbours(() => {}));
+  await vi.waitFor(() => expect(readPage('alice-drafts')).toBeDefined());
+
+  store = createTestStore();
+  signIn('u_alice');
+  const known = { total: 0, results: [] };
+  await store.dispatch(
+    messageApi.util.upsertQueryData('getMailboxMessagesPage', { mailbox: 'alice-sent', params: '' }, known),
+  );
+  expect(store.dispatch(seedFolders('u_alice'))).toBe(1);
+  expect(store.getState().mailbox.selected?.id).toBe('alice-inbox');
+  expect(readPage('alice-sent')).toBe(known);
+  expect(readPage('alice-drafts')?.results).toHaveLength(4);
+  expect(store.getState().message.staleMailboxIds).toEqual(['alice-drafts']);
+
+  await service.dev('POST', '/reset');
+  store.dispatch(fetchNeighbours(() => {}));
+  await vi.waitFor(async () => expect(await getListRequests()).toEqual(['alice-drafts']));
+  expect(store.getState().message.staleMailboxIds).toEqual([]);
+});
+
+test('the folders beside the open one are read one after another, until another account is active', async () => {
+  signIn('u_bob');
+  switchActiveAccount(store.dispatch, 'u_alice');
+  await loadFolders('alice-drafts');
+  store.dispatch(fetchNeighbours(() => {}));
+  await vi.waitFor(async () => expect(await getListRequests()).toEqual(['alice-junk', 'alice-sent']));
+
+  switchActiveAccount(store.dispatch, 'u_bob');
+  await loadFolders('bob-inbox');
+  store.dispatch(fetchNeighbours(() => {}));
+  await vi.waitFor(async () =>
+    expect(await getListRequests()).toEqual(['alice-junk', 'alice-sent', 'bob-sent', 'bob-drafts']),
+  );
+});

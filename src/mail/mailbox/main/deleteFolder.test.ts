@@ -1,0 +1,56 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { userActions } from '@/accounts/authSlice';
+import { mailboxApi } from '@/api/layers/mailboxApi';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { deleteFolder } from './deleteFolder';
+
+let store: ReturnType<typeof createTestStore>;
+
+const getFolderIds = () => store.getState().mailbox.data.map(({ id }) => id);
+const getSelected = () => store.getState().mailbox.selected?.id;
+function select(id: string) {
+  const folder = store.getState().mailbox.data.find((mailbox) => mailbox.id === id)!;
+  store.dispatch(mailboxActions.setSelected(folder));
+}
+
+beforeEach(async () => {
+  await service.dev('POST', '/reset');
+  store = createTestStore();
+  store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', accessToken: 'legacy-u_alice' }));
+  await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, { subscribe: false }));
+});
+afterAll(() => service.close());
+
+test.each([
+  ['an empty folder on screen gives way to the inbox', 'alice-later', undefined, 'alice-inbox'],
+  ['a folder on screen gives way to where its mail goes', 'alice-travel', 'alice-receipts', 'alice-receipts'],
+])('%s', async (_name, id, moveTo, next) => {
+  select(id);
+  expect(await store.dispatch(deleteFolder(id, moveTo))).toBeNull();
+  expect(getSelected()).toBe(next);
+  expect(getFolderIds()).not.toContain(id);
+});
+
+test('whoever has gone on to another folder stays there', async () => {
+  select('alice-later');
+  const deletion = store.dispatch(deleteFolder('alice-later'));
+  select('alice-sent');
+  await deletion;
+  expect(getSelected()).toBe('alice-sent');
+});
+
+test('a folder that holds mail stays, and says why', async () => {
+  select('alice-travel');
+  expect(await store.dispatch(deleteFolder('alice-travel'))).toMatchObject({
+    data: { code: 'MailboxNotEmpty' },
+  });
+  expect(getSelected()).toBe('alice-travel');
+  expect(getFolderIds()).toContain('alice-travel');
+});
