@@ -1,12 +1,9 @@
 import { useState } from 'react';
-import { Pressable, View, type ViewStyle } from 'react-native';
-import { CaptchaGate, IdentityCaptchaHost, useSensitiveAction } from '@/api/captcha';
+import { Pressable } from 'react-native';
+import { CaptchaGate, useSensitiveAction } from '@/api/captcha';
 import { HCAPTCHA_SITE_KEY } from '@/api/environment';
 import { describeSensitiveFailure } from '@/api/identity';
 import { Typography } from '@/ui/typography';
-
-/** In the application the host stands at the root. */
-const wholeWindow = { position: 'fixed', top: 0, right: 0, bottom: 0, left: 0 } as unknown as ViewStyle;
 
 /** A request that wants a captcha of the screen's own site key, or of another one, and then tells its solution. */
 function askFor(sitekey: string | undefined) {
@@ -40,9 +37,6 @@ export function CaptchaSection() {
       </Pressable>
       <Typography>{`Outcome: ${outcome}`}</Typography>
       <CaptchaGate {...captchaGateProps} />
-      <View style={wholeWindow} pointerEvents="box-none">
-        <IdentityCaptchaHost />
-      </View>
     </>
   );
 }

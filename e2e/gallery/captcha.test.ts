@@ -28,7 +28,11 @@ test('closing the captcha ends the action', async () => {
   await page.getByText(CLOSED).waitFor();
 
   await ask();
-  await page.frameLocator('iframe').getByRole('button', { name: 'Verify' }).waitFor();
+  await page.getByRole('dialog', { name: 'Verification' }).press('Escape');
+  await page.getByText(CLOSED).waitFor();
+
+  await ask();
+  await page.getByRole('dialog', { name: 'Verification' }).waitFor();
   expect(await page.evaluate(() => window.vorlixDevice?.pressBack())).toBe(true);
   await page.getByText(CLOSED).waitFor();
 });

@@ -4,6 +4,7 @@ import { AppRegistry, ScrollView } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
+import { IdentityCaptchaHost } from '@/api/captcha';
 import { createStore } from '@/app/store';
 import { VorlixAlertHost } from '@/ui/alerts';
 import { ContextMenuProvider } from '@/ui/menu';
@@ -41,6 +42,7 @@ function Gallery() {
             </BottomSheetProvider>
             <Toaster bottomOffset={24} />
             <VorlixAlertHost />
+            <IdentityCaptchaHost />
           </ThemeProvider>
         </SafeAreaProvider>
       </GestureHandlerRootView>

@@ -65,5 +65,5 @@ export function SendCaptchaHost() {
 
 const styles = StyleSheet.create({
   // Above sheets and toasts, below the app lock at 9998.
-  stage: { ...StyleSheet.absoluteFill, zIndex: 9000 },
+  stage: { ...StyleSheet.absoluteFill, zIndex: 9000, elevation: 9000 },
 });

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { APP_PRODUCTION_HOSTNAME, CAPTCHA_PAGE_URL } from '@/api/environment';
-import { onBackButton } from '@/platform/backButton';
 import { CaptchaFrame } from '@/platform/captchaFrame';
+import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { readCaptchaMessage } from './captchaStage';
 
 interface HCaptchaProps {
@@ -35,16 +35,14 @@ export function HCaptcha({
 }: HCaptchaProps) {
   const [isOpen, setIsOpen] = useState(false);
 
+  const isOutOfReach = useIsCovered() || !isOpen;
+  const dialog = useDialog({ isActive: !isOutOfReach, onRequestClose: onClose });
+
   useEffect(() => {
-    if (isOpen) {
-      return onBackButton(() => {
-        onClose();
-        return true;
-      });
-    }
+    if (isOpen) return;
     const timer = setTimeout(() => onError('loading-timeout'), LOADING_LIMIT_MS);
     return () => clearTimeout(timer);
-  }, [isOpen, onClose, onError]);
+  }, [isOpen, onError]);
 
   const handleMessage = useCallback(
     (text: string) => {
@@ -59,10 +57,13 @@ export function HCaptcha({
 
   const query = new URLSearchParams({ sitekey: siteKey, size: 'invisible', hl: languageCode, theme, host });
   return (
-    <View
+    <Layer
+      dialog={dialog}
+      isCovered={isOutOfReach}
+      role="dialog"
+      aria-modal
+      aria-label="Verification"
       style={[styles.window, isOpen && { backgroundColor }]}
-      pointerEvents={isOpen ? 'auto' : 'none'}
-      accessibilityViewIsModal={isOpen}
     >
       {isOpen && (
         <Pressable
@@ -76,7 +77,7 @@ export function HCaptcha({
       <View style={[styles.frame, !isOpen && styles.unseen]}>
         <CaptchaFrame url={`${CAPTCHA_PAGE_URL}?${query}`} onMessage={handleMessage} onLoadError={onError} />
       </View>
-    </View>
+    </Layer>
   );
 }
 
