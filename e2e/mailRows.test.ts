@@ -29,6 +29,8 @@ test('a row swiped all the way goes to the trash, and undo brings it back', asyn
   await swipeLeft(page, 'Your verification code', 340);
   await page.getByText('Moved to Trash').waitFor();
   await row(page, 'Your verification code').waitFor({ state: 'hidden' });
+  // The toast leaves the toolbar within reach.
+  await page.getByRole('button', { name: 'Filter' }).click({ trial: true });
   await page.getByRole('button', { name: 'Undo' }).click();
   await row(page, 'Your verification code').waitFor();
   const threads = ['t_alice_94'];

@@ -8,7 +8,6 @@ import { useMainAfterDeparture } from './navigation/useMainAfterDeparture';
 import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useForegroundWatcher } from './useForegroundWatcher';
-import { useToastClearance } from './useToastClearance';
 import { useUndoBeforeSwitch } from './useUndoBeforeSwitch';
 
 /** What runs as long as the application does, and the screens. */
@@ -16,7 +15,6 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const { colors } = useTheme();
   const isCovered = useIsCovered();
   useAppLock();
-  useToastClearance();
   useUndoBeforeSwitch();
   useForegroundWatcher();
   useMainAfterDeparture();

@@ -12,6 +12,7 @@ import { keepOneMainScreen } from './mainScreenRouter';
 import { navigationRef } from './navigationRef';
 import type { RouteParams } from './paths';
 import { signedInScreens, signedOutScreens } from './screens';
+import { clearToolbarOfToasts } from './toastClearance';
 import { useSetupMark } from './useSetupMark';
 
 const Stack = createNativeStackNavigator<RouteParams>();
@@ -26,14 +27,18 @@ export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const clearSetupMark = useSetupMark();
+  const followScreen = () => {
+    clearSetupMark();
+    clearToolbarOfToasts();
+  };
   return (
     <NavigationContainer
       key={`auth-${isAuthenticated}-${variant}`}
       ref={navigationRef}
       theme={navigationTheme}
       documentTitle={documentTitle}
-      onReady={clearSetupMark}
-      onStateChange={clearSetupMark}
+      onReady={followScreen}
+      onStateChange={followScreen}
     >
       <ScreenStack isAuthenticated={isAuthenticated} />
     </NavigationContainer>
