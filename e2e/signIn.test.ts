@@ -116,6 +116,18 @@ test('trouble of the service never reads as the user’s mistake', async () => {
   expect(await page.getByLabel('Digit 6 of 6').inputValue()).toBe('6');
 });
 
+test('a service that never answers holds nobody back', async () => {
+  const page = await openApp();
+  await control('POST', '/rules', { path: '/v1/auth/sign-in', hold: true, times: 1 });
+  await enterCredentials(page, 'alice');
+  await expect.poll(getPaths).toContain('POST /v1/auth/sign-in');
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByLabel('Email address').press('Enter');
+  await page.getByLabel('Your password').fill('Vorlix#2024');
+  await press(page, 'Sign in');
+  await isInMail();
+});
+
 test('whoever signed in stays so over a reload', async () => {
   const page = await signIn('mia');
   await isInMail();

@@ -180,7 +180,8 @@ export function reduceSignIn(state: SignInState, action: SignInAction): SignInSt
     case 'triedAgain':
       return { ...state, lockout: null, page: { step: 'password' } };
     case 'wentBack':
-      return goBack(state, action.hasAccounts);
+      // Whoever has waited long enough may try again; an answer that comes before that still counts.
+      return { ...goBack(state, action.hasAccounts), pending: null };
   }
 }
 

@@ -18,6 +18,8 @@ interface PinProps {
   isError: boolean;
   errorMessage?: string;
   successMessage?: string;
+  /** The message changes all the time: a screen reader finds it, but is not interrupted by it. */
+  isCountdown?: boolean;
   /** Of the dots. */
   scale?: SharedValue<number>;
 }
@@ -26,7 +28,15 @@ const SHAKE = [10, -10, 10, 0];
 const SHAKE_STEP_MS = 50;
 
 /** The dots that stand for a PIN, between a title and a message. */
-export function Pin({ pin, title, isError, errorMessage, successMessage, scale }: PinProps) {
+export function Pin({
+  pin,
+  title,
+  isError,
+  errorMessage,
+  successMessage,
+  isCountdown = false,
+  scale,
+}: PinProps) {
   const { colors } = useTheme();
   const shift = useSharedValue(0);
   const wasError = useRef(isError);
@@ -68,7 +78,7 @@ export function Pin({ pin, title, isError, errorMessage, successMessage, scale }
         ))}
       </Animated.View>
       <Typography
-        accessibilityLiveRegion="assertive"
+        accessibilityLiveRegion={isCountdown ? 'none' : 'assertive'}
         align="center"
         color={errorMessage ? colors.statusErrorMessage : colors.statusSuccess}
         style={styles.message}

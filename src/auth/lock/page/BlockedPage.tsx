@@ -17,7 +17,9 @@ interface BlockedPageProps {
 export function BlockedPage({ message, onLogout }: BlockedPageProps) {
   const { colors } = useTheme();
   return (
-    <PadPage pin={<Pin pin={createEmptyPin()} title={BLOCKED_TITLE} isError errorMessage={message} />}>
+    <PadPage
+      pin={<Pin pin={createEmptyPin()} title={BLOCKED_TITLE} isError errorMessage={message} isCountdown />}
+    >
       <Pressable
         accessibilityRole="button"
         accessibilityLabel="Log out"
