@@ -108,12 +108,9 @@ const securitySlice = createSlice({
 
 export const securityActions = securitySlice.actions;
 
-/** The state alone, without its stored copy. */
-export const reduceSecurityState = securitySlice.reducer;
-
 /** Also brings the stored record in step, so that it matches the last change when the application is killed. */
 export const securityReducer: Reducer<SecurityState> = (state, action) => {
-  const next = reduceSecurityState(state, action);
+  const next = securitySlice.reducer(state, action);
   if (securityActions.clean.match(action)) clearStoredSecurity();
   else if (state && next !== state) storeSecurityState(state, next);
   return next;
