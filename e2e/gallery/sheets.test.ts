@@ -66,7 +66,7 @@ test('a sheet that must be answered stays', async () => {
   await page.mouse.click(200, 100);
   // Playwright presses only what stands still, so a sheet on its way out would fail here.
   await press(page, 'Answer');
-  expect(await readDiary(page)).toEqual(['Stays stands', 'answered']);
+  await expect.poll(() => readDiary(page)).toEqual(['Stays stands', 'answered']);
 });
 
 test('a sheet leads to the next screen and leaves with its own', async () => {
