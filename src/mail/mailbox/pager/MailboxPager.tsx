@@ -121,10 +121,8 @@ export function MailboxPager({ ref, linkId, initialPage, children, ...events }: 
           width.value = nativeEvent.layout.width;
         }}
       >
-        <Animated.View style={[styles.strip, strip]}>
-          {Children.map(children, (page, index) => (
-            <View style={[styles.page, { left: `${index * 100}%` }]}>{page}</View>
-          ))}
+        <Animated.View style={[styles.strip, { width: `${(lastPage + 1) * 100}%` }, strip]}>
+          {children}
         </Animated.View>
       </View>
     </GestureDetector>
@@ -133,6 +131,6 @@ export function MailboxPager({ ref, linkId, initialPage, children, ...events }: 
 
 const styles = StyleSheet.create({
   pager: { flex: 1, overflow: 'hidden' },
-  strip: { flex: 1 },
-  page: { position: 'absolute', top: 0, bottom: 0, width: '100%' },
+  // As wide as its pages: the phone hands a touch down only within a view's own bounds.
+  strip: { flex: 1, flexDirection: 'row' },
 });
