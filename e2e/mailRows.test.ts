@@ -135,3 +135,15 @@ test('selected rows move to a folder together', async () => {
   const threads = ['t_alice_94', 't_alice_86'];
   expect(await getChanges()).toEqual([['PUT', MOVES, { destination: 'alice-travel', threads }]]);
 });
+
+test('a selected row that somebody else deletes is selected no longer', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('checkbox', { name: 'Select message from Lockbox' }).first().click();
+  await page.getByRole('checkbox', { name: 'Select message from Tide' }).first().click();
+  await page.getByText('Selected  2').waitFor();
+  const elsewhere = await service.signedIn('alice');
+  await elsewhere.send('DELETE', '/v1/mailboxes/alice-inbox/messages/94');
+  await page.getByText('Selected  1').waitFor();
+  await elsewhere.send('DELETE', '/v1/mailboxes/alice-inbox/messages/86');
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+});

@@ -7,6 +7,13 @@ import type { ListOnScreen, RowKey } from '../types';
 
 const NOTHING: readonly RowKey[] = [];
 
+/** Rows that have left the list, by whosever hand, are selected no longer. */
+function keepListed(selection: readonly RowKey[], items: readonly EmailListItem[]): readonly RowKey[] {
+  if (selection.length === 0) return selection;
+  const listed = new Set(items.map(getRowKey));
+  return selection.every((key) => listed.has(key)) ? selection : selection.filter((key) => listed.has(key));
+}
+
 interface ListOnScreenOptions {
   items: readonly EmailListItem[];
   guard: GestureGuard;
@@ -17,11 +24,13 @@ interface ListOnScreenOptions {
 /** The committed folder's rows and which of them are selected, for whatever acts on them later. */
 export function useListOnScreen({ items, guard, refreshPreviews }: ListOnScreenOptions) {
   const [selection, setSelection] = useState(NOTHING);
+  const listedSelection = useMemo(() => keepListed(selection, items), [selection, items]);
+  if (listedSelection !== selection) setSelection(listedSelection);
   const selectionMode = useSharedValue(false);
   const latest = useRef({ items, selection });
   useInsertionEffect(() => {
-    latest.current.items = items;
-  });
+    latest.current = { items, selection: keepListed(latest.current.selection, items) };
+  }, [items]);
 
   const screen = useMemo<ListOnScreen>(
     () => ({
@@ -29,8 +38,8 @@ export function useListOnScreen({ items, guard, refreshPreviews }: ListOnScreenO
       getItem: (key) => latest.current.items.find((item) => getRowKey(item) === key),
       getSelection: () => latest.current.selection,
       setSelection: (keys) => {
-        latest.current.selection = keys.length > 0 ? keys : NOTHING;
-        setSelection(latest.current.selection);
+        latest.current.selection = keys;
+        setSelection(keys);
       },
       isTapGuarded: guard.isSet,
       refreshPreviews,

@@ -73,6 +73,8 @@ export function normalizeEmailItem({
   const isMyAddress =
     Boolean(from?.address) &&
     (from.address === userAddress || aliases.some(({ address }) => address === from.address));
+  // Of a password message the preview tells who sent it, and nobody has sent a draft.
+  const isUnsent = message.isDraft === true && encryptionType === 'password';
   return {
     id: String(message.id),
     mailboxId: message.mailbox,
@@ -81,7 +83,9 @@ export function normalizeEmailItem({
     ccRecipients: toPeople(cc),
     bccRecipients: toPeople(bcc),
     subject: message.subject || '(No subject)',
-    preview: getCurrentIntro({ intro: message.intro ?? '', isMyAddress, encryption: encryptionType }),
+    preview: isUnsent
+      ? 'Encrypted message'
+      : getCurrentIntro({ intro: message.intro ?? '', isMyAddress, encryption: encryptionType }),
     time: message.date,
     displayTime: formatMailTime(message.date),
     recipientsSummary: formatRecipientsSummary([...to, ...cc, ...bcc], ownAddresses),

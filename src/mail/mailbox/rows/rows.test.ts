@@ -120,10 +120,11 @@ describe('a row of the list', () => {
     ]);
   });
 
-  test('tells password mail that the user sent from what came in', () => {
-    const preview = (address: string) =>
-      normalize({ encryptionType: 'password', from: { name: '', address } })?.preview;
+  test('tells password mail that the user sent from what came in and what is still a draft', () => {
+    const preview = (address: string, isDraft?: true) =>
+      normalize({ encryptionType: 'password', from: { name: '', address }, isDraft })?.preview;
     expect(preview('sales@example.com')).toBe('You have sent encrypted message.');
+    expect(preview('sales@example.com', true)).toBe('Encrypted message');
     expect(preview('bob@example.com')).toBe('You have received an encrypted message');
   });
 });

@@ -7,6 +7,7 @@ import { GlassControl } from '@/ui/glass';
 import { FolderIcon, Glyph, Icon } from '@/ui/icons';
 import { BottomSheetHeader, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
+import { getMoveToFolderSheetBackgroundColor } from './moveTargets';
 import { BlockRow, RowBlock } from './RowBlock';
 
 const CREATE_COLOR = '#0088FF';
@@ -25,11 +26,14 @@ export function MoveToFolderSheetContent({
   onSelectFolder,
   onCreateFolder,
 }: MoveToFolderSheetContentProps) {
-  const { colors } = useTheme();
+  const { colors, isDark } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const scrollY = useSharedValue(0);
   return (
-    <View style={styles.content}>
+    // On its own the sheet lets the list behind show through the title.
+    <View
+      style={[styles.content, { backgroundColor: getMoveToFolderSheetBackgroundColor(isDark, colors.bgApp) }]}
+    >
       <SheetScrollView
         scrollY={scrollY}
         showsVerticalScrollIndicator={false}
