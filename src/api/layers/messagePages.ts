@@ -55,13 +55,15 @@ function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[])
 export interface PageRequest extends ListRequest {
   /** Reads on until there are as many rows, for a list that shows more than one page. */
   wantedRows?: number;
+  /** How many there were when that list was read: whatever has come above it since is wanted as well. */
+  knownTotal?: number;
 }
 
 type Send = (path: string) => PromiseLike<ApiResult> | ApiResult;
 
 /** A failure after the first page leaves what was gathered until then. */
 async function gatherPages(
-  { mailbox, params = '', wantedRows }: PageRequest,
+  { mailbox, params = '', wantedRows = 0, knownTotal }: PageRequest,
   { getState }: StoreAccess,
   send: Send,
 ): Promise<ApiResult> {
@@ -70,8 +72,10 @@ async function gatherPages(
   const first = await send(path);
   if (first.error) return first;
   let gathered = first.data as MailboxMessagesPage;
+  const hasScrolled = wantedRows > gathered.results.length;
+  const arrived = hasScrolled ? Math.max(0, gathered.total - (knownTotal ?? gathered.total)) : 0;
   for (let pages = 1; pages < MAX_MESSAGE_MOVE_FETCH_PAGES; pages += 1) {
-    if (!shouldFetchNextMessagesPage(gathered, wantedRows) || !guard.isCurrent()) break;
+    if (!shouldFetchNextMessagesPage(gathered, wantedRows + arrived) || !guard.isCurrent()) break;
     const { data } = await send(`${path}${params ? '&' : '?'}cursor=${gathered.nextCursor}`);
     if (!data) break;
     gathered = appendMessagesPage(gathered, data as MailboxMessagesPage);

@@ -37,10 +37,11 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
       const state = getState();
       const mailbox = state.mailbox.selected?.id;
       if (!mailbox) break;
-      const wantedRows = awaited === 'all pages' ? state.message.data.results.length : undefined;
+      const { results, total } = state.message.data;
+      const extent = awaited === 'all pages' && { wantedRows: results.length, knownTotal: total };
       awaited = null;
       const params = selectCurrentListQuery(state);
-      const request = { mailbox, params, wantedRows, keepsOlderRows: true };
+      const request = { mailbox, params, ...extent, keepsOlderRows: true };
       await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
     }
     isListUnderWay = false;

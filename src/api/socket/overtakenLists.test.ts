@@ -80,6 +80,13 @@ test('what was scrolled to is right again after a time without a connection', as
   await eventually(() => expect(session.ids().slice(0, 59)).toEqual(before.toSpliced(45, 1)));
 });
 
+test('what was scrolled to stays below more new mail than a page holds', async () => {
+  await scrollOn();
+  const before = session.ids();
+  await session.deliver({ count: 70 });
+  await eventually(() => expect(session.ids().slice(70, 130)).toEqual(before));
+});
+
 test('coming back to a list finds all that was scrolled to, and the way on', async () => {
   await scrollOn();
   const { results, nextCursor } = session.getMail().data;
