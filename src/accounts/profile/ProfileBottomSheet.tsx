@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
-import { GlassControl } from '@/ui/glass';
-import { Icon } from '@/ui/icons';
+import { GlassIconButton } from '@/ui/glass';
 import { BottomSheetComponent, BottomSheetHeader, dismissSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { ProfileContent, type ProfileContentProps } from './ProfileContent';
@@ -33,11 +32,7 @@ export function ProfileBottomSheet(props: ProfileBottomSheetProps) {
           title="Your profile"
           titleStyle={styles.title}
           scrollY={scrollY}
-          right={
-            <GlassControl accessibilityLabel="Close profile" onPress={close}>
-              <Icon name="close" size={20} />
-            </GlassControl>
-          }
+          right={<GlassIconButton icon="close" accessibilityLabel="Close profile" onPress={close} />}
         />
       }
       onDidPresent={() => setSheetPresented(true)}

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { DuoSideColumn, useDuoLayout } from '@/ui/glass';
+import { DuoSideColumn, GlassIconButton, useDuoLayout } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { BackButton } from './BackButton';
 import { headerBar } from './headerStyles';
 
 interface SettingsGlassHeaderProps {
@@ -15,7 +14,7 @@ interface SettingsGlassHeaderProps {
 export function SettingsGlassHeader({ topInset, title, onBack }: SettingsGlassHeaderProps) {
   const { colors } = useTheme();
   const { strip } = useDuoLayout();
-  const backButton = <BackButton onPress={onBack} />;
+  const backButton = <GlassIconButton icon="back" accessibilityLabel="Back" onPress={onBack} />;
   return (
     <View style={[headerBar(topInset), styles.bar, { backgroundColor: colors.bgSurface }]}>
       {strip ? <DuoSideColumn>{backButton}</DuoSideColumn> : <View style={styles.row}>{backButton}</View>}

@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DuoSideColumn, useDuoLayout } from '@/ui/glass';
+import { DuoSideColumn, GLASS_BUTTON_SIZE, GlassIconButton, useDuoLayout } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { BACK_BUTTON_SIZE, BackButton } from './BackButton';
 import { headerBar } from './headerStyles';
 
 interface SubSettingsHeaderProps {
@@ -27,8 +26,8 @@ export function SubSettingsHeader({
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const { strip } = useDuoLayout();
-  const slot = { width: Math.max(BACK_BUTTON_SIZE, rightWidth) };
-  const backButton = <BackButton onPress={onBack} />;
+  const slot = { width: Math.max(GLASS_BUTTON_SIZE, rightWidth) };
+  const backButton = <GlassIconButton icon="back" accessibilityLabel="Back" onPress={onBack} />;
   return (
     <View style={[headerBar(paddingTop ?? insets.top), { backgroundColor: colors.bgSurface }]}>
       <View style={styles.row}>
@@ -52,7 +51,7 @@ export function SubSettingsHeader({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: BACK_BUTTON_SIZE },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: GLASS_BUTTON_SIZE },
   left: { alignItems: 'flex-start' },
   title: { flex: 1 },
   right: { alignItems: 'flex-end' },

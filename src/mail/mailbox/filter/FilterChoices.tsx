@@ -7,7 +7,7 @@ import { aliasActions } from '@/mail/store/aliasSlice';
 import { normalizeMessageFilters } from '@/mail/store/messageList';
 import { messageActions } from '@/mail/store/messageSlice';
 import type { MessageFilterWord } from '@/mail/store/types';
-import { GlassControl } from '@/ui/glass';
+import { GlassIconButton } from '@/ui/glass';
 import { Icon, type IconName } from '@/ui/icons';
 import {
   BOTTOM_SHEET_HEADER_CONTENT_TOP,
@@ -121,15 +121,12 @@ export function FilterChoices() {
         titleStyle={styles.title}
         scrollY={scrollY}
         right={
-          <GlassControl
+          <GlassIconButton
+            icon="apply"
             accessibilityLabel="Apply filters"
-            nativeFillColor={SHEET_ACCENT}
-            padding={0}
+            fill={SHEET_ACCENT}
             onPress={apply}
-            style={styles.apply}
-          >
-            <Icon name="apply" size={22} color="#FFFFFF" />
-          </GlassControl>
+          />
         }
       />
     </>
@@ -140,5 +137,4 @@ const styles = StyleSheet.create({
   content: { paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP, paddingHorizontal: 20 },
   section: { paddingHorizontal: 16, paddingTop: 24, paddingBottom: 8, letterSpacing: 0.4 },
   title: { fontSize: 22, lineHeight: 28 },
-  apply: { width: 44, height: 44 },
 });

@@ -7,9 +7,9 @@ import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxRecord } from '@/mail/store/types';
-import { GlassControl } from '@/ui/glass';
+import { GlassIconButton } from '@/ui/glass';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
-import { Icon, iconMenuFields } from '@/ui/icons';
+import { iconMenuFields } from '@/ui/icons';
 import { type ContextMenuItem, type MenuAnchor, useContextMenu } from '@/ui/menu';
 import { BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -141,16 +141,7 @@ export function Folders() {
       <CollapsibleBlurHeader
         scrollY={scroll.y}
         topInset={topInset}
-        left={
-          <GlassControl
-            accessibilityLabel="Back"
-            padding={0}
-            onPress={() => navigation.goBack()}
-            style={styles.back}
-          >
-            <Icon name="back" size={22} />
-          </GlassControl>
-        }
+        left={<GlassIconButton icon="back" accessibilityLabel="Back" onPress={() => navigation.goBack()} />}
         right={<ReorderAction isReordering={isReordering} onPress={toggleReordering} />}
       />
       <CreateFolderBottomSheet name={SheetName.FolderScreenCreate} backgroundColor={background} />
@@ -183,6 +174,5 @@ const styles = StyleSheet.create({
   underDraggedRow: { overflow: 'visible', zIndex: 1 },
   intro: { alignItems: 'center', gap: 8, padding: 20, borderBottomWidth: StyleSheet.hairlineWidth },
   create: { height: 48, justifyContent: 'center', paddingHorizontal: 16 },
-  back: { width: 44, height: 44 },
   pressed: { opacity: 0.7 },
 });

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { GlassControl } from '@/ui/glass';
-import { Glyph } from '@/ui/icons';
+import { GlassControl, GlassIconButton } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { HeaderProps } from '../types';
@@ -24,14 +23,7 @@ export function SelectionBar({
         <GlassControl accessibilityLabel={label} padding={0} onPress={onSelectAll} style={styles.pill}>
           <Typography weight="500">{label}</Typography>
         </GlassControl>
-        <GlassControl
-          accessibilityLabel="Cancel selection"
-          padding={0}
-          onPress={onCancelSelection}
-          style={styles.circle}
-        >
-          <Glyph name="cross" size={20} />
-        </GlassControl>
+        <GlassIconButton icon="close" accessibilityLabel="Cancel selection" onPress={onCancelSelection} />
       </View>
       <Typography
         accessibilityLiveRegion="polite"
@@ -50,6 +42,5 @@ const styles = StyleSheet.create({
   bar: { flex: 1, justifyContent: 'space-between', paddingTop: 6 },
   controls: { flexDirection: 'row', justifyContent: 'space-between' },
   pill: { height: 44, paddingHorizontal: 18 },
-  circle: { width: 44, height: 44 },
   count: { fontSize: 30, lineHeight: 41 },
 });

@@ -3,8 +3,8 @@ import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getFolderDisplayName } from '@/mail/store/folderModel';
 import type { MailboxRecord } from '@/mail/store/types';
-import { GlassControl } from '@/ui/glass';
-import { FolderIcon, Glyph, Icon } from '@/ui/icons';
+import { GlassIconButton } from '@/ui/glass';
+import { FolderIcon, Icon } from '@/ui/icons';
 import { BottomSheetHeader, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { getMoveToFolderSheetBackgroundColor } from './moveTargets';
@@ -69,16 +69,7 @@ export function MoveToFolderSheetContent({
         titleStyle={styles.title}
         topInset={4}
         scrollY={scrollY}
-        right={
-          <GlassControl
-            accessibilityLabel="Close move to folder"
-            padding={0}
-            onPress={onClose}
-            style={styles.close}
-          >
-            <Glyph name="cross" size={20} color={colors.textPrimary} />
-          </GlassControl>
-        }
+        right={<GlassIconButton icon="close" accessibilityLabel="Close move to folder" onPress={onClose} />}
       />
     </View>
   );
@@ -88,5 +79,4 @@ const styles = StyleSheet.create({
   content: { flex: 1 },
   rows: { gap: 24, paddingTop: 92, paddingHorizontal: 16 },
   title: { fontSize: 22, lineHeight: 28 },
-  close: { width: 44, height: 44 },
 });

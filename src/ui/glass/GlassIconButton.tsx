@@ -1,0 +1,32 @@
+import { StyleSheet } from 'react-native';
+import { Icon, type IconName } from '@/ui/icons';
+import { GlassControl } from './GlassControl';
+
+export const GLASS_BUTTON_SIZE = 44;
+
+interface GlassIconButtonProps {
+  icon: IconName;
+  accessibilityLabel: string;
+  onPress: () => void;
+  /** In place of the frost; the icon on it is white. */
+  fill?: string;
+}
+
+/** The round button of headers and sheets: back, close, apply. */
+export function GlassIconButton({ icon, accessibilityLabel, onPress, fill }: GlassIconButtonProps) {
+  return (
+    <GlassControl
+      accessibilityLabel={accessibilityLabel}
+      nativeFillColor={fill}
+      onPress={() => onPress()}
+      padding={0}
+      style={styles.button}
+    >
+      <Icon name={icon} size={22} color={fill && '#FFFFFF'} />
+    </GlassControl>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: GLASS_BUTTON_SIZE, height: GLASS_BUTTON_SIZE },
+});
