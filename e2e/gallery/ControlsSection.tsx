@@ -8,7 +8,7 @@ import {
   Skeleton,
   Switch,
 } from '@/ui/controls';
-import { GlassControl } from '@/ui/glass';
+import { GlassControl, GlassIconButton } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -61,18 +61,14 @@ export function ControlsSection() {
       </Row>
       <Skeleton loading height={20} />
       <Row>
-        <GlassControl accessibilityLabel="Back" padding={0} style={{ width: 44, height: 44 }}>
-          <Glyph name="chevron-left" />
-        </GlassControl>
+        <GlassIconButton icon="back" accessibilityLabel="Back" onPress={() => {}} />
         <GlassControl accessibilityLabel="Edit">
           <Typography weight="500">Edit</Typography>
         </GlassControl>
         <GlassControl accessibilityLabel="Star" forceColorScheme="dark">
           <Glyph name="star" color="#FFFFFF" />
         </GlassControl>
-        <GlassControl accessibilityLabel="Apply" nativeFillColor="#0091FF">
-          <Glyph name="check" color="#FFFFFF" />
-        </GlassControl>
+        <GlassIconButton icon="apply" accessibilityLabel="Apply" fill="#0091FF" onPress={() => {}} />
       </Row>
     </>
   );
