@@ -74,6 +74,14 @@ test('a folder just seen is there again without a question to the service', asyn
   expect(await countQueries()).toBe(before);
 });
 
+test('a folder that cannot be read is asked for again by itself', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await control('POST', '/rules', { path: 'alice-travel/messages', status: 503, times: 1 });
+  await page.getByRole('tab', { name: 'Travel' }).click();
+  await page.getByText('Three days in Riga').waitFor();
+});
+
 test('a next page that does not come is asked for again after a pause, or with the next scroll', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '@/ui/theme';
 import { EmailList, type EmailListProps } from './EmailList';
 import { EmptyState } from './EmptyState';
+import { ListSurface } from './ListSurface';
 import { LoadingPlaceholder } from './LoadingPlaceholder';
 
 interface MainMailContentProps extends EmailListProps {
@@ -15,7 +15,6 @@ interface MainMailContentProps extends EmailListProps {
 /** The list of one folder. What stands in its place while it is empty lies over it: it can still be pulled down to refresh. */
 export const MainMailContent = memo(function MainMailContent(props: MainMailContentProps) {
   const { emails, folderType, isInitialLoading, hasAppliedFilter, contentBottomInset } = props;
-  const { colors } = useTheme();
   const standIn = isInitialLoading ? (
     <LoadingPlaceholder />
   ) : (
@@ -27,23 +26,13 @@ export const MainMailContent = memo(function MainMailContent(props: MainMailCont
     />
   );
   return (
-    <View style={[styles.surface, { backgroundColor: colors.bgSurface }]}>
+    <ListSurface>
       <EmailList {...props} />
       {emails.length === 0 && (
         <View style={[StyleSheet.absoluteFill, { pointerEvents: isInitialLoading ? 'none' : 'box-none' }]}>
           {standIn}
         </View>
       )}
-    </View>
+    </ListSurface>
   );
-});
-
-const styles = StyleSheet.create({
-  surface: {
-    flex: 1,
-    marginTop: 4,
-    borderTopLeftRadius: 24,
-    borderTopRightRadius: 24,
-    overflow: 'hidden',
-  },
 });

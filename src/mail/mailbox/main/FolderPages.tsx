@@ -6,6 +6,7 @@ import type { MailboxRecord } from '@/mail/store/types';
 import { VpnPromoBanner } from '../banner/VpnPromoBanner';
 import type { RowSurroundings } from '../list/EmailRow';
 import { EmptyState } from '../list/EmptyState';
+import { ListSurface } from '../list/ListSurface';
 import { LoadingPlaceholder } from '../list/LoadingPlaceholder';
 import { MailboxPage } from '../list/MailboxPage';
 import { MailboxPager } from '../pager/MailboxPager';
@@ -74,13 +75,18 @@ export function FolderPages({ list, pages, ...props }: FolderPagesProps) {
     );
   }
   if (folders[0]) return renderPage(folders[0]);
-  if (list.isTitlePending) return <LoadingPlaceholder />;
   return (
-    <EmptyState
-      folderType="inbox"
-      hasAppliedFilter={false}
-      contentBottomInset={props.contentBottomInset}
-      onResetFilters={resetFilters}
-    />
+    <ListSurface>
+      {list.isTitlePending ? (
+        <LoadingPlaceholder />
+      ) : (
+        <EmptyState
+          folderType="inbox"
+          hasAppliedFilter={false}
+          contentBottomInset={props.contentBottomInset}
+          onResetFilters={resetFilters}
+        />
+      )}
+    </ListSurface>
   );
 }

@@ -9,6 +9,7 @@ import { hasMessageFilters } from '@/mail/store/messageList';
 import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import { getDeviceTimeZone } from '@/platform/locale';
 import { isFirstPageFresh, isFirstPageKnown, selectFirstPage, showFolder, showQuery } from './shownList';
+import { useRetry } from './useRetry';
 
 /** The age in seconds from which a list that is known anyway is read anew. */
 const REREAD_AFTER_S = 30;
@@ -42,6 +43,8 @@ export function useMailData() {
     { mailbox: selectedId ?? '', params: query, isValidating: false },
     { skip: skip || !selectedId || isFresh, refetchOnMountOrArgChange: isKnown ? REREAD_AFTER_S : true },
   );
+  useRetry(folderRequest);
+  useRetry(listRequest);
 
   useShownList(selectedId, query);
   useDeviceTimeZone();

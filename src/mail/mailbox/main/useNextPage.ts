@@ -5,9 +5,7 @@ import type { AppThunk } from '@/app/storeState';
 import { buildMessageListQueryString } from '@/mail/store/messageList';
 import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import { useStableCallback } from '@/ui/hooks';
-
-/** After a failure the list asks again by itself, each time after twice as long. */
-const FIRST_PAUSE_MS = 5000;
+import { FIRST_PAUSE_MS } from './useRetry';
 
 /** Answers whether the page came. The list on screen takes its rows from the answer. */
 const loadPage =

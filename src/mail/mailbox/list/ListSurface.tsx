@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '@/ui/theme';
+
+/** The ground on which a folder's mail lies, or whatever stands in its place. */
+export function ListSurface({ children }: { children: ReactNode }) {
+  const { colors } = useTheme();
+  return <View style={[styles.surface, { backgroundColor: colors.bgSurface }]}>{children}</View>;
+}
+
+const styles = StyleSheet.create({
+  surface: {
+    flex: 1,
+    marginTop: 4,
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    overflow: 'hidden',
+  },
+});
