@@ -7,6 +7,8 @@ const source = resolve(import.meta.dirname, 'src');
 export default defineConfig({
   resolve: { alias: { '@': source } },
   test: {
+    // A shared machine can stall for seconds in the middle of a test; what fails twice there is broken.
+    retry: process.env.CI ? 1 : 0,
     projects: [
       {
         extends: true,

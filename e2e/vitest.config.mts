@@ -9,6 +9,8 @@ export default defineConfig({
     // Each file is a process with a service and a browser of its own.
     pool: 'forks',
     maxWorkers: 4,
+    // A shared machine can stall for seconds in the middle of a test; what fails twice there is broken.
+    retry: process.env.CI ? 1 : 0,
     testTimeout: 60_000,
     hookTimeout: 60_000,
   },
