@@ -1,5 +1,5 @@
 import { Children, type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, useMemo } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
   cancelAnimation,
@@ -129,8 +129,14 @@ export function MailboxPager({ ref, linkId, initialPage, children, ...events }: 
   );
 }
 
+/** The browser scrolls what is only hidden, to a word found on another page for instance, and leaves it there. */
+const clipped = Platform.select({
+  web: { overflow: 'clip' } as object,
+  default: { overflow: 'hidden' } as ViewStyle,
+});
+
 const styles = StyleSheet.create({
-  pager: { flex: 1, overflow: 'hidden' },
+  pager: { flex: 1, ...clipped },
   // As wide as its pages: the phone hands a touch down only within a view's own bounds.
   strip: { flex: 1, flexDirection: 'row' },
 });
