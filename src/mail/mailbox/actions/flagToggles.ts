@@ -1,6 +1,5 @@
-import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { guardAccount } from '@/accounts/accountGuard';
 import { messageApi } from '@/api/layers/messageApi';
-import { buildFlaggedUpdateRequest } from '@/mail/store/messageList';
 import type { MessageUpdateRequest } from '@/mail/store/types';
 import { getRowKey } from '../list/emailItems';
 import type { EmailListItem } from '../rows/emailListItem';
@@ -8,86 +7,114 @@ import type { RowKey } from '../types';
 import type { ActionContext } from './actionContext';
 import { addUnseen, showFlags } from './shownRows';
 
-type Row = Pick<EmailListItem, 'id' | 'mailboxId' | 'threadId'>;
+/** Of one folder. */
+type Rows = readonly EmailListItem[];
 
 interface FlagToggle {
   /** What the service is known to hold. */
   confirmed: boolean;
   /** What the user asked for last; the row shows it. */
   desired: boolean;
-  inFlight: boolean;
-  account: AccountGuard;
 }
 
 export interface FlagToggles {
-  /** What the row shows. `confirmed` is its own state, which holds while nothing is pending. */
-  getShown: (row: Row, confirmed: boolean) => boolean;
-  set: (row: Row, confirmed: boolean, desired: boolean) => void;
+  /** What the row shows: its own state unless the user has just asked for another one. */
+  getShown: (row: EmailListItem) => boolean;
+  set: (rows: Rows, desired: boolean) => void;
 }
 
 interface FlagRules {
-  show: (row: Row, value: boolean, hasChanged: boolean) => void;
-  buildRequest: (row: Row, value: boolean) => MessageUpdateRequest;
+  /** The row's own state. */
+  read: (row: EmailListItem) => boolean;
+  /** So many of the rows showed the opposite before. */
+  show: (rows: Rows, value: boolean, changed: number) => void;
+  /** The rows that go out with each. */
+  buildRequests: (rows: Rows, value: boolean) => { rows: Rows; request: MessageUpdateRequest }[];
 }
 
 /**
- * One flag of every row that the user has just toggled. However quick the finger, one request at a time goes out for a
- * row, and the last wish wins. A refusal returns the row to what the service holds.
+ * One flag of the rows that the user has just changed, singly or together. However quick the finger, one request at a time
+ * is under way for a row, and the last wish wins. A refusal returns the rows to what the service holds.
  */
 function createFlagToggles(
   { dispatch, getState }: ActionContext,
-  { show, buildRequest }: FlagRules,
+  { read, show, buildRequests }: FlagRules,
   onChange: () => void,
 ): FlagToggles {
+  /** Of the rows for which a request is under way. */
   const toggles = new Map<RowKey, FlagToggle>();
+  const find = (row: EmailListItem) => toggles.get(getRowKey(row));
 
-  async function work(row: Row, toggle: FlagToggle): Promise<void> {
-    if (toggle.inFlight) return;
-    toggle.inFlight = true;
-    while (toggle.desired !== toggle.confirmed) {
-      const wish = toggle.desired;
-      const request = buildRequest(row, wish);
-      const { error } = await dispatch(
-        messageApi.endpoints.updateMessages.initiate(request, { track: false }),
-      );
-      if (!toggle.account.isCurrent()) break;
-      // A newer wish stands, and goes out next unless the service holds that state already.
-      const isRefused = error !== undefined && toggle.desired === wish;
-      if (isRefused) toggle.desired = toggle.confirmed;
-      if (!error) toggle.confirmed = wish;
-      // Also after a success: a list that was read meanwhile may hold the former state.
-      show(row, toggle.desired, isRefused);
+  async function send(rows: Rows, wish: boolean, request: MessageUpdateRequest): Promise<void> {
+    const account = guardAccount(getState);
+    const { error } = await dispatch(messageApi.endpoints.updateMessages.initiate(request, { track: false }));
+    let returned = 0;
+    for (const row of rows) {
+      const toggle = find(row)!;
+      if (!error) {
+        toggle.confirmed = wish;
+      } else if (toggle.desired === wish) {
+        toggle.desired = toggle.confirmed;
+        if (toggle.confirmed !== wish) returned += 1;
+      }
     }
-    toggles.delete(getRowKey(row));
+    const asWished = rows.filter((row) => find(row)!.desired === wish);
+    const others = rows.filter((row) => find(row)!.desired !== wish);
+    if (account.isCurrent()) {
+      // Also after a success: a list that was read meanwhile may hold the former state.
+      show(asWished, wish, 0);
+      show(others, !wish, returned);
+    }
+    // A newer wish stands, and goes out next unless the service holds that state already.
+    const wishedAnew = account.isCurrent() ? others.filter((row) => find(row)!.confirmed === wish) : [];
+    for (const row of rows) if (!wishedAnew.includes(row)) toggles.delete(getRowKey(row));
     onChange();
+    sendAll(wishedAnew, !wish);
   }
 
+  function sendAll(rows: Rows, wish: boolean): void {
+    if (rows.length === 0) return;
+    for (const part of buildRequests(rows, wish)) void send(part.rows, wish, part.request);
+  }
+
+  const getShown = (row: EmailListItem) => find(row)?.desired ?? read(row);
   return {
-    getShown: (row, confirmed) => toggles.get(getRowKey(row))?.desired ?? confirmed,
-    set(row, confirmed, desired) {
-      const key = getRowKey(row);
-      const pending = toggles.get(key);
-      const toggle = pending ?? { confirmed, desired, inFlight: false, account: guardAccount(getState) };
-      const hasChanged = (pending?.desired ?? confirmed) !== desired;
-      toggle.desired = desired;
-      toggles.set(key, toggle);
-      show(row, desired, hasChanged);
+    getShown,
+    set(rows, desired) {
+      const changed = rows.filter((row) => getShown(row) !== desired).length;
+      const idle = rows.filter((row) => !find(row));
+      for (const row of idle) toggles.set(getRowKey(row), { confirmed: read(row), desired });
+      for (const row of rows) find(row)!.desired = desired;
+      show(rows, desired, changed);
       onChange();
-      void work(row, toggle);
+      sendAll(idle, desired);
     },
   };
 }
+
+const toReferences = (rows: Rows) =>
+  rows.map(({ threadId, mailboxId, id }) => ({
+    thread: threadId ?? '',
+    mailbox: mailboxId,
+    uid: Number(id),
+  }));
 
 export const createStarToggles = (context: ActionContext, onChange: () => void): FlagToggles =>
   createFlagToggles(
     context,
     {
-      show: ({ mailboxId, id }, flagged) => showFlags(context, mailboxId, [Number(id)], { flagged }),
-      buildRequest: ({ mailboxId, id, threadId }, flagged) =>
-        buildFlaggedUpdateRequest(
-          { thread: threadId, mailbox: mailboxId, id: Number(id), flagged: !flagged },
-          flagged,
-        ),
+      read: ({ isStarred }) => isStarred,
+      show: (rows, flagged) => showFlags(context, rows, { flagged }),
+      // A star is set on one message and taken off a whole thread; rows without one go by themselves.
+      buildRequests(rows, flagged) {
+        const inThreads = flagged ? [] : rows.filter(({ threadId }) => threadId);
+        const single = flagged ? rows : rows.filter(({ threadId }) => !threadId);
+        const threads = [...new Set(inThreads.map(({ threadId }) => threadId!))];
+        return [
+          { rows: inThreads, request: { threads, flagged } },
+          { rows: single, request: { messages: toReferences(single), flagged } },
+        ].filter((part) => part.rows.length > 0);
+      },
     },
     onChange,
   );
@@ -97,14 +124,12 @@ export const createReadToggles = (context: ActionContext, onChange: () => void):
   createFlagToggles(
     context,
     {
-      show: ({ mailboxId, id }, seen, hasChanged) => {
-        showFlags(context, mailboxId, [Number(id)], { seen });
-        if (hasChanged) addUnseen(context, mailboxId, seen ? -1 : 1);
+      read: ({ isRead }) => isRead,
+      show(rows, seen, changed) {
+        showFlags(context, rows, { seen });
+        if (changed > 0) addUnseen(context, rows[0]!.mailboxId, seen ? -changed : changed);
       },
-      buildRequest: ({ mailboxId, id, threadId }, seen) => ({
-        messages: [{ thread: threadId ?? '', mailbox: mailboxId, uid: Number(id) }],
-        seen,
-      }),
+      buildRequests: (rows, seen) => [{ rows, request: { messages: toReferences(rows), seen } }],
     },
     onChange,
   );

@@ -394,6 +394,31 @@ describe('a selection', () => {
     screen.actions.readSelection();
     expect([findRow(83)?.seen, unseen(INBOX)]).toEqual([false, before + 1]);
     expect(screen.getSelection()).toHaveLength(2);
+    await vi.waitFor(async () => expect(await changes()).toHaveLength(2));
+  });
+
+  test('is as it was when the service refuses', async () => {
+    const before = unseen(INBOX);
+    select(94, 83);
+    await refuse('mailboxes/messages', 2);
+    screen.actions.readSelection();
+    screen.actions.starSelection();
+    await vi.waitFor(() => expect(findRow(94)).toMatchObject({ seen: false, flagged: false }));
+    expect([findRow(83)?.seen, unseen(INBOX)]).toEqual([true, before]);
+  });
+
+  test('gets what was wished last, also where an older wish is still on its way', async () => {
+    const release = await hold('mailboxes/messages');
+    screen.actions.toggleRead(key(94));
+    select(94, 83);
+    screen.actions.readSelection();
+    await release();
+    await vi.waitFor(async () => expect(await changes()).toHaveLength(3));
+    const elsewhere = await service.signedIn('alice');
+    for (const id of [94, 83]) {
+      const { body } = await elsewhere.get(`/v1/mailboxes/${INBOX}/messages/${id}`);
+      expect([body.seen, findRow(id)?.seen]).toEqual([false, false]);
+    }
   });
 
   test('loses its stars by thread', async () => {

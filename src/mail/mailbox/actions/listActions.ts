@@ -1,7 +1,6 @@
-import { messageApi } from '@/api/layers/messageApi';
 import { analytics } from '@/app/analytics';
 import { findMailboxByType, isMailboxType, resolveMailboxType } from '@/mail/store/folderModel';
-import type { FolderType, MessageUpdateRef, MessageUpdateRequest } from '@/mail/store/types';
+import type { FolderType } from '@/mail/store/types';
 import { getRowKey } from '../list/emailItems';
 import type { EmailListItem } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
@@ -11,17 +10,8 @@ import { deleteForever, discardDrafts } from './deleteRows';
 import { createReadToggles, createStarToggles } from './flagToggles';
 import { type MoveWish, moveRows } from './moveRows';
 import { type SelectionChange, toggleAll, toggleInSelection } from './selection';
-import { addUnseen, showFlags } from './shownRows';
 
 const SELECTION_LIMIT = `Selection limit reached: maximum ${MAX_SELECTION_COUNT} emails.`;
-
-const getMessageId = ({ id }: EmailListItem): number => Number(id);
-
-const toReference = ({ threadId, mailboxId, id }: EmailListItem): MessageUpdateRef => ({
-  thread: threadId ?? '',
-  mailbox: mailboxId,
-  uid: Number(id),
-});
 
 /** Everything that the rows of the list and the selection's toolbar can do. */
 export function createListActions(context: ActionContext): ListActions {
@@ -78,28 +68,24 @@ export function createListActions(context: ActionContext): ListActions {
     move(items, { destination, countsArrivals: true, isQuick: false });
   };
 
-  /** The next refresh shows what the service made of it. */
-  const update = (request: MessageUpdateRequest) =>
-    void context.dispatch(messageApi.endpoints.updateMessages.initiate(request, { track: false }));
-
   return {
     star(key) {
       const item = screen.getItem(key);
       if (!item || (screen.isTapGuarded() && !isSelecting())) return;
       getHaptics().triggerLight();
-      stars.set(item, item.isStarred, !stars.getShown(item, item.isStarred));
+      stars.set([item], !stars.getShown(item));
     },
     toggleRead(key) {
       const item = screen.getItem(key);
       if (!item) return;
       getHaptics().triggerLight();
-      readMarks.set(item, item.isRead, !readMarks.getShown(item, item.isRead));
+      readMarks.set([item], !readMarks.getShown(item));
     },
     markRead(key) {
       const item = screen.getItem(key);
-      if (!item || readMarks.getShown(item, item.isRead)) return;
+      if (!item || readMarks.getShown(item)) return;
       analytics.logEmailRead({ messageId: item.id, source: 'list' });
-      readMarks.set(item, item.isRead, true);
+      readMarks.set([item], true);
     },
 
     move(key) {
@@ -142,27 +128,15 @@ export function createListActions(context: ActionContext): ListActions {
 
     readSelection() {
       const items = getSelectedItems();
-      const origin = captureOrigin(context);
-      if (!origin || items.length === 0) return;
-      const seen = items.some(({ isRead }) => !isRead);
-      const changed = items.filter(({ isRead }) => isRead !== seen).length;
+      if (items.length === 0) return;
       getHaptics().triggerLight();
-      showFlags(context, origin.folder.id, items.map(getMessageId), { seen });
-      addUnseen(context, origin.folder.id, seen ? -changed : changed);
-      update({ messages: items.map(toReference), seen });
+      readMarks.set(items, !items.every(readMarks.getShown));
     },
     starSelection() {
       const items = getSelectedItems();
-      const origin = captureOrigin(context);
-      if (!origin || items.length === 0) return;
-      const flagged = !items.some(({ isStarred }) => isStarred);
+      if (items.length === 0) return;
       getHaptics().triggerLight();
-      showFlags(context, origin.folder.id, items.map(getMessageId), { flagged });
-      // A star is set on one message and taken off a whole thread; rows without one go by themselves.
-      const threads = flagged ? [] : [...new Set(items.flatMap(({ threadId }) => threadId || []))];
-      const single = flagged ? items : items.filter(({ threadId }) => !threadId);
-      if (threads.length > 0) update({ threads, flagged });
-      if (single.length > 0) update({ messages: single.map(toReference), flagged });
+      stars.set(items, !items.some(stars.getShown));
     },
     openMoveToFolder() {
       if (isSelecting() && captureOrigin(context)) context.openFolderSheet();
@@ -187,8 +161,8 @@ export function createListActions(context: ActionContext): ListActions {
     },
 
     getShownFlags: (item) => ({
-      isRead: readMarks.getShown(item, item.isRead),
-      isStarred: stars.getShown(item, item.isStarred),
+      isRead: readMarks.getShown(item),
+      isStarred: stars.getShown(item),
     }),
     listenToFlags(listener) {
       listeners.add(listener);

@@ -6,6 +6,7 @@ import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { messageBodyCache } from '@/mail/store/messageBodyCache';
 import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxMessagesPage, MessageRow, RemovedRowSnapshot } from '@/mail/store/types';
+import type { EmailListItem } from '../rows/emailListItem';
 import { type ActionContext, type ActionOrigin, isOriginOnScreen } from './actionContext';
 
 /** What the user sees at once, before the service has answered, and how it is taken back. */
@@ -22,7 +23,11 @@ type Flags = { seen: boolean } | { flagged: boolean };
  * Shows flags wherever the messages of a folder are listed or open. Rows stay in a filtered list that would no longer
  * admit them: nothing jumps away under the finger.
  */
-export function showFlags(context: ActionContext, mailboxId: string, ids: number[], flags: Flags): void {
+export function showFlags(context: ActionContext, rows: readonly EmailListItem[], flags: Flags): void {
+  const [first] = rows;
+  if (!first) return;
+  const { mailboxId } = first;
+  const ids = rows.map(({ id }) => Number(id));
   const { message, user } = context.getState();
   // Ids mean something only inside their folder.
   if (message.dataMailboxId === mailboxId) {
