@@ -32,6 +32,8 @@ let mayHaveMissedEvents = false;
 interface SocketOptions {
   /** Shows the user a short text. */
   notify: (text: string) => void;
+  /** Hears that the service is still there, every half minute or so. */
+  onPing?: () => void;
 }
 
 /**
@@ -78,6 +80,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       reconnectionAttempts: 5,
     });
     followConnection(socket);
+    if (options.onPing) socket.io.on('ping', options.onPing);
     for (const [event, handle] of Object.entries(createHandlers(store, refresh, options))) {
       socket.on(event, (payload) => pace.receive(() => guard.isCurrent() && handle(payload as never)));
     }
@@ -144,6 +147,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       pace.cancel();
       refresh.cancel();
       socket?.removeAllListeners();
+      socket?.io.off('ping');
       socket?.disconnect();
       socket = null;
     },

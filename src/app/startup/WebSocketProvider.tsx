@@ -15,7 +15,7 @@ export function WebSocketProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (!isAuthenticated) return;
     const lifecycle = startSocketLifecycle(() =>
-      dispatch(createMailboxesSocket({ notify: showSuccessToast })),
+      dispatch(createMailboxesSocket({ notify: showSuccessToast, onPing: () => lifecycle.handlePing() })),
     );
     const stopListening = onAppStateChange(lifecycle.handleAppState);
     return () => {

@@ -6,6 +6,8 @@ export const SOCKET_CLOSE_DELAY_MS = 15_000;
 interface SocketLifecycle {
   /** Takes every change of the application's state. */
   handleAppState: (state: AppState) => void;
+  /** Takes every sign of life of the service. */
+  handlePing: () => void;
   end: () => void;
 }
 
@@ -15,28 +17,33 @@ interface SocketLifecycle {
  */
 export function startSocketLifecycle(openSocket: () => () => void): SocketLifecycle {
   let closeSocket: (() => void) | null = openSocket();
-  let closeTimer: ReturnType<typeof setTimeout> | null = null;
+  let closeTimer: ReturnType<typeof setTimeout> | undefined;
+  let leftAt: number | null = null;
 
-  const cancelTimer = () => {
-    if (closeTimer !== null) clearTimeout(closeTimer);
-    closeTimer = null;
-  };
   const close = () => {
-    cancelTimer();
+    clearTimeout(closeTimer);
     closeSocket?.();
     closeSocket = null;
+  };
+  /** A phone stops the timers of an application in the background; what comes over the network still wakes it. */
+  const closeWhenDue = () => {
+    if (leftAt !== null && Date.now() - leftAt >= SOCKET_CLOSE_DELAY_MS) close();
   };
 
   return {
     handleAppState(state) {
-      if (state === 'background' && closeTimer === null && closeSocket) {
+      if (state === 'background' && leftAt === null) {
+        leftAt = Date.now();
         closeTimer = setTimeout(close, SOCKET_CLOSE_DELAY_MS);
       }
       if (state === 'active') {
-        cancelTimer();
+        closeWhenDue();
+        clearTimeout(closeTimer);
+        leftAt = null;
         closeSocket ??= openSocket();
       }
     },
+    handlePing: closeWhenDue,
     end: close,
   };
 }
