@@ -41,7 +41,10 @@ export function putCachedList({ dispatch }: StoreAccess, list: CachedList, page:
 }
 
 /** A list that somebody shows stays: whoever changes the list on screen also refreshes it. */
-function forgetList({ dispatch }: StoreAccess, { endpointName, originalArgs }: CachedList): void {
+export function forgetCachedList(
+  { dispatch }: StoreAccess,
+  { endpointName, originalArgs }: CachedList,
+): void {
   dispatch(util.removeQueryData(endpointName, originalArgs, { onlyIfUnused: true }));
 }
 
@@ -53,7 +56,7 @@ function updateLists(
   for (const list of getCachedLists(store.getState())) {
     const { filter } = judgeListQuery(list.originalArgs.params ?? '');
     putCachedList(store, list, updateRows(list.data, isConcerned, updates, filter));
-    if (mayAdmitRows(filter, updates)) forgetList(store, list);
+    if (mayAdmitRows(filter, updates)) forgetCachedList(store, list);
   }
 }
 
@@ -125,7 +128,7 @@ export function addMessageToCaches(store: StoreAccess, message: MessageRow): voi
   for (const list of getCachedLists(store.getState(), message.mailbox)) {
     const { filter, isComplete } = judgeListQuery(list.originalArgs.params ?? '');
     if (isComplete) putCachedList(store, list, addMessage(list.data, message, filter));
-    else forgetList(store, list);
+    else forgetCachedList(store, list);
   }
 }
 

@@ -10,7 +10,7 @@ import { messageActions } from '@/mail/store/messageSlice';
 import { transformTemplateMessage, transformTemplateThreads } from '@/mail/store/templates/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '@/mail/store/templates/templateBody';
 import type { FullMessage, MailboxMessagesPage, MessageRow, ThreadMeta } from '@/mail/store/types';
-import { type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
+import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
 import { receiveAnswer } from './receiveAnswer';
 import { fetchTemplateBody } from './templateBody';
 
@@ -139,8 +139,8 @@ function receiveList(
 }
 
 /**
- * Copies a first page to where the pager and the next start find it; a continuation is neither's. The pager may get a
- * longer list, with what was scrolled to.
+ * Copies a first page to where the pager and the next start find it, and into every other answer to the same query; a
+ * continuation is none of theirs. On screen, and so in the caches, the page may have what was scrolled to below it.
  */
 export function storeFirstPage(
   { getState, dispatch }: StoreAccess,
@@ -149,10 +149,13 @@ export function storeFirstPage(
   list: MailboxMessagesPage = page,
 ): void {
   if (params.includes('cursor=')) return;
+  const { upsertQueryEntries, updateQueryData } = messageQueries.util;
   dispatch(
-    messageQueries.util.upsertQueryEntries([
-      { endpointName: 'getMailboxMessagesPage', arg: { mailbox, params }, value: list },
-    ]),
+    upsertQueryEntries([{ endpointName: 'getMailboxMessagesPage', arg: { mailbox, params }, value: list }]),
   );
+  for (const { endpointName, originalArgs, data } of getCachedLists(getState(), mailbox)) {
+    if (data === list || (originalArgs.params ?? '') !== params) continue;
+    dispatch(updateQueryData(endpointName, originalArgs, () => list, false));
+  }
   persistFolderPreview(getState(), { mailbox, params }, page);
 }

@@ -125,6 +125,18 @@ describe('what happens to mail elsewhere', () => {
     expect(dates).toEqual([...dates].sort().reverse());
   });
 
+  test('reaches the whole list behind a filtered one', async () => {
+    await session.open(INBOX, ['read'], '?seen=true');
+    await session.connect(`${INBOX_REQUEST}?seen=true`);
+    await store.dispatch(moveMessage.initiate({ destination: INBOX, threads: ['t_alice_504'] }));
+    const batch = [{ mailbox: INBOX, uid: 93, sourceMailbox: INBOX }];
+    await store.dispatch(moveMessage.initiate({ destination: 'alice-travel', batch }));
+    const getThreadRow = (thread: string) =>
+      session.readPage(INBOX)?.results.find((row) => row.thread === thread)?.id;
+    await eventually(() => expect(getThreadRow('t_alice_504')).toBe(504));
+    await eventually(() => expect(getThreadRow('t_alice_71')).toBe(71));
+  });
+
   test('shows moved mail in a cached folder, also for the next visit', async () => {
     const travel = { mailbox: 'alice-travel', params: '' };
     await store.dispatch(getMailboxMessagesPage.initiate(travel, anew));

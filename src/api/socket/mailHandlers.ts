@@ -47,6 +47,13 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     if (others.length > 0) dispatch(messageActions.markMailboxesStale(others));
   };
 
+  /** Whether the folder on screen has such a row, under whatever filter. */
+  const isListed = (test: (row: MessageRow) => boolean) => {
+    const state = getState();
+    const lists = getCachedLists(state, state.mailbox.selected?.id).map(({ data }) => data.results);
+    return [...new Set([state.message.data.results, ...lists])].some((rows) => rows.some(test));
+  };
+
   /** A list that is on its way may be older than the event and would undo it: the event is applied to it as well. */
   const alsoToListsUnderWay =
     <Payload>(handle: (payload: Payload) => unknown) =>
@@ -85,16 +92,14 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   };
 
   const moveMessages = ({ messages }: { messages: MovedMessageRef[] }) => {
-    const { mailbox, message: list } = getState();
+    const { mailbox } = getState();
     if (!mailbox.selected) return;
     const sources = messages.map(({ sourceMailbox, sourceUid }) => ({
       mailbox: sourceMailbox,
       uid: sourceUid,
     }));
     const isGone = namesMessage(sources);
-    const mayLeaveOthers = list.data.results.some(
-      (row) => isGone(row) && (row.threadSize ?? 1) > messages.length,
-    );
+    const mayLeaveOthers = isListed((row) => isGone(row) && (row.threadSize ?? 1) > messages.length);
     dispatch(messageActions.moveMessages({ messages, currentMailboxId: mailbox.selected.id }));
     syncCurrentListToCache(store);
     removeMessagesFromLists(store, sources);
@@ -106,13 +111,12 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   };
 
   const deleteMessage = (deleted: { mailbox: string; uid: number }) => {
-    const { mailbox, message: list } = getState();
-    const { selected } = mailbox;
+    const { selected } = getState().mailbox;
     if (!selected) return;
     const isDeleted = namesMessage([deleted]);
-    const row = list.data.results.find(isDeleted);
     const mayLeaveOthers =
-      deleted.mailbox === selected.id && ((row?.threadSize ?? 1) > 1 || isMailboxType(selected, 'drafts'));
+      (deleted.mailbox === selected.id && isMailboxType(selected, 'drafts')) ||
+      isListed((row) => isDeleted(row) && (row.threadSize ?? 1) > 1);
     dispatch(messageActions.deleteMessageById({ ...deleted, currentMailboxId: selected.id }));
     syncCurrentListToCache(store);
     removeMessagesFromLists(store, [deleted]);
@@ -154,14 +158,17 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     const { mailbox, message: list } = getState();
     if (!mailbox.selected) return;
     const mailboxId = mailbox.selected.id;
-    const isListed = (ref: MessageUpdateRef) => list.data.results.some(namesMessage([ref]));
-    const mayJoin = (ref: MessageUpdateRef) => ref.mailbox === mailboxId && !isListed(ref);
+    const isShown = (ref: MessageUpdateRef) => list.data.results.some(namesMessage([ref]));
+    const mayJoin = (ref: MessageUpdateRef) => ref.mailbox === mailboxId && !isShown(ref);
     if (mayAdmitRows(list.filter, updates) && messages.some(mayJoin)) refresh.refreshCurrentList();
 
-    const guard = guardAccount(getState);
-    if (messages.length === 1 && updates.flagged === false) {
+    const [first] = messages;
+    if (first?.thread && messages.length === 1 && updates.flagged === false) {
       // Another message of the thread may still have its star: only the service knows.
-      markStale([messages[0]!.mailbox]);
+      const guard = guardAccount(getState);
+      const { flagged: _, ...others } = updates;
+      applyUpdates(messages, others, mailboxId);
+      markStale([first.mailbox]);
       await syncThreadMetaAfterMessageUpdate(store, messages);
       if (!guard.isCurrent()) return;
     } else {
@@ -184,8 +191,8 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
 
   const markThreadSeen = ({ threadId, value }: { threadId: string; value: boolean }) => {
     const { filter, data } = getState().message;
-    const isListed = data.results.some(belongsToThreads([threadId]));
-    if (!isListed && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
+    const isShown = data.results.some(belongsToThreads([threadId]));
+    if (!isShown && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
     dispatch(messageActions.markThreadSeen({ threadId, value, filter }));
     syncCurrentListToCache(store);
     markThreadsSeenInMessageCaches(store, [threadId], value);

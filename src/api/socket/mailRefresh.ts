@@ -3,6 +3,7 @@ import { messageApi } from '@/api/layers/messageApi';
 import { persistFolderPreview } from '@/api/layers/messagePages';
 import type { StoreAccess } from '@/app/storeState';
 import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { refreshListsBehind } from './listsBehind';
 
 /** A burst of events costs one reading of the folders, this long after the last one. */
 const FOLDER_REFRESH_DELAY_MS = 400;
@@ -43,6 +44,7 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
       const params = selectCurrentListQuery(state);
       const request = { mailbox, params, ...extent, keepsOlderRows: true };
       await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+      if (!isCancelled) await refreshListsBehind(store);
     }
     isListUnderWay = false;
   };

@@ -1,15 +1,11 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { messageApi } from '@/api/layers/messageApi';
-import { getCachedLists } from '@/api/layers/messagePages';
-import { syncCurrentListToCache, syncMailboxListToCache } from '@/api/messageCacheSync';
+import { syncCurrentListToCache } from '@/api/messageCacheSync';
 import type { StoreAccess } from '@/app/storeState';
-import {
-  isListOnScreen,
-  selectAllMailQuery,
-  selectCurrentListQuery,
-} from '@/mail/store/messageListSelectors';
+import { isListOnScreen, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
 import { getAppState } from '@/platform/appState';
+import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 
 /** Brings mail that moved into the folder on screen into its list, where its date puts it. */
 async function mergeIntoCurrentList(store: StoreAccess, mailbox: string): Promise<void> {
@@ -38,21 +34,13 @@ async function mergeIntoCurrentList(store: StoreAccess, mailbox: string): Promis
     messageActions.mergeMissingMessages({ incoming, total, filter: state.message.filter, ...cursors }),
   );
   syncCurrentListToCache(store);
+  await refreshListsBehind(store);
 }
 
 /** The pager shows the mail in its new folder at once; when the folder is opened, it is read again. */
-async function refreshCachedFolder(store: StoreAccess, mailbox: string): Promise<void> {
+async function mergeIntoCachedFolder(store: StoreAccess, mailbox: string): Promise<void> {
   store.dispatch(messageActions.markMailboxesStale([mailbox]));
-  if (getCachedLists(store.getState(), mailbox).length === 0) return;
-  const guard = guardAccount(store.getState);
-  const params = selectAllMailQuery(store.getState());
-  const { data } = await store.dispatch(
-    messageApi.endpoints.getMailboxMessagesPage.initiate(
-      { mailbox, params },
-      { forceRefetch: true, subscribe: false },
-    ),
-  );
-  if (data && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
+  await refreshCachedFolder(store, mailbox);
 }
 
 /**
@@ -60,6 +48,7 @@ async function refreshCachedFolder(store: StoreAccess, mailbox: string): Promise
  * read is read once more, however many moves there were; one that cannot be read keeps its list.
  */
 export function createMoveFollower(store: StoreAccess): (destinations: readonly string[]) => Promise<void> {
+  const guard = guardAccount(store.getState);
   const waiting = new Set<string>();
   let isReading = false;
   return async (destinations) => {
@@ -68,8 +57,9 @@ export function createMoveFollower(store: StoreAccess): (destinations: readonly 
     isReading = true;
     for (const mailbox of waiting) {
       waiting.delete(mailbox);
+      if (!guard.isCurrent()) continue;
       const isOnScreen = store.getState().mailbox.selected?.id === mailbox;
-      await (isOnScreen ? mergeIntoCurrentList(store, mailbox) : refreshCachedFolder(store, mailbox));
+      await (isOnScreen ? mergeIntoCurrentList(store, mailbox) : mergeIntoCachedFolder(store, mailbox));
     }
     isReading = false;
   };
