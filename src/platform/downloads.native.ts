@@ -2,6 +2,7 @@ import { Directory, File } from 'expo-file-system';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: the phones are Android phones
 import { PermissionsAndroid } from 'react-native';
 import { deviceInfo } from './deviceInfo';
+import { duringSystemPrompt } from './systemPrompt';
 
 const downloads = () => new Directory('file:///storage/emulated/0/Download');
 
@@ -37,13 +38,15 @@ export async function isInDownloads(name: string): Promise<boolean> {
 export async function requestDirectWriteStoragePermission(): Promise<boolean> {
   if ((deviceInfo.apiLevel ?? 0) >= 30) return true;
   try {
-    const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, {
-      title: 'Storage Permission',
-      message: 'Vorlix Mail needs permission to save files',
-      buttonNeutral: 'Ask Me Later',
-      buttonNegative: 'Cancel',
-      buttonPositive: 'OK',
-    });
+    const answer = await duringSystemPrompt(() =>
+      PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.WRITE_EXTERNAL_STORAGE, {
+        title: 'Storage Permission',
+        message: 'Vorlix Mail needs permission to save files',
+        buttonNeutral: 'Ask Me Later',
+        buttonNegative: 'Cancel',
+        buttonPositive: 'OK',
+      }),
+    );
     return answer === PermissionsAndroid.RESULTS.GRANTED;
   } catch (error) {
     console.error('Permission request failed:', error);

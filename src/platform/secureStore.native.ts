@@ -1,15 +1,30 @@
-import { getItemAsync, setItem } from 'expo-secure-store';
+import { getItem, getItemAsync, setItem } from 'expo-secure-store';
 
 /** All secrets lie in one item: they are listed, changed and forgotten in one step. */
 const ITEM = 'secrets';
 
 let values = new Map<string, string>();
+let isRead = false;
 
 export async function loadSecureStore(): Promise<void> {
   try {
-    values = new Map(JSON.parse((await getItemAsync(ITEM)) ?? '[]'));
+    values = new Map(parse(await getItemAsync(ITEM)));
+    isRead = true;
   } catch (error) {
     console.error('[SecureStore] The stored secrets cannot be read', error);
+  }
+}
+
+const parse = (stored: string | null): [string, string][] => JSON.parse(stored ?? '[]');
+
+/** A key store that failed at the start often answers later: what lies there must not be written over unread. */
+function readBeforeWriting(): void {
+  if (isRead) return;
+  isRead = true;
+  try {
+    values = new Map([...parse(getItem(ITEM)), ...values]);
+  } catch {
+    // Lost for good: the secrets are asked for again.
   }
 }
 
@@ -18,11 +33,13 @@ export const getSecureItem = (key: string): string | undefined => values.get(key
 export const getSecureKeys = (): string[] => [...values.keys()];
 
 export function setSecureItem(key: string, value: string): void {
+  readBeforeWriting();
   values.set(key, value);
   store();
 }
 
 export function removeSecureItem(key: string): void {
+  readBeforeWriting();
   if (values.delete(key)) store();
 }
 

@@ -1,6 +1,6 @@
 import type { QueryReturnValue } from '@reduxjs/toolkit/query';
 import type { ApiError, ApiErrorData } from '@/api/types';
-import { httpFetch } from '@/platform/http';
+import { httpFetch, readBytes } from '@/platform/http';
 
 /** A request as an endpoint describes it. */
 export interface ApiRequest {
@@ -100,7 +100,7 @@ function requestHeaders(request: PreparedRequest, prepare: SendOptions['prepareH
 async function readAnswer(response: Response, answer: ApiRequest['answer']): Promise<ApiResult> {
   const meta = { response };
   if (response.ok) {
-    if (answer === 'bytes') return { data: new Uint8Array(await response.arrayBuffer()), meta };
+    if (answer === 'bytes') return { data: await readBytes(response), meta };
     const text = await response.text();
     return { data: text === '' ? null : JSON.parse(text), meta };
   }
