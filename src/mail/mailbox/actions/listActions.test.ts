@@ -244,11 +244,15 @@ describe('a row in the trash', () => {
     expect(listed()).toContain(94);
   });
 
-  test('from Sent goes without the conversation’s received mail', async () => {
+  test('from Sent goes with all of the conversation’s answers, without its received mail', async () => {
     await open('alice-sent');
-    screen.actions.trash(key(203, 'alice-sent'));
-    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(203));
-    expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([93, 71]));
+    const answers = [204, 205, 206, 207];
+    const row = listed().find((id) => answers.includes(id))!;
+    screen.actions.trash(key(row, 'alice-sent'));
+    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toEqual(expect.arrayContaining(answers)));
+    expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([88, 70, 64, 58]));
+    await screen.undo('Moved to Trash');
+    await vi.waitFor(async () => expect(await uidsIn('alice-sent')).toEqual(expect.arrayContaining(answers)));
   });
 });
 

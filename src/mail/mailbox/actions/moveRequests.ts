@@ -20,7 +20,19 @@ function movesAsThread({ threadId, threadSize = 1 }: Row, isSentFolder: boolean)
   return Boolean(threadId) && !(isSentFolder && threadSize > 1);
 }
 
-export function buildMoves(rows: readonly Row[], from: MailboxRecord, to: MailboxRecord): RowMove[] {
+/** The threads of which the answers have to be named one by one. */
+export const getAnsweredThreads = (rows: readonly Row[], from: MailboxRecord): string[] =>
+  isMailboxType(from, 'sent')
+    ? rows.flatMap((row) => (row.threadId && !movesAsThread(row, true) ? row.threadId : []))
+    : [];
+
+/** `answers` holds the user's messages in those threads. */
+export function buildMoves(
+  rows: readonly Row[],
+  from: MailboxRecord,
+  to: MailboxRecord,
+  answers: ReadonlyMap<string, number[]>,
+): RowMove[] {
   const isSentFolder = isMailboxType(from, 'sent');
   const inThreads = rows.filter((row) => movesAsThread(row, isSentFolder));
   const single = rows.filter((row) => !movesAsThread(row, isSentFolder));
@@ -34,10 +46,10 @@ export function buildMoves(rows: readonly Row[], from: MailboxRecord, to: Mailbo
     });
   }
   if (single.length > 0) {
-    const ids = single.map(({ id }) => Number(id));
-    const batchIn = (mailbox: string) => ids.map((uid) => ({ mailbox, uid, sourceMailbox: mailbox }));
+    const uids = single.flatMap(({ id, threadId = '' }) => answers.get(threadId) ?? Number(id));
+    const batchIn = (mailbox: string) => uids.map((uid) => ({ mailbox, uid, sourceMailbox: mailbox }));
     moves.push({
-      ids,
+      ids: single.map(({ id }) => Number(id)),
       request: { destination: to.id, batch: batchIn(from.id) },
       reverse: { destination: from.id, batch: batchIn(to.id) },
     });

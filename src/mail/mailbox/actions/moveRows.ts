@@ -4,7 +4,7 @@ import { getFolderDisplayName } from '@/mail/store/folderModel';
 import type { MailboxRecord, MessageMoveRequest } from '@/mail/store/types';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { ActionContext, ActionOrigin } from './actionContext';
-import { buildMoves } from './moveRequests';
+import { buildMoves, getAnsweredThreads, type RowMove } from './moveRequests';
 import { addUnseen, takeRows } from './shownRows';
 
 export interface MoveWish {
@@ -31,6 +31,38 @@ async function requestMoves(
   return outcomes.flat();
 }
 
+/** A row of Sent stands for all of the user's answers in its thread. Only the service can name them, or fail to. */
+async function findAnswers(
+  { dispatch }: ActionContext,
+  mailbox: string,
+  threads: readonly string[],
+): Promise<Map<string, number[]> | null> {
+  const answers = new Map<string, number[]>();
+  for (const threadId of threads) {
+    const options = { forceRefetch: true, subscribe: false };
+    const { data } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, options));
+    if (!data) return null;
+    const sent = data.results.filter((message) => message.mailbox === mailbox);
+    answers.set(
+      threadId,
+      sent.map(({ id }) => id),
+    );
+  }
+  return answers;
+}
+
+/** The requests go out before anything else can happen, unless there is something to find out first. */
+async function startMoves(
+  context: ActionContext,
+  { origin: { folder, account }, rows, destination }: MoveWish,
+): Promise<{ moves: RowMove[]; refused: number[] }> {
+  const threads = getAnsweredThreads(rows, folder);
+  const answers = threads.length > 0 ? await findAnswers(context, folder.id, threads) : new Map();
+  if (!answers || !account.isCurrent()) return { moves: [], refused: rows.map(({ id }) => Number(id)) };
+  const moves = buildMoves(rows, folder, destination, answers);
+  return { moves, refused: await requestMoves(context, moves) };
+}
+
 /** Reads the folders' counters and the list that the rows came back to, which keeps what was scrolled to. */
 async function refreshOrigin({ dispatch }: ActionContext, { folder, query }: ActionOrigin): Promise<void> {
   await dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
@@ -46,8 +78,7 @@ export async function moveRows(context: ActionContext, wish: MoveWish): Promise<
   const { origin, rows, destination, countsArrivals, isQuick } = wish;
   const { account, folder } = origin;
   const unread = new Set(rows.filter(({ isRead }) => !isRead).map(({ id }) => Number(id)));
-  const moves = buildMoves(rows, folder, destination);
-  const all = moves.flatMap(({ ids }) => ids);
+  const all = rows.map(({ id }) => Number(id));
 
   const count = (ids: readonly number[], sign: 1 | -1) => {
     const unseen = sign * ids.filter((id) => unread.has(id)).length;
@@ -68,7 +99,7 @@ export async function moveRows(context: ActionContext, wish: MoveWish): Promise<
   };
 
   const putBack = take(all);
-  const answer = requestMoves(context, moves);
+  const answer = startMoves(context, wish);
   let isUndone = false;
   let isRefused = false;
 
@@ -77,7 +108,7 @@ export async function moveRows(context: ActionContext, wish: MoveWish): Promise<
     if (isRefused || !account.isCurrent()) return;
     isUndone = true;
     putBack(all);
-    const refused = await answer;
+    const { moves, refused } = await answer;
     const gone = moves.filter(({ ids }) => !ids.some((id) => refused.includes(id)));
     if (gone.length === 0 || !account.isCurrent()) return;
     const reversal = gone.map(({ ids, reverse }) => ({ ids, request: reverse }));
@@ -98,7 +129,7 @@ export async function moveRows(context: ActionContext, wish: MoveWish): Promise<
     });
 
   const offer = isQuick ? offerUndo() : undefined;
-  const refused = await answer;
+  const { refused } = await answer;
   if (!account.isCurrent() || isUndone) return;
   if (refused.length === 0) {
     if (!isQuick) offerUndo();
