@@ -34,7 +34,13 @@ const config: ExpoConfig = {
     // Keys and passwords cannot leave the device, and what they protect must not either.
     allowBackup: false,
     permissions: ['android.permission.USE_BIOMETRIC', 'android.permission.USE_FINGERPRINT'],
-    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+    blockedPermissions: [
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      // Analytics asks for them, to know who saw which advertisement.
+      'com.google.android.gms.permission.AD_ID',
+      'android.permission.ACCESS_ADSERVICES_AD_ID',
+      'android.permission.ACCESS_ADSERVICES_ATTRIBUTION',
+    ],
     googleServicesFile,
   },
   web: {
@@ -59,11 +65,17 @@ const config: ExpoConfig = {
   extra: buildSettings,
 };
 
-/** Android 10 lets an application write into Downloads only under the storage rules before it. */
-const withLegacyDownloads = (before: ExpoConfig) =>
+const withApplicationFlags = (before: ExpoConfig) =>
   withAndroidManifest(before, (mod) => {
-    const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
-    application.$['android:requestLegacyExternalStorage'] = 'true';
+    const flags: Record<string, string | undefined> = AndroidConfig.Manifest.getMainApplicationOrThrow(
+      mod.modResults,
+    ).$;
+    // Android 10 lets an application write into Downloads only under the storage rules before it.
+    flags['android:requestLegacyExternalStorage'] = 'true';
+    // All texts are English. On a phone set to Arabic a mirrored window would page and swipe the wrong way.
+    flags['android:supportsRtl'] = 'false';
+    // The local service has no certificate.
+    if (buildSettings.LOCAL_SERVICE === '1') flags['android:usesCleartextTraffic'] = 'true';
     return mod;
   });
 
@@ -74,4 +86,4 @@ const withRootComponent = (before: ExpoConfig) =>
     return mod;
   });
 
-export default withRootComponent(withLegacyDownloads(config));
+export default withRootComponent(withApplicationFlags(config));

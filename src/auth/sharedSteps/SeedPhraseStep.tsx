@@ -123,7 +123,7 @@ function CopyRow({ phrase }: { phrase: string }) {
       style={({ pressed }) => [styles.copy, pressed && styles.pressed]}
     >
       <Glyph name={isCopied ? 'copy-check' : 'copy'} size={20} color={colors.textSecondary} />
-      <Typography aria-live="polite" variant="description" color={colors.textSecondary}>
+      <Typography accessibilityLiveRegion="polite" variant="description" color={colors.textSecondary}>
         {isCopied ? 'Copied to clipboard' : 'Copy seed phrase'}
       </Typography>
     </Pressable>

@@ -50,6 +50,8 @@ export const FolderRow = memo(function FolderRow({
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={unseen > 0 ? `${name}, ${unseen} unread` : name}
+        // Where a page says current, a phone says selected.
+        accessibilityState={{ selected: isSelected }}
         aria-current={isSelected || undefined}
         disabled={isReordering}
         onPress={() => onSelect(item)}
