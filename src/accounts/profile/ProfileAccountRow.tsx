@@ -12,6 +12,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 import { getSwipeCommitThreshold } from '@/mail/mailbox/rows/swipe/swipeMotion';
 import { Avatar } from '@/ui/avatar';
+import { Touchable } from '@/ui/controls';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -146,15 +147,14 @@ export function ProfileAccountRow({
       </Animated.View>
       <GestureDetector gesture={pan}>
         <Animated.View style={[styles.card, { backgroundColor: colors.bgSurface }, cardStyle]}>
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel={`${name}, ${address}`}
             accessibilityActions={[{ name: 'logout', label: 'Log out' }]}
             onAccessibilityAction={({ nativeEvent }) => {
               if (nativeEvent.actionName === 'logout') onLogout(account);
             }}
             onPress={press}
-            style={({ pressed }) => [styles.account, pressed && styles.pressed]}
+            style={styles.account}
           >
             <View>
               <Avatar name={name} size={32} />
@@ -177,7 +177,7 @@ export function ProfileAccountRow({
                 </Typography>
               </View>
             )}
-          </Pressable>
+          </Touchable>
         </Animated.View>
       </GestureDetector>
     </View>
@@ -196,7 +196,6 @@ const styles = StyleSheet.create({
   pillTarget: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   card: { height: ACCOUNT_ROW_HEIGHT },
   account: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  pressed: { opacity: 0.6 },
   unread: {
     position: 'absolute',
     top: -1,

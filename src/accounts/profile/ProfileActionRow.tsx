@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { Icon, type IconName } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -29,13 +30,7 @@ export function ProfileActionRow({
   const { colors, isDark } = useTheme();
   const ink = destructive ? DESTRUCTIVE_RED : colors.textPrimary;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={title}
-      onPress={onPress}
-      testID={testID}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable accessibilityLabel={title} onPress={onPress} testID={testID} style={styles.row}>
       {renderIcon ? renderIcon(ink) : icon && <Icon name={icon} size={22} color={ink} />}
       <Typography numberOfLines={1} color={ink} style={styles.title}>
         {title}
@@ -43,12 +38,11 @@ export function ProfileActionRow({
       {showChevron && (
         <Icon name="chevron-right" size={14} color={isDark ? colors.iconSecondary : '#C7C7CC'} />
       )}
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  pressed: { opacity: 0.6 },
   title: { flex: 1 },
 });

@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -7,17 +8,12 @@ import { ACCOUNT_ROW_HEIGHT } from './ProfileAccountRow';
 export function ProfileAddAccountRow({ onPress }: { onPress: () => void }) {
   const { colors } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="Add new account"
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable accessibilityLabel="Add new account" onPress={onPress} style={styles.row}>
       <View style={[styles.box, { backgroundColor: colors.bgSurfaceHovered }]}>
         <Icon name="add-account" size={13} color={colors.textPrimary} />
       </View>
       <Typography>Add new account</Typography>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -29,6 +25,5 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
   },
-  pressed: { opacity: 0.6 },
   box: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
 });

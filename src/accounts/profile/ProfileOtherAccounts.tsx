@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
   interpolate,
@@ -8,6 +8,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { setOutOfReach } from '@/platform/keyboardFocus';
+import { Touchable } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -79,12 +80,11 @@ export function ProfileOtherAccounts({
 
   return (
     <View>
-      <Pressable
-        accessibilityRole="button"
+      <Touchable
         accessibilityLabel={isExpanded ? 'Collapse other accounts' : 'Expand other accounts'}
         aria-expanded={isExpanded}
         onPress={fold}
-        style={({ pressed }) => [styles.header, pressed && styles.pressed]}
+        style={styles.header}
       >
         <Typography variant="caption" weight="500" color={colors.textTertiary}>
           OTHER ACCOUNTS
@@ -92,7 +92,7 @@ export function ProfileOtherAccounts({
         <Animated.View style={chevronStyle}>
           <Icon name="chevron-right" size={12} color={colors.textTertiary} />
         </Animated.View>
-      </Pressable>
+      </Touchable>
       <ProfileCard>
         <Animated.View style={[styles.rows, rowsStyle]}>
           <View
@@ -126,7 +126,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     paddingHorizontal: 16,
   },
-  pressed: { opacity: 0.6 },
   rows: { overflow: 'hidden' },
   folded: { pointerEvents: 'none' },
 });

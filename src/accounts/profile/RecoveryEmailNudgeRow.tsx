@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -19,11 +20,10 @@ export function RecoveryEmailNudgeRow({ onOpen, onDismiss }: RecoveryEmailNudgeR
   };
   return (
     <View style={styles.row}>
-      <Pressable
-        accessibilityRole="button"
+      <Touchable
         accessibilityHint="Opens the recovery email settings"
         onPress={open}
-        style={({ pressed }) => [styles.invitation, pressed && styles.pressed]}
+        style={styles.invitation}
       >
         <Icon name="security" size={22} color={colors.textPrimary} />
         <View style={styles.texts}>
@@ -32,16 +32,10 @@ export function RecoveryEmailNudgeRow({ onOpen, onDismiss }: RecoveryEmailNudgeR
             A recovery email helps you regain access if you lose your seed phrase
           </Typography>
         </View>
-      </Pressable>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Dismiss"
-        hitSlop={12}
-        onPress={onDismiss}
-        style={({ pressed }) => [styles.close, pressed && styles.pressed]}
-      >
+      </Touchable>
+      <Touchable accessibilityLabel="Dismiss" hitSlop={12} onPress={onDismiss} style={styles.close}>
         <Icon name="close" size={14} color={colors.iconSecondary} />
-      </Pressable>
+      </Touchable>
     </View>
   );
 }
@@ -50,6 +44,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   invitation: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, paddingLeft: 16 },
   texts: { flex: 1, gap: 2 },
-  pressed: { opacity: 0.6 },
   close: { width: 20, height: 20, alignItems: 'center', justifyContent: 'center', marginRight: 16 },
 });

@@ -1,4 +1,5 @@
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -41,13 +42,7 @@ export function UpdateActionRow({ update }: { update: InAppUpdate }) {
     startUpdate();
   };
   return (
-    <Pressable
-      accessibilityRole="button"
-      aria-busy={isBusy}
-      disabled={isBusy}
-      onPress={press}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable aria-busy={isBusy} disabled={isBusy} onPress={press} style={styles.row}>
       {isBusy ? (
         <ActivityIndicator aria-hidden size="small" color={colors.textPrimary} style={styles.icon} />
       ) : (
@@ -59,13 +54,12 @@ export function UpdateActionRow({ update }: { update: InAppUpdate }) {
           {subtitle}
         </Typography>
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 10 },
-  pressed: { opacity: 0.6 },
   icon: { width: 24, height: 24 },
   texts: { flex: 1 },
 });

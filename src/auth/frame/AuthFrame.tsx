@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { getNavBarClearance } from '@/ui/controls';
+import { getNavBarClearance, Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { ProductLogo } from './ProductLogo';
@@ -29,14 +29,9 @@ export function AuthFrame({ onBack, children }: AuthFrameProps) {
     >
       <View style={styles.header}>
         {onBack && (
-          <Pressable
-            accessibilityLabel="Back"
-            accessibilityRole="button"
-            onPress={onBack}
-            style={({ pressed }) => [styles.back, pressed && styles.pressed]}
-          >
+          <Touchable accessibilityLabel="Back" onPress={onBack} style={styles.back}>
             <Glyph name="chevron-left" />
-          </Pressable>
+          </Touchable>
         )}
         <ProductLogo />
       </View>
@@ -56,5 +51,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { opacity: 0.6 },
 });

@@ -1,5 +1,5 @@
-import { Pressable, StyleSheet, View } from 'react-native';
-import { pressBySpaceKey } from '@/ui/controls';
+import { StyleSheet, View } from 'react-native';
+import { pressBySpaceKey, Touchable } from '@/ui/controls';
 import { Glyph, type GlyphName } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -44,17 +44,13 @@ function OptionRow({ option: { title, description, icon }, isSelected, onPress }
   const { colors } = useTheme();
   const edge = isSelected ? colors.textLink : colors.borderDividerInSettings;
   return (
-    <Pressable
+    <Touchable
       {...pressBySpaceKey(onPress)}
-      role="radio"
+      accessibilityRole="radio"
       aria-checked={isSelected}
       aria-label={`${title}. ${description}`}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.row,
-        { backgroundColor: colors.bgSurface, borderColor: edge },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.row, { backgroundColor: colors.bgSurface, borderColor: edge }]}
     >
       <Glyph name={icon} color={isSelected ? colors.textLink : colors.iconSecondary} />
       <View style={styles.texts}>
@@ -68,7 +64,7 @@ function OptionRow({ option: { title, description, icon }, isSelected, onPress }
       <View style={[styles.radio, { borderColor: isSelected ? colors.textLink : colors.iconInactive }]}>
         {isSelected && <View style={[styles.dot, { backgroundColor: colors.textLink }]} />}
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -84,7 +80,6 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
     borderRadius: 14,
   },
-  pressed: { opacity: 0.7 },
   texts: { flex: 1, gap: 2 },
   radio: {
     alignItems: 'center',

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
-import { Keyboard, Pressable, StyleSheet, type TextInput, View } from 'react-native';
-import { Button } from '@/ui/controls';
+import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
+import { Button, Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
 import type { BottomSheetHandle } from '@/ui/sheets';
@@ -74,15 +74,9 @@ export function PasswordStep({
           {...NEW_PASSWORD_FIELD}
           label="Password"
           labelRightElement={
-            <Pressable
-              accessibilityLabel="Password tip"
-              accessibilityRole="button"
-              hitSlop={8}
-              onPress={showTip}
-              style={styles.info}
-            >
+            <Touchable accessibilityLabel="Password tip" hitSlop={8} onPress={showTip} style={styles.info}>
               <Glyph name="info-circle" size={18} color={colors.iconSecondary} />
-            </Pressable>
+            </Touchable>
           }
           value={password}
           onChangeText={setPassword}

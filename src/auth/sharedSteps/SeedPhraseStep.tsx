@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { writeClipboard } from '@/platform/clipboard';
 import { VorlixAlert } from '@/ui/alerts';
-import { Button } from '@/ui/controls';
+import { Button, Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -117,16 +117,12 @@ function CopyRow({ phrase }: { phrase: string }) {
     timer.current = setTimeout(() => setIsCopied(false), COPIED_MS);
   };
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={handleCopyToClipboard}
-      style={({ pressed }) => [styles.copy, pressed && styles.pressed]}
-    >
+    <Touchable onPress={handleCopyToClipboard} style={styles.copy}>
       <Glyph name={isCopied ? 'copy-check' : 'copy'} size={20} color={colors.textSecondary} />
       <Typography accessibilityLiveRegion="polite" variant="description" color={colors.textSecondary}>
         {isCopied ? 'Copied to clipboard' : 'Copy seed phrase'}
       </Typography>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -144,5 +140,4 @@ const styles = StyleSheet.create({
     minHeight: 48,
     marginTop: 12,
   },
-  pressed: { opacity: 0.6 },
 });

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
-import { Switch } from '@/ui/controls';
+import { StyleSheet, View } from 'react-native';
+import { Switch, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -60,15 +60,9 @@ export function SettingsCardRow({
   );
   if (!onPress && !onLongPress) return <View style={styles.row}>{content}</View>;
   return (
-    <Pressable
-      accessibilityRole="button"
-      disabled={disabled}
-      onLongPress={onLongPress}
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable disabled={disabled} onLongPress={onLongPress} onPress={onPress} style={styles.row}>
       {content}
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -117,7 +111,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 10,
   },
-  pressed: { opacity: 0.6 },
   left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 12 },
   texts: { flexShrink: 1 },
   end: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', flex: 1, gap: 4 },

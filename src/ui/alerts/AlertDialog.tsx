@@ -1,7 +1,8 @@
 import { useId } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '@/ui/controls';
 import { Layer, useDialog, usePresence } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -107,16 +108,10 @@ function DialogButton({ button: { text = '', style = 'default' }, isWide, onPres
   // The accent lies under the label: as its ink it would be too pale to read.
   const backgroundColor = style === 'default' ? colors.staticVioletTransparent2 : plain;
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={text}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        !isWide && styles.shared,
-        { backgroundColor },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.button, !isWide && styles.shared, { backgroundColor }]}
     >
       <Typography
         variant="button"
@@ -126,7 +121,7 @@ function DialogButton({ button: { text = '', style = 'default' }, isWide, onPres
       >
         {text}
       </Typography>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -154,5 +149,4 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
   },
   shared: { flex: 1 },
-  pressed: { opacity: 0.6 },
 });

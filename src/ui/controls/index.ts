@@ -7,3 +7,4 @@ export { default as SafeLinearGradient, type SafeLinearGradientProps } from './S
 export { default as Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
 export { pressBySpaceKey } from './spaceKey';
+export { Touchable } from './Touchable';

@@ -1,6 +1,5 @@
 import { type ReactNode, type Ref, useId, useState } from 'react';
 import {
-  Pressable,
   type StyleProp,
   StyleSheet,
   TextInput,
@@ -9,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { FieldLabel } from './FieldLabel';
@@ -110,15 +110,14 @@ export function Input({
           {text}
           {Boolean(rightIcon) && (
             <View style={styles.iconPlace}>
-              <Pressable
+              <Touchable
                 accessibilityLabel={rightIconLabel}
-                accessibilityRole="button"
                 hitSlop={8}
                 onPress={onRightIconPress}
-                style={({ pressed }) => [styles.icon, pressed && styles.pressed]}
+                style={styles.icon}
               >
                 {rightIcon}
-              </Pressable>
+              </Touchable>
             </View>
           )}
         </View>
@@ -131,15 +130,14 @@ export function Input({
 function PasswordToggle({ isShown, onToggle }: { isShown: boolean; onToggle: () => void }) {
   const { colors } = useTheme();
   return (
-    <Pressable
+    <Touchable
       accessibilityLabel={isShown ? 'Hide password' : 'Show password'}
-      accessibilityRole="button"
       hitSlop={8}
       onPress={onToggle}
-      style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
+      style={styles.toggle}
     >
       <Glyph name={isShown ? 'eye-off' : 'eye'} color={colors.iconPrimary} />
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -155,6 +153,5 @@ const styles = StyleSheet.create({
     height: FIELD_HEIGHT,
     paddingHorizontal: 12,
   },
-  pressed: { opacity: 0.6 },
   message: { minHeight: 14 },
 });

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
-import { Button } from '@/ui/controls';
+import { StyleSheet, View } from 'react-native';
+import { Button, Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { Input } from './Input';
@@ -78,11 +78,11 @@ export function PasswordForm({
         containerStyle={styles.field}
       />
       {onForgotPassword && (
-        <Pressable accessibilityRole="link" onPress={onForgotPassword} hitSlop={12} style={styles.forgot}>
+        <Touchable accessibilityRole="link" onPress={onForgotPassword} hitSlop={12} style={styles.forgot}>
           <Typography variant="body2" color={colors.textLink}>
             Forgot password?
           </Typography>
-        </Pressable>
+        </Touchable>
       )}
       {children}
       <Button title={submitTitle} fullWidth loading={isChecking} onPress={submit} style={styles.submit} />

@@ -1,6 +1,7 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { ScrollView, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
+import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getInterFontName } from '@/ui/typography/fontFaces';
@@ -143,20 +144,18 @@ function Suggestions({ words, onPick }: { words: string[]; onPick: (word: string
       <ScrollView horizontal keyboardShouldPersistTaps="always" showsHorizontalScrollIndicator={false}>
         <View style={styles.words}>
           {words.map((word) => (
-            <Pressable
+            <Touchable
               key={word}
-              accessibilityRole="button"
               android_ripple={{ color: colors.bgSurfaceHovered }}
               hitSlop={{ top: 8, bottom: 8 }}
               onPress={() => onPick(word)}
-              style={({ pressed }) => [
+              style={[
                 styles.word,
                 { backgroundColor: colors.bgSurfaceHovered, borderColor: colors.borderDividerInSettings },
-                pressed && styles.pressed,
               ]}
             >
               <Typography style={styles.wordText}>{word}</Typography>
-            </Pressable>
+            </Touchable>
           ))}
         </View>
       </ScrollView>
@@ -193,5 +192,4 @@ const styles = StyleSheet.create({
     borderRadius: 6,
   },
   wordText: { fontSize: 15 },
-  pressed: { opacity: 0.6 },
 });

@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-na
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt } from '@/platform/keyboardFocus';
+import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { Layer, useDialog, useIsCovered, usePresence } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
@@ -61,11 +62,11 @@ export function ContextMenu({
       >
         <ScrollView contentContainerStyle={styles.items} alwaysBounceVertical={false}>
           {parent && (
-            <Pressable
+            <Touchable
               accessibilityRole="menuitem"
               accessibilityLabel="Back"
               onPress={() => setParent(undefined)}
-              style={({ pressed }) => [styles.parent, pressed && styles.pressed]}
+              style={styles.parent}
             >
               <Glyph name="chevron-left" size={16} color={colors.iconSecondary} />
               <Typography
@@ -76,7 +77,7 @@ export function ContextMenu({
               >
                 {parent.title}
               </Typography>
-            </Pressable>
+            </Touchable>
           )}
           {shown.map((item) => (
             <MenuRow
@@ -110,5 +111,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
   },
   parentTitle: { flex: 1, fontSize: 14 },
-  pressed: { opacity: 0.6 },
 });

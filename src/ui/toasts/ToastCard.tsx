@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { useContentWidth } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -39,29 +40,19 @@ export function ToastMessage({ children }: { children: string }) {
 export function ToastCloseButton({ onPress, color }: { onPress: () => void; color?: string }) {
   const { colors } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="Close"
-      onPress={onPress}
-      style={({ pressed }) => [styles.close, pressed && styles.pressed]}
-    >
+    <Touchable accessibilityLabel="Close" onPress={onPress} style={styles.close}>
       <Glyph name="cross" size={20} color={color ?? colors.iconSecondary} />
-    </Pressable>
+    </Touchable>
   );
 }
 
 export function ToastActionButton({ label, onPress }: { label: string; onPress: () => void }) {
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      onPress={onPress}
-      style={({ pressed }) => [styles.action, pressed && styles.pressed]}
-    >
+    <Touchable accessibilityLabel={label} onPress={onPress} style={styles.action}>
       <Typography weight="500" style={styles.actionLabel}>
         {label}
       </Typography>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -92,5 +83,4 @@ const styles = StyleSheet.create({
   },
   action: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 6, marginHorizontal: -2 },
   actionLabel: { fontSize: 15, lineHeight: 20 },
-  pressed: { opacity: 0.5 },
 });

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { getNavBarClearance } from '@/ui/controls';
+import { getNavBarClearance, Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
@@ -54,16 +54,11 @@ interface CornerButtonProps {
 export function CornerButton({ title, onPress }: CornerButtonProps) {
   const { colors } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={title}
-      onPress={onPress}
-      style={({ pressed }) => [styles.cornerButton, pressed && styles.pressed]}
-    >
+    <Touchable accessibilityLabel={title} onPress={onPress} style={styles.cornerButton}>
       <Typography weight="500" color={colors.textLink}>
         {title}
       </Typography>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -72,7 +67,6 @@ const styles = StyleSheet.create({
   corner: { height: 48, flexDirection: 'row', paddingHorizontal: 4 },
   cornerAbove: { position: 'absolute', zIndex: 1 },
   cornerButton: { marginLeft: 'auto', height: 48, justifyContent: 'center', paddingHorizontal: 12 },
-  pressed: { opacity: 0.6 },
   above: { flex: 0.3 },
   // Brings the pad under the thumb.
   between: { flex: 0.4 },

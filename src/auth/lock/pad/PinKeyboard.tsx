@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { BiometryType } from '../../types';
@@ -84,15 +85,14 @@ interface KeyProps {
 
 function Key({ label, disabled, onPress, children }: KeyProps) {
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={label}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.key, pressed && styles.pressed, disabled && styles.disabled]}
+      style={[styles.key, disabled && styles.disabled]}
     >
       {children}
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -123,7 +123,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { opacity: 0.6 },
   disabled: { opacity: 0.5 },
   digit: { fontSize: 32, lineHeight: 40 },
 });

@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { PadPage } from '../pad/PadPage';
@@ -20,20 +21,15 @@ export function BlockedPage({ message, onLogout }: BlockedPageProps) {
     <PadPage
       pin={<Pin pin={createEmptyPin()} title={BLOCKED_TITLE} isError errorMessage={message} isCountdown />}
     >
-      <Pressable
-        accessibilityRole="button"
+      <Touchable
         accessibilityLabel="Log out"
         onPress={onLogout}
-        style={({ pressed }) => [
-          styles.button,
-          { backgroundColor: colors.statusErrorMessage },
-          pressed && styles.pressed,
-        ]}
+        style={[styles.button, { backgroundColor: colors.statusErrorMessage }]}
       >
         <Typography variant="button" weight="600" color={colors.staticWhite}>
           Log out
         </Typography>
-      </Pressable>
+      </Touchable>
     </PadPage>
   );
 }
@@ -47,5 +43,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 24,
   },
-  pressed: { opacity: 0.7 },
 });

@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
@@ -6,18 +7,12 @@ import { useTheme } from '@/ui/theme';
 export function ExitButton({ onPress }: { onPress: () => void }) {
   const { colors } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="Log out"
-      onPress={onPress}
-      style={({ pressed }) => [styles.exit, pressed && styles.pressed]}
-    >
+    <Touchable accessibilityLabel="Log out" onPress={onPress} style={styles.exit}>
       <Glyph name="exit" size={24} color={colors.iconPrimary} />
-    </Pressable>
+    </Touchable>
   );
 }
 
 const styles = StyleSheet.create({
   exit: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  pressed: { opacity: 0.6 },
 });

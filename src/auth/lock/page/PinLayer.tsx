@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
-import { Keyboard, Pressable, StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { useLogout } from '@/accounts/useLogout';
+import { Touchable } from '@/ui/controls';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -81,9 +82,9 @@ export function PinLayer({
               disabled={isBlocked}
             />
             {onForgotPassword && !isBlocked && (
-              <Pressable accessibilityRole="link" onPress={onForgotPassword} style={styles.forgot}>
+              <Touchable accessibilityRole="link" onPress={onForgotPassword} style={styles.forgot}>
                 <Typography color={colors.textLink}>Forgot password?</Typography>
-              </Pressable>
+              </Touchable>
             )}
           </PadPage>
         )}

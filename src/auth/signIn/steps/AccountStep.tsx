@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
 import type { DeviceAccount } from '@/accounts/types';
 import { Avatar } from '@/ui/avatar';
+import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -36,16 +37,12 @@ export function AccountStep({
         {canAddAccount && (
           <>
             <Separator />
-            <Pressable
-              accessibilityRole="button"
-              onPress={onAnotherAccount}
-              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-            >
+            <Touchable onPress={onAnotherAccount} style={styles.row}>
               <View style={styles.icon}>
                 <Icon name="another-account" color={colors.iconPrimary} size={24} />
               </View>
               <Typography weight="500">Another account</Typography>
-            </Pressable>
+            </Touchable>
           </>
         )}
       </View>
@@ -57,11 +54,7 @@ function AccountRow({ account, onPress }: { account: DeviceAccount; onPress: () 
   const { colors } = useTheme();
   const { name, address } = getAccountDisplay(account);
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable onPress={onPress} style={styles.row}>
       <Avatar name={name} size={AVATAR_SIZE} />
       <View style={styles.texts}>
         <View style={styles.nameRow}>
@@ -80,7 +73,7 @@ function AccountRow({ account, onPress }: { account: DeviceAccount; onPress: () 
           {address}
         </Typography>
       </View>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -99,7 +92,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 10,
   },
-  pressed: { opacity: 0.6 },
   icon: { alignItems: 'center', width: AVATAR_SIZE },
   texts: { flex: 1 },
   nameRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },

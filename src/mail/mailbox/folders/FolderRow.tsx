@@ -1,8 +1,9 @@
 import { memo, useRef } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
 import { getFolderConfig, getFolderDisplayName } from '@/mail/store/folderModel';
 import type { MailboxRecord } from '@/mail/store/types';
+import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
@@ -47,15 +48,14 @@ export const FolderRow = memo(function FolderRow({
   const backgroundColor = isActive ? colors.bgSurface : isSelected ? selectedColor : undefined;
   return (
     <View style={[styles.row, { backgroundColor }]}>
-      <Pressable
-        accessibilityRole="button"
+      <Touchable
         accessibilityLabel={unseen > 0 ? `${name}, ${unseen} unread` : name}
         // Where a page says current, a phone says selected.
         accessibilityState={{ selected: isSelected }}
         aria-current={isSelected || undefined}
         disabled={isReordering}
         onPress={() => onSelect(item)}
-        style={({ pressed }) => [styles.folder, pressed && styles.pressed]}
+        style={styles.folder}
       >
         <FolderIconTile name={item.name} />
         <Typography
@@ -73,7 +73,7 @@ export const FolderRow = memo(function FolderRow({
             </Typography>
           </View>
         )}
-      </Pressable>
+      </Touchable>
       {isReordering && (
         <DragHandle
           name={name}
@@ -84,19 +84,18 @@ export const FolderRow = memo(function FolderRow({
         />
       )}
       {!isReordering && type === 'custom' && (
-        <Pressable
+        <Touchable
           ref={menuButton}
-          accessibilityRole="button"
           accessibilityLabel={`Change ${name}`}
           onPress={() =>
             menuButton.current?.measureInWindow((x, y, width, height) =>
               onOpenMenu(item, { x, y, width, height }),
             )
           }
-          style={({ pressed }) => [styles.menu, pressed && styles.pressed]}
+          style={styles.menu}
         >
           <Icon name="ellipsis" size={22} color={colors.iconSecondary} />
-        </Pressable>
+        </Touchable>
       )}
     </View>
   );
@@ -116,5 +115,4 @@ const styles = StyleSheet.create({
   name: { flex: 1 },
   badge: { minWidth: 24, borderRadius: 12, paddingHorizontal: 8, paddingVertical: 3, alignItems: 'center' },
   menu: { width: 56, height: '100%', alignItems: 'center', justifyContent: 'center' },
-  pressed: { opacity: 0.7 },
 });

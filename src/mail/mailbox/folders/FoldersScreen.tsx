@@ -1,12 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxRecord } from '@/mail/store/types';
+import { Touchable } from '@/ui/controls';
 import { GlassIconButton } from '@/ui/glass';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { iconMenuFields } from '@/ui/icons';
@@ -130,13 +131,12 @@ export function Folders() {
             scroll={scroll}
           />
         </View>
-        <Pressable
-          accessibilityRole="button"
+        <Touchable
           onPress={() => void presentSheet(SheetName.FolderScreenCreate)}
-          style={({ pressed }) => [card, styles.create, pressed && styles.pressed]}
+          style={[card, styles.create]}
         >
           <Typography color="#0088FF">Create a new folder</Typography>
-        </Pressable>
+        </Touchable>
       </Animated.ScrollView>
       <CollapsibleBlurHeader
         scrollY={scroll.y}
@@ -174,5 +174,4 @@ const styles = StyleSheet.create({
   underDraggedRow: { overflow: 'visible', zIndex: 1 },
   intro: { alignItems: 'center', gap: 8, padding: 20, borderBottomWidth: StyleSheet.hairlineWidth },
   create: { height: 48, justifyContent: 'center', paddingHorizontal: 16 },
-  pressed: { opacity: 0.7 },
 });

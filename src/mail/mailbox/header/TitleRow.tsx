@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getFolderDisplayName } from '@/mail/store/folderModel';
 import { Avatar } from '@/ui/avatar';
+import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -26,12 +27,11 @@ export function TitleRow({
       {isTitlePending ? (
         <View style={[styles.pending, { backgroundColor: colors.bgSurfaceHovered }]} />
       ) : (
-        <Pressable
-          accessibilityRole="button"
+        <Touchable
           accessibilityLabel={mailboxTotal > 0 ? `${title}, ${mailboxTotal} unread` : title}
           accessibilityHint="Opens your folders"
           onPress={onTitlePress}
-          style={({ pressed }) => [styles.title, pressed && styles.pressed]}
+          style={styles.title}
         >
           <Typography variant="title" weight="700" font="secondary" numberOfLines={1} style={styles.name}>
             {title}
@@ -48,17 +48,11 @@ export function TitleRow({
             </Typography>
           )}
           <Glyph name="chevron-right" size={20} color="#BFBFBF" />
-        </Pressable>
+        </Touchable>
       )}
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Profile"
-        hitSlop={4}
-        onPress={onProfilePress}
-        style={({ pressed }) => pressed && styles.pressed}
-      >
+      <Touchable accessibilityLabel="Profile" hitSlop={4} onPress={onProfilePress}>
         <Avatar name={userName} sharedTransitionTag="avatar" />
-      </Pressable>
+      </Touchable>
     </View>
   );
 }
@@ -70,5 +64,4 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1 },
   // Set closer, a 1 and a 4 of this font run into each other.
   count: { fontVariant: ['tabular-nums'] },
-  pressed: { opacity: 0.7 },
 });

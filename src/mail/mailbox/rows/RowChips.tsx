@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { writeClipboard } from '@/platform/clipboard';
+import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { AttachmentIcon, Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -23,23 +24,18 @@ export function CopyCodeChip({ code, isSelected }: ChipsProps & { code: string }
     showCopyToast('Code copied');
   };
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Touchable
       accessibilityLabel={`Copy code ${code}`}
       hitSlop={TOUCH_MARGIN}
       onPress={copy}
-      style={({ pressed }) => [
-        styles.chip,
-        { backgroundColor: isSelected ? colors.bgSurface : colors.attachBadgeBg },
-        pressed && styles.pressed,
-      ]}
+      style={[styles.chip, { backgroundColor: isSelected ? colors.bgSurface : colors.attachBadgeBg }]}
     >
       <Icon name="smart-code" size={14} color={colors.attachBadgeText} />
       <Typography color={colors.attachBadgeText} style={[styles.chipText, styles.code]}>
         {code}
       </Typography>
       <Icon name="copy" size={14} color={colors.attachBadgeText} />
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -82,5 +78,4 @@ const styles = StyleSheet.create({
   icon: { flexShrink: 0 },
   chipText: { fontSize: 13, lineHeight: 18, flexShrink: 1 },
   code: { fontFamily: 'monospace', letterSpacing: 1.5 },
-  pressed: { opacity: 0.6 },
 });

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { ContactSuggestion } from '@/mail/store/types';
+import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -15,25 +16,20 @@ export function RecentSearchRow({ text, onPress, onRemove }: RecentSearchRowProp
   const { colors } = useTheme();
   return (
     <View style={styles.line}>
-      <Pressable
-        accessibilityRole="button"
-        onPress={onPress}
-        style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-      >
+      <Touchable onPress={onPress} style={styles.row}>
         <Glyph name="clock" size={22} color={colors.iconSecondary} />
         <Typography numberOfLines={1} style={styles.text}>
           {text}
         </Typography>
-      </Pressable>
-      <Pressable
-        accessibilityRole="button"
+      </Touchable>
+      <Touchable
         accessibilityLabel={`Remove ${text} from recent searches`}
         hitSlop={10}
         onPress={onRemove}
-        style={({ pressed }) => [styles.remove, pressed && styles.pressed]}
+        style={styles.remove}
       >
         <Glyph name="cross" size={16} color={colors.iconSecondary} />
-      </Pressable>
+      </Touchable>
     </View>
   );
 }
@@ -47,11 +43,7 @@ export function ContactRow({ contact, onPress }: ContactRowProps) {
   const { colors } = useTheme();
   const label = getContactLabel(contact);
   return (
-    <Pressable
-      accessibilityRole="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable onPress={onPress} style={styles.row}>
       <Glyph name="person" size={22} color={colors.iconSecondary} />
       <Typography numberOfLines={1} style={styles.text}>
         {label}
@@ -59,7 +51,7 @@ export function ContactRow({ contact, onPress }: ContactRowProps) {
           <Typography color={colors.textSecondary}>{`  ${contact.address}`}</Typography>
         )}
       </Typography>
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -68,5 +60,4 @@ const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 48, paddingHorizontal: 16 },
   text: { flex: 1 },
   remove: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  pressed: { opacity: 0.6 },
 });

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getFolderDisplayName, isMailboxType } from '@/mail/store/folderModel';
 import type { MailboxRecord } from '@/mail/store/types';
-import { Button } from '@/ui/controls';
+import { Button, Touchable } from '@/ui/controls';
 import { FolderIcon, Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -44,23 +44,18 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
         Delete folder
       </Typography>
       <Typography color={colors.textSecondary}>Choose what to do with emails inside</Typography>
-      <Pressable
-        accessibilityRole="button"
+      <Touchable
         accessibilityLabel={title}
         disabled={isDeleting}
         onPress={onChooseTarget}
-        style={({ pressed }) => [
-          styles.target,
-          { borderColor: colors.borderInactiveStroke },
-          pressed && styles.pressed,
-        ]}
+        style={[styles.target, { borderColor: colors.borderInactiveStroke }]}
       >
         <FolderIcon folder={isMailboxType(target, 'inbox') ? 'inbox' : undefined} size={22} />
         <Typography numberOfLines={1} style={styles.targetName}>
           {title}
         </Typography>
         <Glyph name="chevron-right" size={18} color={colors.iconSecondary} />
-      </Pressable>
+      </Touchable>
       {hasFailed && (
         <Typography
           accessibilityRole="alert"
@@ -97,6 +92,5 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   targetName: { flex: 1 },
-  pressed: { opacity: 0.6 },
   button: { marginTop: 12 },
 });

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { type AccessibilityRole, Pressable, StyleSheet, View } from 'react-native';
+import { type AccessibilityRole, StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -27,12 +28,12 @@ interface BlockRowProps {
 export function BlockRow({ icon, title, detail, color, role, isChosen = false, onPress }: BlockRowProps) {
   const { colors } = useTheme();
   return (
-    <Pressable
+    <Touchable
       accessibilityRole={role ?? 'button'}
       accessibilityLabel={detail ? `${title}, ${detail}` : title}
       aria-checked={role && isChosen}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={styles.row}
     >
       <View style={styles.icon}>{icon}</View>
       <Typography color={color} numberOfLines={1} ellipsizeMode="tail" style={styles.title}>
@@ -40,7 +41,7 @@ export function BlockRow({ icon, title, detail, color, role, isChosen = false, o
         {detail && <Typography variant="body2" color={colors.textTertiary}>{`  ${detail}`}</Typography>}
       </Typography>
       {isChosen && <Glyph name="check" size={20} color={SHEET_ACCENT} />}
-    </Pressable>
+    </Touchable>
   );
 }
 
@@ -49,5 +50,4 @@ const styles = StyleSheet.create({
   row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   icon: { width: 24, alignItems: 'center' },
   title: { flex: 1 },
-  pressed: { opacity: 0.6 },
 });

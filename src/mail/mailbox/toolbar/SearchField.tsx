@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, TextInput } from 'react-native';
+import { StyleSheet, TextInput } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -48,8 +49,7 @@ export function SearchField({
           style={[styles.input, { color: colors.textPrimary }]}
         />
         {searchText !== '' && (
-          <Pressable
-            accessibilityRole="button"
+          <Touchable
             accessibilityLabel="Clear search"
             hitSlop={8}
             onPress={() => {
@@ -59,7 +59,7 @@ export function SearchField({
             style={styles.clear}
           >
             <Glyph name="cross" size={16} color={colors.iconSecondary} />
-          </Pressable>
+          </Touchable>
         )}
       </GlassControl>
       <ToolbarControl icon="cross" label="Cancel search" onPress={onSearchCancel} />

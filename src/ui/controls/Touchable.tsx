@@ -1,0 +1,27 @@
+import type { Ref } from 'react';
+import {
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type View,
+  type ViewStyle,
+} from 'react-native';
+
+interface TouchableProps extends Omit<PressableProps, 'style'> {
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<View>;
+}
+
+/** What can be pressed and has no other look for it fades under the finger. A button unless it says otherwise. */
+export function Touchable({ style, ...control }: TouchableProps) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      {...control}
+      style={({ pressed }) => [style, pressed && styles.pressed]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ pressed: { opacity: 0.6 } });
