@@ -103,8 +103,7 @@ test('a next page that does not come is asked for again after a pause, or with t
   await control('DELETE', '/rules');
   await scrollDown();
   await expect.poll(getAnswers).toEqual([503, 200, 503, 200]);
-  await scrollDown();
-  await page.getByText('Digest 28').waitFor();
+  while (!(await page.getByText('Digest 28').isVisible())) await scrollDown();
 });
 
 test('new mail comes in at the top, and does not move what is being read', async () => {

@@ -19,6 +19,23 @@ export function sortAccountsByAddedAt(accounts: readonly DeviceAccount[]): Devic
   return [...accounts].sort((a, b) => a.addedAt - b.addedAt);
 }
 
+/** An account of an older version that has not learned its id can be neither listed nor counted. */
+export function getNamedAccounts(accounts: readonly DeviceAccount[]): DeviceAccount[] {
+  return accounts.filter(({ userId }) => userId !== '');
+}
+
+/** Those that the user can switch to, the oldest first. */
+export function getOtherAccounts(
+  accounts: readonly DeviceAccount[],
+  activeUserId: string | null,
+): DeviceAccount[] {
+  return sortAccountsByAddedAt(getNamedAccounts(accounts)).filter(({ userId }) => userId !== activeUserId);
+}
+
+export function canAddAccount(accounts: readonly DeviceAccount[]): boolean {
+  return getNamedAccounts(accounts).length < MAX_ACCOUNTS_PER_DEVICE;
+}
+
 /** No id stands for the account of an older version that has not learned its own yet. */
 export function findAccount(
   accounts: readonly DeviceAccount[],
@@ -85,8 +102,7 @@ export function resolveActiveAccount(
   wanted: string | null,
 ): string | null {
   if (findAccount(accounts, wanted)) return wanted;
-  const named = accounts.filter((account) => account.userId !== '');
-  return sortAccountsByAddedAt(named)[0]?.userId ?? null;
+  return sortAccountsByAddedAt(getNamedAccounts(accounts))[0]?.userId ?? null;
 }
 
 /**

@@ -15,7 +15,7 @@ import { signatureActions } from '@/mail/store/signatureSlice';
 import { uiActions } from '@/mail/store/uiSlice';
 import { announceAccountChange } from './accountChange';
 import { type AccountDeparture, announceDeparture } from './accountDeparture';
-import { findAccount, resolveNextActiveUserId } from './accountList';
+import { findAccount, getNamedAccounts, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
 import type { DeviceAccount } from './types';
@@ -162,8 +162,7 @@ function replaceLeavingAccount(
   remaining: DeviceAccount[],
   leavingId: string | null,
 ): LocalLogoutResult {
-  const named = remaining.filter((account) => account.userId !== '');
-  const next = resolveNextActiveUserId(leavingId, accounts, named);
+  const next = resolveNextActiveUserId(leavingId, accounts, getNamedAccounts(remaining));
   if (next === null) {
     resetStoreCompletely(dispatch);
     return { loggedOutCompletely: true, switchedAccount: false };
@@ -189,6 +188,5 @@ export function handleSessionExpired(
 /** The same for a session that never learned whose it is. */
 export function handleUnnamedSessionExpired({ dispatch, getState }: StoreAccess): void {
   const { accounts } = getState().user;
-  const named = accounts.filter((account) => account.userId !== '');
-  replaceLeavingAccount(dispatch, accounts, named, null);
+  replaceLeavingAccount(dispatch, accounts, getNamedAccounts(accounts), null);
 }

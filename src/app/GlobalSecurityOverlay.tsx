@@ -6,11 +6,10 @@ import { useAppDispatch, useAppSelector } from './storeHooks';
 /** The application's lock: above everything in the window while it is up. */
 export function GlobalSecurityOverlay() {
   const dispatch = useAppDispatch();
-  const isLocked = useAppSelector(securitySelectors.isSecurityRequired);
-  const isBlocked = useAppSelector(securitySelectors.isBlocked);
+  const isVisible = useAppSelector(securitySelectors.isLockShown);
   return (
     <SecurityOverlay
-      isVisible={isLocked || isBlocked}
+      isVisible={isVisible}
       title="Enter PIN code"
       biometryPromptMessage="Confirm access to application"
       useViewOverlay

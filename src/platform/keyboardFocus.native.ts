@@ -4,7 +4,7 @@ import { AccessibilityInfo, type HostInstance, Keyboard } from 'react-native';
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'on-drag';
 
 /** No press takes the focus from a field on a phone. */
-export const KEEPS_FIELD_FOCUSED = {};
+export const KEEPS_FIELD_FOCUSED: object = {};
 
 /** A phone has no Tab key to keep, and its back button stands for Escape: only the screen reader follows. */
 export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () => void {

@@ -1,3 +1,5 @@
+import { focusPart } from './pageFocus';
+
 /**
  * Dragging a form closes the keyboard. In a browser every scroll counts as a drag, also the one that brings the
  * focused field into view: it would lose the focus at once.
@@ -8,7 +10,7 @@ export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'none';
  * For a view whose buttons leave the focus, and with it the screen's keyboard, to the field that is being filled in.
  * A mouse would take both before it presses.
  */
-export const KEEPS_FIELD_FOCUSED = {
+export const KEEPS_FIELD_FOCUSED: object = {
   onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault(),
 };
 
@@ -77,11 +79,7 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   const hold = { node: dialog, onEscape };
   if (holds.length === 0) document.addEventListener('keydown', onKeyDown, true);
   holds.push(hold);
-  if (!dialog.contains(before)) {
-    dialog.tabIndex = -1;
-    dialog.style.outline = 'none';
-    dialog.focus({ preventScroll: true });
-  }
+  if (!dialog.contains(before)) focusPart(dialog);
 
   return () => {
     holds.splice(holds.indexOf(hold), 1);
@@ -100,10 +98,7 @@ export function focusControl(control: unknown): void {
 /** Where the reading goes on after a part of the page was replaced, unless a field there has taken the focus. */
 export function beginReadingAt(part: unknown): void {
   const active = document.activeElement;
-  if (!(part instanceof HTMLElement) || (active !== null && active !== document.body)) return;
-  part.tabIndex = -1;
-  part.style.outline = 'none';
-  part.focus({ preventScroll: true });
+  if (part instanceof HTMLElement && (active === null || active === document.body)) focusPart(part);
 }
 
 /** Puts a part of the page out of reach of touch, keyboard and screen readers. */

@@ -1,3 +1,5 @@
+import { focusPart } from './pageFocus';
+
 /**
  * Moves the focus into that part of the page and hears the keys typed there, by the names that browsers give them.
  * Returns the end of it.
@@ -11,10 +13,6 @@ export function takeTypedKeys(part: unknown, onKey: (key: string) => void): () =
       onKey(event.key);
   };
   document.addEventListener('keydown', hear);
-  if (!part.contains(document.activeElement)) {
-    part.tabIndex = -1;
-    part.style.outline = 'none';
-    part.focus({ preventScroll: true });
-  }
+  if (!part.contains(document.activeElement)) focusPart(part);
   return () => document.removeEventListener('keydown', hear);
 }

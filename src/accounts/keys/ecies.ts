@@ -1,30 +1,16 @@
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { ECIES_CONFIG, encrypt, PrivateKey, PublicKey } from 'eciesjs';
 import { symDecrypt } from 'eciesjs/utils';
-import { registerDecryptCacheClearer } from './cacheClearers';
-import { hashSHA256 } from './hash';
+import { createKeyCache } from './keyCache';
 
-const PARSED_KEY_LIMIT = 32;
 const PRIVATE_KEY_HEX_LENGTH = 64;
 
 export const DECRYPTION_ERROR_PREFIX = 'Decryption error: ';
 
 /** Parsing a private key costs a curve multiplication, and one message asks for the same key again and again. */
-const parsedKeys = new Map<string, PrivateKey>();
-registerDecryptCacheClearer(() => parsedKeys.clear());
-
-function parsePrivateKey(privateKey: string): PrivateKey {
-  const cacheKey = hashSHA256(privateKey);
-  const known = parsedKeys.get(cacheKey);
-  if (known) return known;
-  const parsed = PrivateKey.fromHex(privateKey);
-  if (parsedKeys.size >= PARSED_KEY_LIMIT) {
-    const [oldest] = parsedKeys.keys();
-    if (oldest !== undefined) parsedKeys.delete(oldest);
-  }
-  parsedKeys.set(cacheKey, parsed);
-  return parsed;
-}
+const getParsedKey = createKeyCache<PrivateKey>(32);
+const parsePrivateKey = (privateKey: string) =>
+  getParsedKey(privateKey, () => PrivateKey.fromHex(privateKey));
 
 function withoutHexPrefix(text: string): string {
   return text.replace(/^0x/i, '');

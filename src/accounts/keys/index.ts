@@ -2,7 +2,6 @@ import { bytesToHex } from '@noble/hashes/utils.js';
 import { randomBytes } from '@/platform/random';
 
 export { decryptAES256CBC, decryptAES256P, encryptAES256CBC, encryptAES256P, isEncryptedText } from './aes';
-export { clearDecryptKeyCache, registerDecryptCacheClearer } from './cacheClearers';
 export {
   DECRYPTION_ERROR_PREFIX,
   decryptECIES,
@@ -12,6 +11,7 @@ export {
   sealSeedForWorkspace,
 } from './ecies';
 export { hashSHA256, toUtf8Bytes } from './hash';
+export { clearDecryptKeyCache, createKeyCache, registerDecryptCacheClearer } from './keyCache';
 export { deriveKey, generateMnemonic, isSeedPhrase, openSeedPhrase } from './seedPhrase';
 export {
   type AddressKey,

@@ -3,8 +3,8 @@ import { keccak_256 } from '@noble/hashes/sha3.js';
 import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { HARDENED_OFFSET, HDKey } from '@scure/bip32';
 import { phraseToSeed } from '@/platform/keyDerivation';
-import { registerDecryptCacheClearer } from './cacheClearers';
 import { hashSHA256 } from './hash';
+import { registerDecryptCacheClearer } from './keyCache';
 
 const ACCOUNT_PATH = "m/44'/60'/0'/0/0";
 

@@ -73,17 +73,17 @@ function isReplaced(account: DeviceAccount, { user }: Pick<StoreState, 'user'>):
   return present !== undefined && !isSameSession(account, present);
 }
 
-/** Waits for the work, but not for long; it goes on by itself. */
-export async function settleWithin(work: PromiseLike<unknown>, timeoutMs: number): Promise<void> {
+const PATIENCE_MS = 3000;
+
+/** Whoever leaves over a dead network is not kept waiting: the work goes on by itself. */
+export async function waitPatiently(work: PromiseLike<unknown>): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const patience = new Promise<void>((resolve) => {
-    timer = setTimeout(resolve, timeoutMs);
+    timer = setTimeout(resolve, PATIENCE_MS);
   });
   await Promise.race([work, patience]);
   clearTimeout(timer);
 }
-
-const PATIENCE_MS = 3000;
 
 /** Signs out an account that is not on screen. */
 export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
@@ -91,7 +91,7 @@ export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
-    await settleWithin(endSession(account, { getState }), PATIENCE_MS);
+    await waitPatiently(endSession(account, { getState }));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };
 }
@@ -130,7 +130,7 @@ export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<()
     const account = findResetAccount(getState().user.accounts, ref);
     if (!account) return () => {};
     const pausing = setAccountPushRegistration(account, false);
-    await settleWithin(pausing, PATIENCE_MS);
+    await waitPatiently(pausing);
     // Sent at once, "on" could arrive before a slow "off" and be undone by it.
     return () => void pausing.then(() => setAccountPushRegistration(account, true));
   };

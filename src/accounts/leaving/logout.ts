@@ -6,11 +6,8 @@ import type { AppThunk } from '@/app/storeState';
 import { guardAccount } from '../accountGuard';
 import { findAccount, isSameSession } from '../accountList';
 import { applyLocalLogout, clearLocalSessionData } from '../resets';
-import { logoutInactiveAccount, setAccountPushRegistration, settleWithin } from './deviceLogout';
+import { logoutInactiveAccount, setAccountPushRegistration, waitPatiently } from './deviceLogout';
 import { noteLogout } from './untoldLogouts';
-
-/** Whoever logs out over a dead network is not kept waiting: the requests go on by themselves. */
-const PATIENCE_MS = 3000;
 
 /** What fails on the way out keeps neither the next step nor the account from leaving. */
 async function attempt(step: () => unknown): Promise<void> {
@@ -28,7 +25,7 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
     await attempt(async () => {
-      if (account) await settleWithin(setAccountPushRegistration(account, false), PATIENCE_MS);
+      if (account) await waitPatiently(setAccountPushRegistration(account, false));
       // Whoever signs in next registers anew, also when it is the same account.
       clearSyncedDeviceRegistration();
     });
@@ -39,10 +36,7 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
       // Until an answer comes, or the application is killed before it.
       note(false);
       const telling = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
-      await settleWithin(
-        telling.then(({ error }) => note(error === undefined)),
-        PATIENCE_MS,
-      );
+      await waitPatiently(telling.then(({ error }) => note(error === undefined)));
     }
     analytics.logLogout();
 

@@ -17,6 +17,7 @@ import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getAccountDisplay } from '../accountDisplay';
+import { BusinessBadge } from '../BusinessBadge';
 import type { DeviceAccount } from '../types';
 import {
   ACCOUNT_ARM_LABEL_SCALE,
@@ -170,13 +171,7 @@ export function ProfileAccountRow({
                 {address}
               </Typography>
             </View>
-            {account.isEnterpriseUser && (
-              <View style={[styles.badge, { backgroundColor: colors.statusSuccessBg }]}>
-                <Typography variant="caption" weight="500" color={colors.statusSuccess}>
-                  Business
-                </Typography>
-              </View>
-            )}
+            {account.isEnterpriseUser && <BusinessBadge />}
           </Touchable>
         </Animated.View>
       </GestureDetector>
@@ -208,5 +203,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1 },
   name: { fontSize: 16, lineHeight: 20 },
-  badge: { borderRadius: 6, paddingHorizontal: 8, paddingVertical: 2 },
 });

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
 import { getAccountDisplay } from '../accountDisplay';
-import { buildDeviceAccount } from '../accountList';
+import { buildDeviceAccount, canAddAccount, getOtherAccounts } from '../accountList';
 import type { RecoveryEmailStatus, UserProfile } from '../types';
 import { followFinger, getPillLook, settleRow } from './accountRowMotion';
-import { canAddAccount, getOtherAccounts } from './otherAccounts';
 import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from './recoveryEmailNudge';
 
 const account = (userId: string, addedAt = 0) =>

@@ -1,4 +1,4 @@
-import { generateWallet, hashSHA256, openSeedPhrase, registerDecryptCacheClearer } from '../keys';
+import { createKeyCache, generateWallet, openSeedPhrase } from '../keys';
 
 type Text = string | null | undefined;
 
@@ -8,29 +8,15 @@ interface V2VSessionKeys {
   privateKeyByPath: Map<number, string>;
 }
 
-const SESSION_LIMIT = 4;
-
 /** The password key and the seed are worked out once per password and phrase, not once per message. */
-const sessions = new Map<string, V2VSessionKeys>();
-
-export function clearV2VSessionKeyCache(): void {
-  sessions.clear();
-}
-
-registerDecryptCacheClearer(clearV2VSessionKeyCache);
+const getCachedKeys = createKeyCache<V2VSessionKeys>(4);
 
 function getSessionKeys(password: Text, phrases: Text): V2VSessionKeys {
   if (!password || !phrases) return { seed: null, privateKeyByPath: new Map() };
-  const cacheKey = hashSHA256(`${phrases}\0${password}`);
-  const known = sessions.get(cacheKey);
-  if (known) return known;
-  const keys: V2VSessionKeys = { seed: openSeedPhrase(phrases, password), privateKeyByPath: new Map() };
-  if (sessions.size >= SESSION_LIMIT) {
-    const [oldest] = sessions.keys();
-    if (oldest !== undefined) sessions.delete(oldest);
-  }
-  sessions.set(cacheKey, keys);
-  return keys;
+  return getCachedKeys(`${phrases}\0${password}`, () => ({
+    seed: openSeedPhrase(phrases, password),
+    privateKeyByPath: new Map(),
+  }));
 }
 
 /** Whether the password opens the account's encrypted phrase. */

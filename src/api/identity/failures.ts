@@ -1,4 +1,5 @@
 import type { ApiError } from '@/api/types';
+import { OUTAGE_TEXT } from '../outage';
 import { parseIdentityRejection } from './rejection';
 
 export type SensitiveFailureReason =
@@ -45,7 +46,6 @@ export function toIdentityGateError(failure: SensitiveActionError): ApiError {
   };
 }
 
-const SERVICE_OUT_OF_ORDER = 'Error occurred. Please try again later.';
 const LONGEST_NAMED_WAIT_SEC = 21_600;
 
 /** "about 2 minutes"; null for a wait that is unknown or too long to promise. */
@@ -72,7 +72,7 @@ export function describeSensitiveFailure(error: unknown, context?: 'send'): stri
     case 'unsolved':
       return 'Verification was not completed. Please try again.';
     case 'unavailable':
-      return context === 'send' ? 'Failed to send. Your draft was kept.' : SERVICE_OUT_OF_ORDER;
+      return context === 'send' ? 'Failed to send. Your draft was kept.' : OUTAGE_TEXT;
     case 'exhausted':
       return 'Verification failed. Please try again.';
   }
@@ -90,5 +90,5 @@ export function describeIdentityError(error: unknown): string | null {
   if (gateFailure) return gateFailure;
   const rejection = parseIdentityRejection(error);
   if (rejection?.kind === 'TooManyRequests') return describeThrottle(rejection.retryAfterSec);
-  return rejection?.kind === 'ServiceUnavailable' ? SERVICE_OUT_OF_ORDER : null;
+  return rejection?.kind === 'ServiceUnavailable' ? OUTAGE_TEXT : null;
 }

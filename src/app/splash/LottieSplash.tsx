@@ -4,17 +4,13 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { scheduleOnRN } from 'react-native-worklets';
 import darkAnimation from '@/assets/animations/splash-dark.json';
 import lightAnimation from '@/assets/animations/splash-light.json';
+import { deviceClock } from '@/platform/clock';
 import { LottiePlayer } from '@/platform/lottie';
 import { useStableCallback } from '@/ui/hooks/useStableCallback';
 import { useTheme } from '@/ui/theme';
 import { FADE_MS, getShownLength, type SplashTiming, startSplash } from './splashTiming';
 
 const DARK_BACKGROUND = '#181818';
-
-const after = (delayMs: number, action: () => void) => {
-  const timer = setTimeout(action, delayMs);
-  return () => clearTimeout(timer);
-};
 
 interface LottieSplashScreenProps {
   appReady: boolean;
@@ -33,7 +29,7 @@ export function LottieSplashScreen({ appReady, onFinish }: LottieSplashScreenPro
 
   useLayoutEffect(() => {
     const splash = startSplash({
-      after,
+      after: deviceClock.after,
       fadeOut: (onEnd) => {
         opacity.value = withTiming(0, { duration: FADE_MS }, () => scheduleOnRN(onEnd));
       },

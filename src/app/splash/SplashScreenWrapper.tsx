@@ -9,8 +9,6 @@ interface SplashScreenWrapperProps {
 
 /** A locked application needs no mail to be ready: its first screen is the lock. */
 export function SplashScreenWrapper({ isAppReady, onFinish }: SplashScreenWrapperProps) {
-  const isLocked = useAppSelector(
-    (state) => securitySelectors.isSecurityRequired(state) || securitySelectors.isBlocked(state),
-  );
+  const isLocked = useAppSelector(securitySelectors.isLockShown);
   return <LottieSplashScreen appReady={isAppReady || isLocked} onFinish={onFinish} />;
 }

@@ -1,3 +1,5 @@
+import type { Clock } from '@/platform/clock';
+
 const MINIMUM_MS = 900;
 const READINESS_CAP_MS = 6000;
 export const FADE_MS = 220;
@@ -22,9 +24,7 @@ export function getShownLength({ fr, ip = 0, op }: FrameData, isDark: boolean): 
   return isDark ? Math.max(MINIMUM_MS, length - DARK_SHORTENING_MS) : length + LIGHT_LENGTHENING_MS;
 }
 
-interface SplashSurroundings {
-  /** Returns the cancellation. */
-  after: (delayMs: number, action: () => void) => () => void;
+interface SplashSurroundings extends Clock {
   fadeOut: (onEnd: () => void) => void;
   onFinish: () => void;
 }

@@ -9,6 +9,7 @@ import { findMailboxByType } from '@/mail/store/folderModel';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { messageActions } from '@/mail/store/messageSlice';
 import type { AliasRecord, MailboxRecord } from '@/mail/store/types';
+import { useStableCallback } from '@/ui/hooks';
 import { useAppDispatch, useAppSelector } from '../storeHooks';
 
 /** With no answer by then the application shows itself as it is. */
@@ -68,20 +69,14 @@ function hasCachedFolders(): boolean {
   return lastUserId !== null && (folderColdStartCache.getMailboxes(lastUserId)?.length ?? 0) > 0;
 }
 
-/** The callback of the latest render, called the first time and never again. */
+/** Calls back the first time and never again. */
 function useReportOnce(callback: (() => void) | undefined): () => void {
-  const latest = useRef(callback);
-  latest.current = callback;
-  const once = useRef<(() => void) | null>(null);
-  if (!once.current) {
-    let isReported = false;
-    once.current = () => {
-      if (isReported) return;
-      isReported = true;
-      latest.current?.();
-    };
-  }
-  return once.current;
+  const isReported = useRef(false);
+  return useStableCallback(() => {
+    if (isReported.current) return;
+    isReported.current = true;
+    callback?.();
+  });
 }
 
 /** Makes sure once that a folder of the first list is selected; a selection that still stands is kept. */

@@ -4,6 +4,9 @@ type WithSecurity = { security: SecurityState };
 
 const isPinSet = ({ security }: WithSecurity): boolean => !!security.pinCode;
 
+const isSecurityRequired = ({ security }: WithSecurity): boolean =>
+  !!security.pinCode && !security.isPinChecked && !security.isInSetupProcess && !security.isSecurityOptional;
+
 export const securitySelectors = {
   isPinSet,
   isPinEnabled: isPinSet,
@@ -22,12 +25,9 @@ export const securitySelectors = {
   getBlockUntil: ({ security }: WithSecurity) => security.blockUntil,
   isInSetupProcess: ({ security }: WithSecurity) => security.isInSetupProcess,
   isSecuritySetupCompleted: ({ security }: WithSecurity) => security.isSecuritySetupCompleted,
-  /** The lock is up. */
-  isSecurityRequired: ({ security }: WithSecurity): boolean =>
-    !!security.pinCode &&
-    !security.isPinChecked &&
-    !security.isInSetupProcess &&
-    !security.isSecurityOptional,
+  isSecurityRequired,
+  /** The lock page is up: it asks for the PIN, or says that too many wrong ones were typed. */
+  isLockShown: (state: WithSecurity): boolean => isSecurityRequired(state) || state.security.isBlocked,
   canUseBiometry: ({ security }: WithSecurity): boolean =>
     !!security.pinCode &&
     security.biometryEnabled &&

@@ -3,6 +3,7 @@ import { userActions } from '@/accounts/authSlice';
 import { deriveKey, encryptAES256CBC, generateWallet, hashSHA256 } from '@/accounts/keys';
 import { describeIdentityError } from '@/api/identity/failures';
 import { authApi } from '@/api/layers/authApi';
+import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk, StoreAccess, StoreState } from '@/app/storeState';
 import {
@@ -12,7 +13,6 @@ import {
   resolveProfileRecoveryIdentity,
   resolveRecoveryIdentity,
 } from '../loginIdentity';
-import { isOutage, OUTAGE_TEXT } from '../outage';
 import type { RecoveryRequest } from '../types';
 
 const FAILED = 'Failed to recover account. Please try again.';

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VORLIX_LANDING_URL } from '@/api/deployment';
+import { OUTAGE_TEXT } from '@/api/outage';
 import { openUrl } from '@/platform/links';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
@@ -12,7 +13,7 @@ async function openPage(path: string): Promise<void> {
   try {
     await openUrl(VORLIX_LANDING_URL + path);
   } catch {
-    showErrorToast('Error occurred. Please try again later.');
+    showErrorToast(OUTAGE_TEXT);
   }
 }
 

@@ -1,13 +1,13 @@
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { Typography } from '@/ui/typography';
 
 const CONTENTS = ['8 symbols', 'letter', 'number', 'special symbol or uppercase'];
 
 export function PasswordTip({ ref }: { ref: Ref<BottomSheetHandle> }) {
   return (
-    <BottomSheetComponent ref={ref} detents={['auto']}>
+    <BottomSheetComponent ref={ref} detents={AS_HIGH_AS_CONTENT}>
       <View style={styles.tip}>
         <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
           Password tip

@@ -13,7 +13,7 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/app/storeState';
 import { sealCurrentUserSeed } from '../session/sealCurrentUserSeed';
-import { type SecondFactor, signInWithPassword, signInWithPhrase } from './signIn';
+import { type GivenFactor, signInWithPassword, signInWithPhrase } from './signIn';
 
 const ALICE = { username: 'alice', password: 'Vorlix#2024' };
 const CAROL = { username: 'carol', password: 'Meadow#5150' };
@@ -24,7 +24,7 @@ const forgetCookies = keepCookies();
 let store: StoreAccess;
 const { signal } = new AbortController();
 
-const signIn = (account: { username: string; password: string }, factor?: SecondFactor) =>
+const signIn = (account: { username: string; password: string }, factor?: GivenFactor) =>
   store.dispatch(signInWithPassword({ ...account, factor }, signal));
 const signInAliceByPhrase = (typedPassword: string) =>
   store.dispatch(signInWithPhrase({ phrase: ALICE_PHRASE, typedPassword }, signal));

@@ -18,13 +18,13 @@ import {
 } from './signInFailure';
 
 /** What proves the user besides the password. */
-export type SecondFactor = { step: 'code'; code: string } | { step: 'backup-code'; backupCode: string };
+export type GivenFactor = { step: 'code'; code: string } | { step: 'backup-code'; backupCode: string };
 
 export interface PasswordAttempt {
   username: string;
   /** Without white space around it, as the account got it. */
   password: string;
-  factor?: SecondFactor;
+  factor?: GivenFactor;
 }
 
 export interface PhraseAttempt {
@@ -70,7 +70,7 @@ function getUserId({ id, user }: SignInResult): string {
   return id || user?.id || '';
 }
 
-function toFactorFields(factor: SecondFactor | undefined) {
+function toFactorFields(factor: GivenFactor | undefined) {
   if (factor === undefined) return {};
   return factor.step === 'code'
     ? { token2fa: factor.code }

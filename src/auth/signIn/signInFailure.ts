@@ -4,8 +4,8 @@ import {
   describeSensitiveFailure,
   SensitiveActionError,
 } from '@/api/identity/failures';
+import { isConnectionError, isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import { isConnectionError, isOutage, OUTAGE_TEXT } from '../outage';
 import {
   getSecondFactorLockoutSec,
   getSignInMethods,

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useCallback, useMemo, useReducer, useRef } from 'react';
-import { MAX_ACCOUNTS_PER_DEVICE, sortAccountsByAddedAt } from '@/accounts/accountList';
+import { canAddAccount, getNamedAccounts, sortAccountsByAddedAt } from '@/accounts/accountList';
 import { ACCOUNTS_LIMIT_ERROR_MESSAGE } from '@/accounts/registry';
 import { switchActiveAccount } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
@@ -16,7 +16,7 @@ import { normalizeLoginInput } from '../loginIdentity';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
 import { takePendingSignInUsername } from '../session/pendingSignIn';
-import { type SecondFactor, type SignInOutcome, signInWithPassword, signInWithPhrase } from './signIn';
+import { type GivenFactor, type SignInOutcome, signInWithPassword, signInWithPhrase } from './signIn';
 import type { SubmittingStep } from './signInFailure';
 import { getUsernameError, isLockedOut, reduceSignIn, startSignIn } from './signInState';
 import { useAttempt } from './useAttempt';
@@ -28,12 +28,9 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const registry = useAppSelector(userSelectors.getAccounts);
-  const accounts = useMemo(
-    () => sortAccountsByAddedAt(registry.filter((account) => account.userId !== '')),
-    [registry],
-  );
+  const accounts = useMemo(() => sortAccountsByAddedAt(getNamedAccounts(registry)), [registry]);
   const hasAccounts = accounts.length > 0;
-  const canAddAccount = accounts.length < MAX_ACCOUNTS_PER_DEVICE;
+  const hasRoom = canAddAccount(registry);
 
   const [state, send] = useReducer(reduceSignIn, { hasAccounts }, startSignIn);
   const { page, username, password } = state;
@@ -91,12 +88,12 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   };
 
   const guardAccountsLimit = () => {
-    const isFull = isAuthenticated && !canAddAccount;
+    const isFull = isAuthenticated && !hasRoom;
     if (isFull) VorlixAlert.alert('Account limit', ACCOUNTS_LIMIT_ERROR_MESSAGE);
     return !isFull;
   };
 
-  const onSubmit = (factor?: SecondFactor) => {
+  const onSubmit = (factor?: GivenFactor) => {
     if (state.pending === 'password') return;
     if (isLockedOut(state, Date.now())) return send({ type: 'heldBack' });
     if (!guardAccountsLimit()) return;
@@ -110,7 +107,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   return {
     state,
     accounts,
-    canAddAccount,
+    canAddAccount: hasRoom,
     /** The first screen of a signed-out device has nothing before it. */
     hasBackArrow: page.step !== 'email' || hasAccounts,
     handleBack,

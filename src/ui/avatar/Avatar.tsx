@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { SafeLinearGradient } from '@/ui/controls';
+import { DIAGONAL, SafeLinearGradient } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getFirstCharacter } from './firstCharacter';
@@ -9,9 +9,6 @@ import { draftGradientColors, type GradientPair } from './gradients';
 import { useGradient } from './useGradient';
 
 const MovingGradient = Animated.createAnimatedComponent(SafeLinearGradient);
-
-const TOP_LEFT = { x: 0, y: 0 };
-const BOTTOM_RIGHT = { x: 1, y: 1 };
 
 export interface AvatarProps {
   /** Of a person or address; it chooses the colours and the letter. */
@@ -57,8 +54,7 @@ function AvatarView({
 
   const disc = {
     colors,
-    start: TOP_LEFT,
-    end: BOTTOM_RIGHT,
+    ...DIAGONAL,
     style: [styles.centred, { width: size, height: size, borderRadius }],
     children:
       customIcon ??

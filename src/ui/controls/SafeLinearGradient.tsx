@@ -8,6 +8,9 @@ export interface SafeLinearGradientProps extends Omit<LinearGradientProps, 'colo
   ref?: Ref<LinearGradient>;
 }
 
+/** From the upper left to the lower right. */
+export const DIAGONAL = { start: { x: 0, y: 0 }, end: { x: 1, y: 1 } };
+
 /** A linear gradient that draws something sensible from whatever colours it is given. */
 export default function SafeLinearGradient({ colors, locations, ...view }: SafeLinearGradientProps) {
   const stops = useMemo(() => {

@@ -3,7 +3,7 @@ export { type ButtonProps, default as Button } from './Button';
 export type { ButtonSize, ButtonVariant } from './buttonLook';
 export { getNavBarClearance } from './navBarClearance';
 export { RainbowLoader } from './RainbowLoader';
-export { default as SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
+export { DIAGONAL, default as SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
 export { default as Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
 export { pressBySpaceKey } from './spaceKey';

@@ -5,10 +5,6 @@ import { securitySelectors } from '@/auth/lock/securitySelectors';
 export function useIsCovered(): boolean {
   return useAppSelector((state) => {
     const { isOpen, type } = state.ui.modals.update;
-    return (
-      securitySelectors.isSecurityRequired(state) ||
-      securitySelectors.isBlocked(state) ||
-      (isOpen && type === 'required')
-    );
+    return securitySelectors.isLockShown(state) || (isOpen && type === 'required');
   });
 }

@@ -17,6 +17,9 @@ import { FieldWatcher } from './FieldWatcher';
 
 type Detent = number | 'auto';
 
+/** The detent of a sheet that is no higher than what it holds. */
+export const AS_HIGH_AS_CONTENT = ['auto'] as const;
+
 export interface SheetFrameHandle {
   moveTo: (index: number) => void;
   /** `onGone` follows. */

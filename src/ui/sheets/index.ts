@@ -7,6 +7,7 @@ export {
 } from './BottomSheetHeader';
 export { BottomSheetProvider } from './BottomSheetProvider';
 export { carryIntoSheets } from './CarriedContexts';
+export { AS_HIGH_AS_CONTENT } from './SheetFrame';
 export { SheetScrollView } from './SheetScrollView';
 export { SheetName } from './sheetNames';
 export { type BottomSheetHandle, dismissSheet, presentSheet, resizeSheet } from './sheetRegistry';

@@ -1,12 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { SafeLinearGradient } from '@/ui/controls';
+import { DIAGONAL, SafeLinearGradient } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { ToastCloseButton } from './ToastCard';
-
-const TOP_LEFT = { x: 0, y: 0 };
-const BOTTOM_RIGHT = { x: 1, y: 1 };
 
 export function SecureIsEnabledToast({ message, onClose }: { message: string; onClose: () => void }) {
   const { colors } = useTheme();
@@ -14,8 +11,7 @@ export function SecureIsEnabledToast({ message, onClose }: { message: string; on
     <View style={[styles.bar, { backgroundColor: colors.staticBlack }]}>
       <SafeLinearGradient
         colors={[colors.staticBlack, colors.staticViolet]}
-        start={TOP_LEFT}
-        end={BOTTOM_RIGHT}
+        {...DIAGONAL}
         style={styles.gradient}
       />
       <Glyph name="shield-check" color={colors.staticNeon} />

@@ -1,4 +1,4 @@
-import { deviceClock } from './clock';
+import { deviceClock } from '@/platform/clock';
 import { ProcessingToast, type ProcessingToastIcon } from './ProcessingToast';
 import { SecureIsEnabledToast } from './SecureIsEnabledToast';
 import { CopyToast, ErrorToast, MessageSentToast, SuccessToast } from './toastContents';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { deviceClock } from './clock';
+import { deviceClock } from '@/platform/clock';
 import { createToastPresenter } from './toastPresenter';
 import { createUndo, type UndoToastOptions, type UndoToastProps } from './undo';
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import type { Clock } from '@/platform/clock';
 import { createSignal, type Signal } from '@/platform/signal';
-import type { Clock } from './clock';
 import type { ToastId, ToastPresenter } from './toastPresenter';
 
 type Action = () => unknown;

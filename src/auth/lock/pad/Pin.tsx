@@ -7,7 +7,7 @@ import Animated, {
   withSequence,
   withTiming,
 } from 'react-native-reanimated';
-import { SafeLinearGradient } from '@/ui/controls';
+import { DIAGONAL, SafeLinearGradient } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
@@ -93,12 +93,7 @@ function Dot({ isFilled }: { isFilled: boolean }) {
   const { colors } = useTheme();
   if (!isFilled) return <View style={[styles.dot, { backgroundColor: colors.iconInactive }]} />;
   return (
-    <SafeLinearGradient
-      colors={[colors.staticNeon, colors.textLink]}
-      start={{ x: 0, y: 0 }}
-      end={{ x: 1, y: 1 }}
-      style={styles.dot}
-    />
+    <SafeLinearGradient colors={[colors.staticNeon, colors.textLink]} {...DIAGONAL} style={styles.dot} />
   );
 }
 

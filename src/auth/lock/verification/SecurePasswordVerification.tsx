@@ -2,11 +2,9 @@ import { type Ref, useImperativeHandle, useRef } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import type { StoreState } from '@/app/storeState';
-import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { SecurityPrompt, type SecurityPromptHandle } from './SecurityPrompt';
 import { VerifyPasswordBottomSheet } from './VerifyPasswordBottomSheet';
-
-const DETENTS = ['auto'] as const;
 
 export interface SecurePasswordVerificationHandle {
   /** By finger or PIN first, where the device has them. */
@@ -95,7 +93,7 @@ export function SecurePasswordVerification({
       />
       <BottomSheetComponent
         ref={sheet}
-        detents={DETENTS}
+        detents={AS_HIGH_AS_CONTENT}
         accessibilityLabel={title}
         onDismiss={() => {
           const tell = report.current;

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
+import { BusinessBadge } from '@/accounts/BusinessBadge';
 import type { DeviceAccount } from '@/accounts/types';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
@@ -61,13 +62,7 @@ function AccountRow({ account, onPress }: { account: DeviceAccount; onPress: () 
           <Typography weight="600" numberOfLines={1} style={styles.name}>
             {name}
           </Typography>
-          {account.isEnterpriseUser && (
-            <View style={[styles.badge, { backgroundColor: colors.statusSuccessBg }]}>
-              <Typography variant="caption" weight="600" color={colors.statusSuccess}>
-                Business
-              </Typography>
-            </View>
-          )}
+          {account.isEnterpriseUser && <BusinessBadge />}
         </View>
         <Typography variant="body2" color={colors.textTertiary} numberOfLines={1}>
           {address}
@@ -96,6 +91,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   nameRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1 },
-  badge: { paddingHorizontal: 8, paddingVertical: 1, borderRadius: 8 },
   separator: { height: StyleSheet.hairlineWidth, marginLeft: 16 + AVATAR_SIZE + 12 },
 });

@@ -1,20 +1,12 @@
 import { useAppSelector } from '@/app/storeHooks';
-import { BottomSheetComponent, dismissSheet, SheetName } from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, dismissSheet, SheetName } from '@/ui/sheets';
 import { DeleteFolderSheet } from '../sheets/DeleteFolderSheet';
+import { MoveToFolderBottomSheet } from '../sheets/MoveToFolderBottomSheet';
 import { MoveToFolderSheetContent } from '../sheets/MoveToFolderSheetContent';
-import {
-  getDeletionTargets,
-  getMoveToFolderSheetBackgroundColor,
-  MOVE_TO_FOLDER_SHEET_CONTENT_STYLE,
-  MOVE_TO_FOLDER_SHEET_DETENTS,
-} from '../sheets/moveTargets';
+import { getDeletionTargets } from '../sheets/moveTargets';
 import type { FolderDeletionSteps } from './useFolderDeletion';
 
-const AS_HIGH_AS_CONTENT = ['auto'] as const;
-
 export function FolderDeletionSheets({ steps }: { steps: FolderDeletionSteps }) {
-  const { colors, isDark } = useTheme();
   const folders = useAppSelector((state) => state.mailbox.data);
   const { deletion } = steps;
   return (
@@ -33,20 +25,13 @@ export function FolderDeletionSheets({ steps }: { steps: FolderDeletionSteps }) 
           />
         )}
       </BottomSheetComponent>
-      <BottomSheetComponent
-        name={SheetName.FolderScreenMoveToDelete}
-        detents={MOVE_TO_FOLDER_SHEET_DETENTS}
-        contentStyle={MOVE_TO_FOLDER_SHEET_CONTENT_STYLE}
-        backgroundColor={getMoveToFolderSheetBackgroundColor(isDark, colors.bgApp)}
-        grabber={false}
-        accessibilityLabel="Move to"
-      >
+      <MoveToFolderBottomSheet name={SheetName.FolderScreenMoveToDelete}>
         <MoveToFolderSheetContent
           folders={getDeletionTargets(folders, deletion?.folderId)}
           onSelectFolder={steps.setTarget}
           onClose={() => void dismissSheet(SheetName.FolderScreenMoveToDelete)}
         />
-      </BottomSheetComponent>
+      </MoveToFolderBottomSheet>
     </>
   );
 }

@@ -1,8 +1,8 @@
 import { decryptAES256P } from '@/accounts/keys';
 import { messageApi } from '@/api/layers/messageApi';
+import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/app/storeState';
-import { isOutage, OUTAGE_TEXT } from '@/auth/outage';
 
 const TEXTS = {
   required: 'Password is required',

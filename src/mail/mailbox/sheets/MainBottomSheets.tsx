@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
 import { ProfileBottomSheet } from '@/accounts/profile';
 import { Paths } from '@/app/navigation/paths';
-import { BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { FilterBottomSheet } from '../filter/FilterBottomSheet';
 import { ExpiredMessageBottomSheet } from '../opening/ExpiredMessageBottomSheet';
@@ -10,13 +10,7 @@ import { PasswordBottomSheet } from '../opening/PasswordBottomSheet';
 import type { MainBottomSheetsProps } from '../types';
 import { CreateFolderBottomSheet } from './CreateFolderBottomSheet';
 import { MoveToFolder } from './MoveToFolder';
-import {
-  getMoveToFolderSheetBackgroundColor,
-  MOVE_TO_FOLDER_SHEET_CONTENT_STYLE,
-  MOVE_TO_FOLDER_SHEET_DETENTS,
-} from './moveTargets';
-
-const CONTENT_HEIGHT = ['auto'] as const;
+import { MoveToFolderBottomSheet } from './MoveToFolderBottomSheet';
 
 /** The sheets of the main screen. Whoever needs one opens it by its name. */
 export const MainBottomSheets = memo(function MainBottomSheets({
@@ -29,7 +23,7 @@ export const MainBottomSheets = memo(function MainBottomSheets({
   onExpiredMessageClose,
   onSelectMoveToMailbox,
 }: MainBottomSheetsProps) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   const navigation = useNavigation();
   return (
     <>
@@ -37,14 +31,7 @@ export const MainBottomSheets = memo(function MainBottomSheets({
         navigation={navigation}
         onSettingsPress={() => navigation.navigate(Paths.Settings)}
       />
-      <BottomSheetComponent
-        name={SheetName.MoveToFolder}
-        detents={MOVE_TO_FOLDER_SHEET_DETENTS}
-        contentStyle={MOVE_TO_FOLDER_SHEET_CONTENT_STYLE}
-        backgroundColor={getMoveToFolderSheetBackgroundColor(isDark, colors.bgApp)}
-        grabber={false}
-        accessibilityLabel="Move to"
-      >
+      <MoveToFolderBottomSheet name={SheetName.MoveToFolder}>
         <MoveToFolder
           mailboxes={mailboxes}
           selectedMailbox={selectedMailbox}
@@ -52,12 +39,12 @@ export const MainBottomSheets = memo(function MainBottomSheets({
           onClose={() => void dismissSheet(SheetName.MoveToFolder)}
           onCreateFolder={() => void presentSheet(SheetName.CreateFolder)}
         />
-      </BottomSheetComponent>
+      </MoveToFolderBottomSheet>
       <FilterBottomSheet />
       <CreateFolderBottomSheet name={SheetName.CreateFolder} backgroundColor={colors.bgSurfaceHovered} />
       <BottomSheetComponent
         name={SheetName.Password}
-        detents={CONTENT_HEIGHT}
+        detents={AS_HIGH_AS_CONTENT}
         accessibilityLabel="Unlock message"
         onDismiss={onPasswordClose}
       >
@@ -70,7 +57,7 @@ export const MainBottomSheets = memo(function MainBottomSheets({
       </BottomSheetComponent>
       <BottomSheetComponent
         name={SheetName.ExpiredMessage}
-        detents={CONTENT_HEIGHT}
+        detents={AS_HIGH_AS_CONTENT}
         accessibilityLabel="Message is expired"
       >
         <ExpiredMessageBottomSheet onClose={onExpiredMessageClose} />

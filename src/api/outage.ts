@@ -1,5 +1,6 @@
-import type { ApiError } from '@/api/types';
+import type { ApiError } from './types';
 
+/** What screens say of it. */
 export const OUTAGE_TEXT = 'Error occurred. Please try again later.';
 
 export const isConnectionError = ({ status }: Partial<ApiError>): boolean =>

@@ -1,3 +1,4 @@
+/** Handed to whatever waits, so that tests need not. */
 export interface Clock {
   /** Returns the cancellation. */
   after: (milliseconds: number, action: () => void) => () => void;

@@ -1,0 +1,17 @@
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+/** Marks the account of an organisation's member in lists of accounts. */
+export function BusinessBadge() {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.badge, { backgroundColor: colors.statusSuccessBg }]}>
+      <Typography variant="caption" weight="500" color={colors.statusSuccess}>
+        Business
+      </Typography>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ badge: { borderRadius: 6, paddingHorizontal: 8, paddingVertical: 2 } });

@@ -1,0 +1,28 @@
+import { hashSHA256 } from './hash';
+
+const clearers = new Set<() => void>();
+
+/** For modules that keep decrypted keys: they are emptied at every switch, logout and wipe. */
+export function registerDecryptCacheClearer(clear: () => void): void {
+  clearers.add(clear);
+}
+
+export function clearDecryptKeyCache(): void {
+  for (const clear of clearers) clear();
+}
+
+/** Remembers what was derived from a secret, by the secret's hash. Beyond the limit the oldest make room. */
+export function createKeyCache<Value>(limit: number) {
+  const values = new Map<string, Value>();
+  registerDecryptCacheClearer(() => values.clear());
+  return (secret: string, derive: () => Value): Value => {
+    const key = hashSHA256(secret);
+    const known = values.get(key);
+    if (known !== undefined) return known;
+    const value = derive();
+    const [oldest] = values.keys();
+    if (oldest !== undefined && values.size >= limit) values.delete(oldest);
+    values.set(key, value);
+    return value;
+  };
+}
