@@ -24,6 +24,8 @@ export const userSelectors = {
     !!user.activeUserId || (!!user.token && user.token !== 'null'),
   getUserToken: ({ user }: WithUser) => user.token,
   getActiveUserId: ({ user }: WithUser) => user.activeUserId,
+  /** Under which mail is kept on the device: a session that has not learned its id goes by its profile's. */
+  getMailOwnerId: ({ user }: WithUser) => user.activeUserId || user.data?.id,
   getAccounts: ({ user }: WithUser) => user.accounts,
   getUserData: ({ user }: WithUser) => user.data,
   getUserPhrases: ({ user }: WithUser) => user.phrases,

@@ -1,4 +1,5 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
+import { userSelectors } from '@/accounts/userSelectors';
 import { MAILBOX_URL } from '@/api/endpoints';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import type { StoreAccess, StoreState } from '@/app/storeState';
@@ -32,11 +33,12 @@ function reuseFolders(known: MailboxRecord[], fresh: MailboxRecord[]): MailboxRe
 }
 
 /** The service's folders with their names, in the user's order; the next start shows them like this. */
-function shapeFolders({ user, mailbox }: StoreState, results: MailboxRecord[]): MailboxRecord[] {
+function shapeFolders(state: StoreState, results: MailboxRecord[]): MailboxRecord[] {
+  const { user, mailbox } = state;
   // Until the profile is there, the order on screen is the best that is known.
   const positions = user.data ? user.data.mailboxPositions : buildMailboxPositions(mailbox.data);
   const folders = reuseFolders(mailbox.data, applyMailboxPositions(formatMailboxes(results), positions));
-  const userId = user.activeUserId || user.data?.id;
+  const userId = userSelectors.getMailOwnerId(state);
   if (userId) folderColdStartCache.putMailboxes(userId, folders);
   return folders;
 }

@@ -1,5 +1,6 @@
 import { type BaseQueryApi, copyWithStructuralSharing } from '@reduxjs/toolkit/query';
 import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
 import { MESSAGE_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
@@ -108,7 +109,7 @@ export function persistFolderPreview(
   { mailbox, params = '' }: ListRequest,
   page: MailboxMessagesPage,
 ): void {
-  const userId = state.user.activeUserId || state.user.data?.id;
+  const userId = userSelectors.getMailOwnerId(state);
   if (userId && params === selectAllMailQuery(state)) {
     folderColdStartCache.putPage(userId, mailbox, params, page);
   }

@@ -1,5 +1,6 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
 import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
 import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { StoreAccess } from '@/app/storeState';
@@ -22,7 +23,8 @@ export interface MessageRequest {
 /** The service spells the field of its thread records in its own way. */
 type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
 
-const getMessageKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
+/** The name of a message's cache entry, and of the tag that has it read anew. */
+const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
 
 /** What the message layer reads. What it changes is added in `messageApi`, the layer that everyone imports. */
 export const messageQueries = createApi({
@@ -69,9 +71,9 @@ export const messageQueries = createApi({
         transformTemplateMessage(
           message.encryptionType === 'v2v' ? { ...message, html: [message.text ?? ''] } : message,
         ),
-      serializeQueryArgs: ({ queryArgs }) => getMessageKey(queryArgs),
+      serializeQueryArgs: ({ queryArgs }) => getEntryKey(queryArgs),
       providesTags: (_message, _error, request) => [
-        { type: 'Messages', id: getMessageKey(request) },
+        { type: 'Messages', id: getEntryKey(request) },
         'Messages',
       ],
       keepUnusedDataFor: 600,
@@ -86,7 +88,7 @@ export const messageQueries = createApi({
         const state = getState();
         const listed = selectAsListed(state, message);
         if (listed !== message) api.updateCachedData(() => listed);
-        messageBodyCache.put(state.user.activeUserId || state.user.data?.id, listed);
+        messageBodyCache.put(userSelectors.getMailOwnerId(state), listed);
       },
     }),
     /** The message as the service sends it, for writing on in it. */

@@ -3,14 +3,9 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { aliasApi } from '@/api/layers/aliasApi';
 import { blacklistApi } from '@/api/layers/blacklistApi';
 import { mailboxApi } from '@/api/layers/mailboxApi';
-import { aliasActions } from '@/mail/store/aliasSlice';
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { findMailboxByType } from '@/mail/store/folderModel';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { messageActions } from '@/mail/store/messageSlice';
-import type { AliasRecord, MailboxRecord } from '@/mail/store/types';
 import { useStableCallback } from '@/ui/hooks';
-import { useAppDispatch, useAppSelector } from '../storeHooks';
+import { useAppSelector } from '../storeHooks';
 
 /** With no answer by then the application shows itself as it is. */
 const DATA_FALLBACK_MS = 3500;
@@ -35,7 +30,7 @@ export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   const report = useReportOnce(onDataLoaded);
   const options = { skip: !isAuthenticated, ...freshAndLive };
   const folders = mailboxApi.useGetMailboxesQuery({ mailbox: '' }, options);
-  const addresses = aliasApi.useGetAliasesQuery(undefined, options);
+  aliasApi.useGetAliasesQuery(undefined, options);
   blacklistApi.useGetSendersQuery(undefined, options);
   blacklistApi.useGetSendersCountQuery(undefined, {
     skip: !isAuthenticated,
@@ -51,15 +46,10 @@ export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
     return () => clearTimeout(fallback);
   }, [isAuthenticated, report]);
 
-  const folderList = isAuthenticated ? folders.data?.results : undefined;
-  useFirstFolderSelection(folderList);
-
-  const hasAnswer = isAuthenticated && (folderList !== undefined || folders.isError);
+  const hasAnswer = isAuthenticated && (folders.data?.results !== undefined || folders.isError);
   useEffect(() => {
     if (hasAnswer) report();
   }, [hasAnswer, report]);
-
-  useKeepAddressList(isAuthenticated ? addresses.data?.results : undefined);
 
   return children;
 }
@@ -77,31 +67,4 @@ function useReportOnce(callback: (() => void) | undefined): () => void {
     isReported.current = true;
     callback?.();
   });
-}
-
-/** Makes sure once that a folder of the first list is selected; a selection that still stands is kept. */
-function useFirstFolderSelection(folders: MailboxRecord[] | undefined): void {
-  const dispatch = useAppDispatch();
-  const selectedId = useAppSelector((state) => state.mailbox.selected?.id);
-  const isSettled = useRef(false);
-  useEffect(() => {
-    if (isSettled.current || !folders?.length) return;
-    if (folders.some((folder) => folder.id === selectedId)) {
-      isSettled.current = true;
-      return;
-    }
-    const inbox = findMailboxByType(folders, 'inbox');
-    if (!inbox) return;
-    dispatch(messageActions.setFilter('all'));
-    dispatch(mailboxActions.setSelected(inbox));
-    isSettled.current = true;
-  }, [folders, selectedId, dispatch]);
-}
-
-/** Hide-my-email addresses included: lists that must not show them filter by their type. */
-function useKeepAddressList(addresses: AliasRecord[] | undefined): void {
-  const dispatch = useAppDispatch();
-  useEffect(() => {
-    if (addresses?.length) dispatch(aliasActions.setData(addresses));
-  }, [addresses, dispatch]);
 }

@@ -1,3 +1,5 @@
+import { userSelectors } from '@/accounts/userSelectors';
+import type { StoreState } from '@/app/storeState';
 import type { SecurityState } from '../types';
 
 type WithSecurity = { security: SecurityState };
@@ -35,3 +37,7 @@ export const securitySelectors = {
     security.biometryType !== null,
   shouldUsePinOnly: ({ security }: WithSecurity): boolean => !!security.pinCode && !security.biometryEnabled,
 };
+
+/** Somebody is signed in and has passed the lock: what the application does by itself can begin. */
+export const selectIsOpen = (state: Pick<StoreState, 'user' | 'security'>): boolean =>
+  userSelectors.isAuthenticated(state) && securitySelectors.isPinChecked(state);

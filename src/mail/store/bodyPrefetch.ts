@@ -1,9 +1,11 @@
 import { messageApi } from '@/api/layers/messageApi';
+import type { MessageRequest } from '@/api/layers/messageQueries';
 import type { AppDispatch, StoreState } from '@/app/storeState';
 import { runWhenIdle } from '@/platform/idle';
 import { isExpiredEncryptionMessage } from '@/ui/dates';
 import { hasRenderableMessageBody } from './messageBody';
 import { messageBodyCache } from './messageBodyCache';
+import { getMessageKey } from './messageList';
 import { selectAsListed } from './messageListSelectors';
 import type { EncryptedContentRef, FullMessage } from './types';
 
@@ -17,11 +19,6 @@ export interface PrefetchItem {
   encrypted?: boolean;
   encryptionType?: string | null;
   encryptedContent?: EncryptedContentRef;
-}
-
-interface MessageRequest {
-  mailbox: string;
-  id: number;
 }
 
 /** A list that is still changing is left alone. */
@@ -84,7 +81,7 @@ export const hydrateMessageBodies =
 export const prefetchMessage =
   (request: MessageRequest, userId: string) =>
   async (dispatch: AppDispatch, getState: () => StoreState): Promise<void> => {
-    const key = `${request.mailbox}:${request.id}`;
+    const key = getMessageKey(request.mailbox, request.id);
     const { getMessage } = messageApi.endpoints;
     const cached = getMessage.select(request)(getState());
     if (requestsUnderWay.has(key) || cached.isLoading || hasRenderableMessageBody(cached.data)) return;

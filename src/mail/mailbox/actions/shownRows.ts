@@ -1,3 +1,4 @@
+import { userSelectors } from '@/accounts/userSelectors';
 import { type CachedList, getCachedLists } from '@/api/layers/messagePages';
 import { putCachedList, syncMessageMetadataFromListItems } from '@/api/messageCacheSync';
 import type { StoreAccess } from '@/app/storeState';
@@ -28,7 +29,7 @@ export function showFlags(context: ActionContext, rows: readonly EmailListItem[]
   if (!first) return;
   const { mailboxId } = first;
   const ids = rows.map(({ id }) => Number(id));
-  const { message, user } = context.getState();
+  const { message } = context.getState();
   // Ids mean something only inside their folder.
   if (message.dataMailboxId === mailboxId) {
     context.dispatch(
@@ -51,7 +52,7 @@ export function showFlags(context: ActionContext, rows: readonly EmailListItem[]
     ids.map((id) => ({ mailbox: mailboxId, id, ...flags })),
   );
   if (!('seen' in flags)) return;
-  const userId = user.activeUserId || user.data?.id;
+  const userId = userSelectors.getMailOwnerId(context.getState());
   for (const id of ids) messageBodyCache.setSeen(userId, mailboxId, id, flags.seen);
 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
 import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
 import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
 import { fetchNeighbours } from './fetchNeighbours';
@@ -17,10 +17,8 @@ interface ColdStartOptions {
 /** Mail on screen before the first answer, for every account that becomes active, and around every folder opened. */
 export function useColdStart({ mailboxIds, committedId, onPages }: ColdStartOptions): void {
   const dispatch = useAppDispatch();
-  const isOpen = useAppSelector(
-    (state) => userSelectors.isAuthenticated(state) && securitySelectors.isPinChecked(state),
-  );
-  const knownUserId = useAppSelector((state) => state.user.activeUserId || state.user.data?.id);
+  const isOpen = useAppSelector(selectIsOpen);
+  const knownUserId = useAppSelector(userSelectors.getMailOwnerId);
   const query = useAppSelector(selectAllMailQuery);
   const seededUserId = useRef<string | null>(null);
 

@@ -2,14 +2,12 @@ import { useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
 import { aliasApi } from '@/api/layers/aliasApi';
 import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { selectIsOpen } from '@/auth/lock/securitySelectors';
 
 /** The addresses and how many hidden ones may be made: read whenever the user gets in. */
 export function useAddressRefresh(): void {
   const dispatch = useAppDispatch();
-  const isOpen = useAppSelector(
-    (state) => userSelectors.isAuthenticated(state) && securitySelectors.isPinChecked(state),
-  );
+  const isOpen = useAppSelector(selectIsOpen);
   const userId = useAppSelector(userSelectors.getActiveUserId);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other addresses
   useEffect(() => {

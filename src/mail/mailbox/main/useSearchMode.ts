@@ -6,6 +6,7 @@ import { Paths } from '@/app/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
 import { resetSearchMorph, runSearchMorph } from '../search/searchMorph';
+import { getContactLabel } from '../search/searchPresentation';
 import { useMainSearch } from '../search/useMainSearch';
 import { useSearchHistory } from '../search/useSearchHistory';
 import type { SearchContentProps } from '../types';
@@ -50,8 +51,8 @@ export function useSearchMode(committedId: string | undefined) {
 
   const queryLength = search.searchText.trim().length;
   const contentHandlers: ContentHandlers = {
-    onSelectSuggestion: ({ name, address }, position) => {
-      const text = name?.trim() || address;
+    onSelectSuggestion: (contact, position) => {
+      const text = getContactLabel(contact);
       analytics.logSearchContactClick({ position, queryLength });
       history.addToHistory(text);
       search.setSearchTextWithSearch(text, 'suggestion');

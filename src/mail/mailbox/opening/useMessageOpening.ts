@@ -3,6 +3,7 @@ import { createElement, useEffect, useMemo, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
+import { userSelectors } from '@/accounts/userSelectors';
 import { messageApi } from '@/api/layers/messageApi';
 import { Paths } from '@/app/navigation/paths';
 import { useAppDispatch } from '@/app/storeHooks';
@@ -102,8 +103,8 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions): M
 
   /** The body is under way while the finger is still down. */
   const pressIn = useStableCallback((key: RowKey) => {
-    const { user, mailbox } = getState();
-    const userId = user.activeUserId || user.data?.id;
+    const { mailbox } = getState();
+    const userId = userSelectors.getMailOwnerId(getState());
     if (!userId || screen.getSelection().length > 0) return;
     const request = toMessageRequest(screen.getItem(key), isMailboxType(mailbox.selected, 'drafts'));
     if (request) void dispatch(prefetchMessage(request, userId));

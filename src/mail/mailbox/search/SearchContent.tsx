@@ -2,6 +2,7 @@ import { FlashList } from '@shopify/flash-list';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
+import { getMessageKey } from '@/mail/store/messageList';
 import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import type { SearchContentProps } from '../types';
@@ -88,7 +89,7 @@ function SearchResults({
     <FlashList
       {...keyboardManners}
       data={messages}
-      keyExtractor={({ mailbox, id }) => `${mailbox}-${id}`}
+      keyExtractor={({ mailbox, id }) => getMessageKey(mailbox, id)}
       contentContainerStyle={{ paddingBottom: contentBottomInset }}
       ListHeaderComponent={
         <>
