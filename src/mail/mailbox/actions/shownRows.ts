@@ -21,8 +21,8 @@ export function addUnseen({ dispatch }: StoreAccess, mailboxId: string, count: n
 type Flags = { seen: boolean } | { flagged: boolean };
 
 /**
- * Shows flags wherever the messages of a folder are listed or open. Rows stay in a filtered list that would no longer
- * admit them: nothing jumps away under the finger.
+ * Shows flags wherever the messages of a folder are listed or open. Rows that a filter no longer admits leave its list
+ * with the service's word, not under the finger.
  */
 export function showFlags(context: ActionContext, rows: readonly EmailListItem[], flags: Flags): void {
   const [first] = rows;

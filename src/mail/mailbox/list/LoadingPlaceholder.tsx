@@ -8,7 +8,12 @@ export function LoadingPlaceholder() {
   const { colors } = useTheme();
   const shape = { backgroundColor: colors.bgSurfaceHovered };
   return (
-    <View accessibilityLabel="Loading messages" style={{ backgroundColor: colors.bgSurface }}>
+    <View
+      accessible
+      accessibilityRole="progressbar"
+      accessibilityLabel="Loading messages"
+      style={{ backgroundColor: colors.bgSurface }}
+    >
       {ROWS.map((row) => (
         <View key={row} style={styles.row}>
           <View style={[styles.avatar, shape]} />

@@ -153,7 +153,7 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions): M
   const sheets = useMemo(
     () => ({
       selectedPasswordHint: passwordItem?.encryptedContent?.hint,
-      passwordEmailId: passwordItem?.id,
+      passwordEmailId: passwordItem && getRowKey(passwordItem),
       onPasswordClose,
       onPasswordSubmit,
       onExpiredMessageClose: () => void dismissSheet(SheetName.ExpiredMessage),
