@@ -14,7 +14,7 @@ import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxMessagesPage, MessageMoveRequest, MessageUpdateRequest } from '@/mail/store/types';
 import { mailboxApi } from './mailboxApi';
 import { type ListRequest, type PageRequest, requestMessagesPage } from './messagePages';
-import { messageQueries, storeFirstPage } from './messageQueries';
+import { endStaleness, messageQueries, storeFirstPage } from './messageQueries';
 
 export interface RefreshRequest extends PageRequest {
   isValidating?: boolean;
@@ -91,18 +91,13 @@ export const messageApi = messageQueries.injectEndpoints({
   }),
 });
 
-function showList({ dispatch }: StoreAccess, mailbox: string, data: MailboxMessagesPage): void {
-  dispatch(messageActions.setDataForMailbox({ data, mailboxId: mailbox }));
-  dispatch(messageActions.clearMailboxStale(mailbox));
-}
-
 /** A next page joins the list only where it belongs: the same folder and query, ending at the same cursor. */
 function continueList(store: StoreAccess, { mailbox, params }: ListRequest, page: MailboxMessagesPage): void {
   const { message, mailbox: folders, alias } = store.getState();
   const { data, dataMailboxId, filter } = message;
   const awaited = buildMessageListQueryString(filter, alias.selected?.id, { cursor: data.nextCursor });
   if (folders.selected?.id !== mailbox || dataMailboxId !== mailbox || params !== awaited) return;
-  showList(store, mailbox, appendNextPage(data, page));
+  store.dispatch(messageActions.setDataForMailbox({ data: appendNextPage(data, page), mailboxId: mailbox }));
   syncCurrentListToCache(store);
 }
 
@@ -115,7 +110,10 @@ function refreshList(store: StoreAccess, request: RefreshRequest, page: MailboxM
     if (preserveLoadedResults) result = keepLoadedRows(state.message.data, page);
     else if (keepsOlderRows) result = replaceFirstPage(state.message.data, page);
   }
-  if (isOnScreen) showList(store, mailbox, result);
+  if (isOnScreen) {
+    store.dispatch(messageActions.setDataForMailbox({ data: result, mailboxId: mailbox }));
+    endStaleness(store, request);
+  }
   storeFirstPage(store, request, page, result);
   syncMessageMetadataFromListItems(store, page.results);
 }

@@ -50,7 +50,9 @@ export const messageQueries = createApi({
           () => null,
         );
         if (page && guard.isCurrent()) {
-          storeFirstPage(store, request, page, receiveList(store, request, page));
+          const list = receiveList(store, request, page);
+          if (list) endStaleness(store, request);
+          storeFirstPage(store, request, page, list ?? page);
         }
         store.dispatch(messageActions.setIsValidating(false));
         store.dispatch(messageActions.setIsLoading(false));
@@ -122,22 +124,38 @@ export const messageQueries = createApi({
   }),
 });
 
-/** A page goes on screen only while the list that it answers is there. Returns what the list became. */
+/** A page goes on screen only while the list that it answers is there. Returns what it became, or null. */
 function receiveList(
   { getState, dispatch }: StoreAccess,
   { mailbox, params = '', isValidating = true }: ListRequest & { isValidating?: boolean },
   page: MailboxMessagesPage,
-): MailboxMessagesPage {
+): MailboxMessagesPage | null {
   const state = getState();
-  if (!isListOnScreen(state, mailbox, params)) return page;
-  const { data: shown, dataMailboxId, selected, search } = state.message;
+  if (!isListOnScreen(state, mailbox, params)) return null;
+  const { data: shown, dataMailboxId, selected, search, staleMailboxIds } = state.message;
   if (selected.length > 0) dispatch(messageActions.setSelected([]));
   if (search) dispatch(messageActions.setSearch(''));
-  const isUnasked = !isValidating && dataMailboxId === mailbox;
-  const data = isUnasked ? replaceFirstPage(shown, page) : page;
+  const keepsOlderRows = !isValidating && dataMailboxId === mailbox && !staleMailboxIds.includes(mailbox);
+  const data = keepsOlderRows ? replaceFirstPage(shown, page) : page;
   dispatch(messageActions.setDataForMailbox({ data, mailboxId: mailbox }));
-  dispatch(messageActions.clearMailboxStale(mailbox));
   return data;
+}
+
+/**
+ * A folder whose list was read is no longer out of date. What is cached of it under other filters still is, and is read
+ * anew when it is next chosen.
+ */
+export function endStaleness(
+  { getState, dispatch }: StoreAccess,
+  { mailbox, params = '' }: ListRequest,
+): void {
+  const state = getState();
+  if (!state.message.staleMailboxIds.includes(mailbox)) return;
+  dispatch(messageActions.clearMailboxStale(mailbox));
+  for (const { endpointName, originalArgs } of getCachedLists(state, mailbox)) {
+    if ((originalArgs.params ?? '') === params) continue;
+    dispatch(messageQueries.util.removeQueryData(endpointName, originalArgs, { onlyIfUnused: true }));
+  }
 }
 
 /**

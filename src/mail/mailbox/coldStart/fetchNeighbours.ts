@@ -1,5 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { messageApi } from '@/api/layers/messageApi';
+import { endStaleness } from '@/api/layers/messageQueries';
 import type { AppThunk } from '@/app/storeState';
 import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
 import { messageActions } from '@/mail/store/messageSlice';
@@ -47,7 +48,7 @@ export const fetchNeighbours =
         // The committed folder's list is read by whoever shows it.
         if (mailbox === selected?.id || !isWanted(mailbox, params)) continue;
         // Before the request, so that an event meanwhile is not forgotten with it.
-        dispatch(messageActions.clearMailboxStale(mailbox));
+        endStaleness({ dispatch, getState }, { mailbox, params });
         const { isSuccess } = await dispatch(
           messageApi.endpoints.getMailboxMessagesPage.initiate(
             { mailbox, params },
