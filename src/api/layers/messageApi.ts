@@ -22,7 +22,7 @@ export interface RefreshRequest extends PageRequest {
   isCursorPagination?: boolean;
   /** Rows on screen stay, also those that the new page lacks. */
   preserveLoadedResults?: boolean;
-  /** Nobody asked for the refresh: older rows, loaded by scrolling, stay below the new page. */
+  /** Nobody asked for the refresh: older rows, loaded by scrolling, stay below the new ones, unless all were read anew. */
   keepsOlderRows?: boolean;
 }
 
@@ -102,13 +102,15 @@ function continueList(store: StoreAccess, { mailbox, params }: ListRequest, page
 }
 
 function refreshList(store: StoreAccess, request: RefreshRequest, page: MailboxMessagesPage): void {
-  const { mailbox, params = '', preserveLoadedResults, keepsOlderRows } = request;
+  const { mailbox, params = '', wantedRows = Infinity, preserveLoadedResults, keepsOlderRows } = request;
   const state = store.getState();
   const isOnScreen = isListOnScreen(state, mailbox, params);
   let result = page;
   if (isOnScreen && state.message.dataMailboxId === mailbox) {
     if (preserveLoadedResults) result = keepLoadedRows(state.message.data, page);
-    else if (keepsOlderRows) result = replaceFirstPage(state.message.data, page);
+    else if (keepsOlderRows && page.results.length < wantedRows) {
+      result = replaceFirstPage(state.message.data, page);
+    }
   }
   if (isOnScreen) {
     store.dispatch(messageActions.setDataForMailbox({ data: result, mailboxId: mailbox }));
