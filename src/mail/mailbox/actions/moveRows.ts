@@ -17,6 +17,8 @@ export interface MoveWish {
   isQuick: boolean;
 }
 
+const getMessageId = ({ id }: { id: number | string }) => Number(id);
+
 /** Answers which rows the service refused to move. */
 async function requestMoves(
   { dispatch }: ActionContext,
@@ -38,17 +40,15 @@ async function findAnswers(
   threads: readonly string[],
 ): Promise<Map<string, number[]> | null> {
   const answers = new Map<string, number[]>();
-  for (const threadId of threads) {
-    const options = { forceRefetch: true, subscribe: false };
-    const { data } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, options));
-    if (!data) return null;
-    const sent = data.results.filter((message) => message.mailbox === mailbox);
-    answers.set(
-      threadId,
-      sent.map(({ id }) => id),
-    );
-  }
-  return answers;
+  await Promise.all(
+    threads.map(async (threadId) => {
+      const options = { forceRefetch: true, subscribe: false };
+      const { data } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, options));
+      const sent = data?.results.filter((message) => message.mailbox === mailbox);
+      if (sent) answers.set(threadId, sent.map(getMessageId));
+    }),
+  );
+  return answers.size === new Set(threads).size ? answers : null;
 }
 
 /** The requests go out before anything else can happen, unless there is something to find out first. */
@@ -58,7 +58,7 @@ async function startMoves(
 ): Promise<{ moves: RowMove[]; refused: number[] }> {
   const threads = getAnsweredThreads(rows, folder);
   const answers = threads.length > 0 ? await findAnswers(context, folder.id, threads) : new Map();
-  if (!answers || !account.isCurrent()) return { moves: [], refused: rows.map(({ id }) => Number(id)) };
+  if (!answers || !account.isCurrent()) return { moves: [], refused: rows.map(getMessageId) };
   const moves = buildMoves(rows, folder, destination, answers);
   return { moves, refused: await requestMoves(context, moves) };
 }
@@ -77,8 +77,8 @@ async function refreshOrigin({ dispatch }: ActionContext, { folder, query }: Act
 export async function moveRows(context: ActionContext, wish: MoveWish): Promise<void> {
   const { origin, rows, destination, countsArrivals, isQuick } = wish;
   const { account, folder } = origin;
-  const unread = new Set(rows.filter(({ isRead }) => !isRead).map(({ id }) => Number(id)));
-  const all = rows.map(({ id }) => Number(id));
+  const unread = new Set(rows.filter(({ isRead }) => !isRead).map(getMessageId));
+  const all = rows.map(getMessageId);
 
   const count = (ids: readonly number[], sign: 1 | -1) => {
     const unseen = sign * ids.filter((id) => unread.has(id)).length;
