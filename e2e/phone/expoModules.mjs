@@ -1,0 +1,98 @@
+import { once } from 'node:events';
+import { request } from 'node:http';
+import { buffer } from 'node:stream/consumers';
+import { answerAll } from './nativeModules.mjs';
+
+/** Asked for by packages that can do without them. */
+const ABSENT = new Set(['ExpoUpdates', 'ExpoGo', 'NativeModulesProxy', 'ExpoModulesCoreJSLogger']);
+
+class Emitter {
+  addListener(name, listener) {
+    this.listeners ??= new Map();
+    this.listeners.set(name, [...(this.listeners.get(name) ?? []), listener]);
+    return { remove() {} };
+  }
+  emit(name, ...values) {
+    for (const listener of this.listeners?.get(name) ?? []) listener(...values);
+  }
+  removeListener() {}
+  removeAllListeners() {}
+}
+
+/** The phone's own HTTP client, which keeps the cookies. */
+function createHttpClient(cookies) {
+  class NativeResponse extends Emitter {
+    get _rawHeaders() {
+      return Object.entries(this.answer.headers).map(([name, value]) => [name, String(value)]);
+    }
+    get status() {
+      return this.answer.statusCode;
+    }
+    async arrayBuffer() {
+      return new Uint8Array(await buffer(this.answer)).buffer;
+    }
+    async text() {
+      return String(await buffer(this.answer));
+    }
+  }
+  class NativeRequest extends Emitter {
+    constructor(response) {
+      super();
+      this.response = response;
+    }
+    async start(url, { method, headers, credentials }, body) {
+      const options = { method, headers: Object.fromEntries(headers), agent: false };
+      if (credentials === 'include' && cookies.size > 0) {
+        options.headers.cookie = [...cookies].map(([name, value]) => `${name}=${value}`).join('; ');
+      }
+      const [answer] = await once(request(url, options).end(body ?? undefined), 'response');
+      for (const cookie of answer.headers['set-cookie'] ?? []) {
+        const [, name, value] = /^([^=]+)=([^;]*)/.exec(cookie);
+        cookies.set(name, value);
+      }
+      this.response.answer = answer;
+    }
+  }
+  return { NativeRequest, NativeResponse };
+}
+
+/** `globalThis.expo`, through which the Expo packages reach their native halves. */
+export function createExpo({ stores, appConfig }) {
+  const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
+  const secrets = openStore('secrets');
+  const modules = {
+    ExpoApplication: { nativeApplicationVersion: '1.0.0' },
+    ExpoDevice: { isDevice: true, modelName: 'Phone', osVersion: '15', platformApiLevel: 35 },
+    ExpoFetchModule: createHttpClient(openStore('cookies')),
+    ExpoHaptics: {
+      impactAsync: async () => {},
+      notificationAsync: async () => {},
+      selectionAsync: async () => {},
+    },
+    ExpoLocalization: {
+      getLocales: () => [{ languageTag: 'en-US', languageCode: 'en' }],
+      getCalendars: () => [{ timeZone: 'UTC' }],
+    },
+    ExpoNetwork: { getNetworkStateAsync: async () => ({ isConnected: true }) },
+    ExpoSecureStore: {
+      canUseBiometricAuthentication: () => false,
+      getValueWithKeyAsync: async (key) => secrets.get(key) ?? null,
+      getValueWithKeySync: (key) => secrets.get(key) ?? null,
+      setValueWithKeySync: (value, key) => void secrets.set(key, value),
+    },
+    ExponentConstants: { manifest: JSON.stringify(appConfig) },
+  };
+  const answering = new Map();
+  const find = (name) => {
+    if (!answering.has(name)) answering.set(name, answerAll({ ...modules[name] }));
+    return answering.get(name);
+  };
+  return {
+    modules: new Proxy({}, { get: (_, name) => (ABSENT.has(name) ? undefined : find(name)) }),
+    EventEmitter: Emitter,
+    NativeModule: Emitter,
+    SharedObject: Emitter,
+    SharedRef: Emitter,
+    getViewConfig: () => ({ validAttributes: { colors: true }, directEventTypes: {} }),
+  };
+}

@@ -1,0 +1,40 @@
+// Run by the test beside it, in a process of its own: a phone on which somebody signs in and looks at the mail.
+import { createPerson } from './person.mjs';
+import { startPhone } from './phone.mjs';
+
+const { BUNDLE, SERVICE, LOGIN, PASSWORD } = process.env;
+const extra = { API_BASE_URL: SERVICE, IDENTITY_BASE_URL: `${SERVICE}/identity`, WS_BASE_URL: SERVICE };
+
+let failures = 0;
+const { log } = console;
+const phone = startPhone({
+  bundle: BUNDLE,
+  appConfig: { name: 'VorlixMail', slug: 'vorlixmail', extra },
+  stores: new Map(),
+  fail(text) {
+    failures += 1;
+    log(text);
+  },
+});
+const person = createPerson(phone);
+try {
+  phone.open('vorlixmail');
+  await person.see('Enter your email address');
+  await person.type(LOGIN);
+  await person.tap('Submit');
+  await person.see('Your password');
+  // The page takes no second tap of a double one.
+  await phone.wait(400);
+  await person.type(PASSWORD);
+  await person.tap('Sign in');
+  await person.tap('Remind me later');
+  await person.see('Key handover');
+  // Its page is moved by the animation thread.
+  await person.tap('Sent');
+  await person.see('The code for the gate');
+  log('The mail is there.');
+} catch (error) {
+  failures += 1;
+  log(error.message);
+}
+phone.stop(failures === 0 ? 0 : 1);

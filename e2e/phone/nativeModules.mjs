@@ -1,0 +1,146 @@
+import { createHash, pbkdf2Sync, randomFillSync } from 'node:crypto';
+
+const toArrayBuffer = ({ buffer, byteOffset, length }) => buffer.slice(byteOffset, byteOffset + length);
+const toBytes = (data) => (typeof data === 'string' ? data : new Uint8Array(data));
+
+function createHasher() {
+  let hash;
+  return {
+    createHash(algorithm) {
+      hash = createHash(algorithm);
+    },
+    update: (data) => void hash.update(toBytes(data)),
+    digest: () => toArrayBuffer(hash.digest()),
+  };
+}
+
+/** The objects of libraries that speak to C++ without React Native's help. */
+const createHybrids = (stores) => ({
+  Hash: createHasher,
+  Pbkdf2: () => ({
+    pbkdf2Sync: (password, salt, rounds, length, digest) =>
+      toArrayBuffer(pbkdf2Sync(toBytes(password), toBytes(salt), rounds, length, digest)),
+  }),
+  Random: () => ({
+    randomFillSync: (buffer, offset, size) => randomFillSync(new Uint8Array(buffer), offset, size).buffer,
+  }),
+  MMKVPlatformContext: () => ({ getBaseDirectory: () => '/data' }),
+  MMKVFactory: () => ({ initializeMMKV() {}, createMMKV: ({ id }) => openStore(stores, id) }),
+});
+
+function openStore(stores, id) {
+  const values = stores.get(id) ?? stores.set(id, new Map()).get(id);
+  const read = (type) => (key) => (typeof values.get(key) === type ? values.get(key) : undefined);
+  return {
+    byteSize: 4096,
+    getString: read('string'),
+    getNumber: read('number'),
+    getBoolean: read('boolean'),
+    set: (key, value) => void values.set(key, value),
+    remove: (key) => values.delete(key),
+    getAllKeys: () => [...values.keys()],
+    clearAll: () => values.clear(),
+    trim() {},
+  };
+}
+
+/**
+ * What the packages of the Android project add to React Native, by the names under which JavaScript asks for it. A
+ * module with an empty record is there and does nothing; a new package with a module of its own needs a line here.
+ */
+export function createNativeModules({ window, renderer, animations, stores, later, timers }) {
+  const insets = { top: 24, right: 0, bottom: 24, left: 0 };
+  const constants = (values) => ({ getConstants: () => values });
+  const hybrids = createHybrids(stores);
+  const screen = { ...window, scale: 1, fontScale: 1, densityDpi: 160 };
+  return {
+    AccessibilityInfo: {},
+    AppState: {
+      ...constants({ initialAppState: 'active' }),
+      getCurrentAppState: (answer) => later(() => answer({ app_state: 'active' })),
+    },
+    Appearance: { getColorScheme: () => 'light' },
+    BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'blobs' }),
+    DeviceEventManager: {},
+    DeviceInfo: constants({
+      Dimensions: { windowPhysicalPixels: screen, screenPhysicalPixels: screen },
+      isEdgeToEdge: true,
+    }),
+    DialogManagerAndroid: constants({}),
+    ExceptionsManager: {},
+    FileReaderModule: {},
+    HeadlessJsTaskSupport: {},
+    I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true }),
+    ImageLoader: {},
+    IntentAndroid: { getInitialURL: async () => null },
+    KeyboardController: constants({}),
+    KeyboardObserver: {},
+    NativeAnimatedModule: {},
+    NativeDOMCxx: renderer.document,
+    NativeIdleCallbacksCxx: {
+      requestIdleCallback: (task) =>
+        timers.setTimeout(task, 1, { didTimeout: false, timeRemaining: () => 40 }),
+      cancelIdleCallback: timers.clearTimeout,
+    },
+    NativeMicrotasksCxx: { queueMicrotask: timers.queueMicrotask },
+    // Every experiment is off.
+    NativeReactNativeFeatureFlagsCxx: new Proxy({}, { has: () => true, get: () => () => false }),
+    NativeRNFBTurboAnalytics: {},
+    NativeRNFBTurboApp: constants({ NATIVE_FIREBASE_APPS: [], FIREBASE_RAW_JSON: '{}' }),
+    NativeRNFBTurboUtils: constants({}),
+    Networking: {},
+    NitroModules: {
+      install() {
+        globalThis.NitroModulesProxy = {
+          version: '0',
+          createHybridObject: (name) => hybrids[name]?.() ?? {},
+          box: (value) => ({ unbox: () => value }),
+        };
+      },
+    },
+    PermissionsAndroid: {},
+    PlatformConstants: constants({
+      Version: 35,
+      Release: '15',
+      isTesting: false,
+      reactNativeVersion: { major: 0, minor: 85, patch: 0 },
+    }),
+    QuickBase64: {},
+    ReanimatedModule: {
+      installTurboModule() {
+        animations.startAnimations();
+        globalThis.__reanimatedModuleProxy = answerAll({ getStaticFeatureFlag: () => false });
+        return true;
+      },
+    },
+    RNCSafeAreaContext: constants({ initialWindowMetrics: { insets, frame: { x: 0, y: 0, ...window } } }),
+    RNCWebViewModule: {},
+    RNGestureHandlerModule: { install: () => true },
+    RNSModule: {},
+    RNSVGRenderableModule: {},
+    RNSVGSvgViewModule: {},
+    SegmentFetcher: {},
+    ShareModule: {},
+    SoundManager: {},
+    SourceCode: constants({ scriptURL: 'assets://index.android.bundle' }),
+    StatusBarManager: constants({ HEIGHT: insets.top }),
+    ToastAndroid: constants({}),
+    UIManager: constants({}),
+    Vibration: {},
+    WebSocketModule: {},
+    WorkletsModule: {
+      installTurboModule() {
+        globalThis.__workletsModuleProxy = animations.createProxy();
+        animations.start();
+        return true;
+      },
+    },
+  };
+}
+
+/** Takes every call and answers those that it was given an answer for. */
+export const answerAll = (answers) =>
+  new Proxy(answers, {
+    get: (known, name) => (name in known || typeof name === 'symbol' ? known[name] : function silent() {}),
+    has: (known, name) => name in known,
+  });

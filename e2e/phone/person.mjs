@@ -1,0 +1,46 @@
+const PATIENCE_MS = 15_000;
+const LOOK_AGAIN_MS = 30;
+
+/** Somebody who reads the screen and touches it. Things are found by their text or by what a screen reader says. */
+export function createPerson({ renderer, window, wait }) {
+  const isInView = (view) => {
+    const frame = renderer.getFrameOf(view);
+    const isBeside = frame.seenLeft >= window.width || frame.seenLeft + frame.width <= 0;
+    return frame.width > 0 && !isBeside && frame.seenTop < window.height;
+  };
+  const getWords = (view) =>
+    view.props.accessibilityLabel ?? (view.type === 'RCTText' ? renderer.getText(view) : undefined);
+  const isField = ({ type }) => type === 'AndroidTextInput';
+
+  async function find(matches, wanted) {
+    for (let waited = 0; waited < PATIENCE_MS; waited += LOOK_AGAIN_MS) {
+      // What is drawn last lies on top.
+      const found = renderer.listViews().findLast((view) => matches(view) && isInView(view));
+      if (found) return found;
+      await wait(LOOK_AGAIN_MS);
+    }
+    const seen = renderer.listViews().filter(isInView).map(getWords).filter(Boolean);
+    throw new Error(`${wanted} was never shown, but: ${seen.join(' | ')}`);
+  }
+  const see = (words) => find((view) => getWords(view) === words, `"${words}"`);
+
+  return {
+    see,
+    async tap(words) {
+      const view = await see(words);
+      const { seenLeft, seenTop, width, height } = renderer.getFrameOf(view);
+      const place = { pageX: seenLeft + width / 2, pageY: seenTop + height / 2, locationX: 1, locationY: 1 };
+      const touch = { identifier: 0, target: view.tag, timestamp: 1, ...place };
+      const send = (type, touches) =>
+        renderer.dispatch(view, type, { ...touch, touches, changedTouches: [touch], targetTouches: touches });
+      send('topTouchStart', [touch]);
+      await wait(50);
+      send('topTouchEnd', []);
+    },
+    async type(text) {
+      const field = await find(isField, 'A field');
+      renderer.dispatch(field, 'topChange', { text, eventCount: 1 });
+      await wait(50);
+    },
+  };
+}

@@ -1,0 +1,105 @@
+import { readFileSync } from 'node:fs';
+import vm from 'node:vm';
+import { createAnimationThread } from './animationThread.mjs';
+import { createExpo } from './expoModules.mjs';
+import { answerAll, createNativeModules } from './nativeModules.mjs';
+import { createRenderer } from './renderer.mjs';
+
+/** What the phone's JavaScript engine has by itself, of all that Node puts into the global scope. */
+const ENGINE = new Set(
+  [
+    'Object Function Array Number parseFloat parseInt Infinity NaN undefined Boolean String Symbol Date Promise RegExp',
+    'Error AggregateError EvalError RangeError ReferenceError SyntaxError TypeError URIError JSON Math Intl BigInt',
+    'ArrayBuffer DataView Int8Array Uint8Array Uint8ClampedArray Int16Array Uint16Array Int32Array Uint32Array',
+    'Float32Array Float64Array BigInt64Array BigUint64Array Map Set WeakMap WeakSet WeakRef Proxy Reflect globalThis',
+    'decodeURI decodeURIComponent encodeURI encodeURIComponent escape unescape eval isFinite isNaN TextEncoder btoa atob',
+  ].flatMap((names) => names.split(' ')),
+);
+const MISSING_IN_INTL = [
+  'PluralRules',
+  'RelativeTimeFormat',
+  'ListFormat',
+  'Segmenter',
+  'DisplayNames',
+  'Locale',
+];
+
+const window = { width: 392, height: 850 };
+const FRAME_MS = 16;
+/** Of `console.error`; warnings are no failures. */
+const ERROR_LEVEL = 3;
+
+/**
+ * Runs the Android bundle without a phone: this process takes the part of the native application, as far as the
+ * JavaScript looks. It can start once, since the bundle finds no trace of Node any more. `stores` keeps what the
+ * application stores; every failure that a phone would log or die of goes to `fail`.
+ */
+export function startPhone({ bundle, appConfig, stores, fail }) {
+  const code = readFileSync(bundle, 'utf8');
+  const { setTimeout, clearTimeout, setInterval, clearInterval, queueMicrotask } = globalThis;
+  const { performance, process } = globalThis;
+  const now = () => performance.now();
+
+  const guard =
+    (task) =>
+    (...values) => {
+      try {
+        return task(...values);
+      } catch (error) {
+        fail(error.stack ?? String(error));
+      }
+    };
+  const timers = {
+    // A phone counts its timers; libraries rely on numbers.
+    setTimeout: (task, ...rest) => Number(setTimeout(guard(task), ...rest)),
+    clearTimeout: (timer) => clearTimeout(timer),
+    setInterval: (task, ...rest) => Number(setInterval(guard(task), ...rest)),
+    clearInterval: (timer) => clearInterval(timer),
+    queueMicrotask: (task) => queueMicrotask(guard(task)),
+  };
+  const later = (task) => void timers.setTimeout(task, 0);
+  process.on('uncaughtException', (error) => fail(`Uncaught: ${error.stack ?? error}`));
+  process.on('unhandledRejection', (error) => fail(`Nobody caught: ${error?.stack ?? error}`));
+
+  const renderer = createRenderer({ window, later, report: fail });
+  const animations = createAnimationThread({ renderer, now, later, fail });
+  const modules = createNativeModules({ window, renderer, animations, stores, later, timers });
+  const answering = new Map(Object.entries(modules).map(([name, module]) => [name, answerAll(module)]));
+  const expo = createExpo({ stores, appConfig });
+
+  for (const name of Object.getOwnPropertyNames(globalThis)) if (!ENGINE.has(name)) delete globalThis[name];
+  for (const name of MISSING_IN_INTL) delete Intl[name];
+  Object.assign(globalThis, timers, {
+    global: globalThis,
+    expo,
+    nativeFabricUIManager: renderer.manager,
+    nativePerformanceNow: now,
+    nativeLoggingHook: (text, level) => level >= ERROR_LEVEL && fail(text),
+    requestAnimationFrame: (draw) => timers.setTimeout(() => draw(now()), FRAME_MS),
+    cancelAnimationFrame: timers.clearTimeout,
+    HermesInternal: { hasPromise: () => true },
+    RN$Bridgeless: true,
+    RN$registerCallableModule() {},
+    RN$LegacyInterop_UIManager_getConstants: () => ({}),
+    RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({}),
+    __turboModuleProxy: (name) => answering.get(name) ?? null,
+    nativeModuleProxy: new Proxy({}, { get: (_, name) => answering.get(name) }),
+  });
+  const frames = setInterval(() => {
+    animations.draw(now());
+    renderer.redraw();
+  }, FRAME_MS);
+
+  vm.runInThisContext(code, { filename: 'index.android.bundle' });
+  return {
+    renderer,
+    window,
+    wait: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
+    open: (name) =>
+      globalThis.RN$AppRegistry.runApplication(name, { rootTag: 1, initialProps: {}, fabric: true }),
+    stop(code) {
+      clearInterval(frames);
+      process.exit(code);
+    },
+  };
+}

@@ -1,0 +1,37 @@
+import { readdirSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { run } from '../../scripts/run.mjs';
+import { ALICE } from '../../service/seed/accounts';
+import { startService } from '../../service/server';
+
+const BUILD = '.build/phone';
+
+async function buildBundle(): Promise<string> {
+  rmSync(BUILD, { recursive: true, force: true });
+  const readable = ['--no-bytecode', '--no-minify'];
+  const { passed, output } = await run(
+    'expo',
+    ['export', '--platform', 'android', ...readable, '--output-dir', BUILD],
+    { EXPO_PUBLIC_LOCAL_SERVICE: '1', API_BASE_URL: '' },
+  );
+  if (!passed) throw new Error(output);
+  const folder = join(BUILD, '_expo/static/js/android');
+  return join(folder, readdirSync(folder)[0]!);
+}
+
+test('the Android application starts, signs in and shows the mail', { timeout: 240_000 }, async () => {
+  const bundle = await buildBundle();
+  const service = await startService();
+  try {
+    const { output } = await run('node', ['e2e/phone/firstMail.mjs'], {
+      BUNDLE: bundle,
+      SERVICE: service.url,
+      LOGIN: 'alice',
+      PASSWORD: ALICE.password,
+    });
+    expect(output).toBe('The mail is there.\n');
+  } finally {
+    await service.close();
+  }
+});

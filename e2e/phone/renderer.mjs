@@ -1,0 +1,144 @@
+import { layOut } from './layout.mjs';
+
+/** A paragraph hands its whole text to the layout; a field that of its content. */
+function readText(view) {
+  if (view.type === 'RCTRawText') return view.props.text;
+  if (view.type === 'RCTText' || view.type === 'RCTVirtualText') return view.children.map(readText).join('');
+  return view.type === 'AndroidTextInput' ? (view.props.text ?? view.props.placeholder ?? '') : undefined;
+}
+
+/**
+ * The native half of React's renderer: keeps the tree of views, lays it out after every change and reports frames.
+ * React and the animation thread hold views as objects without properties, and only this file looks behind them.
+ */
+export function createRenderer({ window, later, report }) {
+  let sendEvent = () => {};
+  const roots = new Map();
+  const views = new Map();
+  const frames = new Map();
+  /** What the animation thread has set, over what React wants. */
+  const animated = new Map();
+  let isStale = false;
+
+  const hidden = new WeakMap();
+  const reveal = (handle) => hidden.get(handle);
+  const createView = (view) => {
+    const handle = {};
+    hidden.set(handle, view);
+    return handle;
+  };
+  const clone = (handle, changes = {}, children = reveal(handle).children) => {
+    const { props, ...view } = reveal(handle);
+    // What React takes away it sends as null.
+    const kept = Object.entries({ ...props, ...changes }).filter(([, value]) => value !== null);
+    return createView({ ...view, props: Object.fromEntries(kept), children: [...children] });
+  };
+
+  const getProps = (view) => ({ ...view.props, ...animated.get(view.tag) });
+
+  function commit() {
+    isStale = false;
+    const before = new Map(frames);
+    views.clear();
+    frames.clear();
+    const moved = [];
+    layOut([...roots.values()].flat(), window, {
+      getProps,
+      readText,
+      onFrame(view, frame) {
+        views.set(view.tag, view);
+        frames.set(view.tag, frame);
+        const { x, y, width, height } = frame;
+        const old = before.get(view.tag);
+        const isMoved = !old || old.x !== x || old.y !== y || old.width !== width || old.height !== height;
+        if (view.props.onLayout && isMoved) moved.push([view, { layout: { x, y, width, height } }]);
+      },
+    });
+    later(() => {
+      for (const [view, event] of moved) dispatch(view, 'topLayout', event);
+    });
+  }
+
+  function dispatch(view, type, event = {}) {
+    sendEvent(view.instance, type, { target: view.tag, ...event });
+  }
+
+  const none = { x: 0, y: 0, width: 0, height: 0, left: 0, top: 0 };
+  const getFrame = (handle) => frames.get(reveal(handle)?.tag) ?? none;
+  const measurements = {
+    measure(handle, answer) {
+      const { x, y, width, height, left, top } = getFrame(handle);
+      answer(x, y, width, height, left, top);
+    },
+    measureInWindow(handle, answer) {
+      const { width, height, left, top } = getFrame(handle);
+      answer(left, top, width, height);
+    },
+    measureLayout(handle, relativeTo, _fail, answer) {
+      const [inner, outer] = [getFrame(handle), getFrame(relativeTo)];
+      answer(inner.left - outer.left, inner.top - outer.top, inner.width, inner.height);
+    },
+    getBoundingClientRect(handle) {
+      const { width, height, left, top } = getFrame(handle);
+      return [left, top, width, height];
+    },
+    setNativeProps: (handle, props) => animate(handle, props),
+  };
+
+  function animate(handle, props) {
+    const { tag } = reveal(handle);
+    animated.set(tag, { ...animated.get(tag), ...props });
+    isStale = true;
+  }
+
+  return {
+    /** `nativeFabricUIManager`, as React knows it. */
+    manager: {
+      ...measurements,
+      createNode: (tag, type, _root, props, instance) =>
+        createView({ tag, type, instance, props: { ...props }, children: [] }),
+      cloneNode: (handle) => clone(handle),
+      cloneNodeWithNewChildren: (handle) => clone(handle, {}, []),
+      cloneNodeWithNewProps: (handle, props) => clone(handle, props),
+      cloneNodeWithNewChildrenAndProps: (handle, props) => clone(handle, props, []),
+      appendChild(handle, child) {
+        const [parent, view] = [reveal(handle), reveal(child)];
+        if (view.type === 'RCTRawText' && !parent.type.includes('Text')) {
+          report(`The text "${view.props.text}" stands outside a Text component.`);
+        }
+        parent.children.push(view);
+        return handle;
+      },
+      createChildSet: () => [],
+      appendChildToSet: (set, child) => void set.push(reveal(child)),
+      completeRoot(root, set) {
+        roots.set(root, set);
+        commit();
+      },
+      registerEventHandler(handler) {
+        sendEvent = handler;
+      },
+      findShadowNodeByTag_DEPRECATED: () => null,
+      dispatchCommand() {},
+      sendAccessibilityEvent() {},
+      setIsJSResponder() {},
+      unstable_DefaultEventPriority: 32,
+      unstable_DiscreteEventPriority: 2,
+      unstable_ContinuousEventPriority: 8,
+      unstable_IdleEventPriority: 268435456,
+      unstable_getCurrentEventPriority: () => 32,
+    },
+    /** What the same views answer through the interface of a document. */
+    document: { ...measurements, linkRootNode: () => createView({ tag: 0 }) },
+    animate,
+    /** Shows what the animation thread has set since the last time. */
+    redraw: () => isStale && commit(),
+    dispatch,
+    isView: (value) => hidden.has(value),
+    /** Gives another object the view of a handle, as when it goes to the animation thread. */
+    lend: (handle, copy) => void hidden.set(copy, reveal(handle)),
+    listViews: () => [...views.values()],
+    getText: readText,
+    getFrameOf: ({ tag }) => frames.get(tag),
+  };
+}
