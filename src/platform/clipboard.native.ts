@@ -1,6 +1,23 @@
 import { getStringAsync, setStringAsync } from 'expo-clipboard';
+import { AppState } from 'react-native';
+import { createSignal } from './signal';
 
-export const readClipboard = (): Promise<string> => getStringAsync();
+const isInFront = createSignal(true);
+AppState.addEventListener('blur', () => isInFront.set(false));
+AppState.addEventListener('focus', () => isInFront.set(true));
+
+/** Only the window in front may read, and an application that comes back is called active before its window is there. */
+export async function readClipboard(): Promise<string> {
+  if (!isInFront.get()) {
+    await new Promise<void>((resolve) => {
+      const stopListening = isInFront.listen(() => {
+        stopListening();
+        resolve();
+      });
+    });
+  }
+  return getStringAsync();
+}
 
 export async function writeClipboard(text: string): Promise<void> {
   await setStringAsync(text);

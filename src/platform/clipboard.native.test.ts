@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest';
+import { readClipboard } from './clipboard.native';
+
+/** A phone that hands nothing to a window behind another one. */
+const phone = vi.hoisted(() => ({ isInFront: true, listeners: new Map<string, () => void>() }));
+
+vi.mock('react-native', () => ({
+  AppState: { addEventListener: (type: string, listener: () => void) => phone.listeners.set(type, listener) },
+}));
+vi.mock('expo-clipboard', () => ({ getStringAsync: async () => (phone.isInFront ? '123456' : '') }));
+
+const putInFront = (isInFront: boolean) => {
+  phone.isInFront = isInFront;
+  phone.listeners.get(isInFront ? 'focus' : 'blur')?.();
+};
+
+test('a code copied elsewhere is read when the window is back in front', async () => {
+  expect(await readClipboard()).toBe('123456');
+  putInFront(false);
+  const code = readClipboard();
+  await Promise.resolve();
+  putInFront(true);
+  expect(await code).toBe('123456');
+});
