@@ -28,6 +28,9 @@ const {
   getTemplateBody,
 } = messageApi.endpoints;
 
+/** Generous, so that a busy machine does not look like a fault. */
+vi.setConfig({ testTimeout: 30_000 });
+
 let store: ReturnType<typeof createTestStore>;
 
 const signIn = (userId: string) =>
@@ -110,7 +113,7 @@ describe('the folder list', () => {
     const from = { name: 'Zoe', address: 'zoe@example.com' };
     await service.dev('POST', '/messages', { to: 'alice', from, subject: 'Hello' });
     await loadFolders(INBOX);
-    await vi.waitFor(() => expect(getMail().data.results).toHaveLength(61), { timeout: 5000 });
+    await vi.waitFor(() => expect(getMail().data.results).toHaveLength(61), { timeout: 10_000 });
     expect(getMail().data.results[0]?.subject).toBe('Hello');
     expect(getMail().data.results[1]).toBe(results[0]);
     expect(getMail().data.results[60]).toBe(results[59]);

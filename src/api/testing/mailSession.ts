@@ -60,11 +60,12 @@ export async function startMailSession(service: Awaited<ReturnType<typeof startL
       return (await service.dev('POST', '/messages', message)).body as { uid: number; thread: string };
     },
 
-    /** Waits until nothing is asked any more: the pause before the folders are read, and the answer. */
+    /** Waits until every event so far has been applied: the folders are read a while after the last one, which is ours. */
     async settle() {
-      const requests = await service.log();
+      await service.dev('POST', '/events', { userId: 'u_alice', name: 'mailboxes' });
+      const readings = await countOf(FOLDERS_REQUEST);
       await eventually(async () => {
-        const hasRead = (await service.log()).slice(requests.length).includes(FOLDERS_REQUEST);
+        const hasRead = (await countOf(FOLDERS_REQUEST)) > readings;
         const isBusy = store.getState().mailbox.isValidating || getMail().isValidating;
         expect([hasRead, isBusy]).toEqual([true, false]);
       });

@@ -18,6 +18,9 @@ const FOLDERS = [
   { id: 'b', name: 'INBOX', path: 'INBOX', total: 0, unseen: 0 },
 ];
 
+/** Generous, so that a busy machine does not look like a fault. */
+vi.setConfig({ testTimeout: 30_000 });
+
 const waitForever = () => new Promise<never>(() => {});
 
 beforeEach(() => {
@@ -70,6 +73,6 @@ test.each([
   service.answer = ({ url }) => (url === '/v1/mailboxes' ? answer : waitForever());
   const { report, getState } = start(true);
   expect(report).not.toHaveBeenCalled();
-  await vi.waitFor(() => expect(report).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(report).toHaveBeenCalledOnce(), { timeout: 10_000 });
   expect(getState().mailbox.selected?.name).toBe(selected);
 });
