@@ -33,7 +33,6 @@ module.exports = {
           '[sS]electors\\.ts$',
           'types\\.ts$',
           '^src/app/(storeHooks|storeState)\\.ts$',
-          '^src/app/analytics/',
           '^src/api/deployment\\.ts$',
           '^src/mail/store/(uiSlice|folderModel)\\.ts$',
         ],
@@ -45,12 +44,7 @@ module.exports = {
       severity: 'error',
       from: {
         path: '^(src|service)/.*\\.ts$',
-        pathNot: [
-          '/use[A-Z][^/]*\\.ts$',
-          '\\.native\\.ts$',
-          '^src/app/storeHooks\\.ts$',
-          '^src/ui/.*(styles|Styles)\\.ts$',
-        ],
+        pathNot: ['/use[A-Z][^/]*\\.ts$', '\\.native\\.ts$', '^src/ui/.*(styles|Styles)\\.ts$'],
       },
       to: { path: 'node_modules/(react|react-native)/', dependencyTypesNot: ['type-only'] },
     },
@@ -73,7 +67,7 @@ module.exports = {
       severity: 'error',
       from: { path: '^src/(?!platform)' },
       to: {
-        path: 'node_modules/(expo-(?!linear-gradient|image/)[^/]*|react-native-(mmkv|quick-crypto|webview|nitro-modules)|@react-native-firebase|lottie-react-native|@lottiefiles)/',
+        path: 'node_modules/(expo-(?!linear-gradient/)[^/]*|react-native-(mmkv|quick-crypto|webview|nitro-modules)|@react-native-firebase|lottie-react-native|@lottiefiles)/',
         dependencyTypesNot: ['type-only'],
       },
     },

@@ -1,14 +1,12 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { startTestService, type TestClient, type TestService } from '../testing/client';
+import { beforeEach, expect, test } from 'vitest';
+import type { TestClient } from '../testing/client';
+import { startFreshService } from '../testing/freshService';
 
-let service: TestService;
+const service = await startFreshService();
 let alice: TestClient;
-
-beforeAll(async () => {
-  service = await startTestService();
+beforeEach(async () => {
   alice = await service.signedIn('alice');
 });
-afterAll(() => service.close());
 
 const ask = async (feature: string, body: object) =>
   (await alice.post(`/v1/ai/features/${feature}`, body)).body;

@@ -1,15 +1,10 @@
 import { createHash } from 'node:crypto';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { type Answer, startTestService, type TestService } from '../testing/client';
+import { expect, test } from 'vitest';
+import type { Answer } from '../testing/client';
+import { startFreshService } from '../testing/freshService';
 import { leadingZeroBits, SITE_KEYS } from '../world/identity';
 
-let service: TestService;
-
-beforeAll(async () => {
-  service = await startTestService();
-});
-afterAll(() => service.close());
-beforeEach(() => service.dev('POST', '/reset', {}));
+const service = await startFreshService();
 
 function solve({ seed, difficulty }: { seed: string; difficulty: number }): string {
   for (let nonce = 0; ; nonce += 1) {

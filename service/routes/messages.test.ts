@@ -1,15 +1,10 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { startTestService, type TestClient, type TestService } from '../testing/client';
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { TestClient } from '../testing/client';
+import { startFreshService } from '../testing/freshService';
 
-let service: TestService;
+const service = await startFreshService();
 let alice: TestClient;
-
-beforeAll(async () => {
-  service = await startTestService();
-});
-afterAll(() => service.close());
 beforeEach(async () => {
-  await service.dev('POST', '/reset', {});
   alice = await service.signedIn('alice');
 });
 

@@ -1,18 +1,13 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { accountNode, sha256Hex, signText } from '../keys';
 import { ADAM, OLIVIA } from '../seed/accounts';
-import { startTestService, type TestClient, type TestService } from '../testing/client';
+import type { TestClient } from '../testing/client';
 import { listen } from '../testing/events';
+import { startFreshService } from '../testing/freshService';
 
-let service: TestService;
+const service = await startFreshService({ escrow: true });
 let olivia: TestClient;
-
-beforeAll(async () => {
-  service = await startTestService();
-});
-afterAll(() => service.close());
 beforeEach(async () => {
-  await service.dev('POST', '/reset', { escrow: true });
   olivia = await service.signedIn('olivia');
 });
 

@@ -1,19 +1,14 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { accountNode, decryptText, encryptText, seal, unseal } from '../keys';
 import { ALICE, BOB } from '../seed/accounts';
-import { startTestService, type TestClient, type TestService } from '../testing/client';
+import type { TestClient } from '../testing/client';
 import { listen } from '../testing/events';
+import { startFreshService } from '../testing/freshService';
 
-let service: TestService;
+const service = await startFreshService();
 let alice: TestClient;
 let bob: TestClient;
-
-beforeAll(async () => {
-  service = await startTestService();
-});
-afterAll(() => service.close());
 beforeEach(async () => {
-  await service.dev('POST', '/reset', {});
   alice = await service.signedIn('alice');
   bob = await service.signedIn('bob');
 });

@@ -1,16 +1,11 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { startTestService, type TestClient, type TestService } from '../testing/client';
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { TestClient } from '../testing/client';
 import { listen } from '../testing/events';
+import { startFreshService } from '../testing/freshService';
 
-let service: TestService;
+const service = await startFreshService();
 let client: TestClient;
-
-beforeAll(async () => {
-  service = await startTestService();
-});
-afterAll(() => service.close());
 beforeEach(async () => {
-  await service.dev('POST', '/reset', {});
   client = service.client();
   await client.signIn('alice');
   await client.signIn('bob');

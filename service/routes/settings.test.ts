@@ -1,18 +1,13 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { accountNode, childPublicKey, sha256Hex, signText } from '../keys';
 import { ALICE, BOB, CAROL } from '../seed/accounts';
-import { startTestService, type TestClient, type TestService } from '../testing/client';
+import type { TestClient } from '../testing/client';
+import { startFreshService } from '../testing/freshService';
 import { totpCode } from '../world/totp';
 
-let service: TestService;
+const service = await startFreshService();
 let alice: TestClient;
-
-beforeAll(async () => {
-  service = await startTestService();
-});
-afterAll(() => service.close());
 beforeEach(async () => {
-  await service.dev('POST', '/reset', {});
   alice = await service.signedIn('alice');
 });
 

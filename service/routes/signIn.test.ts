@@ -1,16 +1,10 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { accountNode, decryptText, passwordKey, seal, sha256Hex, signText } from '../keys';
 import { ALICE, CAROL, ESCROW, NOAH } from '../seed/accounts';
-import { startTestService, type TestService } from '../testing/client';
+import { startFreshService } from '../testing/freshService';
 import { totpCode } from '../world/totp';
 
-let service: TestService;
-
-beforeAll(async () => {
-  service = await startTestService();
-});
-afterAll(() => service.close());
-beforeEach(() => service.dev('POST', '/reset', {}));
+const service = await startFreshService();
 
 const WRONG = sha256Hex('wrong');
 

@@ -12,6 +12,7 @@ import { logoutActiveAccount } from '@/accounts/leaving/logout';
 import { resetStoreForAccountSwitch, switchActiveAccount } from '@/accounts/resets';
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
 import { ACCOUNTS } from '../../service/testing/client';
+import { ANEW } from './anew';
 import { aliasApi } from './layers/aliasApi';
 import { authApi } from './layers/authApi';
 import { mailboxApi } from './layers/mailboxApi';
@@ -71,17 +72,15 @@ async function signIn({ dispatch }: Store, login: LoginName): Promise<void> {
   dispatch(userActions.clearUserData());
 }
 
-const anew = { forceRefetch: true, subscribe: false };
-
 /** Everything that may happen next. What takes time gives its end. */
 const STEPS: ((store: Store, userId: string) => unknown)[] = [
   ({ dispatch, getState }, userId) => {
     if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
   },
-  ({ dispatch }) => dispatch(userApi.endpoints.getProfile.initiate(undefined, anew)),
-  ({ dispatch }) => dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, anew)),
-  ({ dispatch }) => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, anew)),
-  ({ dispatch }) => dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, anew)),
+  ({ dispatch }) => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW)),
+  ({ dispatch }) => dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ANEW)),
+  ({ dispatch }) => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW)),
+  ({ dispatch }) => dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ANEW)),
   ({ dispatch }) => dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false })),
   ({ dispatch }, userId) => dispatch(logoutInactiveAccount(userId)),
   ({ dispatch, getState }) => getState().user.accounts.length > 1 && dispatch(logoutActiveAccount()),

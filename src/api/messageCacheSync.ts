@@ -21,6 +21,7 @@ import type {
   RemovedRowSnapshot,
   ThreadMeta,
 } from '@/mail/store/types';
+import { ANEW } from './anew';
 import { type CachedList, getCachedLists } from './layers/messagePages';
 import { messageQueries } from './layers/messageQueries';
 
@@ -266,10 +267,9 @@ export async function syncThreadMetaAfterMessageUpdate(
   if (!mailbox.selected) return;
   const threadIds = getThreadIdsToSyncForCurrentMailbox(refs, message.data.results, mailbox.selected.id);
   const guard = guardAccount(store.getState);
-  const options = { forceRefetch: true, subscribe: false };
   await Promise.all(
     threadIds.map(async (threadId) => {
-      const { data } = await store.dispatch(endpoints.getThreadMeta.initiate(threadId, options));
+      const { data } = await store.dispatch(endpoints.getThreadMeta.initiate(threadId, ANEW));
       if (data && guard.isCurrent()) applyThreadMeta(store, data);
     }),
   );

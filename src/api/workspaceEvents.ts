@@ -1,6 +1,7 @@
 import { selectCanAccessWorkspace } from '@/accounts/userSelectors';
 import type { AppDispatch, StoreState } from '@/app/storeState';
 import type { WorkspaceRecord } from '@/workspace/types';
+import { ANEW } from './anew';
 import { ENTERPRISE_TAG, enterpriseApi } from './layers/enterpriseApi';
 import { userApi } from './layers/userApi';
 
@@ -31,9 +32,6 @@ export const ENTERPRISE_SOCKET_REFETCH_TAGS: Record<EnterpriseSocketEvent, reado
 };
 
 type ReadState = () => StoreState;
-
-/** Always asks the service, and keeps no entry alive that no screen shows. */
-const ANEW = { subscribe: false, forceRefetch: true } as const;
 
 export const getPrimaryWorkspace = (
   workspaces: readonly WorkspaceRecord[] | null | undefined,

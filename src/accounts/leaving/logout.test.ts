@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startScriptedService();
 });
 
+import { ANEW } from '@/api/anew';
 import { userApi } from '@/api/layers/userApi';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { getDeviceId, getSyncedDeviceRegistration, setSyncedDeviceRegistration } from '@/app/push/deviceData';
@@ -19,7 +20,6 @@ import { readUntoldLogouts } from './untoldLogouts';
 const departures: AccountDeparture[] = [];
 let store: StoreAccess;
 
-const anew = { forceRefetch: true, subscribe: false };
 const logOut = () => store.dispatch(logoutActiveAccount());
 const signIn = (userId: string, accessToken?: string) =>
   store.dispatch(userActions.registerAuthSession({ userId, accessToken }));
@@ -78,7 +78,7 @@ test('a logout without a network is made good later; the account does not come b
   const sessions = ['a', 'b'].map((userId) => ({ userId, isEnterprise: false }));
   service.answer = ({ url }) => ({ body: url === '/v1/auth/local-sessions' ? { sessions } : {} });
   service.requests.length = 0;
-  const list = () => store.dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, anew));
+  const list = () => store.dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ANEW));
   await list();
   expect(store.getState().user.accounts).toMatchObject([{ userId: 'b' }]);
   await vi.waitFor(() => expect(getSenders()).toContainEqual(['POST', '/v1/auth/logout', 'a']));

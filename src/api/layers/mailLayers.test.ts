@@ -12,6 +12,7 @@ import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { messageBodyCache } from '@/mail/store/messageBodyCache';
 import { messageActions } from '@/mail/store/messageSlice';
+import { ANEW } from '../anew';
 import { createTestStore } from '../testing/createTestStore';
 import { mailboxApi } from './mailboxApi';
 import { messageApi } from './messageApi';
@@ -41,10 +42,9 @@ const select = (id: string) => {
   const folder = store.getState().mailbox.data.find((mailbox) => mailbox.id === id);
   store.dispatch(mailboxActions.setSelected(folder ?? null));
 };
-const anew = { forceRefetch: true, subscribe: false };
-const loadFolders = (mailbox = '') => store.dispatch(getMailboxes.initiate({ mailbox }, anew));
+const loadFolders = (mailbox = '') => store.dispatch(getMailboxes.initiate({ mailbox }, ANEW));
 const loadList = (mailbox = INBOX, params = '') =>
-  store.dispatch(getMessages.initiate({ mailbox, params }, anew));
+  store.dispatch(getMessages.initiate({ mailbox, params }, ANEW));
 const readPage = (mailbox = INBOX, params = '') =>
   getMailboxMessagesPage.select({ mailbox, params })(store.getState()).data;
 const coldStart = () =>
@@ -204,7 +204,7 @@ describe('a list page', () => {
 });
 
 describe('a message', () => {
-  const load = (id: number) => store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, anew));
+  const load = (id: number) => store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, ANEW));
 
   test('is as read as its row, and lies on the device afterwards', async () => {
     await loadList();
@@ -241,7 +241,7 @@ describe('a letter of the service', () => {
     const subject = 'Did you log in from a new device?';
     const { data } = await loadList();
     expect(data?.results.find(({ id }) => id === 92)?.subject).toBe(subject);
-    const opened = await store.dispatch(getMessage.initiate({ mailbox: INBOX, id: 92 }, anew));
+    const opened = await store.dispatch(getMessage.initiate({ mailbox: INBOX, id: 92 }, ANEW));
     expect(opened.data).toMatchObject({ subject, html: [expect.stringContaining('Oslo, Norway (approx.)')] });
   });
 

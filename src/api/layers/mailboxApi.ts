@@ -13,6 +13,7 @@ import {
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import type { MailboxRecord } from '@/mail/store/types';
+import { ANEW } from '../anew';
 import { messageQueries } from './messageQueries';
 import { receiveAnswer } from './receiveAnswer';
 
@@ -59,8 +60,7 @@ function receiveFolders(store: StoreAccess, results: MailboxRecord[], requestedI
   const before = data.find(({ id }) => id === requestedId);
   if (before && next?.id === requestedId && next.unseen !== before.unseen) {
     const request = { mailbox: requestedId, params: selectCurrentListQuery(state), isValidating: false };
-    const options = { forceRefetch: true, subscribe: false };
-    store.dispatch(messageQueries.endpoints.getMessages.initiate(request, options));
+    store.dispatch(messageQueries.endpoints.getMessages.initiate(request, ANEW));
   }
 }
 

@@ -4,6 +4,7 @@ import { getCachedLists } from '@/api/layers/messagePages';
 import { forgetCachedList, syncMailboxListToCache } from '@/api/messageCacheSync';
 import type { StoreAccess } from '@/app/storeState';
 import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { ANEW } from '../anew';
 
 /** Reads the whole list of a folder anew where one is cached, so that the pager shows what is there now. */
 export async function refreshCachedFolder(store: StoreAccess, mailbox: string): Promise<void> {
@@ -11,10 +12,7 @@ export async function refreshCachedFolder(store: StoreAccess, mailbox: string): 
   const guard = guardAccount(store.getState);
   const params = selectAllMailQuery(store.getState());
   const { data } = await store.dispatch(
-    messageApi.endpoints.getMailboxMessagesPage.initiate(
-      { mailbox, params },
-      { forceRefetch: true, subscribe: false },
-    ),
+    messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
   );
   if (data && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
 }

@@ -8,9 +8,9 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { aliasActions } from '@/mail/store/aliasSlice';
 import type { AliasRecord } from '@/mail/store/types';
+import { ANEW } from '../anew';
 import { messageApi } from '../layers/messageApi';
 import {
-  anew,
   eventually,
   FOLDERS_REQUEST,
   INBOX,
@@ -139,7 +139,7 @@ describe('what happens to mail elsewhere', () => {
 
   test('shows moved mail in a cached folder, also for the next visit', async () => {
     const travel = { mailbox: 'alice-travel', params: '' };
-    await store.dispatch(getMailboxMessagesPage.initiate(travel, anew));
+    await store.dispatch(getMailboxMessagesPage.initiate(travel, ANEW));
     await session.connect();
     await store.dispatch(moveMessage.initiate({ destination: 'alice-travel', threads: ['t_alice_94'] }));
     await eventually(() => expect(session.readPage('alice-travel')?.results[0]?.thread).toBe('t_alice_94'));
@@ -221,7 +221,7 @@ test('a changed profile is told to the user and read', async () => {
 
 describe('the connection', () => {
   test('comes back after it was lost, and reads what was missed', async () => {
-    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-travel', params: '' }, anew));
+    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-travel', params: '' }, ANEW));
     await session.connect();
     await service.dev('POST', '/rules', { path: '/socket.io', times: 1, status: 503 });
     await service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' });

@@ -11,6 +11,7 @@ import {
 import { analytics } from '@/app/analytics';
 import type { AppDispatch, StoreAccess, StoreState } from '@/app/storeState';
 import { onConnectivityChange } from '@/platform/connectivity';
+import { ANEW } from '../anew';
 import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
 import { createEventPace } from './eventPace';
 import { createMailHandlers, markOtherFoldersStale } from './mailHandlers';
@@ -169,8 +170,7 @@ function createHandlers(
     ...Object.fromEntries(workspaceHandlers),
     'profile.changed': () => {
       notify('Your profile changed');
-      const anew = { subscribe: false, forceRefetch: true };
-      dispatch(userApi.endpoints.getProfile.initiate(undefined, anew));
+      dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
     },
   };
 }

@@ -6,15 +6,9 @@ const service = await vi.hoisted(async () => {
 });
 
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { ANEW } from '../anew';
 import { messageApi } from '../layers/messageApi';
-import {
-  anew,
-  eventually,
-  INBOX,
-  INBOX_REQUEST,
-  type MailSession,
-  startMailSession,
-} from '../testing/mailSession';
+import { eventually, INBOX, INBOX_REQUEST, type MailSession, startMailSession } from '../testing/mailSession';
 import { disposeMailboxesSocket } from '.';
 
 const { getMessages, refreshMessages, getThreads, deleteMessage, updateMessages } = messageApi.endpoints;
@@ -46,7 +40,7 @@ async function holdAnswer(read: () => Promise<unknown>) {
 }
 
 const readQuietly = () =>
-  store.dispatch(getMessages.initiate({ mailbox: INBOX, params: '', isValidating: false }, anew));
+  store.dispatch(getMessages.initiate({ mailbox: INBOX, params: '', isValidating: false }, ANEW));
 const refresh = () => store.dispatch(refreshMessages.initiate({ mailbox: INBOX, params: '' }));
 
 test('a list that left the service before a message came does not take it away', async () => {

@@ -4,6 +4,7 @@ import type { AppDispatch } from '@/app/storeState';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { messageActions } from '@/mail/store/messageSlice';
 import type { MessageFilter } from '@/mail/store/types';
+import { ANEW } from '../anew';
 import { mailboxApi } from '../layers/mailboxApi';
 import { messageApi } from '../layers/messageApi';
 import { createMailboxesSocket } from '../socket';
@@ -13,9 +14,6 @@ import type { startLocalService } from './localService';
 export const INBOX = 'alice-inbox';
 export const FOLDERS_REQUEST = 'GET /v1/mailboxes';
 export const INBOX_REQUEST = `GET /v1/mailboxes/${INBOX}/messages`;
-
-/** Asks the service whatever the cache holds, and leaves nobody waiting for more. */
-export const anew = { forceRefetch: true, subscribe: false };
 
 /** Generous, so that a busy machine does not look like a fault. */
 export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, { timeout: 10_000 });
@@ -32,7 +30,7 @@ export async function startMailSession(service: Awaited<ReturnType<typeof startL
     const folder = store.getState().mailbox.data.find(({ id }) => id === mailbox);
     store.dispatch(mailboxActions.setSelected(folder ?? null));
     store.dispatch(messageActions.setFilter(filter));
-    await store.dispatch(messageApi.endpoints.getMessages.initiate({ mailbox, params }, anew));
+    await store.dispatch(messageApi.endpoints.getMessages.initiate({ mailbox, params }, ANEW));
   }
 
   const openSocket = () => (store.dispatch as AppDispatch)(createMailboxesSocket({ notify }));

@@ -1,5 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { sealSeedForWorkspace } from '@/accounts/keys';
+import { ANEW } from '@/api/anew';
 import { userApi } from '@/api/layers/userApi';
 import type { ApiError } from '@/api/types';
 import type { AppDispatch, AppThunk } from '@/app/storeState';
@@ -15,7 +16,7 @@ export function isEscrowConflict(error: Partial<ApiError> | undefined, text: str
 }
 
 const loadProfile = (dispatch: AppDispatch) =>
-  dispatch(userApi.endpoints.getProfile.initiate(undefined, { forceRefetch: true, subscribe: false }));
+  dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
 
 /**
  * Gives the organisation its sealed copy of the member's phrase, when the service asks for one. Runs beside whatever

@@ -18,12 +18,12 @@ import { useFirstBodies } from './main/useFirstBodies';
 import { useFolderPages } from './main/useFolderPages';
 import { useListOnScreen } from './main/useListOnScreen';
 import { usePagingLock } from './main/usePagingLock';
-import { useSearchMode } from './main/useSearchMode';
 import { useUserIdentity } from './main/useUserIdentity';
 import { useMessageOpening } from './opening/useMessageOpening';
 import { createGestureGuard } from './pager/gestureGuard';
 import { usePreviewTick } from './pager/usePreviews';
 import { SearchContent } from './search/SearchContent';
+import { useSearchMode } from './search/useSearchMode';
 import { MainBottomSheets } from './sheets/MainBottomSheets';
 import { getBottomToolbarInset } from './toolbar/toolbarGeometry';
 

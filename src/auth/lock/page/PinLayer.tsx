@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
-import { useLogout } from '@/accounts/useLogout';
+import { useLogout } from '@/accounts/leaving/useLogout';
 import { Touchable } from '@/ui/controls';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';

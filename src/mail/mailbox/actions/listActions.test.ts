@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { beforeAccountChange } from '@/accounts/accountChange';
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
+import { ANEW } from '@/api/anew';
 import { mailboxApi } from '@/api/layers/mailboxApi';
 import { messageApi } from '@/api/layers/messageApi';
 import { createTestStore } from '@/api/testing/createTestStore';
@@ -23,7 +24,6 @@ import { createListActions } from './listActions';
 
 const INBOX = 'alice-inbox';
 const TRASH = 'alice-trash';
-const anew = { forceRefetch: true, subscribe: false };
 const { getMailboxes } = mailboxApi.endpoints;
 const { getMessages, getMailboxMessagesPage } = messageApi.endpoints;
 
@@ -109,7 +109,7 @@ const cached = (mailbox = INBOX, params = '') =>
 async function open(mailbox: string, params = '') {
   const folder = store.getState().mailbox.data.find(({ id }) => id === mailbox);
   store.dispatch(mailboxActions.setSelected(folder ?? null));
-  await store.dispatch(getMessages.initiate({ mailbox, params }, anew));
+  await store.dispatch(getMessages.initiate({ mailbox, params }, ANEW));
 }
 
 /** The bodies of the changes so far, in their order. */
@@ -140,7 +140,7 @@ beforeEach(async () => {
   for (const userId of ['u_bob', 'u_alice']) {
     store.dispatch(userActions.registerAuthSession({ userId, accessToken: `legacy-${userId}` }));
   }
-  await store.dispatch(getMailboxes.initiate({ mailbox: '' }, anew));
+  await store.dispatch(getMailboxes.initiate({ mailbox: '' }, ANEW));
   await open(INBOX);
   changeItem = (item) => item;
   screen = createScreen(store, (item) => changeItem(item));
@@ -214,7 +214,7 @@ describe('a row in the trash', () => {
   });
 
   test('comes back into a filtered list only where it was', async () => {
-    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: INBOX, params: '?flagged=true' }, anew));
+    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: INBOX, params: '?flagged=true' }, ANEW));
     screen.actions.trash(key(94));
     screen.actions.trash(key(90));
     expect(cached(INBOX, '?flagged=true')).not.toContain(90);

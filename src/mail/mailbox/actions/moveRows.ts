@@ -1,3 +1,4 @@
+import { ANEW } from '@/api/anew';
 import { mailboxApi } from '@/api/layers/mailboxApi';
 import { messageApi } from '@/api/layers/messageApi';
 import { getFolderDisplayName } from '@/mail/store/folderModel';
@@ -42,8 +43,7 @@ async function findAnswers(
   const answers = new Map<string, number[]>();
   await Promise.all(
     threads.map(async (threadId) => {
-      const options = { forceRefetch: true, subscribe: false };
-      const { data } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, options));
+      const { data } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, ANEW));
       const sent = data?.results.filter((message) => message.mailbox === mailbox);
       if (sent) answers.set(threadId, sent.map(getMessageId));
     }),

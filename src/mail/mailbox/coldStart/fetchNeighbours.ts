@@ -1,4 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { ANEW } from '@/api/anew';
 import { messageApi } from '@/api/layers/messageApi';
 import { endStaleness } from '@/api/layers/messageQueries';
 import type { AppThunk } from '@/app/storeState';
@@ -50,10 +51,7 @@ export const fetchNeighbours =
         // Before the request, so that an event meanwhile is not forgotten with it.
         endStaleness({ dispatch, getState }, { mailbox, params });
         const { isSuccess } = await dispatch(
-          messageApi.endpoints.getMailboxMessagesPage.initiate(
-            { mailbox, params },
-            { forceRefetch: true, subscribe: false },
-          ),
+          messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
         );
         if (!guard.isCurrent()) return;
         if (isSuccess) onPage();

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { MailboxRecord } from '@/mail/store/types';
 import { useStableCallback } from '@/ui/hooks';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
-import { useDeleteMailboxFolder } from '../main/useDeleteMailboxFolder';
+import { useDeleteMailboxFolder } from './useDeleteMailboxFolder';
 
 interface FolderDeletion {
   folderId: string;

@@ -5,14 +5,14 @@ import { Paths } from '@/app/navigation/paths';
 import { useStableCallback } from '@/ui/hooks';
 import { presentSheet, SheetName } from '@/ui/sheets';
 import { Header } from '../header/Header';
+import { getTitleCount, toTab } from '../header/headerTexts';
 import { MailboxTabBar } from '../header/MailboxTabBar';
 import { MailboxTabBarSkeleton } from '../header/MailboxTabBarSkeleton';
+import { useTabBarTheme } from '../header/useTabBarTheme';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
 import type { ListActions, ListOnScreen } from '../types';
-import { getTitleCount, toTab } from './headerTexts';
 import type { CommittedList } from './useCommittedList';
 import { type FolderPagesModel, TAB_BAR_LINK } from './useFolderPages';
-import { useTabBarTheme } from './useTabBarTheme';
 
 interface MainHeaderProps {
   list: CommittedList;

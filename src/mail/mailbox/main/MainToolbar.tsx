@@ -2,12 +2,12 @@ import { useNavigation } from '@react-navigation/native';
 import { Paths } from '@/app/navigation/paths';
 import { getMailboxFlags } from '@/mail/store/folderModel';
 import { presentSheet, SheetName } from '@/ui/sheets';
+import { getFilteredLabel } from '../header/headerTexts';
 import { getRowKey } from '../list/emailItems';
+import type { SearchMode } from '../search/useSearchMode';
 import { BottomToolbar } from '../toolbar/BottomToolbar';
 import type { ListActions, RowKey } from '../types';
-import { getFilteredLabel } from './headerTexts';
 import type { CommittedList } from './useCommittedList';
-import type { SearchMode } from './useSearchMode';
 
 interface MainToolbarProps {
   list: CommittedList;

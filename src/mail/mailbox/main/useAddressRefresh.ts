@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
+import { ANEW } from '@/api/anew';
 import { aliasApi } from '@/api/layers/aliasApi';
 import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
@@ -12,8 +13,7 @@ export function useAddressRefresh(): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other addresses
   useEffect(() => {
     if (!isOpen) return;
-    const anew = { forceRefetch: true, subscribe: false };
-    dispatch(aliasApi.endpoints.getAliases.initiate(undefined, anew));
-    dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, anew));
+    dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+    dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ANEW));
   }, [isOpen, userId, dispatch]);
 }

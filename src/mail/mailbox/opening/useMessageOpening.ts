@@ -4,6 +4,7 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
+import { ANEW } from '@/api/anew';
 import { messageApi } from '@/api/layers/messageApi';
 import { Paths } from '@/app/navigation/paths';
 import { useAppDispatch } from '@/app/storeHooks';
@@ -62,9 +63,7 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions): M
   const openDraft = async (item: EmailListItem) => {
     const isAwaited = watchTap();
     const request = { mailbox: item.mailboxId, id: Number(item.id) };
-    const { data, error } = await dispatch(
-      messageApi.endpoints.createDraft.initiate(request, { forceRefetch: true, subscribe: false }),
-    );
+    const { data, error } = await dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
     if (!isAwaited()) return;
     // An empty message in its place would look as if the draft were lost.
     if (error || !data) showErrorToast(DRAFT_FAILURE);

@@ -1,4 +1,4 @@
-import { getCurrentIntro } from '@/accounts/messagePreview';
+import { getCurrentIntro } from '@/mail/store/messagePreview';
 import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/store/types';
 import { formatMailTime } from './mailTime';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';

@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { useAppDispatch } from '@/app/storeHooks';
 import { type AlertOptions, VorlixAlert } from '@/ui/alerts';
-import { logoutActiveAccount } from './leaving/logout';
+import { logoutActiveAccount } from './logout';
 
 /** The user's logout of the account on screen. Neither call ever fails. */
 export function useLogout() {

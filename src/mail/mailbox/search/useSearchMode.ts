@@ -5,11 +5,11 @@ import { analytics } from '@/app/analytics';
 import { Paths } from '@/app/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
-import { resetSearchMorph, runSearchMorph } from '../search/searchMorph';
-import { getContactLabel } from '../search/searchPresentation';
-import { useMainSearch } from '../search/useMainSearch';
-import { useSearchHistory } from '../search/useSearchHistory';
 import type { SearchContentProps } from '../types';
+import { resetSearchMorph, runSearchMorph } from './searchMorph';
+import { getContactLabel } from './searchPresentation';
+import { useMainSearch } from './useMainSearch';
+import { useSearchHistory } from './useSearchHistory';
 
 type ContentHandlers = Pick<
   SearchContentProps,
