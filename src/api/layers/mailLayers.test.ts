@@ -236,7 +236,7 @@ describe('a message', () => {
   });
 });
 
-describe('a letter of the service', () => {
+describe('a system message', () => {
   test('is written by the client, in the list and when opened', async () => {
     const subject = 'Did you log in from a new device?';
     const { data } = await loadList();

@@ -5,7 +5,7 @@ import {
 } from '@/mail/store/templates/templateBody';
 
 /**
- * The body of a system letter, or the empty text whatever goes wrong: the reader then shows the letter's own text.
+ * The body of a system message, or the empty text whatever goes wrong: the reader then shows the message's own text.
  * The content host learns nothing of the account.
  */
 export async function fetchTemplateBody(url: string): Promise<string> {

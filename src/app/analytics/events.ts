@@ -53,5 +53,3 @@ export const AnalyticsEvent = {
   PromoBannerShown: 'promo_banner_shown',
   PromoBannerClicked: 'promo_banner_clicked',
 } as const;
-
-export type AnalyticsEventName = (typeof AnalyticsEvent)[keyof typeof AnalyticsEvent];

@@ -1,7 +1,7 @@
 import { AnalyticsService } from './AnalyticsService';
 
 export { AnalyticsService } from './AnalyticsService';
-export { AnalyticsEvent, type AnalyticsEventName } from './events';
+export { AnalyticsEvent } from './events';
 
 /** The one service that everybody reports to. */
 export const analytics = new AnalyticsService();

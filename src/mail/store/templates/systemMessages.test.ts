@@ -56,7 +56,7 @@ describe('a row of the list', () => {
   });
 
   test.each(['welcome', 'aliases', 'discord'])(
-    'shows the opening of the letter "%s", cut inside a word',
+    'shows the opening of the message "%s", cut inside a word',
     (type) => {
       const intro = TEMPLATE_INTROS.get(type) ?? '';
       expect(intro).toHaveLength(128);
@@ -67,7 +67,7 @@ describe('a row of the list', () => {
   );
 });
 
-describe('an opened letter', () => {
+describe('an opened system message', () => {
   test('says where, when and on what a login happened, as written', () => {
     const device = `Nord 5 <b> & 'x' $& {{{where}}}`;
     const html = open('login-alert', { city: 'Oslo', loginAt: '2025-03-04T14:05:00Z', device });

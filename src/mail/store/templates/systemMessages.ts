@@ -9,7 +9,7 @@ import {
   TEMPLATE_TEXTS,
 } from './templateTexts';
 
-/** The service's own letters arrive as a kind and a few values; the client writes what the user reads. */
+/** System messages arrive as a kind and a few values; the client writes what the user reads. */
 
 const WORKSPACE_TEMPLATE_TYPES = ['owner-welcome', 'owner-ecosystem', 'member-ecosystem'];
 

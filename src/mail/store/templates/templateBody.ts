@@ -1,6 +1,6 @@
 import { APP_CDN } from '@/api/deployment';
 
-/** A letter may name a body that lies on the service's content host, and nowhere else. */
+/** A system message may name a body that lies on the service's content host, and nowhere else. */
 export const TEMPLATE_BODY_ALLOWED_HOSTS: readonly string[] = [new URL(APP_CDN).hostname];
 export const TEMPLATE_BODY_FETCH_TIMEOUT_MS = 10_000;
 export const TEMPLATE_BODY_CACHE_TTL_SEC = 3600;

@@ -1,5 +1,5 @@
 /**
- * What the client writes itself for the service's own letters, by the kind of letter. The kind arrives with the
+ * What the client writes itself for system messages, by their kind. The kind arrives with the
  * message, so it is looked up in maps.
  */
 
@@ -27,7 +27,7 @@ const OWNER_ECOSYSTEM = 'Encrypted mail, private VPN and on-device AI — for ev
 const MEMBER_ECOSYSTEM = 'Your encrypted inbox, plus VPN and on-device AI.';
 
 const INTRO_LENGTH = 128;
-/** Lists show the opening of a long letter, cut where the line ends and without the emoji of its greeting. */
+/** Lists show the opening of a long message, cut where the line ends and without the emoji of its greeting. */
 const getOpening = (text: string, emoji = '') => text.replace(`! ${emoji}`, '!').slice(0, INTRO_LENGTH);
 
 export const TEMPLATE_SUBJECTS: ReadonlyMap<string, string> = new Map([

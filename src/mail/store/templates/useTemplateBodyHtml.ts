@@ -6,7 +6,7 @@ import { extractTemplateCopyTargets } from './templateBody';
 
 const NO_TARGETS: ReadonlyMap<string, string> = new Map();
 
-/** The body that a letter of the service has on the content host; empty while it loads and when there is none. */
+/** The body that a system message has on the content host; empty while it loads and when there is none. */
 export function useTemplateBodyHtml(
   message: Pick<MessageRow, 'templateType' | 'templateData'> | null | undefined,
 ) {

@@ -107,5 +107,3 @@ export function createRowSwipe({ showOpen, showActions }: RowView) {
     },
   };
 }
-
-export type RowSwipe = ReturnType<typeof createRowSwipe>;

@@ -14,7 +14,7 @@ import {
 } from './addresses';
 import { image, layoutTable, link, preheader, row, themed } from './markup';
 
-/** The frame and the pieces of the letters that everybody gets: one card with a headline in the middle. */
+/** The frame and the pieces of the system messages that everybody gets: one card with a headline in the middle. */
 
 export const TEXT_FONT = 'Inter,Arial,sans-serif';
 const HEADLINE_FONT = "'Uncut Sans',Inter,sans-serif";
@@ -91,7 +91,7 @@ function footer(): string {
   )}`;
 }
 
-interface Letter {
+interface CardContent {
   preheader: string;
   body: string;
   /** What lies around the card; nothing unless given. */
@@ -101,12 +101,12 @@ interface Letter {
   styles?: string;
 }
 
-export function cardDocument(letter: Letter): string {
-  const styles = letter.styles ?? WIDE_SCREEN_STYLES;
-  const { backdrop } = letter;
+export function cardDocument(content: CardContent): string {
+  const styles = content.styles ?? WIDE_SCREEN_STYLES;
+  const { backdrop } = content;
   const card = layoutTable(
     row(
-      `${letter.header ?? logo()}${divider()}${letter.body}${letter.footer ?? footer()}`,
+      `${content.header ?? logo()}${divider()}${content.body}${content.footer ?? footer()}`,
       'padding:24px',
       'class="card"',
     ),
@@ -120,7 +120,7 @@ export function cardDocument(letter: Letter): string {
 ${styles && `<style>${styles}\n</style>`}
 </head>
 <body style="margin:0;padding:0">
-${preheader(letter.preheader)}
+${preheader(content.preheader)}
 ${layoutTable(
   `<tr><td align="center" ${backdrop ? 'class="backdrop"' : ''} style="${backdrop ? `padding:16px 8px;background:${backdrop}` : ''}">${card}</td></tr>`,
 )}

@@ -1,7 +1,7 @@
 import { lightColors } from '@/ui/theme/colorTokens';
 
 /**
- * A colour that follows the theme of the page that shows the letter; anywhere else the letter is light. The page
+ * A colour that follows the theme of the page that shows the message; anywhere else the message is light. The page
  * defines every colour under this name.
  */
 export function themed(token: keyof typeof lightColors): string {
@@ -9,7 +9,7 @@ export function themed(token: keyof typeof lightColors): string {
   return `var(--${property}, ${lightColors[token]})`;
 }
 
-/** The line that mail programs show beside the subject. It never shows in the letter itself. */
+/** The line that mail programs show beside the subject. It never shows in the message itself. */
 export function preheader(text: string, background = themed('bgSurface')): string {
   return `<div style="display:none;max-height:0;max-width:0;overflow:hidden;opacity:0;font-size:1px;line-height:1px;color:${background}">${text}</div>`;
 }

@@ -1,7 +1,7 @@
 import { aliasesHtml, deviceHtml, discordHtml, ecosystemHtml, linksHtml, welcomeHtml } from './cardDocuments';
 import { memberEcosystemHtml, ownerEcosystemHtml, ownerWelcomeHtml } from './workspaceDocuments';
 
-/** The letters by kind. A "promotion" brings its own body. */
+/** The documents of system messages, by kind. A "promotion" brings its own body. */
 export const TEMPLATE_DOCUMENTS: ReadonlyMap<string, string> = new Map([
   ['welcome', welcomeHtml],
   ['aliases', aliasesHtml],

@@ -1,7 +1,7 @@
 import { COMPANY_IMPRINT, PICTURES_URL } from './addresses';
 import { image, layoutTable, link, preheader, row, themed } from './markup';
 
-/** The letters of an organisation: wide cards whose panels lead to what they describe. */
+/** The system messages of an organisation: wide cards whose panels lead to what they describe. */
 
 const FONT = "-apple-system,BlinkMacSystemFont,'Segoe UI',Roboto,Helvetica,Arial,sans-serif";
 
@@ -65,7 +65,7 @@ function footer(): string {
   )}<div style="padding-bottom:8px;text-align:center;${small}">${link('{{{termsUrl}}}', 'Terms of use', legal)} · ${link('{{{privacyUrl}}}', 'Privacy policy', legal)}</div>`;
 }
 
-interface WorkspaceLetter {
+interface WorkspaceContent {
   title: string;
   preheader: string;
   hero?: string;
@@ -75,8 +75,8 @@ interface WorkspaceLetter {
   panels: Panel[];
 }
 
-function workspaceDocument(letter: WorkspaceLetter): string {
-  const { title, hero, lead, sub, action, panels } = letter;
+function workspaceDocument(content: WorkspaceContent): string {
+  const { title, hero, lead, sub, action, panels } = content;
   const backdrop = themed('bgTemplateBackdrop');
   const text = `font-size:17px;line-height:26px;color:${themed('textPrimary')}`;
   const button =
@@ -127,7 +127,7 @@ function workspaceDocument(letter: WorkspaceLetter): string {
 <!--[if mso]><style>* { font-family: Arial, Helvetica, sans-serif !important; }</style><![endif]-->
 </head>
 <body style="margin:0;padding:0;font-family:${FONT};background:${backdrop}">
-${preheader(letter.preheader, backdrop)}
+${preheader(content.preheader, backdrop)}
 ${layoutTable(row(card, 'padding:16px 8px', 'align="center"'), `background:${backdrop}`)}
 </body>
 </html>`;
