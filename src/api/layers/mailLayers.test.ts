@@ -76,11 +76,13 @@ describe('the folder list', () => {
     expect(getSelected()).toBe('alice-travel');
   });
 
-  test('selects the inbox when the selected folder is gone', async () => {
+  test('selects the whole inbox when the selected folder is gone', async () => {
     select('alice-later');
+    store.dispatch(messageActions.setFilter(['unread']));
     await store.dispatch(deleteMailbox.initiate({ id: 'alice-later' }));
     await store.dispatch(refreshMailboxes.initiate());
     expect(getSelected()).toBe(INBOX);
+    expect(getMail().filter).toBe('all');
   });
 
   test('that comes back as it was leaves everything as it was', async () => {

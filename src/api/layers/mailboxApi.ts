@@ -12,6 +12,7 @@ import {
 } from '@/mail/store/folderModel';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxRecord } from '@/mail/store/types';
 import { ANEW } from '../anew';
 import { messageQueries } from './messageQueries';
@@ -54,6 +55,8 @@ function receiveFolders(store: StoreAccess, results: MailboxRecord[], requestedI
   const folders = shapeFolders(state, results);
   const find = (id: string) => folders.find((folder) => folder.id === id);
   const next = (selected ? find(selected.id) : find(requestedId)) ?? findMailboxByType(folders, 'inbox');
+  // The filter was set for the mail of the folder that is gone.
+  if (selected && next?.id !== selected.id) store.dispatch(messageActions.setFilter('all'));
   if (next && !(selected && isDrawnAlike(next, selected))) store.dispatch(mailboxActions.setSelected(next));
   store.dispatch(mailboxActions.setData(folders));
 
