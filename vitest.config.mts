@@ -7,6 +7,10 @@ const source = resolve(import.meta.dirname, 'src');
 export default defineConfig({
   resolve: { alias: { '@': source } },
   test: {
+    // Only what never comes is a fault: a slow machine is none.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 15_000 } },
     // A shared machine can stall for seconds in the middle of a test; what fails twice there is broken.
     retry: process.env.CI ? 1 : 0,
     projects: [

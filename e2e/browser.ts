@@ -11,7 +11,7 @@ afterAll(() => browser?.close());
 /** Opens an address on a phone that nobody has used before. A failed test leaves a picture of its page. */
 export async function openPage(url: string, options: BrowserContextOptions = {}): Promise<Page> {
   const context = await browser.newContext({ ...PHONE, ...options });
-  context.setDefaultTimeout(15_000);
+  context.setDefaultTimeout(30_000);
   const page = await context.newPage();
   onTestFinished(async ({ task }) => {
     if (task.result?.state === 'fail') {

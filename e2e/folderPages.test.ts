@@ -95,7 +95,7 @@ test('a next page that does not come is asked for again after a pause, or with t
   await control('POST', '/rules', { path: 'cursor=', status: 503, times: 1 });
   await scrollToAnswer(1);
   // Nobody touches the page until the list has asked again.
-  await expect.poll(getAnswers, { timeout: 15_000 }).toEqual([503, 200]);
+  await expect.poll(getAnswers).toEqual([503, 200]);
 
   await control('POST', '/rules', { path: 'cursor=', status: 503 });
   await scrollToAnswer(3);

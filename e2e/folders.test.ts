@@ -86,6 +86,9 @@ test('folders stay in the order into which they were put', async () => {
   await page.getByRole('button', { name: 'Back' }).click();
   const wished = ['Inbox1', 'Junk', 'Sent', 'Drafts', 'Project 01', 'Trash', 'Project 02'];
   await expect.poll(async () => (await tabs(page)).slice(0, 7)).toEqual(wished);
+  const getSaved = async () =>
+    (await getRequests()).filter(({ method, path }) => method === 'PATCH' && path === '/v1/users/profile');
+  await expect.poll(getSaved).toMatchObject([{ status: 200 }]);
   await page.reload();
   await expect.poll(async () => (await tabs(page)).slice(0, 7)).toEqual(wished);
 });

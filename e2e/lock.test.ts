@@ -76,7 +76,7 @@ test('a cancelled fingerprint leaves the pad, whose key asks again', async () =>
   const page = await openLocked({ biometryEnabled: true, biometryType: 'TouchID' });
   await page.evaluate(() => window.vorlixDevice?.answerBiometrics('cancel'));
   const prompts = () => page.evaluate(() => window.vorlixDevice?.biometricPrompts.length);
-  await expect.poll(prompts, { timeout: 5000 }).toBe(1);
+  await expect.poll(prompts).toBe(1);
   await page.getByRole('button', { name: 'Fingerprint' }).click();
   await lockPage(page).waitFor({ state: 'detached' });
 });

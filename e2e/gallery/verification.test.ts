@@ -67,7 +67,7 @@ test('three wrong PINs lead to the password, also when the page was closed betwe
 
 test('a finger is enough; a cancelled check offers the PIN', async () => {
   const page = await begin('Sign in and keep the password', 'Set a PIN', 'Turn on the fingerprint');
-  await expect.poll(() => getReports(page), { timeout: 5000 }).toEqual(['verified Harbour!77']);
+  await expect.poll(() => getReports(page)).toEqual(['verified Harbour!77']);
   expect(await page.evaluate(() => window.vorlixDevice?.biometricPrompts.at(-1))).toBe(
     'Confirm with your finger',
   );

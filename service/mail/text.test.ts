@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
 import { textOfHtml } from './text';
 
 test.each([
@@ -11,8 +12,9 @@ test.each([
 ])('%s reads "%s"', (html, text) => expect(textOfHtml(html)).toBe(text));
 
 test('a page of nothing but open brackets takes no time', () => {
-  const started = performance.now();
-  textOfHtml('<'.repeat(150_000));
-  textOfHtml('<!--'.repeat(50_000));
-  expect(performance.now() - started).toBeLessThan(500);
+  const work = measureWork(() => {
+    textOfHtml('<'.repeat(150_000));
+    textOfHtml('<!--'.repeat(50_000));
+  });
+  expect(work).toBeLessThan(500);
 });

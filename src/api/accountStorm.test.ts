@@ -114,7 +114,7 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])('nothing lands with the wrong account in sto
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const { roll, pick } = createDice(seed);
-  await service.dev('POST', '/reset', {});
+  await service.reset();
   const store = createTestStore();
   store.dispatch(userActions.clean());
   for (const login of LOGINS) await signIn(store, login);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
 import { getRegistrableDomain, getUrlHost } from './domains';
 import { decodeHtmlEntities, extractAnchors, htmlToPlainText } from './htmlText';
 
@@ -56,11 +57,12 @@ test.each([
   ...['<a href=x>1</a>', '</script', '<title></title'],
 ])('is done at once with a message made of %j', (piece) => {
   const html = piece.repeat(150_000 / piece.length);
-  const started = performance.now();
-  htmlToPlainText(html);
-  extractAnchors(html);
-  extractAnchors(`<a ${html}>x</a>`);
-  expect(performance.now() - started).toBeLessThan(1000);
+  const work = measureWork(() => {
+    htmlToPlainText(html);
+    extractAnchors(html);
+    extractAnchors(`<a ${html}>x</a>`);
+  });
+  expect(work).toBeLessThan(1000);
 });
 
 test.each([

@@ -85,17 +85,21 @@ describe('a sent message', () => {
   });
 
   test('is accepted although the client broke off, and logged so', async () => {
-    await service.dev('POST', '/rules', { path: '/submit', delayMs: 100 });
+    const path = '/v1/messages/submit';
+    await service.dev('POST', '/rules', { path, hold: true });
     const headers = await alice.ticket();
-    const signal = AbortSignal.timeout(30);
-    await expect(
-      alice.send('POST', '/v1/messages/submit', { body: mail(), headers, signal }),
-    ).rejects.toThrow();
+    const client = new AbortController();
+    const sending = alice.send('POST', path, { body: mail(), headers, signal: client.signal });
+    const getExchange = async () =>
+      (await service.dev('GET', '/requests')).body.find(
+        (exchange: { path: string }) => exchange.path === path,
+      );
+    await expect.poll(async () => (await getExchange())?.body).not.toBeFalsy();
+    client.abort();
+    await expect(sending).rejects.toThrow();
+    await expect.poll(async () => (await getExchange()).status).toBe(499);
+    await service.dev('DELETE', '/rules');
     await expect.poll(async () => (await newest(alice, 'alice-sent')).subject).toBe('Lunch');
-    const { body } = await service.dev('GET', '/requests');
-    expect(body.find((exchange: { path: string }) => exchange.path === '/v1/messages/submit').status).toBe(
-      499,
-    );
     await later();
     expect((await newest(bob, 'bob-inbox')).subject).toBe('Lunch');
   });

@@ -173,9 +173,9 @@ describe('logging out an account that is not on screen', () => {
     expect(userIds()).toEqual(['a', 'c']);
 
     service.answer = () => ({});
-    await vi.waitFor(() => expect(service.requests).toHaveLength(1));
+    await expect.poll(() => service.requests).toHaveLength(1);
     answer({});
-    await vi.waitFor(() => expect(service.log()).toContain('POST /v1/auth/logout'));
+    await expect.poll(service.log).toContain('POST /v1/auth/logout');
   });
 
   test('spares a session that began meanwhile', async () => {
@@ -223,9 +223,9 @@ describe('after a password reset', () => {
     vi.useRealTimers();
 
     resume();
-    await vi.waitFor(() => expect(service.requests).toHaveLength(1));
+    await expect.poll(() => service.requests).toHaveLength(1);
     finishPause();
-    await vi.waitFor(() => expect(service.requests).toHaveLength(2));
+    await expect.poll(() => service.requests).toHaveLength(2);
     const enabled = service.requests.map(({ body }) => JSON.parse(body).notifications.enabled);
     expect(enabled).toEqual([false, true]);
   });

@@ -81,7 +81,7 @@ test('a logout without a network is made good later; the account does not come b
   const list = () => store.dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ANEW));
   await list();
   expect(store.getState().user.accounts).toMatchObject([{ userId: 'b' }]);
-  await vi.waitFor(() => expect(getSenders()).toContainEqual(['POST', '/v1/auth/logout', 'a']));
+  await expect.poll(getSenders).toContainEqual(['POST', '/v1/auth/logout', 'a']);
 
   signIn('a');
   await list();
@@ -103,8 +103,8 @@ test('a dead network keeps nobody waiting for long, and the service hears of it 
 
   vi.useRealTimers();
   revive();
-  await vi.waitFor(() => expect(service.log()).toContain('POST /v1/auth/logout'));
-  await vi.waitFor(() => expect(readUntoldLogouts()).toEqual([]));
+  await expect.poll(service.log).toContain('POST /v1/auth/logout');
+  await expect.poll(readUntoldLogouts).toEqual([]);
 });
 
 test('a switch during the logout ends the session that was meant, not the other one', async () => {

@@ -55,7 +55,7 @@ beforeAll(() => {
   });
 });
 beforeEach(async () => {
-  await service.dev('POST', '/reset', {});
+  await service.reset();
   store = createTestStore();
   store.dispatch(userActions.clean());
 });

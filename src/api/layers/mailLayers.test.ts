@@ -29,9 +29,6 @@ const {
   getTemplateBody,
 } = messageApi.endpoints;
 
-/** Generous, so that a busy machine does not look like a fault. */
-vi.setConfig({ testTimeout: 30_000 });
-
 let store: ReturnType<typeof createTestStore>;
 
 const signIn = (userId: string) =>
@@ -57,7 +54,7 @@ async function holdNext(path: string) {
 }
 
 beforeEach(async () => {
-  await service.dev('POST', '/reset');
+  await service.reset();
   folderColdStartCache.clear();
   messageBodyCache.clear();
   store = createTestStore();
@@ -115,7 +112,7 @@ describe('the folder list', () => {
     const from = { name: 'Zoe', address: 'zoe@example.com' };
     await service.dev('POST', '/messages', { to: 'alice', from, subject: 'Hello' });
     await loadFolders(INBOX);
-    await vi.waitFor(() => expect(getMail().data.results).toHaveLength(61), { timeout: 10_000 });
+    await expect.poll(() => getMail().data.results).toHaveLength(61);
     expect(getMail().data.results[0]?.subject).toBe('Hello');
     expect(getMail().data.results[1]).toBe(results[0]);
     expect(getMail().data.results[60]).toBe(results[59]);

@@ -144,7 +144,7 @@ describe('an expired session', () => {
       return url.includes('slow') ? { status: 401 } : {};
     };
     const late = askKey('slow@x');
-    await vi.waitFor(() => expect(countOf(KEY)).toBe(1));
+    await expect.poll(() => countOf(KEY)).toBe(1);
     await askKey('quick@x');
     releaseSlow();
     expect((await late).error).toBeUndefined();

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('../testing/localService');
@@ -30,8 +30,6 @@ vi.mock('@/platform/connectivity', () => ({
     return () => {};
   },
 }));
-
-vi.setConfig({ testTimeout: 30_000 });
 
 let session: MailSession;
 let store: MailSession['store'];
@@ -188,28 +186,23 @@ describe('what happens to mail elsewhere', () => {
   });
 });
 
-test('a hundred events in a row cost one reading of the folders and none of the list', async () => {
+test('the events of a whole page cost one reading of the folders and none of the list', async () => {
   await session.connect();
   await session.settle();
   const folders = await session.countOf(FOLDERS_REQUEST);
   const lists = await session.countOf(INBOX_REQUEST);
   const rows = session.getMail().data.results;
-  const burst = Array.from({ length: 100 }, (_, index) =>
-    service.dev('POST', '/events', {
-      userId: 'u_alice',
-      name: 'thread.seen',
-      payload: { threadId: 't_alice_94', value: index % 2 === 0 },
-    }),
-  );
-  await Promise.all(burst);
-  await session.settle();
-  expect([await session.countOf(FOLDERS_REQUEST), await session.countOf(INBOX_REQUEST)]).toEqual([
-    folders + 1,
-    lists,
-  ]);
-  expect(
-    session.getMail().data.results.filter((row, index) => row !== rows[index]).length,
-  ).toBeLessThanOrEqual(1);
+  const elsewhere = await service.signedIn('alice');
+  const threads = rows.map(({ thread }) => thread);
+  // The service sends an event for each.
+  await elsewhere.send('PATCH', '/v1/mailboxes/messages', { body: { threads, seen: true } });
+  await eventually(async () => expect(await session.countOf(FOLDERS_REQUEST)).toBeGreaterThan(folders));
+  expect(await session.countOf(FOLDERS_REQUEST)).toBe(folders + 1);
+  expect(await session.countOf(INBOX_REQUEST)).toBe(lists);
+  for (const [index, row] of session.getMail().data.results.entries()) {
+    if (rows[index]?.seen) expect(row).toBe(rows[index]);
+    else expect(row.seen).toBe(true);
+  }
 });
 
 test('a changed profile is told to the user and read', async () => {
@@ -243,14 +236,17 @@ describe('the connection', () => {
   test('does not wait out its pause when the network is back', async () => {
     const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
     const rule = { path: '/v1/auth/ws/token', status: 200, body: { token: 'unknown' } };
-    const { body } = await service.dev('POST', '/rules', rule);
+    await service.dev('POST', '/rules', rule);
+    // The pause never ends: nothing but the network can make it try again.
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
     session.openSocket();
-    // The next pause is one of four seconds.
-    await eventually(() => expect(log).toHaveBeenCalledTimes(3));
-    await service.dev('DELETE', `/rules/${body.id}`);
+    await expect.poll(() => log).toHaveBeenCalledOnce();
+    await service.dev('DELETE', '/rules');
+    expect(getSocketInstance()?.connected).toBe(false);
     network.report(false);
     network.report(true);
-    await vi.waitFor(() => expect(getSocketInstance()?.connected).toBe(true), { timeout: 2000 });
+    while (!getSocketInstance()?.connected) await new Promise(setImmediate);
     log.mockRestore();
   });
 

@@ -13,8 +13,6 @@ import { disposeMailboxesSocket } from '.';
 
 const { getMessages, refreshMessages, getThreads, deleteMessage, updateMessages } = messageApi.endpoints;
 
-vi.setConfig({ testTimeout: 30_000 });
-
 let session: MailSession;
 let store: MailSession['store'];
 beforeEach(async () => {

@@ -20,7 +20,7 @@ export const eventually = <T>(check: () => T | Promise<T>) => vi.waitFor(check, 
 
 /** Alice with her inbox open, in a store of her own, and the service that she talks to. */
 export async function startMailSession(service: Awaited<ReturnType<typeof startLocalService>>) {
-  await service.dev('POST', '/reset');
+  await service.reset();
   const store = createTestStore();
   const notify = vi.fn();
   const getMail = () => store.getState().message;
@@ -58,10 +58,15 @@ export async function startMailSession(service: Awaited<ReturnType<typeof startL
       return (await service.dev('POST', '/messages', message)).body as { uid: number; thread: string };
     },
 
-    /** Waits until every event so far has been applied: the folders are read a while after the last one, which is ours. */
+    /** Waits until every event so far has been applied and the folders have been read after it. */
     async settle() {
-      await service.dev('POST', '/events', { userId: 'u_alice', name: 'mailboxes' });
+      const send = (name: string) => service.dev('POST', '/events', { userId: 'u_alice', name });
+      // Events keep their order: what the user hears of this one comes behind all before it.
+      const heard = notify.mock.calls.length;
+      await send('profile.changed');
+      await eventually(() => expect(notify.mock.calls.length).toBeGreaterThan(heard));
       const readings = await countOf(FOLDERS_REQUEST);
+      await send('mailboxes');
       await eventually(async () => {
         const hasRead = (await countOf(FOLDERS_REQUEST)) > readings;
         const isBusy = store.getState().mailbox.isValidating || getMail().isValidating;

@@ -14,7 +14,7 @@ test('a service that cannot be reached silences the events and disturbs nobody',
   await analytics.init();
   outside.logAnalyticsEvent.mockRejectedValueOnce(new Error('no network'));
   analytics.logAppOpen();
-  await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(2));
+  await expect.poll(() => log).toHaveBeenCalledTimes(2);
   expect(log.mock.calls.map(([text]) => text)).toEqual([
     '📊 Firebase Analytics init error',
     '📊 Firebase logEvent error',

@@ -18,9 +18,6 @@ const FOLDERS = [
   { id: 'b', name: 'INBOX', path: 'INBOX', total: 0, unseen: 0 },
 ];
 
-/** Generous, so that a busy machine does not look like a fault. */
-vi.setConfig({ testTimeout: 30_000 });
-
 const waitForever = () => new Promise<never>(() => {});
 
 beforeEach(() => {
@@ -73,6 +70,6 @@ test.each([
   service.answer = ({ url }) => (url === '/v1/mailboxes' ? answer : waitForever());
   const { report, getState } = start(true);
   expect(report).not.toHaveBeenCalled();
-  await vi.waitFor(() => expect(report).toHaveBeenCalledOnce(), { timeout: 10_000 });
+  await expect.poll(() => report).toHaveBeenCalledOnce();
   expect(getState().mailbox.selected?.name).toBe(selected);
 });

@@ -22,7 +22,7 @@ const getPasswords = () =>
   store.getState().user.accounts.map(({ userId, password }) => [userId, password] as const);
 
 beforeEach(async () => {
-  await service.dev('POST', '/reset', {});
+  await service.reset();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   store = createTestStore() as unknown as StoreAccess;
   store.dispatch(userActions.clean());

@@ -32,7 +32,7 @@ const answerWith = (method: string, path: string, body: object) =>
   service.dev('POST', '/rules', { method, path, times: 1, status: 200, body });
 
 beforeEach(async () => {
-  await service.dev('POST', '/reset', { escrow: true });
+  await service.reset({ escrow: true });
   store = createTestStore() as unknown as StoreAccess;
   store.dispatch(userActions.clean());
 });

@@ -57,7 +57,7 @@ describe('a message', () => {
   const requests = async () => (await service.log()).filter((line) => line.includes('/messages/'));
 
   beforeEach(async () => {
-    await service.dev('POST', '/reset');
+    await service.reset();
     messageBodyCache.clear();
     forgetPrefetching();
     store = createTestStore();

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
 import { detectOtp } from './detectOtp';
 
 const codeIn = (text: string, subject?: string) => detectOtp({ subject, text })?.code;
@@ -99,7 +100,6 @@ test.each([
   ['periods', '10 min '],
   ['validity words', 'valid'],
 ])('takes its time in proportion to the text: %s', (_case, piece) => {
-  const started = performance.now();
-  detectOtp({ subject: `code ${piece.repeat(20_000)}`, text: `code ${piece.repeat(20_000)}`, date });
-  expect(performance.now() - started).toBeLessThan(1500);
+  const text = `code ${piece.repeat(20_000)}`;
+  expect(measureWork(() => detectOtp({ subject: text, text, date }))).toBeLessThan(1500);
 });

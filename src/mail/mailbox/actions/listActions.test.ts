@@ -87,7 +87,7 @@ function createScreen({ getState, dispatch }: Store, change: (item: EmailListIte
     getToast,
     /** Once the toast is there. */
     async undo(title: string) {
-      await vi.waitFor(() => expect(getToast()).toBe(title));
+      await expect.poll(getToast).toBe(title);
       undo?.onUndo();
     },
   };
@@ -133,7 +133,7 @@ async function hold(path: string) {
 }
 
 beforeEach(async () => {
-  await service.dev('POST', '/reset');
+  await service.reset();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   store = createTestStore();
   store.dispatch(userActions.clean());
@@ -155,12 +155,12 @@ describe('a row in the trash', () => {
     expect(listed()).not.toContain(94);
     expect(cached()).not.toContain(94);
     expect([unseen(INBOX), unseen(TRASH)]).toEqual([inInbox - 1, inTrash + 1]);
-    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(94));
+    await expect.poll(() => uidsIn(TRASH)).toContain(94);
 
     await screen.undo('Moved to Trash');
     expect(listed()).toEqual(before);
     expect(cached()).toEqual(before);
-    await vi.waitFor(async () => expect(await uidsIn(INBOX)).toContain(94));
+    await expect.poll(() => uidsIn(INBOX)).toContain(94);
     expect(unseen(INBOX)).toBe(inInbox);
     expect(await changes()).toEqual([
       { destination: TRASH, threads: ['t_alice_94'] },
@@ -172,7 +172,7 @@ describe('a row in the trash', () => {
     const before = listed();
     await refuse('mailboxes/messages');
     screen.actions.trash(key(94));
-    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to move message'));
+    await expect.poll(screen.getToast).toBe('Failed to move message');
     expect(listed()).toEqual(before);
     expect(screen.getToast()).toBe('Failed to move message');
   });
@@ -188,16 +188,16 @@ describe('a row in the trash', () => {
     screen.actions.trash(key(94));
     await screen.undo('Moved to Trash');
     await service.dev('DELETE', `/rules/${body.id}`);
-    await vi.waitFor(async () => expect((await changes()).length).toBe(1));
+    await expect.poll(changes).toHaveLength(1);
     expect(listed()).toEqual(before);
   });
 
   test('goes away again when the way back is refused', async () => {
     screen.actions.trash(key(94));
-    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(94));
+    await expect.poll(() => uidsIn(TRASH)).toContain(94);
     await refuse('mailboxes/messages');
     await screen.undo('Moved to Trash');
-    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to move message'));
+    await expect.poll(screen.getToast).toBe('Failed to move message');
     expect(listed()).not.toContain(94);
   });
 
@@ -227,11 +227,11 @@ describe('a row in the trash', () => {
     const release = await hold('mailboxes/messages');
     onTestFinished(beforeAccountChange(screen.commitOpen));
     screen.actions.trash(key(94));
-    await vi.waitFor(() => expect(screen.getToast()).toBe('Moved to Trash'));
+    await expect.poll(screen.getToast).toBe('Moved to Trash');
     switchActiveAccount(store.dispatch, 'u_bob');
     expect(screen.getToast()).toBeNull();
     await release();
-    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toContain(94));
+    await expect.poll(() => uidsIn(TRASH)).toContain(94);
     expect(listed()).toEqual([]);
   });
 
@@ -249,10 +249,10 @@ describe('a row in the trash', () => {
     const answers = [204, 205, 206, 207];
     const row = listed().find((id) => answers.includes(id))!;
     screen.actions.trash(key(row, 'alice-sent'));
-    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toEqual(expect.arrayContaining(answers)));
+    await expect.poll(() => uidsIn(TRASH)).toEqual(expect.arrayContaining(answers));
     expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([88, 70, 64, 58]));
     await screen.undo('Moved to Trash');
-    await vi.waitFor(async () => expect(await uidsIn('alice-sent')).toEqual(expect.arrayContaining(answers)));
+    await expect.poll(() => uidsIn('alice-sent')).toEqual(expect.arrayContaining(answers));
   });
 });
 
@@ -261,7 +261,7 @@ test('what can still be undone is settled in the name of its account before anot
   const request = messageApi.endpoints.deleteMessage.initiate({ mailbox: INBOX, message: 94 });
   screen.offer({ title: 'Message deleted', onClose: () => store.dispatch(request) });
   switchActiveAccount(store.dispatch, 'u_bob');
-  await vi.waitFor(async () => expect(await uidsIn(INBOX)).not.toContain(94));
+  await expect.poll(() => uidsIn(INBOX)).not.toContain(94);
 });
 
 test('a row without a thread moves to Junk by its own id, and only its folder counts it', async () => {
@@ -269,7 +269,7 @@ test('a row without a thread moves to Junk by its own id, and only its folder co
   const [inInbox, inJunk] = [unseen(INBOX), unseen('alice-junk')];
   screen.actions.junk(key(84));
   expect([unseen(INBOX), unseen('alice-junk')]).toEqual([inInbox - 1, inJunk]);
-  await vi.waitFor(async () => expect(await uidsIn('alice-junk')).toContain(84));
+  await expect.poll(() => uidsIn('alice-junk')).toContain(84);
   const [request] = await changes();
   expect(request).toEqual({
     destination: 'alice-junk',
@@ -283,7 +283,7 @@ describe('a star', () => {
     for (let tap = 0; tap < 3; tap += 1) screen.actions.star(key(94));
     expect(findRow(94)?.flagged).toBe(true);
     await release();
-    await vi.waitFor(() => expect(isPending(94)).toBe(false));
+    await expect.poll(() => isPending(94)).toBe(false);
     const messages = [{ thread: 't_alice_94', mailbox: INBOX, uid: 94 }];
     expect(await changes()).toEqual([{ messages, flagged: true }]);
     expect(findRow(94)?.flagged).toBe(true);
@@ -294,7 +294,7 @@ describe('a star', () => {
     screen.actions.star(key(94));
     screen.actions.star(key(94));
     await release();
-    await vi.waitFor(async () => expect(await changes()).toHaveLength(2));
+    await expect.poll(changes).toHaveLength(2);
     expect((await changes())[1]).toEqual({ threads: ['t_alice_94'], flagged: false });
     expect(findRow(94)?.flagged).toBe(false);
   });
@@ -305,7 +305,7 @@ describe('a star', () => {
   ])('is not there after a refusal when %s', async (_case, taps) => {
     await refuse('mailboxes/messages');
     for (let tap = 0; tap < taps; tap += 1) screen.actions.star(key(94));
-    await vi.waitFor(() => expect(isPending(94)).toBe(false));
+    await expect.poll(() => isPending(94)).toBe(false);
     expect(findRow(94)?.flagged).toBe(false);
     expect(await changes()).toHaveLength(1);
   });
@@ -317,7 +317,7 @@ describe('a star', () => {
     const before = findRow(90)?.flagged;
     expect(screen.actions.getShownFlags(screenItem(90, 'alice-sent')).isStarred).toBe(before ?? false);
     await release();
-    await vi.waitFor(async () => expect(await changes()).toHaveLength(1));
+    await expect.poll(changes).toHaveLength(1);
     expect(findRow(90)?.flagged).toBe(before);
   });
 });
@@ -344,7 +344,7 @@ test('a message that cannot be marked read is unread again, and counted', async 
   screen.actions.markRead(key(94));
   screen.actions.markRead(key(94));
   expect([findRow(94)?.seen, unseen(INBOX)]).toEqual([true, before - 1]);
-  await vi.waitFor(() => expect(findRow(94)?.seen).toBe(false));
+  await expect.poll(() => findRow(94)?.seen).toBe(false);
   expect(unseen(INBOX)).toBe(before);
   expect(await changes()).toHaveLength(1);
 });
@@ -354,10 +354,9 @@ test('a wish that changes before the refusal is counted once', async () => {
   await refuse('mailboxes/messages');
   screen.actions.toggleRead(key(94));
   screen.actions.toggleRead(key(94));
-  await vi.waitFor(async () => expect(await changes()).toHaveLength(1));
-  await vi.waitFor(() =>
-    expect(screen.actions.getShownFlags({ ...screenItem(94), isRead: true }).isRead).toBe(true),
-  );
+  await expect.poll(changes).toHaveLength(1);
+  const isShownRead = () => screen.actions.getShownFlags({ ...screenItem(94), isRead: true }).isRead;
+  await expect.poll(isShownRead).toBe(true);
   expect([findRow(94)?.seen, unseen(INBOX)]).toEqual([false, before]);
 });
 
@@ -376,7 +375,7 @@ describe('a selection', () => {
     expect([unseen(INBOX), unseen('alice-travel')]).toEqual([inInbox - 2, inTravel + 2]);
     await screen.undo('Moved to Travel');
     expect(listed()).toEqual(before);
-    await vi.waitFor(async () => expect(await uidsIn(INBOX)).toEqual(expect.arrayContaining([94, 93, 81])));
+    await expect.poll(() => uidsIn(INBOX)).toEqual(expect.arrayContaining([94, 93, 81]));
     expect(await changes()).toHaveLength(4);
   });
 
@@ -385,7 +384,7 @@ describe('a selection', () => {
     select(94, 93);
     await refuse('mailboxes/messages');
     screen.actions.moveSelection('alice-travel');
-    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to move messages'));
+    await expect.poll(screen.getToast).toBe('Failed to move messages');
     const inTravel = await uidsIn('alice-travel');
     for (const id of [94, 93]) expect(listed().includes(id)).toBe(!inTravel.includes(id));
   });
@@ -398,7 +397,7 @@ describe('a selection', () => {
     screen.actions.readSelection();
     expect([findRow(83)?.seen, unseen(INBOX)]).toEqual([false, before + 1]);
     expect(screen.getSelection()).toHaveLength(2);
-    await vi.waitFor(async () => expect(await changes()).toHaveLength(2));
+    await expect.poll(changes).toHaveLength(2);
   });
 
   test('is as it was when the service refuses', async () => {
@@ -407,7 +406,7 @@ describe('a selection', () => {
     await refuse('mailboxes/messages', 2);
     screen.actions.readSelection();
     screen.actions.starSelection();
-    await vi.waitFor(() => expect(findRow(94)).toMatchObject({ seen: false, flagged: false }));
+    await expect.poll(() => findRow(94)).toMatchObject({ seen: false, flagged: false });
     expect([findRow(83)?.seen, unseen(INBOX)]).toEqual([true, before]);
   });
 
@@ -417,7 +416,7 @@ describe('a selection', () => {
     select(94, 83);
     screen.actions.readSelection();
     await release();
-    await vi.waitFor(async () => expect(await changes()).toHaveLength(3));
+    await expect.poll(changes).toHaveLength(3);
     const elsewhere = await service.signedIn('alice');
     for (const id of [94, 83]) {
       const { body } = await elsewhere.get(`/v1/mailboxes/${INBOX}/messages/${id}`);
@@ -428,7 +427,7 @@ describe('a selection', () => {
   test('loses its stars by thread', async () => {
     select(90, 69);
     screen.actions.starSelection();
-    await vi.waitFor(async () => expect(await changes()).toHaveLength(1));
+    await expect.poll(changes).toHaveLength(1);
     expect(await changes()).toEqual([{ threads: ['t_alice_90', 't_alice_69'], flagged: false }]);
     expect([findRow(90)?.flagged, findRow(69)?.flagged]).toEqual([false, false]);
   });
@@ -440,7 +439,7 @@ describe('a selection', () => {
     for (const { id } of rows) screen.actions.toggleSelection(key(id, TRASH));
     screen.actions.trashSelection();
     expect(listed()).toEqual([]);
-    await vi.waitFor(async () => expect(await uidsIn(TRASH)).toEqual([]));
+    await expect.poll(() => uidsIn(TRASH)).toEqual([]);
     expect(screen.getToast()).toBeNull();
   });
 
@@ -450,7 +449,7 @@ describe('a selection', () => {
     for (const id of before) screen.actions.toggleSelection(key(id, TRASH));
     await refuse('.', 2);
     screen.actions.trashSelection();
-    await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to delete messages'));
+    await expect.poll(screen.getToast).toBe('Failed to delete messages');
     expect(listed()).toEqual(before);
   });
 });
@@ -459,13 +458,13 @@ test('a row of Drafts takes all drafts that it stands for', async () => {
   await open('alice-drafts');
   screen.actions.trash(key(303, 'alice-drafts'));
   expect(listed()).not.toContain(303);
-  await vi.waitFor(async () => expect(await uidsIn('alice-drafts')).toEqual([301, 304, 305]));
+  await expect.poll(() => uidsIn('alice-drafts')).toEqual([301, 304, 305]);
 });
 
 test('a draft that cannot be discarded comes back', async () => {
   await open('alice-drafts');
   await refuse('drafts/messages');
   screen.actions.trash(key(301, 'alice-drafts'));
-  await vi.waitFor(() => expect(screen.getToast()).toBe('Failed to discard draft'));
+  await expect.poll(screen.getToast).toBe('Failed to discard draft');
   expect(listed()).toContain(301);
 });

@@ -31,7 +31,7 @@ async function loadFolders(selected: string) {
 }
 
 beforeEach(async () => {
-  await service.dev('POST', '/reset');
+  await service.reset();
   folderColdStartCache.clear();
   store = createTestStore();
   signIn('u_alice');
@@ -50,7 +50,7 @@ test.each([
 test('what the device kept is shown and read anew, but never put over what the service said', async () => {
   await loadFolders('alice-inbox');
   store.dispatch(fetchNeighbours(() => {}));
-  await vi.waitFor(() => expect(readPage('alice-drafts')).toBeDefined());
+  await expect.poll(() => readPage('alice-drafts')).toBeDefined();
 
   store = createTestStore();
   signIn('u_alice');
@@ -64,9 +64,9 @@ test('what the device kept is shown and read anew, but never put over what the s
   expect(readPage('alice-drafts')?.results).toHaveLength(4);
   expect(store.getState().message.staleMailboxIds).toEqual(['alice-drafts']);
 
-  await service.dev('POST', '/reset');
+  await service.reset();
   store.dispatch(fetchNeighbours(() => {}));
-  await vi.waitFor(async () => expect(await getListRequests()).toEqual(['alice-drafts']));
+  await expect.poll(getListRequests).toEqual(['alice-drafts']);
   expect(store.getState().message.staleMailboxIds).toEqual([]);
 });
 
@@ -75,12 +75,10 @@ test('the folders beside the open one are read one after another, until another 
   switchActiveAccount(store.dispatch, 'u_alice');
   await loadFolders('alice-drafts');
   store.dispatch(fetchNeighbours(() => {}));
-  await vi.waitFor(async () => expect(await getListRequests()).toEqual(['alice-junk', 'alice-sent']));
+  await expect.poll(getListRequests).toEqual(['alice-junk', 'alice-sent']);
 
   switchActiveAccount(store.dispatch, 'u_bob');
   await loadFolders('bob-inbox');
   store.dispatch(fetchNeighbours(() => {}));
-  await vi.waitFor(async () =>
-    expect(await getListRequests()).toEqual(['alice-junk', 'alice-sent', 'bob-sent', 'bob-drafts']),
-  );
+  await expect.poll(getListRequests).toEqual(['alice-junk', 'alice-sent', 'bob-sent', 'bob-drafts']);
 });

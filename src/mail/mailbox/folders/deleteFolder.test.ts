@@ -21,7 +21,7 @@ function select(id: string) {
 }
 
 beforeEach(async () => {
-  await service.dev('POST', '/reset');
+  await service.reset();
   store = createTestStore();
   store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', accessToken: 'legacy-u_alice' }));
   await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, { subscribe: false }));

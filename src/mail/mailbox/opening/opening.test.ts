@@ -43,7 +43,7 @@ describe('the sender’s password', () => {
   let contentKey: string;
   beforeEach(async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
-    await service.dev('POST', '/reset');
+    await service.reset();
     store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', accessToken: 'legacy-u_alice' }));
     const { data } = await store.dispatch(
       messageApi.endpoints.getMessages.initiate({ mailbox: 'alice-inbox' }, { forceRefetch: true }),

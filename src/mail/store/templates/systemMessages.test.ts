@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
 import type { FullMessage, TemplateData } from '../types';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
 import { transformTemplateMessage, transformTemplateMessages } from './systemMessages';
@@ -132,10 +133,11 @@ describe('texts to copy', () => {
   });
 
   test('are found in time, whatever the page holds', () => {
-    const started = performance.now();
-    extractTemplateCopyTargets(`<template id="a">${'<'.repeat(150_000)}</template>`);
-    extractTemplateCopyTargets('<template '.repeat(30_000));
-    extractTemplateCopyTargets('<template id="a">'.repeat(30_000));
-    expect(performance.now() - started).toBeLessThan(500);
+    const work = measureWork(() => {
+      extractTemplateCopyTargets(`<template id="a">${'<'.repeat(150_000)}</template>`);
+      extractTemplateCopyTargets('<template '.repeat(30_000));
+      extractTemplateCopyTargets('<template id="a">'.repeat(30_000));
+    });
+    expect(work).toBeLessThan(500);
   });
 });
