@@ -118,7 +118,7 @@ test('new mail comes in at the top, and does not move what is being read', async
   const place = await getPlace();
   await deliver('More news');
   await title(page, 'Inbox').and(page.getByLabel('16 unread')).waitFor();
-  expect(await getPlace()).toBeCloseTo(place!, -1);
+  await expect.poll(getPlace).toBeCloseTo(place!, -1);
   await page.getByText('More news').waitFor({ state: 'attached' });
 });
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, getRequests, signIn } from './app';
-import { swipe } from './touch';
+import { findPlace, swipe } from './touch';
 
 interface Folder {
   id: string;
@@ -76,7 +76,7 @@ test('folders stay in the order into which they were put', async () => {
   await openFolders(page);
   await page.getByRole('button', { name: 'Reorganize folders' }).click();
   const handle = page.getByRole('slider', { name: 'Move Junk' });
-  const { x, y } = (await handle.boundingBox())!;
+  const { x, y } = await findPlace(handle);
   const grip = { x: x + 20, y: y + 20 };
   await swipe(page, grip, { y: grip.y - 2 * 48 });
   await expect.poll(() => handle.getAttribute('aria-valuetext')).toBe('Position 2 of 25');
@@ -100,7 +100,7 @@ test('an order that the service refuses is taken back', async () => {
   await page.getByRole('button', { name: 'Reorganize folders' }).click();
   const junk = page.getByRole('slider', { name: 'Move Junk' });
   await junk.press('ArrowUp');
-  expect(await junk.getAttribute('aria-valuetext')).toBe('Position 3 of 25');
+  await expect.poll(() => junk.getAttribute('aria-valuetext')).toBe('Position 3 of 25');
   await page.getByRole('button', { name: 'Finish reordering' }).click();
   await page.getByRole('button', { name: 'Reorganize folders' }).click();
   await expect.poll(() => junk.getAttribute('aria-valuetext')).toBe('Position 4 of 25');

@@ -1,15 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, getRequests, service, signIn } from './app';
-import { swipe } from './touch';
+import { findPlace, swipe } from './touch';
 
 /** The line of a row that bears this subject. */
 const row = (page: Page, subject: string) => page.getByText(subject, { exact: true });
 
 async function getHeight(page: Page, subject: string): Promise<number> {
-  await row(page, subject).waitFor();
-  const box = await row(page, subject).boundingBox();
-  return box!.y + box!.height / 2;
+  const { y, height } = await findPlace(row(page, subject));
+  return y + height / 2;
 }
 
 const swipeLeft = async (page: Page, subject: string, distance: number) =>

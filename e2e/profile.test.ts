@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Login } from '../service/testing/client';
 import { control, enterCredentials, signIn } from './app';
-import { swipe } from './touch';
+import { findPlace, swipe } from './touch';
 
 const profile = (page: Page) => page.getByRole('dialog', { name: 'Your profile' });
 
@@ -37,12 +37,10 @@ test('a second account is added, left, and logged out from the first one', async
 
   const other = profile(page).getByRole('button', { name: 'Alice Hart' });
   const drag = async (distance: number) => {
-    await other.click({ trial: true });
-    const box = await other.boundingBox();
-    if (!box) throw new Error('The other account is not on screen');
-    const start = { x: box.x + 300, y: box.y + 20 };
+    const { x, y } = await findPlace(other);
+    const start = { x: x + 300, y: y + 20 };
     await swipe(page, start, { x: start.x - distance });
-    return box.x;
+    return x;
   };
   const closedX = await drag(60);
   await profile(page).getByText('Log Out', { exact: true }).click();

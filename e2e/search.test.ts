@@ -12,7 +12,7 @@ test('search finds mail as it is typed and remembers what was looked for', async
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   // The field has the focus: nobody has to touch it.
-  await page.keyboard.type('week 12', { delay: 20 });
+  await page.keyboard.insertText('week 12');
   await found(page)
     .getByRole('button', { name: /News of week 12/ })
     .waitFor();

@@ -1,8 +1,16 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 
 export interface Place {
   x: number;
   y: number;
+}
+
+/** Where a thing lies once it has come to rest and nothing covers it. */
+export async function findPlace(thing: Locator): Promise<Place & { width: number; height: number }> {
+  await thing.click({ trial: true });
+  const box = await thing.boundingBox();
+  if (!box) throw new Error(`Not on screen: ${thing}`);
+  return box;
 }
 
 /** A finger on the page: Playwright itself only taps. */
@@ -30,6 +38,15 @@ export async function putFinger(page: Page, start: Place) {
     },
     lift: () => send('touchEnd', []),
   };
+}
+
+/** The second tap follows before the page has drawn what the first one did. */
+export async function doubleTap(page: Page, place: Place): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const taps = (['touchStart', 'touchEnd', 'touchStart', 'touchEnd'] as const).map((type) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchStart' ? [place] : [] }),
+  );
+  await Promise.all(taps);
 }
 
 export async function swipe(page: Page, start: Place, end: Partial<Place>): Promise<void> {

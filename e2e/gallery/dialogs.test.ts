@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { findPlace } from '../touch';
 import { openGallery } from './openGallery';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -22,7 +23,7 @@ test('alerts wait for each other, and one that is closed twice reports once', as
     await pressBack(page);
     await page.getByRole('alertdialog', { name: title }).waitFor({ state: 'hidden' });
   }
-  expect(await readDiary(page)).toEqual(['First', 'Second', 'Third']);
+  await expect.poll(() => readDiary(page)).toEqual(['First', 'Second', 'Third']);
 });
 
 test('an alert keeps the keyboard, closes with Escape and gives the focus back', async () => {
@@ -102,19 +103,19 @@ test('a toast is read out without taking the focus, and Undo takes its action ba
   expect(await toast.evaluate((element) => element.contains(document.activeElement))).toBe(false);
   await press(page, 'Undo');
   await toast.getByText('Deleted forever').waitFor({ state: 'hidden' });
-  expect(await readDiary(page)).toEqual(['undone']);
+  await expect.poll(() => readDiary(page)).toEqual(['undone']);
 });
 
 test('a toast that is swiped away commits its action', async () => {
   const page = await openGallery('toasts');
   await press(page, 'Undo delete');
   const toast = page.getByText('Deleted forever');
-  const { x, y } = (await toast.boundingBox())!;
+  const { x, y } = await findPlace(toast);
   await page.mouse.move(x + 20, y + 8);
   await page.mouse.down();
   await page.mouse.move(x + 60, y + 8, { steps: 4 });
   await page.mouse.move(x + 200, y + 8, { steps: 4 });
   await page.mouse.up();
   await toast.waitFor({ state: 'hidden' });
-  expect(await readDiary(page)).toEqual(['committed']);
+  await expect.poll(() => readDiary(page)).toEqual(['committed']);
 });

@@ -31,7 +31,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
   await expect.poll(() => readDiary(page)).toEqual([`${name} stands`]);
   await close(page);
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  expect(await readDiary(page)).toEqual([`${name} stands`, `${name} has gone`]);
+  await expect.poll(() => readDiary(page)).toEqual([`${name} stands`, `${name} has gone`]);
 });
 
 test('the owner of a sheet keeps what is typed into it, wherever the caret stands', async () => {
@@ -75,5 +75,5 @@ test('a sheet leads to the next screen and leaves with its own', async () => {
   await press(page, 'Go on');
   await page.getByText('The second screen').waitFor();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
-  expect(await readDiary(page)).toEqual(['dismissed']);
+  await expect.poll(() => readDiary(page)).toEqual(['dismissed']);
 });

@@ -62,7 +62,7 @@ test('three wrong PINs lead to the password, also when the page was closed betwe
   await fail();
   await passwordSheet(page).waitFor();
   expect(await pinPage(page).count()).toBe(0);
-  expect(await getReports(page)).toEqual(['cancelled']);
+  await expect.poll(() => getReports(page)).toEqual(['cancelled']);
 });
 
 test('a finger is enough; a cancelled check offers the PIN', async () => {
