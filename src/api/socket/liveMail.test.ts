@@ -7,6 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { aliasActions } from '@/mail/store/aliasSlice';
+import { messageActions } from '@/mail/store/messageSlice';
 import type { AliasRecord } from '@/mail/store/types';
 import { ANEW } from '../anew';
 import { messageApi } from '../layers/messageApi';
@@ -110,6 +111,17 @@ describe('what happens to mail elsewhere', () => {
     await eventually(() =>
       expect([session.findRow(93), session.findRow(71)?.thread]).toEqual([undefined, 't_alice_71']),
     );
+  });
+
+  test('shows the answer before the last one when that has left Sent', async () => {
+    await session.open('alice-sent');
+    await session.connect('GET /v1/mailboxes/alice-sent/messages');
+    expect(session.findRow(207)).toBeDefined();
+    // The row is gone before the service says so, as after a swipe.
+    store.dispatch(messageActions.optimisticRemoveMessages({ messageIds: [207] }));
+    const batch = [{ mailbox: 'alice-sent', uid: 207, sourceMailbox: 'alice-sent' }];
+    await store.dispatch(moveMessage.initiate({ destination: 'alice-trash', batch }));
+    await eventually(() => expect(session.findRow(206)).toBeDefined());
   });
 
   test('brings mail that moved here to its place', async () => {

@@ -92,15 +92,18 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   };
 
   const moveMessages = ({ messages }: { messages: MovedMessageRef[] }) => {
-    const { mailbox } = getState();
-    if (!mailbox.selected) return;
+    const { selected } = getState().mailbox;
+    if (!selected) return;
     const sources = messages.map(({ sourceMailbox, sourceUid }) => ({
       mailbox: sourceMailbox,
       uid: sourceUid,
     }));
     const isGone = namesMessage(sources);
-    const mayLeaveOthers = isListed((row) => isGone(row) && (row.threadSize ?? 1) > messages.length);
-    dispatch(messageActions.moveMessages({ messages, currentMailboxId: mailbox.selected.id }));
+    // What the user sent moves by itself, and the row has left the list before the service says so.
+    const mayLeaveOthers =
+      (isMailboxType(selected, 'sent') && sources.some(({ mailbox }) => mailbox === selected.id)) ||
+      isListed((row) => isGone(row) && (row.threadSize ?? 1) > messages.length);
+    dispatch(messageActions.moveMessages({ messages, currentMailboxId: selected.id }));
     syncCurrentListToCache(store);
     removeMessagesFromLists(store, sources);
     refetchThreadViews(store, isGone);

@@ -64,7 +64,17 @@ export function addMessage(
   return { ...page, total: replaced === -1 ? grown : total, results: next };
 }
 
-/** Puts removed rows back to their places, except those that an event or a refresh brought back already. */
+/** A row's former place, or the one that its date gives it where the list has changed since. */
+function findPlace(results: readonly MessageRow[], { message, index }: RemovedRowSnapshot): number {
+  const instant = Date.parse(message.idate);
+  const place = Math.min(Math.max(0, index), results.length);
+  const [above, below] = [results[place - 1], results[place]].map((row) => Date.parse(row?.idate ?? ''));
+  if (!(above! < instant) && !(below! > instant)) return place;
+  const earlier = results.findIndex((row) => Date.parse(row.idate) < instant);
+  return earlier === -1 ? results.length : earlier;
+}
+
+/** Puts removed rows back, except those that an event or a refresh brought back already. */
 export function restoreRows(
   page: MailboxMessagesPage,
   snapshots: readonly RemovedRowSnapshot[],
@@ -74,7 +84,7 @@ export function restoreRows(
     .sort((a, b) => a.index - b.index);
   if (missing.length === 0) return page;
   const results = [...page.results];
-  for (const { message, index } of missing) results.splice(Math.max(0, index), 0, message);
+  for (const snapshot of missing) results.splice(findPlace(results, snapshot), 0, snapshot.message);
   return { ...page, total: page.total + missing.length, results };
 }
 

@@ -1,11 +1,14 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import {
+  appendNextPage,
   buildFlaggedUpdateRequest,
   buildMessageListQueryString,
   getThreadIdsToSyncForCurrentMailbox,
   isMessageCreatedRelevantToCurrentMailbox,
+  keepLoadedRows,
   mergeMissingMessagesIntoResults,
   passesFilter,
+  replaceFirstPage,
   shouldFetchNextMessagesPage,
 } from './messageList';
 import type { MessageFilter, MessageRow } from './types';
@@ -97,4 +100,28 @@ test('only threads that the open folder shows are followed', () => {
     true,
     false,
   ]);
+});
+
+describe('a list that meets another page of its folder', () => {
+  const loaded = {
+    total: 4,
+    results: [row(4, 4), row(3, 3), row(2, 2), row(1, 1, { thread: 't9' })],
+    nextCursor: 'c1',
+  };
+  const ids = ({ results }: { results: MessageRow[] }) => results.map(({ id }) => id);
+
+  test.each([
+    ['keeps older rows below one that ends among its own', replaceFirstPage, [5, 4, 3, 2, 1]],
+    ['goes on with what it lacks', appendNextPage, [4, 3, 2, 1, 5]],
+    ['keeps what is in hand', keepLoadedRows, [5, 4, 3, 2, 1]],
+  ])('%s', (_, merge, merged) => {
+    const page = { total: 5, results: [row(5, 5), row(4, 4), row(3, 3)], nextCursor: 'c2' };
+    expect(ids(merge(loaded, page))).toEqual(merged);
+  });
+
+  test.each([replaceFirstPage, appendNextPage, keepLoadedRows])('lists a thread once (%#)', (merge) => {
+    const page = { total: 4, results: [row(9, 9), row(4, 4)], nextCursor: 'c2' };
+    const merged = merge(loaded, page).results.map(({ thread }) => thread);
+    expect(merged).toHaveLength(new Set(merged).size);
+  });
 });

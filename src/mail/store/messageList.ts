@@ -156,6 +156,13 @@ export function isMessageCreatedRelevantToCurrentMailbox(
   return message.mailbox === currentMailboxId || loadedRows.some((row) => isSameThread(row, message));
 }
 
+/** Tests rows of one folder against those that are listed. A thread stands in a list once. */
+function isListedIn(results: readonly MessageRow[]) {
+  const ids = new Set(results.map(({ id }) => id));
+  const threads = new Set(results.map(({ thread }) => thread));
+  return ({ id, thread }: MessageRow): boolean => ids.has(id) || (Boolean(thread) && threads.has(thread));
+}
+
 /**
  * The new first page with the rows that were loaded below it, so that a list does not shrink under the thumb.
  * Only where the page ends at a row of the old list is nothing missing between the two.
@@ -167,24 +174,22 @@ export function replaceFirstPage(
   const last = page.results.at(-1);
   const end = last && page.nextCursor ? loaded.results.findIndex((row) => isSameMessage(row, last)) : -1;
   if (end === -1 || end === loaded.results.length - 1) return page;
-  const older = loaded.results
-    .slice(end + 1)
-    .filter((row) => !page.results.some((fresh) => isSameMessage(fresh, row) || isSameThread(fresh, row)));
+  const isFresh = isListedIn(page.results);
+  const older = loaded.results.slice(end + 1).filter((row) => !isFresh(row));
   return { ...page, results: [...page.results, ...older], nextCursor: loaded.nextCursor };
 }
 
 /** The loaded rows followed by those of the next page that are new. */
 export function appendNextPage(loaded: MailboxMessagesPage, page: MailboxMessagesPage): MailboxMessagesPage {
-  const listed = new Set(loaded.results.map(({ id }) => id));
-  const results = page.results.filter(({ id }) => !listed.has(id));
-  return appendMessagesPage(loaded, { ...page, results });
+  const isLoaded = isListedIn(loaded.results);
+  return appendMessagesPage(loaded, { ...page, results: page.results.filter((row) => !isLoaded(row)) });
 }
 
 /** The page followed by every loaded row that it lacks: what the user has in hand stays, wherever it belongs. */
 export function keepLoadedRows(loaded: MailboxMessagesPage, page: MailboxMessagesPage): MailboxMessagesPage {
   if (loaded.results.length === 0) return page;
-  const fresh = new Set(page.results.map(({ id }) => id));
-  const others = loaded.results.filter(({ id }) => !fresh.has(id));
+  const isFresh = isListedIn(page.results);
+  const others = loaded.results.filter((row) => !isFresh(row));
   const hadMore = loaded.results.length > page.results.length;
   const nextCursor = (hadMore && loaded.nextCursor) || page.nextCursor;
   return { ...page, results: [...page.results, ...others], nextCursor };

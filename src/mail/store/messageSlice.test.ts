@@ -51,6 +51,14 @@ describe('rows removed before the service confirms it', () => {
       restored,
     );
   });
+
+  test('return to where their date puts them when the list has changed meanwhile', () => {
+    const shrunk = listOf([row(4), row(5)]);
+    const messages = [{ message: row(3), index: 2 }];
+    expect(ids(messageReducer(shrunk, messageActions.restoreOptimisticMessages({ messages })))).toEqual([
+      3, 4, 5,
+    ]);
+  });
 });
 
 describe('flags from the service', () => {
