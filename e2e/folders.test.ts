@@ -89,6 +89,8 @@ test('folders stay in the order into which they were put', async () => {
   const getSaved = async () =>
     (await getRequests()).filter(({ method, path }) => method === 'PATCH' && path === '/v1/users/profile');
   await expect.poll(getSaved).toMatchObject([{ status: 200 }]);
+  // The next start knows the order before the service answers.
+  await control('POST', '/rules', { path: '^/(v1|identity)', hold: true });
   await page.reload();
   await expect.poll(async () => (await tabs(page)).slice(0, 7)).toEqual(wished);
 });

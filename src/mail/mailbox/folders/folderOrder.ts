@@ -3,6 +3,7 @@ import { userActions } from '@/accounts/authSlice';
 import type { MailboxPosition } from '@/accounts/types';
 import { userApi } from '@/api/layers/userApi';
 import type { AppThunk } from '@/app/storeState';
+import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
 import { buildMailboxPositions } from '@/mail/store/folderModel';
 import { mailboxActions } from '@/mail/store/mailboxSlice';
 import type { MailboxRecord } from '@/mail/store/types';
@@ -18,7 +19,10 @@ const showOrder =
   (ids: readonly string[], mailboxPositions: MailboxPosition[]): AppThunk<void> =>
   (dispatch, getState) => {
     const { mailbox, user } = getState();
-    dispatch(mailboxActions.setData(putInOrder(mailbox.data, ids)));
+    const folders = putInOrder(mailbox.data, ids);
+    dispatch(mailboxActions.setData(folders));
+    // The next start shows folders before the profile tells their order.
+    folderColdStartCache.putMailboxes(user.activeUserId ?? '', folders);
     if (user.data) dispatch(userActions.setData({ ...user.data, mailboxPositions }));
   };
 
