@@ -11,6 +11,7 @@ import { logoutInactiveAccount } from '@/accounts/leaving/deviceLogout';
 import { logoutActiveAccount } from '@/accounts/leaving/logout';
 import { resetStoreForAccountSwitch, switchActiveAccount } from '@/accounts/resets';
 import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { createDice } from '@/testing/dice';
 import { ACCOUNTS } from '../../service/testing/client';
 import { ANEW } from './anew';
 import { aliasApi } from './layers/aliasApi';
@@ -41,17 +42,6 @@ afterAll(async () => {
   forgetCookies();
   await service.close();
 });
-
-/** The same row of numbers for the same seed, so that a failure can be repeated. */
-function createDice(seed: number) {
-  let state = seed;
-  const roll = () => {
-    state = (state * 1_103_515_245 + 12_345) % 2_147_483_648;
-    return state / 2_147_483_648;
-  };
-  const pick = <Item>(items: readonly Item[]) => items[Math.floor(roll() * items.length)] as Item;
-  return { roll, pick };
-}
 
 type Store = ReturnType<typeof createTestStore>;
 

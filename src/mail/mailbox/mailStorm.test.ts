@@ -1,0 +1,165 @@
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { messageApi } from '@/api/layers/messageApi';
+import { getCachedLists } from '@/api/layers/messagePages';
+import { disposeMailboxesSocket } from '@/api/socket';
+import { eventually, type MailSession, startMailSession } from '@/api/testing/mailSession';
+import type { AppDispatch } from '@/app/storeState';
+import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { messageActions } from '@/mail/store/messageSlice';
+import type { MessageFilter, MessageRow } from '@/mail/store/types';
+import { createDice } from '@/testing/dice';
+import { showFolder, showQuery } from './main/shownList';
+
+/**
+ * Mail comes, goes and changes elsewhere while the user opens folders, filters and scrolls, answers are late and the
+ * connection breaks. Whatever the order, every list ends up as the service has it.
+ */
+const FOLDERS = [
+  'alice-inbox',
+  'alice-travel',
+  'alice-trash',
+  'alice-receipts',
+  'alice-sent',
+  'alice-drafts',
+];
+const THREADS = ['t_alice_71', 't_alice_58', 't_alice_94', 't_alice_501', 't_alice_601'];
+const FILTERS: MessageFilter[] = ['all', 'all', ['unread'], ['read'], ['starred']];
+
+type Dice = ReturnType<typeof createDice>;
+
+const { getMessages, refreshMessages, updateMessages, moveMessage, deleteMessage, deleteThreads } =
+  messageApi.endpoints;
+
+function openFolder({ store }: MailSession, { pick }: Dice): void {
+  const { getState } = store;
+  const dispatch = store.dispatch as AppDispatch;
+  const folder =
+    getState().mailbox.data.find(({ id }) => id === pick(FOLDERS)) ?? getState().mailbox.data[0]!;
+  const before = [getState().mailbox.selected?.id, selectCurrentListQuery(getState())];
+  dispatch(mailboxActions.setSelected(folder));
+  if (folder.id !== before[0]) dispatch(showFolder(folder.id));
+  dispatch(messageActions.setFilter(pick(FILTERS)));
+  const params = selectCurrentListQuery(getState());
+  if (folder.id !== before[0] || params !== before[1]) dispatch(showQuery(folder.id, params));
+  const request = { mailbox: folder.id, params, isValidating: false };
+  void dispatch(getMessages.initiate(request, { forceRefetch: true, subscribe: false }));
+}
+
+function readOn({ store }: MailSession): void {
+  const state = store.getState();
+  const { nextCursor: cursor } = state.message.data;
+  const query = selectCurrentListQuery(state);
+  const params = cursor ? `${query}${query ? '&' : '?'}cursor=${cursor}` : query;
+  const request = { mailbox: state.mailbox.selected!.id, params, isCursorPagination: cursor !== undefined };
+  void store.dispatch(refreshMessages.initiate(request));
+}
+
+/** A message that the service has now. */
+async function pickMessage({ pick }: Dice): Promise<{ mailbox: string; uid: number } | null> {
+  const { body } = await service.dev('GET', '/state?user=u_alice');
+  const mailbox = pick(FOLDERS);
+  const { uids } = body.folders.find(({ id }: { id: string }) => id === mailbox);
+  return uids.length > 0 ? { mailbox, uid: pick(uids) } : null;
+}
+
+/** Everything that may happen next. */
+const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
+  openFolder,
+  openFolder,
+  readOn,
+  (session, { roll }) => session.deliver({ seen: roll() < 0.3 }),
+  (session, { pick }) => session.deliver({ thread: pick(THREADS), folder: pick(FOLDERS.slice(0, 2)) }),
+  async ({ store }, dice) => {
+    const message = await pickMessage(dice);
+    if (message)
+      await store.dispatch(deleteMessage.initiate({ mailbox: message.mailbox, message: message.uid }));
+  },
+  async ({ store }, dice) => {
+    const message = await pickMessage(dice);
+    const destination = dice.pick(FOLDERS.slice(0, 3).filter((id) => id !== message?.mailbox));
+    if (!message || message.mailbox === 'alice-drafts') return;
+    const batch = [{ ...message, sourceMailbox: message.mailbox }];
+    await store.dispatch(moveMessage.initiate({ destination, batch }));
+  },
+  ({ store }, { pick }) =>
+    store.dispatch(
+      moveMessage.initiate({ destination: pick(FOLDERS.slice(0, 3)), threads: [pick(THREADS)] }),
+    ),
+  async ({ store }, dice) => {
+    const message = await pickMessage(dice);
+    if (!message) return;
+    const messages = [{ ...message, thread: '' }];
+    await store.dispatch(updateMessages.initiate({ messages, seen: dice.roll() < 0.5 }));
+  },
+  ({ store }, { pick, roll }) =>
+    store.dispatch(updateMessages.initiate({ threads: [pick(THREADS)], seen: roll() < 0.5 })),
+  ({ store }, { pick }) =>
+    store.dispatch(deleteThreads.initiate({ mailbox: pick(FOLDERS), threads: [pick(THREADS)] })),
+  () => service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' }),
+];
+
+const look = (rows: MessageRow[]) => rows.map(({ id, seen }) => `${id}${seen ? '' : ' unread'}`);
+
+/** The list as the service has it, at least as long as the one given. */
+async function readTruth(mailbox: string, query: string, length: number): Promise<MessageRow[]> {
+  const headers = { authorization: 'Bearer legacy-u_alice', 'x-user-id': 'u_alice' };
+  const rows: MessageRow[] = [];
+  let cursor: string | undefined;
+  do {
+    const params = cursor ? `${query}${query ? '&' : '?'}cursor=${cursor}` : query;
+    const answer = await fetch(`${service.url}/v1/mailboxes/${mailbox}/messages${params}`, { headers });
+    const page = await answer.json();
+    rows.push(...page.results);
+    cursor = page.nextCursor;
+  } while (cursor && rows.length < length);
+  return rows;
+}
+
+async function expectTruth({ store }: MailSession): Promise<void> {
+  const state = store.getState();
+  const { data, dataMailboxId, staleMailboxIds } = state.message;
+  expect(dataMailboxId).toBe(state.mailbox.selected?.id);
+  const truth = await readTruth(dataMailboxId!, selectCurrentListQuery(state), data.results.length);
+  const isWhole = data.nextCursor === undefined;
+  expect(look(data.results)).toEqual(look(isWhole ? truth : truth.slice(0, data.results.length)));
+
+  for (const { originalArgs, data: cached } of getCachedLists(state)) {
+    const { mailbox, params = '' } = originalArgs;
+    if (staleMailboxIds.includes(mailbox)) continue;
+    const rows = await readTruth(mailbox, params, cached.results.length);
+    expect([mailbox, params, ...look(cached.results)]).toEqual([
+      mailbox,
+      params,
+      ...look(rows.slice(0, cached.results.length)),
+    ]);
+  }
+}
+
+vi.setConfig({ testTimeout: 60_000 });
+afterEach(disposeMailboxesSocket);
+afterAll(() => service.close());
+
+test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (seed) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const dice = createDice(seed);
+  const session = await startMailSession(service);
+  await session.connect();
+  for (let step = 0; step < 25; step += 1) {
+    const late = { path: '/messages', method: 'GET', delayMs: dice.roll() * 150, times: 1 };
+    await service.dev('POST', '/rules', { ...late, after: dice.roll() < 0.5 });
+    await dice.pick(STEPS)(session, dice);
+  }
+  await eventually(async () =>
+    expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
+  );
+  await session.settle();
+  await eventually(() => expectTruth(session));
+});
