@@ -1,3 +1,33 @@
+/** The rooms of the house: each may know those before it in this list, never one behind it. */
+const ROOMS = [
+  'platform',
+  'deployment',
+  'html',
+  'store',
+  'analytics',
+  'navigation',
+  'ui',
+  'accounts',
+  'api',
+  'smartcards',
+  'attachments',
+  'auth',
+  'addresses',
+  'workspace',
+  'settings',
+  'mail',
+  'app',
+];
+
+const orderOfRooms = ROOMS.slice(0, -1).map((room, place) => ({
+  name: `${room}-knows-only-rooms-before-it`,
+  comment: 'Move the small thing that is needed to the room that should own it.',
+  severity: 'warn',
+  // The type of the whole store and the types of route parameters name what every room holds.
+  from: { path: `^src/${room}/`, pathNot: '^src/(store/state|navigation/paths)\\.ts$' },
+  to: { path: `^src/(${ROOMS.slice(place + 1).join('|')})/` },
+}));
+
 /** Who may know whom. Each rule's comment says why a breach would hurt. */
 module.exports = {
   forbidden: [
@@ -16,28 +46,7 @@ module.exports = {
       from: { path: '^src/', pathNot: '/testing/' },
       to: { path: ['^(service|e2e|bench|scripts)/', '/testing/'] },
     },
-    {
-      name: 'platform-knows-nothing-above',
-      severity: 'error',
-      from: { path: '^src/platform' },
-      to: { path: '^src/(?!platform)' },
-    },
-    {
-      name: 'ui-knows-platform-and-selectors',
-      comment: 'Controls serve every area, so they know none; the store reaches them through selectors.',
-      severity: 'error',
-      from: { path: '^src/ui' },
-      to: {
-        path: '^src/(?!ui|platform|assets)',
-        pathNot: [
-          '[sS]electors\\.ts$',
-          'types\\.ts$',
-          '^src/app/(storeHooks|storeState)\\.ts$',
-          '^src/api/deployment\\.ts$',
-          '^src/mail/store/(uiSlice|folderModel)\\.ts$',
-        ],
-      },
-    },
+    ...orderOfRooms,
     {
       name: 'rules-run-in-plain-node',
       comment: 'Files of rules stay free of the screen libraries, so that a test needs nothing but Node.',

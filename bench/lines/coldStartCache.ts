@@ -1,4 +1,4 @@
-import { folderColdStartCache } from '../../src/mail/store/folderColdStartCache';
+import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { besideParsing, createRows } from '../besideParsing';
 import type { Line } from '../measure';
 

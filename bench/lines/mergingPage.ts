@@ -1,4 +1,4 @@
-import { messageActions, messageReducer } from '../../src/mail/store/messageSlice';
+import { messageActions, messageReducer } from '@/mail/lists/messageSlice';
 import { besideParsing, createRows } from '../besideParsing';
 import type { Line } from '../measure';
 

@@ -1,5 +1,5 @@
-import { useAppDispatch } from '@/app/storeHooks';
 import { securityActions } from '@/auth/lock/securitySlice';
+import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { GalleryButton } from './GalleryButton';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Pressable } from 'react-native';
 import { CaptchaGate, useSensitiveAction } from '@/api/captcha';
-import { HCAPTCHA_SITE_KEY } from '@/api/environment';
 import { describeSensitiveFailure } from '@/api/identity';
+import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { Typography } from '@/ui/typography';
 
 /** A request that wants a captcha of the screen's own site key, or of another one, and then tells its solution. */

@@ -3,8 +3,8 @@ import { Provider } from 'react-redux';
 import { userActions } from '@/accounts/authSlice';
 import type { UserProfile } from '@/accounts/types';
 import { createStore } from '@/app/store';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Typography } from '@/ui/typography';
 import { GalleryButton } from './GalleryButton';
 

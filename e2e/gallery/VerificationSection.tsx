@@ -1,12 +1,12 @@
 import { useRef } from 'react';
 import { userActions } from '@/accounts/authSlice';
 import { deriveKey, encryptAES256CBC, generateMnemonic } from '@/accounts/keys';
-import { useAppDispatch } from '@/app/storeHooks';
 import {
   SecurePasswordVerification,
   type SecurePasswordVerificationHandle,
   securityActions,
 } from '@/auth/lock';
+import { useAppDispatch } from '@/store/hooks';
 import { GalleryButton } from './GalleryButton';
 
 const PASSWORD = 'Harbour!77';

@@ -1,23 +1,23 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
+import { aliasActions } from '@/addresses/aliasSlice';
+import { blacklistActions } from '@/addresses/blacklistSlice';
+import { settingsActions } from '@/addresses/settingsSlice';
+import { signatureActions } from '@/addresses/signatureSlice';
 import { markSessionNeedsRefresh } from '@/api/session';
-import { clearAllDeviceData } from '@/app/push/deviceData';
-import type { AppDispatch, RequestLayerName, StoreAccess, StoreState } from '@/app/storeState';
 import { securityActions } from '@/auth/lock/securitySlice';
-import { aliasActions } from '@/mail/store/aliasSlice';
-import { blacklistActions } from '@/mail/store/blacklistSlice';
-import { composerActions } from '@/mail/store/composerSlice';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { messageBodyCache } from '@/mail/store/messageBodyCache';
-import { messageActions } from '@/mail/store/messageSlice';
-import { settingsActions } from '@/mail/store/settingsSlice';
-import { signatureActions } from '@/mail/store/signatureSlice';
-import { uiActions } from '@/mail/store/uiSlice';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { composerActions } from '@/mail/composer/composerSlice';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { messageActions } from '@/mail/lists/messageSlice';
+import type { AppDispatch, RequestLayerName, StoreAccess, StoreState } from '@/store/state';
+import { uiActions } from '@/ui/uiSlice';
 import { announceAccountChange } from './accountChange';
 import { type AccountDeparture, announceDeparture } from './accountDeparture';
 import { findAccount, getNamedAccounts, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
+import { clearAllDeviceData } from './pushRegistration';
 import type { DeviceAccount } from './types';
 
 /** By name, since the layers themselves know this module. */

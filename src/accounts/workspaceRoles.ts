@@ -1,4 +1,4 @@
-import { APP_PRODUCTION_HOSTNAME } from '@/api/deployment';
+import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 import type { DomainRole } from './types';
 
 /** What the rules read of an organisation's member. */

@@ -7,17 +7,17 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
-import { logoutInactiveAccount } from '@/accounts/leaving/deviceLogout';
-import { logoutActiveAccount } from '@/accounts/leaving/logout';
 import { resetStoreForAccountSwitch, switchActiveAccount } from '@/accounts/resets';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { aliasApi } from '@/addresses/aliasApi';
+import { authApi } from '@/auth/authApi';
+import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
+import { logoutActiveAccount } from '@/auth/signOut/logout';
+import { userApi } from '@/auth/userApi';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { createDice } from '@/testing/dice';
 import { ACCOUNTS } from '../../service/testing/client';
 import { ANEW } from './anew';
-import { aliasApi } from './layers/aliasApi';
-import { authApi } from './layers/authApi';
-import { mailboxApi } from './layers/mailboxApi';
-import { userApi } from './layers/userApi';
 import { createTestStore } from './testing/createTestStore';
 import { keepCookies } from './testing/keepCookies';
 

@@ -1,7 +1,7 @@
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
+import { BASE_URL } from '@/deployment/environment';
 import { httpFetch } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
-import { BASE_URL } from './environment';
 
 /** Past this the network is taken for dead: every request of the account waits for the renewal. */
 const REFRESH_TIMEOUT_MS = 60_000;

@@ -1,7 +1,7 @@
 import { SecurityOverlay } from '@/auth/lock/page/SecurityOverlay';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { securityActions } from '@/auth/lock/securitySlice';
-import { useAppDispatch, useAppSelector } from './storeHooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 
 /** The application's lock: above everything in the window while it is up. */
 export function GlobalSecurityOverlay() {

@@ -1,7 +1,7 @@
 import { setupListeners } from '@reduxjs/toolkit/query';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import { onConnectivityChange } from '@/platform/connectivity';
-import type { AppDispatch } from './storeState';
+import type { AppDispatch } from '@/store/state';
 
 /** Queries that asked for it are sent again when the application or the network comes back. */
 export function connectStoreSignals(dispatch: AppDispatch): void {

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { userApi } from '@/api/layers/userApi';
+import { analytics } from '@/analytics';
+import { userApi } from '@/auth/userApi';
 import { onAppStateChange } from '@/platform/appState';
-import { analytics } from './analytics';
-import { useAppSelector } from './storeHooks';
+import { useAppSelector } from '@/store/hooks';
 
 /** Counts openings and departures, and looks at the profile again when somebody comes back. */
 export function useForegroundWatcher(): void {

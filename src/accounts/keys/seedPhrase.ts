@@ -1,7 +1,7 @@
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { entropyToMnemonic, validateMnemonic } from '@scure/bip39';
 import { wordlist } from '@scure/bip39/wordlists/english.js';
-import { SEED_KEY_SALT } from '@/api/deployment';
+import { SEED_KEY_SALT } from '@/deployment/hosts';
 import { pbkdf2Sha256 } from '@/platform/keyDerivation';
 import { randomBytes } from '@/platform/random';
 import { decryptAES256CBC } from './aes';

@@ -5,25 +5,25 @@ const service = await vi.hoisted(async () => {
   return startScriptedService();
 });
 
-import { userApi } from '@/api/layers/userApi';
 import { createTestStore } from '@/api/testing/createTestStore';
-import { setSyncedDeviceRegistration } from '@/app/push/deviceData';
-import type { StoreAccess } from '@/app/storeState';
 import { securityActions } from '@/auth/lock/securitySlice';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import type { MailboxRecord } from '@/mail/store/types';
-import { storage } from '@/platform/storage';
-import { type AccountDeparture, onAccountDeparture } from '../accountDeparture';
-import { type AuthSession, userActions } from '../authSlice';
-import { adoptAccount, applyLocalLogout, switchActiveAccount } from '../resets';
 import {
   dropResetAccount,
   findResetAccount,
   logoutInactiveAccount,
   pauseResetAccountPush,
-} from './deviceLogout';
-import { applyLocalSessions } from './localSessions';
+} from '@/auth/signOut/deviceLogout';
+import { applyLocalSessions } from '@/auth/signOut/localSessions';
+import { userApi } from '@/auth/userApi';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import type { MailboxRecord } from '@/mail/store/types';
+import { storage } from '@/platform/storage';
+import type { StoreAccess } from '@/store/state';
+import { type AccountDeparture, onAccountDeparture } from '../accountDeparture';
+import { type AuthSession, userActions } from '../authSlice';
+import { setSyncedDeviceRegistration } from '../pushRegistration';
+import { adoptAccount, applyLocalLogout, switchActiveAccount } from '../resets';
 
 const inbox: MailboxRecord = { id: 'inbox', name: 'INBOX', path: 'INBOX', total: 1, unseen: 1 };
 const departures: AccountDeparture[] = [];

@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
+import { followFinger, getPillLook, settleRow } from '@/settings/profile/accountRowMotion';
+import {
+  dismissRecoveryEmailNudge,
+  shouldNudgeForRecoveryEmail,
+} from '@/settings/profile/recoveryEmailNudge';
 import { getAccountDisplay } from '../accountDisplay';
 import { buildDeviceAccount, canAddAccount, getOtherAccounts } from '../accountList';
 import type { RecoveryEmailStatus, UserProfile } from '../types';
-import { followFinger, getPillLook, settleRow } from './accountRowMotion';
-import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from './recoveryEmailNudge';
 
 const account = (userId: string, addedAt = 0) =>
   buildDeviceAccount({ userId, isEnterpriseUser: false, addedAt });

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { HCAPTCHA_SITE_KEY } from '@/api/environment';
 import { registerIdentityCaptcha } from '@/api/identity/gate';
+import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { CaptchaGate } from './CaptchaGate';
 import { sendCaptchaGateRef } from './captchaGates';
 import {

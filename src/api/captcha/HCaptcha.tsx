@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
-import { APP_PRODUCTION_HOSTNAME, CAPTCHA_PAGE_URL } from '@/api/environment';
+import { APP_PRODUCTION_HOSTNAME, CAPTCHA_PAGE_URL } from '@/deployment/environment';
 import { CaptchaFrame } from '@/platform/captchaFrame';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { readCaptchaMessage } from './captchaStage';

@@ -1,6 +1,6 @@
+import { analytics } from '@/analytics';
 import { IDENTITY_API_URL } from '@/api/endpoints';
-import { IDENTITY_BASE_URL } from '@/api/environment';
-import { analytics } from '@/app/analytics';
+import { IDENTITY_BASE_URL } from '@/deployment/environment';
 import { deviceInfo, getScreenSize } from '@/platform/deviceInfo';
 import { httpFetch } from '@/platform/http';
 import { openKeyValueStore } from '@/platform/keyValueStore';

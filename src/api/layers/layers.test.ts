@@ -7,16 +7,16 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { getPublicKeyFromXpub, hashSHA256 } from '@/accounts/keys';
+import { aliasApi } from '@/addresses/aliasApi';
+import { blacklistApi } from '@/addresses/blacklistApi';
+import { settingApi } from '@/addresses/settingApi';
+import { signatureApi } from '@/addresses/signatureApi';
 import { registerIdentityCaptcha, runSensitiveAction, solveChallenge } from '@/api/identity/gate';
+import { authApi } from '@/auth/authApi';
+import { userApi } from '@/auth/userApi';
+import { composerApi } from '@/mail/composer/composerApi';
 import { createTestStore } from '../testing/createTestStore';
 import { keepCookies } from '../testing/keepCookies';
-import { aliasApi } from './aliasApi';
-import { authApi } from './authApi';
-import { blacklistApi } from './blacklistApi';
-import { composerApi } from './composerApi';
-import { settingApi } from './settingApi';
-import { signatureApi } from './signatureApi';
-import { userApi } from './userApi';
 
 let store: ReturnType<typeof createTestStore>;
 const forgetCookies = keepCookies();

@@ -7,15 +7,15 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
-import { aliasActions } from '@/mail/store/aliasSlice';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { messageBodyCache } from '@/mail/store/messageBodyCache';
-import { messageActions } from '@/mail/store/messageSlice';
+import { aliasActions } from '@/addresses/aliasSlice';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { messageApi } from '@/mail/lists/messageApi';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { ANEW } from '../anew';
 import { createTestStore } from '../testing/createTestStore';
-import { mailboxApi } from './mailboxApi';
-import { messageApi } from './messageApi';
 
 const INBOX = 'alice-inbox';
 const { getMailboxes, refreshMailboxes, createMailbox, deleteMailbox } = mailboxApi.endpoints;

@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { StoreAccess, StoreState } from '@/app/storeState';
+import type { StoreAccess, StoreState } from '@/store/state';
 
 interface RequestLifecycle<Data> {
   getState: () => unknown;

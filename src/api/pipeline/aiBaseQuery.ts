@@ -1,7 +1,7 @@
 import type { BaseQueryFn } from '@reduxjs/toolkit/query';
-import { AI_BASE_URL } from '@/api/environment';
 import { ensureFreshSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
+import { AI_BASE_URL } from '@/deployment/environment';
 import { getStoreAccess, logFailure } from './apiBaseQuery';
 import { applyAuthHeaders, getAuthCredentials } from './authHeaders';
 import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from './request';

@@ -7,10 +7,10 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
+import { authApi } from '@/auth/authApi';
+import { userApi } from '@/auth/userApi';
+import { composerApi } from '@/mail/composer/composerApi';
 import { aiApi } from '../layers/aiApi';
-import { authApi } from '../layers/authApi';
-import { composerApi } from '../layers/composerApi';
-import { userApi } from '../layers/userApi';
 import { createTestStore } from '../testing/createTestStore';
 
 const { getPublicKey, getRecoveryEmailStatus, checkUsernameAvailabity, getProfile, changePassword } =

@@ -1,11 +1,11 @@
 import type { BaseQueryApi, BaseQueryFn } from '@reduxjs/toolkit/query';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
-import { BASE_URL } from '@/api/environment';
 import { sendThroughIdentity } from '@/api/identity/gate';
 import { parseIdentityRejection } from '@/api/identity/rejection';
 import { ensureFreshSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
-import type { StoreAccess, StoreState } from '@/app/storeState';
+import { BASE_URL } from '@/deployment/environment';
+import type { StoreAccess, StoreState } from '@/store/state';
 import { applyAuthHeaders } from './authHeaders';
 import {
   type ApiMeta,

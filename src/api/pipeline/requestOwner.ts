@@ -4,7 +4,7 @@ import { userActions } from '@/accounts/authSlice';
 import { AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { adoptAccount, handleSessionExpired, handleUnnamedSessionExpired } from '@/accounts/resets';
 import { getSessionRenewals, refreshAuthSession } from '@/api/session';
-import type { StoreAccess } from '@/app/storeState';
+import type { StoreAccess } from '@/store/state';
 import { type AuthCredentials, getAuthCredentials, renewCredentials } from './authHeaders';
 
 /** The account that began a request. Whatever comes of the request concerns that account alone. */

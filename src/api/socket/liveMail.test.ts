@@ -6,11 +6,12 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
-import { aliasActions } from '@/mail/store/aliasSlice';
-import { messageActions } from '@/mail/store/messageSlice';
+import { aliasActions } from '@/addresses/aliasSlice';
+import { messageApi } from '@/mail/lists/messageApi';
+import { messageActions } from '@/mail/lists/messageSlice';
+import { disposeMailboxesSocket, getSocketInstance } from '@/mail/live';
 import type { AliasRecord } from '@/mail/store/types';
 import { ANEW } from '../anew';
-import { messageApi } from '../layers/messageApi';
 import {
   eventually,
   FOLDERS_REQUEST,
@@ -19,7 +20,6 @@ import {
   type MailSession,
   startMailSession,
 } from '../testing/mailSession';
-import { disposeMailboxesSocket, getSocketInstance } from '.';
 
 const { getMailboxMessagesPage, getThreads, updateMessages, moveMessage, deleteMessage, deleteThreads } =
   messageApi.endpoints;

@@ -5,11 +5,11 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { messageApi } from '@/mail/lists/messageApi';
+import { disposeMailboxesSocket } from '@/mail/live';
 import { ANEW } from '../anew';
-import { messageApi } from '../layers/messageApi';
 import { eventually, INBOX, INBOX_REQUEST, type MailSession, startMailSession } from '../testing/mailSession';
-import { disposeMailboxesSocket } from '.';
 
 const { getMessages, refreshMessages, getThreads, deleteMessage, updateMessages } = messageApi.endpoints;
 

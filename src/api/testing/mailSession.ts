@@ -1,13 +1,13 @@
 import { expect, vi } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
-import type { AppDispatch } from '@/app/storeState';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { messageActions } from '@/mail/store/messageSlice';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import { messageApi } from '@/mail/lists/messageApi';
+import { messageActions } from '@/mail/lists/messageSlice';
+import { createMailboxesSocket } from '@/mail/live';
 import type { MessageFilter } from '@/mail/store/types';
+import type { AppDispatch } from '@/store/state';
 import { ANEW } from '../anew';
-import { mailboxApi } from '../layers/mailboxApi';
-import { messageApi } from '../layers/messageApi';
-import { createMailboxesSocket } from '../socket';
 import { createTestStore } from './createTestStore';
 import type { startLocalService } from './localService';
 

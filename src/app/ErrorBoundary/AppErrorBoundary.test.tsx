@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { expect, test, vi } from 'vitest';
-import { analytics } from '@/app/analytics';
+import { analytics } from '@/analytics';
 import { mount } from '@/testing/mount';
 import { Typography } from '@/ui/typography';
 import { AppErrorBoundary } from './AppErrorBoundary';

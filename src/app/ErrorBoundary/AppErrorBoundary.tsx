@@ -1,5 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { analytics } from '@/app/analytics';
+import { analytics } from '@/analytics';
 import { describeCrash } from './crashReport';
 import { ErrorFallback } from './ErrorFallback';
 

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
+import { navigationRef } from '@/navigation/navigationRef';
 import { onBackButton } from '@/platform/backButton';
-import { navigationRef } from './navigationRef';
 
 function goBack(): boolean {
   if (!navigationRef.isReady() || !navigationRef.canGoBack()) return false;

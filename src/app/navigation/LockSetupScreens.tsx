@@ -1,10 +1,10 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { analytics } from '@/analytics';
 import { securityActions } from '@/auth/lock/securitySlice';
 import { BiometrySetupScreen } from '@/auth/lock/setup/BiometrySetupScreen';
 import { CreatePinScreen } from '@/auth/lock/setup/CreatePinScreen';
-import { analytics } from '../analytics';
-import { useAppDispatch } from '../storeHooks';
-import { Paths, type RouteParams } from './paths';
+import { Paths, type RouteParams } from '@/navigation/paths';
+import { useAppDispatch } from '@/store/hooks';
 
 const onlyMain = { index: 0, routes: [{ name: Paths.Main }] };
 

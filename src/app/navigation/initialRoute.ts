@@ -1,7 +1,7 @@
 import { userSelectors } from '@/accounts/userSelectors';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
-import type { StoreState } from '../storeState';
-import { Paths, type RouteName } from './paths';
+import { Paths, type RouteName } from '@/navigation/paths';
+import type { StoreState } from '@/store/state';
 import { isWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
 
 /** Where the stack begins whenever the navigator is built. */

@@ -1,5 +1,5 @@
 import type { NavigationAction, NavigationState, Router } from '@react-navigation/native';
-import { Paths } from './paths';
+import { Paths } from '@/navigation/paths';
 
 /**
  * Going to the mailbox goes back to the one that is there. Without this every `navigate` to it from a

@@ -3,9 +3,9 @@ import type { ComponentType } from 'react';
 import { SignIn } from '@/auth/signIn/SignInScreen';
 import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
+import { Paths, type RouteName } from '@/navigation/paths';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
-import { Paths, type RouteName } from './paths';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
 
 export interface ScreenEntry {

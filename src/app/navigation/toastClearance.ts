@@ -1,6 +1,6 @@
+import { navigationRef } from '@/navigation/navigationRef';
+import { Paths } from '@/navigation/paths';
 import { setToastBottomChromeVisible } from '@/ui/toasts';
-import { navigationRef } from './navigationRef';
-import { Paths } from './paths';
 
 const routesWithToolbar = new Set<string>([Paths.Main, Paths.Reader]);
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { onAccountDeparture } from '@/accounts/accountDeparture';
-import { canNavigateTo, navigationRef } from './navigationRef';
-import { Paths } from './paths';
+import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
+import { Paths } from '@/navigation/paths';
 
 /** Somebody who is adding an account is on nobody's screen, and may have typed much already. */
 const screensOfNobody = new Set<string | undefined>([Paths.SignIn, Paths.SignUp]);

@@ -1,9 +1,9 @@
 import { useCallback } from 'react';
 import { useStore } from 'react-redux';
 import { securityActions } from '@/auth/lock/securitySlice';
-import type { StoreState } from '../storeState';
-import { navigationRef } from './navigationRef';
-import { Paths } from './paths';
+import { navigationRef } from '@/navigation/navigationRef';
+import { Paths } from '@/navigation/paths';
+import type { StoreState } from '@/store/state';
 
 const setupRoutes = new Set<string>([Paths.CreatePin, Paths.BiometrySetup]);
 

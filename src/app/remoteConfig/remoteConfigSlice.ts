@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { RemoteConfigState } from '../storeState';
+import type { RemoteConfigState } from '@/store/state';
 import { APP_UPDATE_CONFIG_KEY, initialAppUpdateConfig } from './updateRules';
 
 export const initialConfigState: RemoteConfigState = {

@@ -1,5 +1,5 @@
-import { useAppSelector } from '@/app/storeHooks';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { useAppSelector } from '@/store/hooks';
 import { LottieSplashScreen } from './LottieSplash';
 
 interface SplashScreenWrapperProps {

@@ -1,11 +1,11 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { aliasApi } from '@/api/layers/aliasApi';
-import { blacklistApi } from '@/api/layers/blacklistApi';
-import { mailboxApi } from '@/api/layers/mailboxApi';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
+import { aliasApi } from '@/addresses/aliasApi';
+import { blacklistApi } from '@/addresses/blacklistApi';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { useAppSelector } from '../storeHooks';
 
 /** With no answer by then the application shows itself as it is. */
 const DATA_FALLBACK_MS = 3500;

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { createMailboxesSocket } from '@/api/socket';
+import { createMailboxesSocket } from '@/mail/live';
 import { onAppStateChange } from '@/platform/appState';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { showSuccessToast } from '@/ui/toasts';
-import { useAppDispatch, useAppSelector } from '../storeHooks';
 import { startSocketLifecycle } from './socketLifecycle';
 
 /** Keeps the active account's event socket open while somebody may be looking. */

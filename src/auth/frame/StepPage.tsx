@@ -3,8 +3,8 @@ import { StyleSheet, type Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt, KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
-import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/settings/widgets/keyboard';
 import { getNavBarClearance, KeyboardFooter } from '@/ui/controls';
+import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 

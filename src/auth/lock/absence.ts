@@ -1,6 +1,6 @@
-import type { StoreAccess } from '@/app/storeState';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import { isSystemPromptOpen } from '@/platform/systemPrompt';
+import type { StoreAccess } from '@/store/state';
 import { shouldLockAfterBackground } from './pin';
 import { securityActions } from './securitySlice';
 

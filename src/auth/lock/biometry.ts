@@ -1,4 +1,3 @@
-import type { AppThunk } from '@/app/storeState';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import {
   type BiometricItem,
@@ -10,6 +9,7 @@ import {
   writeBiometricItem,
 } from '@/platform/biometrics';
 import { duringSystemPrompt } from '@/platform/systemPrompt';
+import type { AppThunk } from '@/store/state';
 import type { BiometryType } from '../types';
 import { getPlatformBiometryType } from './pin';
 import { securityActions } from './securitySlice';

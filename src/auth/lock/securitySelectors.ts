@@ -1,5 +1,5 @@
 import { userSelectors } from '@/accounts/userSelectors';
-import type { StoreState } from '@/app/storeState';
+import type { StoreState } from '@/store/state';
 import type { SecurityState } from '../types';
 
 type WithSecurity = { security: SecurityState };

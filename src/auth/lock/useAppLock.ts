@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
-import type { StoreState } from '@/app/storeState';
+import type { StoreState } from '@/store/state';
 import { lockAfterAbsence } from './absence';
 
 /** Runs once, for as long as the application does. */

@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import {
   authenticateWithBiometry,
   checkBiometryAvailability,

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
+import { getCredentialName, normalizeLoginInput } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
-import { getCredentialName, normalizeLoginInput } from '../loginIdentity';
 import { RecoveryValidationSchema } from '../schemas';
 import { NEW_PASSWORD_FIELD } from '../sharedSteps/newPasswordField';
 

@@ -1,7 +1,7 @@
 import { isSeedPhrase } from '@/accounts/keys';
+import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { SeedPhraseInput } from '@/ui/inputs';
-import { RECOVERY_FORM_ERRORS } from '../loginIdentity';
 
 interface InternalSeedPhraseStepProps {
   phrase: string;

@@ -1,14 +1,14 @@
 import { type Ref, useImperativeHandle, useReducer, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { userSelectors } from '@/accounts/userSelectors';
-import { canNavigateTo, navigationRef } from '@/app/navigation/navigationRef';
-import { Paths } from '@/app/navigation/paths';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
+import { Paths } from '@/navigation/paths';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import { normalizeLoginInput } from '../loginIdentity';
 import { InternalMethodStep } from './InternalMethodStep';
 import { InternalNewPasswordStep } from './InternalNewPasswordStep';
 import { InternalSeedPhraseStep } from './InternalSeedPhraseStep';

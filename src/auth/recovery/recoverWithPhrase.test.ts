@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { openSeedPhrase } from '@/accounts/keys';
 import { createTestStore } from '@/api/testing/createTestStore';
-import type { StoreAccess } from '@/app/storeState';
+import type { StoreAccess } from '@/store/state';
 import { type PhraseRecovery, recoverWithPhrase } from './recoverWithPhrase';
 
 const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;

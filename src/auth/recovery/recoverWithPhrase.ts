@@ -1,18 +1,18 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { deriveKey, encryptAES256CBC, generateWallet, hashSHA256 } from '@/accounts/keys';
-import { describeIdentityError } from '@/api/identity/failures';
-import { authApi } from '@/api/layers/authApi';
-import { isOutage, OUTAGE_TEXT } from '@/api/outage';
-import type { ApiError } from '@/api/types';
-import type { AppThunk, StoreAccess, StoreState } from '@/app/storeState';
 import {
   getRecoverySigningValue,
   RECOVERY_API_ERRORS,
   type RecoveryIdentity,
   resolveProfileRecoveryIdentity,
   resolveRecoveryIdentity,
-} from '../loginIdentity';
+} from '@/accounts/loginIdentity';
+import { describeIdentityError } from '@/api/identity/failures';
+import { isOutage, OUTAGE_TEXT } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import type { AppThunk, StoreAccess, StoreState } from '@/store/state';
+import { authApi } from '../authApi';
 import type { RecoveryRequest } from '../types';
 
 const FAILED = 'Failed to recover account. Please try again.';

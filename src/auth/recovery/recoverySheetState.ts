@@ -1,4 +1,4 @@
-import { RECOVERY_FORM_ERRORS } from '../loginIdentity';
+import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
 import type { RecoveryOutcome } from './recoverWithPhrase';
 
 export type RecoveryMethod = 'phrase' | 'email';

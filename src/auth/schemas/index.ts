@@ -1,6 +1,6 @@
-import { getCorporateLocalPartError } from '@/accounts/corporateAddress';
 import { isSeedPhrase } from '@/accounts/keys';
-import { RECOVERY_FORM_ERRORS } from '../loginIdentity';
+import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
+import { getCorporateLocalPartError } from '@/addresses/corporateAddress';
 import { EMPTY_FIELD, newPassword, repeatedPassword } from './commonRules';
 import {
   always,

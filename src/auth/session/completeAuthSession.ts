@@ -1,7 +1,7 @@
 import { type AuthSession, userActions } from '@/accounts/authSlice';
 import { resetStoreForAccountSwitch } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
-import type { AppThunk } from '@/app/storeState';
+import type { AppThunk } from '@/store/state';
 import { navigateAfterAuth } from './navigateAfterAuth';
 
 export type AuthSessionInput = AuthSession;

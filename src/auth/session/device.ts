@@ -1,4 +1,4 @@
-export { getDeviceId } from '@/app/push/deviceData';
+export { getDeviceId } from '@/accounts/pushRegistration';
 
 /** Part of every body that begins a session. */
 export const getPlatform = () => 'android' as const;

@@ -5,7 +5,7 @@ const navigator = vi.hoisted(() => ({
   routes: ['SignIn'],
   root: undefined as unknown,
 }));
-vi.mock('@/app/navigation/navigationRef', () => ({
+vi.mock('@/navigation/navigationRef', () => ({
   canNavigateTo: (route: string) => navigator.routes.includes(route),
   navigationRef: {
     isReady: () => navigator.route !== null,
@@ -22,7 +22,7 @@ vi.stubGlobal('requestAnimationFrame', (callback: () => void) => {
   nextFrame = callback;
 });
 
-import type { StoreState } from '@/app/storeState';
+import type { StoreState } from '@/store/state';
 import { navigateAfterAuth } from './navigateAfterAuth';
 
 function start(isSecuritySetupCompleted = true) {

@@ -1,6 +1,6 @@
-import { canNavigateTo, navigationRef } from '@/app/navigation/navigationRef';
-import { Paths } from '@/app/navigation/paths';
-import type { AppThunk } from '@/app/storeState';
+import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
+import { Paths } from '@/navigation/paths';
+import type { AppThunk } from '@/store/state';
 import { securitySelectors } from '../lock/securitySelectors';
 
 const SIGN_IN_ROUTES: readonly string[] = [Paths.SignIn, Paths.SignUp, Paths.Recovery];

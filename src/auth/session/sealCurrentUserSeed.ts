@@ -1,9 +1,9 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { sealSeedForWorkspace } from '@/accounts/keys';
 import { ANEW } from '@/api/anew';
-import { userApi } from '@/api/layers/userApi';
 import type { ApiError } from '@/api/types';
-import type { AppDispatch, AppThunk } from '@/app/storeState';
+import type { AppDispatch, AppThunk } from '@/store/state';
+import { userApi } from '../userApi';
 
 export const ESCROW_INCORRECT_WORKSPACE_PUBLIC_KEY_MESSAGE = 'Incorrect workspace public key';
 export const ESCROW_WORKSPACE_HAS_NO_KEY_MESSAGE = 'Workspace has no escrow key';

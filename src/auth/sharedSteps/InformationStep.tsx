@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { VORLIX_LANDING_URL } from '@/api/deployment';
 import { OUTAGE_TEXT } from '@/api/outage';
+import { VORLIX_LANDING_URL } from '@/deployment/hosts';
 import { openUrl } from '@/platform/links';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';

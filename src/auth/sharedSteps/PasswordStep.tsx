@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
 import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
+import { getCredentialName } from '@/accounts/loginIdentity';
 import { Button, Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { StepPage } from '../frame/StepPage';
-import { getCredentialName } from '../loginIdentity';
 import { NEW_PASSWORD_FIELD } from './newPasswordField';
 import { getConfirmationError, getPasswordError } from './newPasswordRules';
 import { PasswordTip } from './PasswordTip';

@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import type { RouteParams } from '@/app/navigation/paths';
+import type { RouteParams } from '@/navigation/paths';
 import { AuthFrame } from '../frame/AuthFrame';
 import { AccountStep } from './steps/AccountStep';
 import { BackupCodeStep } from './steps/BackupCodeStep';

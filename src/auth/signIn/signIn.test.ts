@@ -5,13 +5,13 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 // The screens themselves need a page to be drawn in.
-vi.mock('@/app/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
+vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
-import type { StoreAccess } from '@/app/storeState';
+import type { StoreAccess } from '@/store/state';
 import { sealCurrentUserSeed } from '../session/sealCurrentUserSeed';
 import { type GivenFactor, signInWithPassword, signInWithPhrase } from './signIn';
 

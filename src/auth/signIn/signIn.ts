@@ -1,10 +1,10 @@
 import type { SerializedError } from '@reduxjs/toolkit';
 import { generateWallet, hashSHA256, openSeedPhrase } from '@/accounts/keys';
-import { authApi } from '@/api/layers/authApi';
+import { resolveLoginIdentity } from '@/accounts/loginIdentity';
+import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
-import { analytics } from '@/app/analytics';
-import type { AppThunk } from '@/app/storeState';
-import { resolveLoginIdentity } from '../loginIdentity';
+import type { AppThunk } from '@/store/state';
+import { authApi } from '../authApi';
 import { backupCodeSignInMessage } from '../secondFactor';
 import { completeAuthSession } from '../session/completeAuthSession';
 import { getDeviceId, getPlatform } from '../session/device';

@@ -5,16 +5,16 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
-import { messageApi } from '@/api/layers/messageApi';
-import { getCachedLists } from '@/api/layers/messagePages';
-import { disposeMailboxesSocket } from '@/api/socket';
 import { eventually, type MailSession, startMailSession } from '@/api/testing/mailSession';
-import type { AppDispatch } from '@/app/storeState';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
-import { messageActions } from '@/mail/store/messageSlice';
 import type { MessageFilter, MessageRow } from '@/mail/store/types';
+import type { AppDispatch } from '@/store/state';
 import { createDice } from '@/testing/dice';
+import { mailboxActions } from '../folders/mailboxSlice';
+import { messageApi } from '../lists/messageApi';
+import { selectCurrentListQuery } from '../lists/messageListSelectors';
+import { getCachedLists } from '../lists/messagePages';
+import { messageActions } from '../lists/messageSlice';
+import { disposeMailboxesSocket } from '../live';
 import { showFolder, showQuery } from './main/shownList';
 
 /**

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { blacklistActions, blacklistReducer } from './blacklistSlice';
+import { blacklistActions, blacklistReducer } from '@/addresses/blacklistSlice';
+import { uiActions, uiReducer } from '@/ui/uiSlice';
+import { mailboxActions, mailboxReducer } from '../folders/mailboxSlice';
 import { generateUUID } from './generateUUID';
-import { mailboxActions, mailboxReducer } from './mailboxSlice';
 import type { MailboxState } from './types';
-import { uiActions, uiReducer } from './uiSlice';
 
 test('unread counters change in the list and in the selected copy, never below zero', () => {
   const inbox = { id: 'a', name: 'Inbox', path: 'Inbox', total: 9, unseen: 3 };

@@ -1,4 +1,4 @@
-export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from './keyboard';
+export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 export { SETTINGS_TOGGLE_GREEN, SettingsCardRow } from './SettingsCardRow';
 export { SettingsGlassHeader } from './SettingsGlassHeader';
 export { SettingsGroup } from './SettingsGroup';

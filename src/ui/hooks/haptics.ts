@@ -1,5 +1,5 @@
-import type { StoreState } from '@/app/storeState';
 import { impact, notify } from '@/platform/haptics';
+import type { StoreState } from '@/store/state';
 
 const nothing = () => {};
 

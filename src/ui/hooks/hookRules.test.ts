@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { countAliasSlots } from './aliasSummary';
+import { countAliasSlots } from '@/addresses/aliasSummary';
 import { getFontSizeByLines } from './fontSizeByLines';
 
 test.each([

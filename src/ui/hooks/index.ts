@@ -1,5 +1,5 @@
+export { useAliases } from '@/addresses/useAliases';
 export { useGradient } from '../avatar/useGradient';
-export { useAliases } from './useAliases';
 export { useContentWidth } from './useContentWidth';
 export { useFontSizeByLines } from './useFontSizeByLines';
 export { useHaptics } from './useHaptics';

@@ -1,4 +1,4 @@
-import { useAppSelector } from '@/app/storeHooks';
+import { useAppSelector } from '@/store/hooks';
 import { selectHaptics } from './haptics';
 
 /** Haptic feedback, silent while the user has switched it off. */

@@ -1,4 +1,4 @@
-import { resolveFolderType } from '@/mail/store/folderModel';
+import { resolveFolderType } from '@/mail/folders/folderModel';
 import { Glyph } from './Glyph';
 import { FOLDER_GLYPHS } from './registry';
 

@@ -1,4 +1,4 @@
-import { FOLDER_CONFIG, resolveFolderType } from '@/mail/store/folderModel';
+import { FOLDER_CONFIG, resolveFolderType } from '@/mail/folders/folderModel';
 import type { FolderType } from '@/mail/store/types';
 import type { GlyphName } from './drawings';
 

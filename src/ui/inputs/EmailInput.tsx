@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { APP_PRODUCTION_HOSTNAME } from '@/api/deployment';
+import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { FieldLabel } from './FieldLabel';

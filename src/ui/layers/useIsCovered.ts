@@ -1,5 +1,5 @@
-import { useAppSelector } from '@/app/storeHooks';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
+import { useAppSelector } from '@/store/hooks';
 
 /** Whether the lock page or a required update covers the application: then nothing below may be reached. */
 export function useIsCovered(): boolean {

@@ -10,10 +10,10 @@ import {
   useRef,
   useState,
 } from 'react';
-import { useAppDispatch } from '@/app/storeHooks';
-import { uiActions } from '@/mail/store/uiSlice';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
+import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
+import { uiActions } from '../uiSlice';
 import { CarriedContexts, useSurroundings } from './CarriedContexts';
 import { drawSheet, getSheetsFrom, removeSheet } from './openSheets';
 import { SheetFrame, type SheetFrameHandle, type SheetLook } from './SheetFrame';

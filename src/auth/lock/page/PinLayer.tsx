@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
-import { useLogout } from '@/accounts/leaving/useLogout';
 import { Touchable } from '@/ui/controls';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useLogout } from '../../signOut/useLogout';
 import { CornerButton, PadPage } from '../pad/PadPage';
 import { Pin } from '../pad/Pin';
 import { PinKeyboard } from '../pad/PinKeyboard';

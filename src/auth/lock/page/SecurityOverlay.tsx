@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useAppSelector } from '@/app/storeHooks';
+import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { AboveScreens } from '@/ui/sheets';
 import { securitySelectors } from '../securitySelectors';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { formatPinBlockRemaining } from '../pin';
 import { securitySelectors } from '../securitySelectors';
 import { securityActions } from '../securitySlice';

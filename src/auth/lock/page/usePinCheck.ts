@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
-import { analytics } from '@/app/analytics';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import type { StoreState } from '@/app/storeState';
+import { analytics } from '@/analytics';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { emptyEntry, eraseDigit, isFull, refuseEntry, typeDigit } from '../pad/pinEntry';
 import { matchesPinVerifier } from '../pin';

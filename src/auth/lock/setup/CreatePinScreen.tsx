@@ -1,8 +1,8 @@
 import { useEffect, useReducer, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue, withSequence, withTiming } from 'react-native-reanimated';
-import { useAppDispatch } from '@/app/storeHooks';
 import { onBackButton } from '@/platform/backButton';
+import { useAppDispatch } from '@/store/hooks';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { CornerButton, PadPage } from '../pad/PadPage';
 import { Pin } from '../pad/Pin';

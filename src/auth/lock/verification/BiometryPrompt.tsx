@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import { analytics } from '@/app/analytics';
-import { useAppSelector } from '@/app/storeHooks';
+import { analytics } from '@/analytics';
+import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useStableCallback } from '@/ui/hooks';
 import { securitySelectors } from '../securitySelectors';

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
-import type { StoreState } from '@/app/storeState';
+import type { StoreState } from '@/store/state';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { SecurityPrompt, type SecurityPromptHandle } from './SecurityPrompt';
 import { VerifyPasswordBottomSheet } from './VerifyPasswordBottomSheet';

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { useStore } from 'react-redux';
-import type { StoreState } from '@/app/storeState';
+import type { StoreState } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
 import { SecurityOverlay } from '../page/SecurityOverlay';
 import { securitySelectors } from '../securitySelectors';

@@ -1,5 +1,5 @@
 import { useStore } from 'react-redux';
-import type { StoreState } from '@/app/storeState';
+import type { StoreState } from '@/store/state';
 import { PasswordForm } from '@/ui/inputs';
 import { isAccountPassword } from './accountPassword';
 

@@ -1,7 +1,7 @@
+import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { EmailInput } from '@/ui/inputs';
 import { StepPage } from '../../frame/StepPage';
-import { normalizeLoginInput } from '../../loginIdentity';
 import { WELCOME_TITLE } from './welcome';
 
 interface EmailStepProps {

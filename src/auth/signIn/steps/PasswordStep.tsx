@@ -1,7 +1,7 @@
+import { getCredentialName } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
 import { StepPage } from '../../frame/StepPage';
-import { getCredentialName } from '../../loginIdentity';
 import { WELCOME_TITLE } from './welcome';
 
 interface PasswordStepProps {

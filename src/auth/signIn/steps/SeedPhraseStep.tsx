@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { isSeedPhrase } from '@/accounts/keys';
+import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { SeedPhraseInput } from '@/ui/inputs';
 import { StepPage } from '../../frame/StepPage';
-import { RECOVERY_FORM_ERRORS } from '../../loginIdentity';
 import { WELCOME_TITLE } from './welcome';
 
 /** The field's lower lines and the words that it offers. */

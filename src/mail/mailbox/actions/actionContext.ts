@@ -1,9 +1,9 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import type { StoreAccess } from '@/app/storeState';
-import { isListOnScreen, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import type { MailboxRecord } from '@/mail/store/types';
+import type { StoreAccess } from '@/store/state';
 import type { Haptics } from '@/ui/hooks/haptics';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
+import { isListOnScreen, selectCurrentListQuery } from '../../lists/messageListSelectors';
 import type { ListOnScreen } from '../types';
 
 /** What the list's actions work with: the store, the screen, and the ways to tell the user something. */

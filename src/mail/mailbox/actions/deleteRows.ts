@@ -1,5 +1,5 @@
-import { messageApi } from '@/api/layers/messageApi';
 import type { ApiError } from '@/api/types';
+import { messageApi } from '../../lists/messageApi';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { ActionContext, ActionOrigin } from './actionContext';
 import { takeRows } from './shownRows';

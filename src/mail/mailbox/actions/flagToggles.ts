@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { messageApi } from '@/api/layers/messageApi';
 import type { MessageUpdateRequest } from '@/mail/store/types';
+import { messageApi } from '../../lists/messageApi';
 import { getRowKey } from '../list/emailItems';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';

@@ -1,6 +1,6 @@
-import { analytics } from '@/app/analytics';
-import { findMailboxByType, isMailboxType, resolveMailboxType } from '@/mail/store/folderModel';
+import { analytics } from '@/analytics';
 import type { FolderType } from '@/mail/store/types';
+import { findMailboxByType, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
 import { getRowKey } from '../list/emailItems';
 import type { EmailListItem } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';

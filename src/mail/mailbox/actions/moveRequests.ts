@@ -1,5 +1,5 @@
-import { isMailboxType } from '@/mail/store/folderModel';
 import type { MailboxRecord, MessageMoveRequest } from '@/mail/store/types';
+import { isMailboxType } from '../../folders/folderModel';
 import type { EmailListItem } from '../rows/emailListItem';
 
 type Row = Pick<EmailListItem, 'id' | 'threadId' | 'threadSize'>;

@@ -1,8 +1,8 @@
 import { ANEW } from '@/api/anew';
-import { mailboxApi } from '@/api/layers/mailboxApi';
-import { messageApi } from '@/api/layers/messageApi';
-import { getFolderDisplayName } from '@/mail/store/folderModel';
 import type { MailboxRecord, MessageMoveRequest } from '@/mail/store/types';
+import { getFolderDisplayName } from '../../folders/folderModel';
+import { mailboxApi } from '../../folders/mailboxApi';
+import { messageApi } from '../../lists/messageApi';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { ActionContext, ActionOrigin } from './actionContext';
 import { buildMoves, getAnsweredThreads, type RowMove } from './moveRequests';

@@ -1,12 +1,12 @@
 import { userSelectors } from '@/accounts/userSelectors';
-import { type CachedList, getCachedLists } from '@/api/layers/messagePages';
-import { putCachedList, syncMessageMetadataFromListItems } from '@/api/messageCacheSync';
-import type { StoreAccess } from '@/app/storeState';
-import { dropRows, restoreRows, updateRows } from '@/mail/store/listChanges';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { messageBodyCache } from '@/mail/store/messageBodyCache';
-import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxMessagesPage, MessageRow, RemovedRowSnapshot } from '@/mail/store/types';
+import type { StoreAccess } from '@/store/state';
+import { messageBodyCache } from '../../bodies/messageBodyCache';
+import { mailboxActions } from '../../folders/mailboxSlice';
+import { dropRows, restoreRows, updateRows } from '../../lists/listChanges';
+import { putCachedList, syncMessageMetadataFromListItems } from '../../lists/messageCacheSync';
+import { type CachedList, getCachedLists } from '../../lists/messagePages';
+import { messageActions } from '../../lists/messageSlice';
 import type { EmailListItem } from '../rows/emailListItem';
 import { type ActionContext, type ActionOrigin, isOriginOnScreen } from './actionContext';
 

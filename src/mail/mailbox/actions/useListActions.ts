@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStore } from 'react-redux';
-import { useAppDispatch } from '@/app/storeHooks';
-import type { StoreState } from '@/app/storeState';
+import { useAppDispatch } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toasts';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { analytics } from '@/app/analytics';
+import { analytics } from '@/analytics';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { VpnLogo } from './VpnLogo';

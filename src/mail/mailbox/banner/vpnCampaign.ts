@@ -1,4 +1,4 @@
-import { VPN_APP } from '@/api/deployment';
+import { VPN_APP } from '@/deployment/hosts';
 import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
 import { openUrl } from '@/platform/links';
 

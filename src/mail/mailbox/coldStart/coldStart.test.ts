@@ -7,11 +7,11 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
-import { mailboxApi } from '@/api/layers/mailboxApi';
-import { messageApi } from '@/api/layers/messageApi';
 import { createTestStore } from '@/api/testing/createTestStore';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { mailboxApi } from '../../folders/mailboxApi';
+import { mailboxActions } from '../../folders/mailboxSlice';
+import { folderColdStartCache } from '../../lists/folderColdStartCache';
+import { messageApi } from '../../lists/messageApi';
 import { collectMailboxPagerWindowIndices, fetchNeighbours } from './fetchNeighbours';
 import { seedFolders } from './seedFolders';
 

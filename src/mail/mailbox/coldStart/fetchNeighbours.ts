@@ -1,10 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW } from '@/api/anew';
-import { messageApi } from '@/api/layers/messageApi';
-import { endStaleness } from '@/api/layers/messageQueries';
-import type { AppThunk } from '@/app/storeState';
-import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
-import { messageActions } from '@/mail/store/messageSlice';
+import type { AppThunk } from '@/store/state';
+import { messageApi } from '../../lists/messageApi';
+import { selectAllMailQuery } from '../../lists/messageListSelectors';
+import { endStaleness } from '../../lists/messageQueries';
+import { messageActions } from '../../lists/messageSlice';
 
 const PAGER_PREFETCH_RADIUS = 2;
 /** Between two requests, so that what the user does meanwhile comes first. */

@@ -1,10 +1,10 @@
-import { messageApi } from '@/api/layers/messageApi';
-import type { AppThunk } from '@/app/storeState';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { findMailboxByType } from '@/mail/store/folderModel';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxRecord } from '@/mail/store/types';
+import type { AppThunk } from '@/store/state';
+import { findMailboxByType } from '../../folders/folderModel';
+import { mailboxActions } from '../../folders/mailboxSlice';
+import { folderColdStartCache } from '../../lists/folderColdStartCache';
+import { messageApi } from '../../lists/messageApi';
+import { messageActions } from '../../lists/messageSlice';
 
 function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
   return (dispatch, getState) => {

@@ -1,9 +1,9 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { folderColdStartCache } from '../../lists/folderColdStartCache';
+import { selectAllMailQuery } from '../../lists/messageListSelectors';
 import { fetchNeighbours } from './fetchNeighbours';
 import { seedFolders } from './seedFolders';
 

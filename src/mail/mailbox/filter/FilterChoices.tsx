@@ -2,11 +2,9 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import { aliasActions } from '@/mail/store/aliasSlice';
-import { normalizeMessageFilters } from '@/mail/store/messageList';
-import { messageActions } from '@/mail/store/messageSlice';
+import { aliasActions } from '@/addresses/aliasSlice';
 import type { MessageFilterWord } from '@/mail/store/types';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { GlassIconButton } from '@/ui/glass';
 import { Icon, type IconName } from '@/ui/icons';
 import {
@@ -18,6 +16,8 @@ import {
 } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { normalizeMessageFilters } from '../../lists/messageList';
+import { messageActions } from '../../lists/messageSlice';
 import { BlockRow, RowBlock, SHEET_ACCENT } from '../sheets/RowBlock';
 import { AliasTypeIcon } from './AliasTypeIcon';
 import { aliasDisplayName } from './aliasDisplayName';

@@ -1,4 +1,4 @@
-import { useAppSelector } from '@/app/storeHooks';
+import { useAppSelector } from '@/store/hooks';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, dismissSheet, SheetName } from '@/ui/sheets';
 import { DeleteFolderSheet } from '../sheets/DeleteFolderSheet';
 import { MoveToFolderBottomSheet } from '../sheets/MoveToFolderBottomSheet';

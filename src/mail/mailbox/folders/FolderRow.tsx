@@ -1,13 +1,13 @@
 import { memo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
-import { getFolderConfig, getFolderDisplayName } from '@/mail/store/folderModel';
 import type { MailboxRecord } from '@/mail/store/types';
 import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { getFolderConfig, getFolderDisplayName } from '../../folders/folderModel';
 import { DragHandle } from './DragHandle';
 import { FolderIconTile } from './FolderIconTile';
 

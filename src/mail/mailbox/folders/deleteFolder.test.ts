@@ -6,9 +6,9 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
-import { mailboxApi } from '@/api/layers/mailboxApi';
 import { createTestStore } from '@/api/testing/createTestStore';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { mailboxApi } from '../../folders/mailboxApi';
+import { mailboxActions } from '../../folders/mailboxSlice';
 import { deleteFolder } from './deleteFolder';
 
 let store: ReturnType<typeof createTestStore>;

@@ -1,9 +1,9 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { mailboxApi } from '@/api/layers/mailboxApi';
 import type { ApiError } from '@/api/types';
-import type { AppThunk } from '@/app/storeState';
-import { findMailboxByType } from '@/mail/store/folderModel';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
+import type { AppThunk } from '@/store/state';
+import { findMailboxByType } from '../../folders/folderModel';
+import { mailboxApi } from '../../folders/mailboxApi';
+import { mailboxActions } from '../../folders/mailboxSlice';
 
 /**
  * Its mail goes to `moveTo`; without that the service deletes only an empty folder. Whoever is looking at the folder when

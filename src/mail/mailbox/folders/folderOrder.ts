@@ -1,12 +1,12 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import type { MailboxPosition } from '@/accounts/types';
-import { userApi } from '@/api/layers/userApi';
-import type { AppThunk } from '@/app/storeState';
-import { folderColdStartCache } from '@/mail/store/folderColdStartCache';
-import { buildMailboxPositions } from '@/mail/store/folderModel';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
+import { userApi } from '@/auth/userApi';
 import type { MailboxRecord } from '@/mail/store/types';
+import type { AppThunk } from '@/store/state';
+import { buildMailboxPositions } from '../../folders/folderModel';
+import { mailboxActions } from '../../folders/mailboxSlice';
+import { folderColdStartCache } from '../../lists/folderColdStartCache';
 
 /** Folders that the order doesn't name follow as they stood; ids without a folder are passed over. */
 export function putInOrder(folders: readonly MailboxRecord[], ids: readonly string[]): MailboxRecord[] {

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
-import { useAppDispatch } from '@/app/storeHooks';
-import { isMailboxNotEmptyApiError } from '@/mail/store/folderNames';
+import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { isMailboxNotEmptyApiError } from '../../folders/folderNames';
 import { deleteFolder } from './deleteFolder';
 
 export type FolderDeletion = 'success' | 'not_empty' | 'error';

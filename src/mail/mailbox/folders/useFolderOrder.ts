@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { useAppDispatch } from '@/app/storeHooks';
+import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { saveFolderOrder } from './folderOrder';
 

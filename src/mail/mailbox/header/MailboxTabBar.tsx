@@ -7,7 +7,7 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated';
-import { getFolderConfig } from '@/mail/store/folderModel';
+import { getFolderConfig } from '../../folders/folderModel';
 import { getLinkedProgress } from '../pager/linkedProgress';
 import type { MailboxTabBarProps } from '../types';
 import { MailboxTabItem } from './MailboxTabItem';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
-import { getFolderDisplayName } from '@/mail/store/folderModel';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { getFolderDisplayName } from '../../folders/folderModel';
 import type { HeaderProps } from '../types';
 
 type TitleRowProps = Pick<

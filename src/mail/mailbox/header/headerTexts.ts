@@ -1,6 +1,6 @@
-import { getFolderDisplayName, getMailboxFlags } from '@/mail/store/folderModel';
-import { normalizeMessageFilters } from '@/mail/store/messageList';
 import type { AliasRecord, MailboxRecord, MessageFilter } from '@/mail/store/types';
+import { getFolderDisplayName, getMailboxFlags } from '../../folders/folderModel';
+import { normalizeMessageFilters } from '../../lists/messageList';
 import { aliasDisplayName } from '../filter/aliasDisplayName';
 import type { EmailListItem } from '../rows/emailListItem';
 import { createFilterOptions } from '../rows/listOptions';

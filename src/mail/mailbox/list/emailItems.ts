@@ -1,8 +1,8 @@
-import { getMessageKey } from '@/mail/store/messageList';
 import type { MessageRow } from '@/mail/store/types';
+import { getMessageKey } from '../../lists/messageList';
+import { buildMessageRowSignature } from '../../lists/rowSignature';
 import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
 import { getMailTimeDayKey } from '../rows/mailTime';
-import { buildMessageRowSignature } from '../rows/rowSignature';
 import { checkEmailForSuspicious } from '../rows/suspiciousSender';
 import type { RowKey } from '../types';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { useAppSelector } from '@/app/storeHooks';
-import { resolveMailboxType } from '@/mail/store/folderModel';
-import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
 import type { MailboxRecord } from '@/mail/store/types';
+import { useAppSelector } from '@/store/hooks';
+import { resolveMailboxType } from '../../folders/folderModel';
+import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';
 import { VpnPromoBanner } from '../banner/VpnPromoBanner';
 import type { RowSurroundings } from '../list/EmailRow';
 import { EmptyState } from '../list/EmptyState';

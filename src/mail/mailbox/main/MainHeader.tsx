@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useCallback, useMemo } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Paths } from '@/app/navigation/paths';
+import { Paths } from '@/navigation/paths';
 import { useStableCallback } from '@/ui/hooks';
 import { presentSheet, SheetName } from '@/ui/sheets';
 import { Header } from '../header/Header';

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
-import { Paths } from '@/app/navigation/paths';
-import { getMailboxFlags } from '@/mail/store/folderModel';
+import { Paths } from '@/navigation/paths';
 import { presentSheet, SheetName } from '@/ui/sheets';
+import { getMailboxFlags } from '../../folders/folderModel';
 import { getFilteredLabel } from '../header/headerTexts';
 import { getRowKey } from '../list/emailItems';
 import type { SearchMode } from '../search/useSearchMode';

@@ -1,8 +1,8 @@
-import { messageApi } from '@/api/layers/messageApi';
-import type { AppThunk } from '@/app/storeState';
-import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
-import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxMessagesPage } from '@/mail/store/types';
+import type { AppThunk } from '@/store/state';
+import { messageApi } from '../../lists/messageApi';
+import { selectAllMailQuery } from '../../lists/messageListSelectors';
+import { messageActions } from '../../lists/messageSlice';
 
 /** For so long a folder's first page counts as the service's last word. */
 const FRESH_MS = 60_000;

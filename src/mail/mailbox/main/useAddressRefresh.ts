@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
+import { aliasApi } from '@/addresses/aliasApi';
 import { ANEW } from '@/api/anew';
-import { aliasApi } from '@/api/layers/aliasApi';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 
 /** The addresses and how many hidden ones may be made: read whenever the user gets in. */
 export function useAddressRefresh(): void {

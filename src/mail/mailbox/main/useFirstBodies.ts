@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
-import { useAppSelector } from '@/app/storeHooks';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
-import { isMailboxType } from '@/mail/store/folderModel';
-import { useMessageBodyPrefetch } from '@/mail/store/useMessageBodyPrefetch';
+import { useAppSelector } from '@/store/hooks';
+import { useMessageBodyPrefetch } from '../../bodies/useMessageBodyPrefetch';
+import { isMailboxType } from '../../folders/folderModel';
 import type { CommittedList } from './useCommittedList';
 
 /** Further down nobody opens a message first. */

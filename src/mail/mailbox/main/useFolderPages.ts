@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import { mailboxActions } from '@/mail/store/mailboxSlice';
-import { selectAllMailQuery } from '@/mail/store/messageListSelectors';
-import { messageActions } from '@/mail/store/messageSlice';
 import type { MailboxRecord } from '@/mail/store/types';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { mailboxActions } from '../../folders/mailboxSlice';
+import { selectAllMailQuery } from '../../lists/messageListSelectors';
+import { messageActions } from '../../lists/messageSlice';
 import type { GestureGuard } from '../pager/gestureGuard';
 import { useFolderPager } from '../pager/useFolderPager';
 import { useMountedPages } from '../pager/useMountedPages';

@@ -1,13 +1,13 @@
 import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
-import { useGetMailboxesQuery } from '@/api/layers/mailboxApi';
-import { useGetMessagesQuery } from '@/api/layers/messageApi';
-import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/api/layers/userApi';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import { hasMessageFilters } from '@/mail/store/messageList';
-import { selectAllMailQuery, selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/auth/userApi';
 import { getDeviceTimeZone } from '@/platform/locale';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useGetMailboxesQuery } from '../../folders/mailboxApi';
+import { useGetMessagesQuery } from '../../lists/messageApi';
+import { hasMessageFilters } from '../../lists/messageList';
+import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';
 import { isFirstPageFresh, isFirstPageKnown, selectFirstPage, showFolder, showQuery } from './shownList';
 import { useRetry } from './useRetry';
 

@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useState } from 'react';
-import { messageApi } from '@/api/layers/messageApi';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import type { AppThunk } from '@/app/storeState';
-import { buildMessageListQueryString } from '@/mail/store/messageList';
-import { selectCurrentListQuery } from '@/mail/store/messageListSelectors';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { AppThunk } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
+import { messageApi } from '../../lists/messageApi';
+import { buildMessageListQueryString } from '../../lists/messageList';
+import { selectCurrentListQuery } from '../../lists/messageListSelectors';
 import { FIRST_PAUSE_MS } from './useRetry';
 
 /** Answers whether the page came. The list on screen takes its rows from the answer. */

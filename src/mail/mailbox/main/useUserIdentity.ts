@@ -1,5 +1,5 @@
 import { userSelectors } from '@/accounts/userSelectors';
-import { useAppSelector } from '@/app/storeHooks';
+import { useAppSelector } from '@/store/hooks';
 
 /** Who is signed in: from the profile or, until it has come, from what the device remembers of the account. */
 export function useUserIdentity() {

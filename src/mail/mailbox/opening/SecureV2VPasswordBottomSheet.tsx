@@ -1,9 +1,9 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { probeSeedDecryption } from '@/accounts/seedProbe';
-import type { StoreState } from '@/app/storeState';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
 import { SecurityPrompt, type SecurityPromptHandle } from '@/auth/lock';
+import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { PasswordForm } from '@/ui/inputs';
 import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';

@@ -8,9 +8,9 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
-import { messageApi } from '@/api/layers/messageApi';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { buildDraftComposerData } from '@/mail/composer/draftComposerData';
+import { messageApi } from '../../lists/messageApi';
 import type { EmailListItem } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
 import { proveSenderPassword } from './senderPassword';

@@ -1,8 +1,8 @@
 import { decryptAES256P } from '@/accounts/keys';
-import { messageApi } from '@/api/layers/messageApi';
 import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import type { AppThunk } from '@/app/storeState';
+import type { AppThunk } from '@/store/state';
+import { messageApi } from '../../lists/messageApi';
 
 const TEXTS = {
   required: 'Password is required',

@@ -1,6 +1,6 @@
-import { messageApi } from '@/api/layers/messageApi';
-import type { StoreState } from '@/app/storeState';
 import type { MessageRow } from '@/mail/store/types';
+import type { StoreState } from '@/store/state';
+import { messageApi } from '../../lists/messageApi';
 
 /** What a page knows of its folder's first page in the request cache. */
 export interface PreviewCacheSnapshot {

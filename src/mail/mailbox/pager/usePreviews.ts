@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
-import type { StoreState } from '@/app/storeState';
+import type { StoreState } from '@/store/state';
 import { type Previews, readPreviews } from './previews';
 
 /**

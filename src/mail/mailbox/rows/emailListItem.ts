@@ -1,5 +1,5 @@
-import { getCurrentIntro } from '@/mail/store/messagePreview';
 import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/store/types';
+import { getCurrentIntro } from '../../bodies/messagePreview';
 import { formatMailTime } from './mailTime';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
 

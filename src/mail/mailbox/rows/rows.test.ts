@@ -1,9 +1,9 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import type { MessageRow } from '@/mail/store/types';
+import { areMessageListsEquivalent, buildMessageRowSignature } from '../../lists/rowSignature';
 import { normalizeEmailItem } from './emailListItem';
 import { formatMailTime } from './mailTime';
 import { collectOwnAddresses, formatRecipientsSummary } from './people';
-import { areMessageListsEquivalent, buildMessageRowSignature } from './rowSignature';
 import { checkEmailForSuspicious } from './suspiciousSender';
 
 const row: MessageRow = {

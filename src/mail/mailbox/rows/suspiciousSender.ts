@@ -1,4 +1,4 @@
-import { APP_PRODUCTION_HOSTNAME } from '@/api/deployment';
+import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 
 /** A display name with one of these claims to be the service. */
 const SUSPICIOUS_NAME_MARKERS = ['vorlix mail', 'vorlixmail', APP_PRODUCTION_HOSTNAME];

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { analytics } from '@/app/analytics';
+import { analytics } from '@/analytics';
 import type { MessageRow } from '@/mail/store/types';
 import { createMailSearch, sortSearchResults } from './mailSearch';
 

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { analytics } from '@/app/analytics';
+import { analytics } from '@/analytics';
 import type { MessageRow } from '@/mail/store/types';
 import { createSignal, type Signal } from '@/platform/signal';
 import type { MainSearch, SearchTrigger } from '../types';

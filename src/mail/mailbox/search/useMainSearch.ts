@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import { useGetSuggestionsQuery } from '@/api/layers/composerApi';
-import { messageApi } from '@/api/layers/messageApi';
-import { useAppDispatch, useAppSelector } from '@/app/storeHooks';
-import { messageActions } from '@/mail/store/messageSlice';
 import type { ContactSuggestion, MessageRow } from '@/mail/store/types';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
+import { useGetSuggestionsQuery } from '../../composer/composerApi';
+import { messageApi } from '../../lists/messageApi';
+import { messageActions } from '../../lists/messageSlice';
 import type { MainSearch } from '../types';
 import { createMailSearch } from './mailSearch';
 

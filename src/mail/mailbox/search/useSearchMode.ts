@@ -1,8 +1,8 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { analytics } from '@/app/analytics';
-import { Paths } from '@/app/navigation/paths';
+import { analytics } from '@/analytics';
+import { Paths } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
 import type { SearchContentProps } from '../types';

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { getFolderDisplayName, isMailboxType } from '@/mail/store/folderModel';
 import type { MailboxRecord } from '@/mail/store/types';
 import { Button, Touchable } from '@/ui/controls';
 import { FolderIcon, Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
 
 interface DeleteFolderSheetProps {
   /** Where the folder's mail goes. */

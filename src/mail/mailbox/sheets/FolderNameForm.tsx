@@ -1,16 +1,16 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, TextInput, View } from 'react-native';
 import type { ApiError } from '@/api/types';
-import { useAppSelector } from '@/app/storeHooks';
+import { useAppSelector } from '@/store/hooks';
+import { GlassControl } from '@/ui/glass';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
 import {
   FOLDER_NAME_ERRORS,
   isDuplicateFolderApiError,
   MAX_FOLDER_NAME_LENGTH,
   validateFolderName,
-} from '@/mail/store/folderNames';
-import { GlassControl } from '@/ui/glass';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+} from '../../folders/folderNames';
 import { SHEET_ACCENT } from './RowBlock';
 
 export interface FolderNameFormHandle {

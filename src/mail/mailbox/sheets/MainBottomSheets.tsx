@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
-import { ProfileBottomSheet } from '@/accounts/profile';
-import { Paths } from '@/app/navigation/paths';
+import { Paths } from '@/navigation/paths';
+import { ProfileBottomSheet } from '@/settings/profile';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { FilterBottomSheet } from '../filter/FilterBottomSheet';

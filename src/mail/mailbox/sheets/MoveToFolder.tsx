@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { useAppSelector } from '@/app/storeHooks';
 import type { MailboxRecord } from '@/mail/store/types';
+import { useAppSelector } from '@/store/hooks';
 import { MoveToFolderSheetContent } from './MoveToFolderSheetContent';
 import { getMoveTargets } from './moveTargets';
 

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { getFolderDisplayName } from '@/mail/store/folderModel';
 import type { MailboxRecord } from '@/mail/store/types';
 import { GlassIconButton } from '@/ui/glass';
 import { FolderIcon, Icon } from '@/ui/icons';
 import { BottomSheetHeader, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
+import { getFolderDisplayName } from '../../folders/folderModel';
 import { getMoveToFolderSheetBackgroundColor } from './moveTargets';
 import { BlockRow, RowBlock } from './RowBlock';
 

@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { useAppDispatch } from '@/app/storeHooks';
+import { useAppDispatch } from '@/store/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { FolderNameForm, type FolderNameFormHandle } from './FolderNameForm';
 import { renameFolder } from './folderRequests';

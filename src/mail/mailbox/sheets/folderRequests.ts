@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { mailboxApi } from '@/api/layers/mailboxApi';
 import type { ApiError } from '@/api/types';
-import type { AppDispatch, AppThunk } from '@/app/storeState';
+import type { AppDispatch, AppThunk } from '@/store/state';
+import { mailboxApi } from '../../folders/mailboxApi';
 
 const { createMailbox, updateMailbox, refreshMailboxes } = mailboxApi.endpoints;
 

@@ -1,5 +1,5 @@
-import { resolveMailboxType } from '@/mail/store/folderModel';
 import type { FolderType, MailboxRecord } from '@/mail/store/types';
+import { resolveMailboxType } from '../../folders/folderModel';
 
 /** Of every sheet that asks for a folder. */
 export const MOVE_TO_FOLDER_SHEET_DETENTS = [0.51];

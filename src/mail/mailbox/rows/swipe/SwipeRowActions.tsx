@@ -14,10 +14,10 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { setOutOfReach } from '@/platform/keyboardFocus';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
+import { getSwipeActionGeometry } from '@/ui/swipe/swipeMotion';
 import { useTheme } from '@/ui/theme';
 import type { RowAction } from '../../types';
 import { type RowMotion, SPRING_CONFIG } from './swipeGesture';
-import { getSwipeActionGeometry } from './swipeMotion';
 import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
 
 const { edgeGap, optionGap, optionSize } = SWIPE_LAYOUT;

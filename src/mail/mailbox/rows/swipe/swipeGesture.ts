@@ -8,7 +8,11 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { applyPostArmResistance, getSwipeGestureIntent, getSwipeReleaseDecision } from './swipeMotion';
+import {
+  applyPostArmResistance,
+  getSwipeGestureIntent,
+  getSwipeReleaseDecision,
+} from '@/ui/swipe/swipeMotion';
 import type { SwipeSides } from './swipeSides';
 
 export const SPRING_CONFIG = { damping: 34, stiffness: 320, mass: 1 };

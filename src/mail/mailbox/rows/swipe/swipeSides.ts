@@ -3,7 +3,7 @@ import {
   getSwipeCommitTravel,
   getSwipeOpenWidth,
   type SwipeActionLayout,
-} from './swipeMotion';
+} from '@/ui/swipe/swipeMotion';
 
 export const SWIPE_LAYOUT: SwipeActionLayout = { edgeGap: 12, optionGap: 10, optionSize: 56 };
 

@@ -1,0 +1,31 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { BlacklistState, BlockedSenderRecord } from '@/mail/store/types';
+
+const initialState: BlacklistState = { data: [], count: 0 };
+
+const blacklistSlice = createSlice({
+  name: 'blacklist',
+  initialState,
+  reducers: {
+    /** Leaves the count alone: the service counts in a request of its own. */
+    setData(state, { payload }: PayloadAction<BlockedSenderRecord[]>) {
+      state.data = payload;
+    },
+    addSender(state, { payload }: PayloadAction<BlockedSenderRecord>) {
+      if (state.data.some(({ id }) => id === payload.id)) return;
+      state.data.push(payload);
+      state.count = state.data.length;
+    },
+    removeSender(state, { payload }: PayloadAction<string>) {
+      state.data = state.data.filter(({ id }) => id !== payload);
+      state.count = state.data.length;
+    },
+    setCount(state, { payload }: PayloadAction<number>) {
+      state.count = payload;
+    },
+    reset: () => initialState,
+  },
+});
+
+export const blacklistActions = blacklistSlice.actions;
+export const blacklistReducer = blacklistSlice.reducer;

@@ -1,0 +1,21 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { AutoreplySetting, SessionRecord, SettingsState } from '@/mail/store/types';
+
+const initialState: SettingsState = { sessions: [], autoreply: null };
+
+const settingsSlice = createSlice({
+  name: 'settings',
+  initialState,
+  reducers: {
+    setSessions(state, { payload }: PayloadAction<SessionRecord[]>) {
+      state.sessions = payload;
+    },
+    setAutoreply(state, { payload }: PayloadAction<AutoreplySetting | null>) {
+      state.autoreply = payload;
+    },
+    clean: () => initialState,
+  },
+});
+
+export const settingsActions = settingsSlice.actions;
+export const settingsReducer = settingsSlice.reducer;

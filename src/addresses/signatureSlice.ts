@@ -1,0 +1,18 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { SignatureRecord, SignatureState } from '@/mail/store/types';
+
+const initialState: SignatureState = { data: [] };
+
+const signatureSlice = createSlice({
+  name: 'signature',
+  initialState,
+  reducers: {
+    setData(state, { payload }: PayloadAction<SignatureRecord[]>) {
+      state.data = payload;
+    },
+    clean: () => initialState,
+  },
+});
+
+export const signatureActions = signatureSlice.actions;
+export const signatureReducer = signatureSlice.reducer;

@@ -1,0 +1,22 @@
+import { useMemo } from 'react';
+import { useAppSelector } from '@/store/hooks';
+import { countAliasSlots, INFO_TEXTS, withoutMainAddress } from './aliasSummary';
+
+/** The account's addresses and how many of its alias slots they take. */
+export function useAliases() {
+  const aliases = useAppSelector((state) => state.alias.data);
+  const countedAddresses = useAppSelector((state) => state.alias.defaultAliasesCount);
+  const maxAliasesCount = useAppSelector((state) => state.alias.maxAliasesCount);
+
+  return useMemo(() => {
+    const currentAliases = withoutMainAddress(aliases);
+    return {
+      aliases,
+      currentAliases,
+      hasAliases: currentAliases.length > 0,
+      maxAliasesCount,
+      ...countAliasSlots(countedAddresses, maxAliasesCount),
+      INFO_TEXTS,
+    };
+  }, [aliases, countedAddresses, maxAliasesCount]);
+}

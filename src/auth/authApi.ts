@@ -1,0 +1,130 @@
+import { type BaseQueryFn, createApi } from '@reduxjs/toolkit/query/react';
+import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
+import { AUTH_URL, RECOVERY_EMAIL_URL } from '@/api/endpoints';
+import { sendThroughIdentity } from '@/api/identity/gate';
+import { applyClientHeaders } from '@/api/pipeline/clientHeaders';
+import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
+import type { ApiError, IdentityHeaders } from '@/api/types';
+import type {
+  ActivationResult,
+  InviteCheckResult,
+  MemberActivationRequest,
+  NewAccount,
+  RecoveryRequest,
+  SeedSignInRequest,
+  SignInRequest,
+  SignInResult,
+  SignUpRequest,
+  SignUpResult,
+} from '@/auth/types';
+import { BASE_URL } from '@/deployment/environment';
+
+/**
+ * These requests are made without a session, or for an account that is not the active one yet: nothing of the
+ * active account goes along, and no answer, a 401 included, touches it.
+ */
+const gatedAuthBaseQuery: BaseQueryFn<string | ApiRequest, unknown, ApiError, unknown, ApiMeta> = async (
+  args,
+  { signal },
+) =>
+  sendThroughIdentity(prepareRequest(args), (request) =>
+    sendRequest(request, { baseUrl: BASE_URL, prepareHeaders: applyClientHeaders, signal }),
+  );
+
+const post = (url: string, body?: object, headers?: ApiRequest['headers']): ApiRequest => ({
+  url,
+  method: 'POST',
+  body,
+  headers,
+});
+
+const headersOf = ({ userId, accessToken }: NewAccount) => ({
+  [AUTH_HEADER_ACTIVE_USER_ID]: userId,
+  Authorization: accessToken ? `Bearer ${accessToken}` : undefined,
+});
+
+/** Answers hold keys and tokens: begin these requests with `track: false`, or the request cache keeps them. */
+export const authApi = createApi({
+  reducerPath: 'authApi',
+  baseQuery: gatedAuthBaseQuery,
+  endpoints: (build) => ({
+    login: build.mutation<SignInResult, SignInRequest>({
+      query: (body) => post(AUTH_URL.SIGN_IN, body),
+    }),
+    loginWithSeed: build.mutation<SignInResult, SeedSignInRequest>({
+      query: (body) => post(AUTH_URL.SIGN_IN_SEED, body),
+    }),
+    register: build.mutation<SignUpResult, SignUpRequest & { identityHeaders: IdentityHeaders }>({
+      query: ({ identityHeaders, ...body }) =>
+        post(AUTH_URL.SIGN_UP, body, { ...identityHeaders, [AUTH_HEADER_ACTIVE_USER_ID]: undefined }),
+    }),
+    activateMember: build.mutation<ActivationResult, MemberActivationRequest & { accessToken: string }>({
+      query: ({ accessToken, ...body }) =>
+        post(AUTH_URL.POST_MEMBER_ACTIVATE, body, { Authorization: `Bearer ${accessToken}` }),
+    }),
+    checkInvite: build.mutation<InviteCheckResult, { token: string }>({
+      query: (body) => post(AUTH_URL.POST_INVITE_CHECK, body),
+    }),
+    acceptInvite: build.mutation<ActivationResult, MemberActivationRequest & { token: string }>({
+      query: (body) => post(AUTH_URL.POST_INVITE_ACCEPT, body),
+    }),
+    recoverPassword: build.mutation<{ accessToken?: string }, RecoveryRequest>({
+      query: (body) => post(AUTH_URL.POST_RECOVERY, body),
+      onQueryStarted: async (_body, { queryFulfilled }) => {
+        await queryFulfilled.catch(({ error }) => {
+          console.error('Recovery failed, but not logging out user:', error);
+        });
+      },
+    }),
+    initiateRecoveryEmail: build.mutation<unknown, { username: string }>({
+      query: (body) => post(AUTH_URL.RECOVERY_EMAIL_INITIATE, body),
+    }),
+    verifyRecoveryEmailCode: build.mutation<
+      { resetToken: string },
+      { username: string; code: string; token2fa?: string }
+    >({
+      query: (body) => post(AUTH_URL.RECOVERY_EMAIL_VERIFY_CODE, body),
+    }),
+    resetPasswordWithRecoveryEmail: build.mutation<
+      unknown,
+      {
+        username: string;
+        resetToken: string;
+        newPassword: string;
+        encryptedSeedPhrase: string;
+        xpub: string;
+        publicKey: string;
+      }
+    >({
+      query: (body) => post(AUTH_URL.RECOVERY_EMAIL_RESET_PASSWORD, body),
+    }),
+    setNewAccountRecoveryEmail: build.mutation<
+      unknown,
+      { account: NewAccount; email: string; password: string }
+    >({
+      query: ({ account, ...body }) => post(RECOVERY_EMAIL_URL.POST_SET, body, headersOf(account)),
+    }),
+    verifyNewAccountRecoveryEmail: build.mutation<unknown, { account: NewAccount; code: string }>({
+      query: ({ account, ...body }) => post(RECOVERY_EMAIL_URL.POST_VERIFY, body, headersOf(account)),
+    }),
+    resendNewAccountRecoveryEmailCode: build.mutation<unknown, { account: NewAccount }>({
+      query: ({ account }) => post(RECOVERY_EMAIL_URL.POST_RESEND, undefined, headersOf(account)),
+    }),
+  }),
+});
+
+export const {
+  useLoginMutation,
+  useLoginWithSeedMutation,
+  useRegisterMutation,
+  useActivateMemberMutation,
+  useCheckInviteMutation,
+  useAcceptInviteMutation,
+  useRecoverPasswordMutation,
+  useInitiateRecoveryEmailMutation,
+  useVerifyRecoveryEmailCodeMutation,
+  useResetPasswordWithRecoveryEmailMutation,
+  useSetNewAccountRecoveryEmailMutation,
+  useVerifyNewAccountRecoveryEmailMutation,
+  useResendNewAccountRecoveryEmailCodeMutation,
+} = authApi;

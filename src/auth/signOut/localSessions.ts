@@ -1,0 +1,36 @@
+import { findAccount, mergeLocalSessions } from '@/accounts/accountList';
+import { userActions } from '@/accounts/authSlice';
+import { forgetMailOf } from '@/accounts/resets';
+import type { DeviceAccount, LocalSessionRecord } from '@/accounts/types';
+import type { StoreAccess } from '@/store/state';
+import { finishLogout } from './deviceLogout';
+import { noteLogout, readUntoldLogouts } from './untoldLogouts';
+
+/**
+ * Takes the service's list of this device's sessions; an answer without one changes nothing. No account returns that
+ * was signed out here: neither while the list was on its way, which `accountsWhenAsked` tells, nor while the service
+ * could not be reached. Such a logout is made good.
+ */
+export function applyLocalSessions(
+  { dispatch, getState }: StoreAccess,
+  sessions: readonly LocalSessionRecord[] | undefined,
+  accountsWhenAsked: readonly DeviceAccount[],
+): void {
+  if (!Array.isArray(sessions)) return;
+  const { user } = getState();
+  const { accounts } = user;
+  const unfinished = new Set<string>();
+  for (const userId of readUntoldLogouts()) {
+    const isSignedInAnew = findAccount(accounts, userId) !== undefined;
+    const isListed = sessions.some((session) => session.userId === userId);
+    if (isSignedInAnew || !isListed) noteLogout(userId, true);
+    else unfinished.add(userId);
+  }
+  for (const userId of unfinished) void dispatch(finishLogout(userId));
+
+  const wanted = sessions.filter(({ userId }) => !unfinished.has(userId));
+  const merged = mergeLocalSessions(user, wanted, accountsWhenAsked);
+  dispatch(userActions.syncAccountsRegistry(merged));
+  const kept = new Set(merged.map((account) => account.userId));
+  forgetMailOf(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));
+}

@@ -1,0 +1,136 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startScriptedService } = await import('@/api/testing/scriptedService');
+  return startScriptedService();
+});
+
+import { type AccountDeparture, onAccountDeparture } from '@/accounts/accountDeparture';
+import { userActions } from '@/accounts/authSlice';
+import {
+  getDeviceId,
+  getSyncedDeviceRegistration,
+  setSyncedDeviceRegistration,
+} from '@/accounts/pushRegistration';
+import { switchActiveAccount } from '@/accounts/resets';
+import { ANEW } from '@/api/anew';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { storage } from '@/platform/storage';
+import type { StoreAccess } from '@/store/state';
+import { userApi } from '../userApi';
+import { logoutActiveAccount } from './logout';
+import { readUntoldLogouts } from './untoldLogouts';
+
+const departures: AccountDeparture[] = [];
+let store: StoreAccess;
+
+const logOut = () => store.dispatch(logoutActiveAccount());
+const signIn = (userId: string, accessToken?: string) =>
+  store.dispatch(userActions.registerAuthSession({ userId, accessToken }));
+const getSenders = () =>
+  service.requests.map(({ method, url, headers }) => [method, url, headers['x-user-id']]);
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  storage.clearAll();
+  store = createTestStore() as unknown as StoreAccess;
+  store.dispatch(userActions.clean());
+  setSyncedDeviceRegistration('push-token', true, 'a');
+  departures.length = 0;
+  service.requests.length = 0;
+  service.answer = () => ({});
+});
+onAccountDeparture((departure) => departures.push(departure));
+afterAll(() => {
+  vi.restoreAllMocks();
+  service.close();
+});
+
+test('the service hears of it, then the next account takes over', async () => {
+  signIn('b');
+  signIn('a');
+  await logOut();
+  expect(getSenders()).toEqual([
+    ['PUT', '/v1/users/devices', 'a'],
+    ['POST', '/v1/auth/logout', 'a'],
+  ]);
+  expect(JSON.parse(service.requests[1]?.body ?? '')).toEqual({ sessions: [] });
+  expect(store.getState().user.activeUserId).toBe('b');
+  expect(getSyncedDeviceRegistration()).toBeNull();
+  expect(departures).toEqual(['active']);
+});
+
+test.each([
+  ['cannot be reached', { drop: true }],
+  ['refuses everything', { status: 401 }],
+])('an account leaves also when the service %s', async (_case, answer) => {
+  signIn('a');
+  service.answer = () => answer;
+  await logOut();
+  expect(service.log()).toContain('POST /v1/auth/logout');
+  expect(store.getState().user).toMatchObject({ accounts: [], activeUserId: null });
+  expect(departures).toEqual(['last']);
+});
+
+test('a logout without a network is made good later; the account does not come back by itself', async () => {
+  signIn('b');
+  signIn('a');
+  service.answer = () => ({ drop: true });
+  await logOut();
+
+  const sessions = ['a', 'b'].map((userId) => ({ userId, isEnterprise: false }));
+  service.answer = ({ url }) => ({ body: url === '/v1/auth/local-sessions' ? { sessions } : {} });
+  service.requests.length = 0;
+  const list = () => store.dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ANEW));
+  await list();
+  expect(store.getState().user.accounts).toMatchObject([{ userId: 'b' }]);
+  await expect.poll(getSenders).toContainEqual(['POST', '/v1/auth/logout', 'a']);
+
+  signIn('a');
+  await list();
+  expect(store.getState().user.accounts).toHaveLength(2);
+});
+
+test('a dead network keeps nobody waiting for long, and the service hears of it all the same', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  signIn('a');
+  let revive = () => {};
+  const line = new Promise<object>((resolve) => {
+    revive = () => resolve({});
+  });
+  service.answer = () => line;
+  const leaving = logOut();
+  for (let step = 0; step < 2; step += 1) await vi.advanceTimersByTimeAsync(3000);
+  await leaving;
+  expect(store.getState().user.accounts).toEqual([]);
+
+  vi.useRealTimers();
+  revive();
+  await expect.poll(service.log).toContain('POST /v1/auth/logout');
+  await expect.poll(readUntoldLogouts).toEqual([]);
+});
+
+test('a switch during the logout ends the session that was meant, not the other one', async () => {
+  signIn('b');
+  signIn('a');
+  service.answer = ({ url }) => {
+    if (url === '/v1/users/devices') switchActiveAccount(store.dispatch, 'b');
+    return {};
+  };
+  await logOut();
+  expect(getSenders()).toContainEqual(['POST', '/v1/auth/logout', 'a']);
+  expect(getSenders()).not.toContainEqual(['POST', '/v1/auth/logout', 'b']);
+  expect(store.getState().user).toMatchObject({ activeUserId: 'b', accounts: [{ userId: 'b' }] });
+});
+
+test('a session that never learned its id takes everything along; the device keeps its own id', async () => {
+  const deviceId = await getDeviceId();
+  signIn('', 'old token');
+  await logOut();
+  expect(service.requests.at(-1)?.headers.authorization).toBe('Bearer old token');
+  expect(storage.getAllKeys()).toEqual(['vorlix-device-id']);
+  expect(await getDeviceId()).toBe(deviceId);
+  expect(deviceId).toMatch(/^android_\d{13}_[0-9a-z]{1,9}$/);
+  expect(departures).toEqual(['everyone']);
+});

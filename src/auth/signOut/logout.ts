@@ -1,0 +1,51 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { findAccount, isSameSession } from '@/accounts/accountList';
+import { clearSyncedDeviceRegistration } from '@/accounts/pushRegistration';
+import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
+import { analytics } from '@/analytics';
+import { disposeMailboxesSocket } from '@/mail/live';
+import type { AppThunk } from '@/store/state';
+import { userApi } from '../userApi';
+import { logoutInactiveAccount, setAccountPushRegistration, waitPatiently } from './deviceLogout';
+import { noteLogout } from './untoldLogouts';
+
+/** What fails on the way out keeps neither the next step nor the account from leaving. */
+async function attempt(step: () => unknown): Promise<void> {
+  try {
+    await step();
+  } catch (error) {
+    console.warn('[Logout] A step failed:', error);
+  }
+}
+
+/** The user's own logout of the account on screen: the service hears of it, then the account leaves the device. */
+export function logoutActiveAccount(): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const { accounts, activeUserId } = getState().user;
+    const account = findAccount(accounts, activeUserId);
+    await attempt(async () => {
+      if (account) await waitPatiently(setAccountPushRegistration(account, false));
+      // Whoever signs in next registers anew, also when it is the same account.
+      clearSyncedDeviceRegistration();
+    });
+    // Once the user has switched, this request would end the other account's session.
+    if (guard.isCurrent()) {
+      await attempt(disposeMailboxesSocket);
+      const note = (isTold: boolean) => activeUserId && noteLogout(activeUserId, isTold);
+      // Until an answer comes, or the application is killed before it.
+      note(false);
+      const telling = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
+      await waitPatiently(telling.then(({ error }) => note(error === undefined)));
+    }
+    analytics.logLogout();
+
+    const { user } = getState();
+    const userId = guard.isCurrent() ? user.activeUserId : activeUserId;
+    // Gone by itself, or signed in anew while the service was being told.
+    if (!isSameSession(account, findAccount(user.accounts, userId))) return;
+    if (!guard.isCurrent()) await dispatch(logoutInactiveAccount(userId ?? ''));
+    else if (userId) applyLocalLogout(dispatch, [userId], { getState });
+    else clearLocalSessionData(dispatch);
+  };
+}

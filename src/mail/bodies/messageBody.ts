@@ -1,0 +1,21 @@
+import type { FullMessage } from '../store/types';
+
+type MessageBody = Pick<FullMessage, 'html' | 'text'>;
+
+/** Whether there is anything to read in the message. */
+export function hasRenderableMessageBody(message: MessageBody | null | undefined): boolean {
+  if (!message) return false;
+  const html = Array.isArray(message.html) ? message.html.join('') : message.html;
+  return /\S/.test(html ?? '') || /\S/.test(message.text ?? '');
+}
+
+/** Only mail that lies open on the service may lie open on the device. */
+export function isCacheableMessage(message: FullMessage | null | undefined): message is FullMessage {
+  return (
+    Boolean(message?.id && message.mailbox) &&
+    hasRenderableMessageBody(message) &&
+    message?.encrypted !== true &&
+    !message?.encryptionType &&
+    message?.isEncryptedContent !== true
+  );
+}

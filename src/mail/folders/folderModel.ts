@@ -1,0 +1,181 @@
+import type { MailboxPosition } from '@/accounts/types';
+import type { FolderType, MailboxRecord } from '../store/types';
+
+export interface FolderConfigEntry {
+  type: FolderType;
+  /** The lower-case names that mean this folder. */
+  aliases: readonly string[];
+  displayName: string;
+  sfSymbol: string;
+  sfSymbolFilled: string;
+  darkTile: boolean;
+  showsUnreadBadge: boolean;
+}
+
+export const FOLDER_CONFIG: Readonly<Record<FolderType, FolderConfigEntry>> = {
+  inbox: {
+    type: 'inbox',
+    aliases: ['inbox'],
+    displayName: 'Inbox',
+    sfSymbol: 'tray',
+    sfSymbolFilled: 'tray.fill',
+    darkTile: false,
+    showsUnreadBadge: true,
+  },
+  sent: {
+    type: 'sent',
+    aliases: ['sent', 'sent mail'],
+    displayName: 'Sent',
+    sfSymbol: 'paperplane',
+    sfSymbolFilled: 'paperplane.fill',
+    darkTile: false,
+    showsUnreadBadge: false,
+  },
+  drafts: {
+    type: 'drafts',
+    aliases: ['drafts'],
+    displayName: 'Drafts',
+    sfSymbol: 'text.document',
+    sfSymbolFilled: 'text.document.fill',
+    darkTile: false,
+    showsUnreadBadge: false,
+  },
+  trash: {
+    type: 'trash',
+    aliases: ['trash'],
+    displayName: 'Trash',
+    sfSymbol: 'trash',
+    sfSymbolFilled: 'trash.fill',
+    darkTile: true,
+    showsUnreadBadge: true,
+  },
+  junk: {
+    type: 'junk',
+    aliases: ['junk', 'spam'],
+    displayName: 'Junk',
+    sfSymbol: 'xmark.bin',
+    sfSymbolFilled: 'xmark.bin.fill',
+    darkTile: true,
+    showsUnreadBadge: true,
+  },
+  custom: {
+    type: 'custom',
+    aliases: [],
+    displayName: 'Folder',
+    sfSymbol: 'folder',
+    sfSymbolFilled: 'folder.fill',
+    darkTile: false,
+    showsUnreadBadge: true,
+  },
+};
+
+type Name = string | null | undefined;
+type Mailbox = Pick<MailboxRecord, 'path' | 'name'> | null | undefined;
+
+/** The form in which folder names and paths are compared. */
+export function normalizeFolderName(name: Name): string {
+  return (name ?? '').trim().toLowerCase();
+}
+
+const TYPE_BY_ALIAS: ReadonlyMap<string, FolderType> = new Map(
+  Object.values(FOLDER_CONFIG).flatMap(({ type, aliases }) =>
+    aliases.map((alias): [string, FolderType] => [normalizeFolderName(alias), type]),
+  ),
+);
+
+/** By name: for icons, badges and titles. Whatever a folder may do is decided by `resolveMailboxType`. */
+export function resolveFolderType(name: Name): FolderType {
+  return TYPE_BY_ALIAS.get(normalizeFolderName(name)) ?? 'custom';
+}
+
+export function getFolderConfig(name: Name): FolderConfigEntry {
+  return FOLDER_CONFIG[resolveFolderType(name)];
+}
+
+export function getFolderDisplayName<T extends Name>(name: T): T | string {
+  const { type, displayName } = getFolderConfig(name);
+  return type === 'custom' ? name : displayName;
+}
+
+export function getFolderSfSymbol(name: Name, filled = false): string {
+  const config = getFolderConfig(name);
+  return filled ? config.sfSymbolFilled : config.sfSymbol;
+}
+
+/** A folder's role: its path decides, its name only where there is no path. */
+export function resolveMailboxType(mailbox: Mailbox): FolderType {
+  return resolveFolderType(normalizeFolderName(mailbox?.path) || mailbox?.name);
+}
+
+export function isMailboxType(mailbox: Mailbox, type: FolderType): boolean {
+  return resolveMailboxType(mailbox) === type;
+}
+
+export function findMailboxByType<T extends NonNullable<Mailbox>>(
+  mailboxes: readonly T[] | null | undefined,
+  type: FolderType,
+): T | undefined {
+  return mailboxes?.find((mailbox) => isMailboxType(mailbox, type));
+}
+
+export interface MailboxFlags {
+  type: FolderType;
+  isInboxFolder: boolean;
+  isSentFolder: boolean;
+  isDraftsFolder: boolean;
+  isTrashFolder: boolean;
+  isJunkFolder: boolean;
+  isCustomFolder: boolean;
+  isSystemFolder: boolean;
+}
+
+export function getMailboxFlags(mailbox: Mailbox): MailboxFlags {
+  const type = resolveMailboxType(mailbox);
+  return {
+    type,
+    isInboxFolder: type === 'inbox',
+    isSentFolder: type === 'sent',
+    isDraftsFolder: type === 'drafts',
+    isTrashFolder: type === 'trash',
+    isJunkFolder: type === 'junk',
+    isCustomFolder: type === 'custom',
+    isSystemFolder: type !== 'custom',
+  };
+}
+
+/** Gives the service's folders the names that the user reads; a record that has them stays the same record. */
+export function formatMailboxes(mailboxes: readonly MailboxRecord[]): MailboxRecord[] {
+  return mailboxes.map((mailbox) => {
+    const name = getFolderDisplayName(mailbox.name);
+    const path = getFolderDisplayName(mailbox.path);
+    return name === mailbox.name && path === mailbox.path ? mailbox : { ...mailbox, name, path };
+  });
+}
+
+export function buildMailboxPositions(mailboxes: readonly Pick<MailboxRecord, 'id'>[]): MailboxPosition[] {
+  return mailboxes.map(({ id }, index) => ({ id, index }));
+}
+
+/**
+ * Puts the folders into the user's order. The folders that the order names trade places among themselves;
+ * one that it does not know yet stays where the service lists it.
+ */
+export function applyMailboxPositions<T extends Pick<MailboxRecord, 'id'>>(
+  mailboxes: T[],
+  positions: readonly MailboxPosition[] | null | undefined,
+): T[] {
+  if (!positions?.length || mailboxes.length <= 1) return mailboxes;
+
+  const unplaced = new Map(mailboxes.map((mailbox) => [mailbox.id, mailbox]));
+  const ordered: T[] = [];
+  for (const { id } of [...positions].sort((a, b) => a.index - b.index)) {
+    const mailbox = unplaced.get(id);
+    if (mailbox && unplaced.delete(id)) ordered.push(mailbox);
+  }
+  if (ordered.length === 0) return mailboxes;
+
+  // By record, not by id: a list that names one id twice keeps both of its records.
+  const traded = new Set(ordered);
+  let next = 0;
+  return mailboxes.map((mailbox) => (traded.has(mailbox) ? (ordered[next++] ?? mailbox) : mailbox));
+}

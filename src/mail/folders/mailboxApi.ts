@@ -1,0 +1,128 @@
+import { createApi } from '@reduxjs/toolkit/query/react';
+import { userSelectors } from '@/accounts/userSelectors';
+import { ANEW } from '@/api/anew';
+import { MAILBOX_URL } from '@/api/endpoints';
+import { receiveAnswer } from '@/api/layers/receiveAnswer';
+import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import type { MailboxRecord } from '@/mail/store/types';
+import type { StoreAccess, StoreState } from '@/store/state';
+import { folderColdStartCache } from '../lists/folderColdStartCache';
+import { selectCurrentListQuery } from '../lists/messageListSelectors';
+import { messageQueries } from '../lists/messageQueries';
+import { messageActions } from '../lists/messageSlice';
+import {
+  applyMailboxPositions,
+  buildMailboxPositions,
+  findMailboxByType,
+  formatMailboxes,
+} from './folderModel';
+import { mailboxActions } from './mailboxSlice';
+
+interface FolderListAnswer {
+  success?: boolean;
+  results: MailboxRecord[];
+}
+
+const isDrawnAlike = (a: MailboxRecord, b: MailboxRecord) =>
+  a.id === b.id && a.name === b.name && a.path === b.path && a.total === b.total && a.unseen === b.unseen;
+
+/** Folders that would be drawn alike keep their records, and a list of nothing but those stays the same list. */
+function reuseFolders(known: MailboxRecord[], fresh: MailboxRecord[]): MailboxRecord[] {
+  const folders = fresh.map((folder) => known.find((other) => isDrawnAlike(other, folder)) ?? folder);
+  const isUnchanged =
+    folders.length === known.length && folders.every((folder, index) => folder === known[index]);
+  return isUnchanged ? known : folders;
+}
+
+/** The service's folders with their names, in the user's order; the next start shows them like this. */
+function shapeFolders(state: StoreState, results: MailboxRecord[]): MailboxRecord[] {
+  const { user, mailbox } = state;
+  // Until the profile is there, the order on screen is the best that is known.
+  const positions = user.data ? user.data.mailboxPositions : buildMailboxPositions(mailbox.data);
+  const folders = reuseFolders(mailbox.data, applyMailboxPositions(formatMailboxes(results), positions));
+  const userId = userSelectors.getMailOwnerId(state);
+  if (userId) folderColdStartCache.putMailboxes(userId, folders);
+  return folders;
+}
+
+/**
+ * Follows the selected folder. Only when none is selected or the selected one is gone does the selection
+ * move: a list that arrives while the user reads must not take the folder away.
+ */
+function receiveFolders(store: StoreAccess, results: MailboxRecord[], requestedId = ''): void {
+  const state = store.getState();
+  const { selected, data } = state.mailbox;
+  const folders = shapeFolders(state, results);
+  const find = (id: string) => folders.find((folder) => folder.id === id);
+  const next = (selected ? find(selected.id) : find(requestedId)) ?? findMailboxByType(folders, 'inbox');
+  // The filter was set for the mail of the folder that is gone.
+  if (selected && next?.id !== selected.id) store.dispatch(messageActions.setFilter('all'));
+  if (next && !(selected && isDrawnAlike(next, selected))) store.dispatch(mailboxActions.setSelected(next));
+  store.dispatch(mailboxActions.setData(folders));
+
+  const before = data.find(({ id }) => id === requestedId);
+  if (before && next?.id === requestedId && next.unseen !== before.unseen) {
+    const request = { mailbox: requestedId, params: selectCurrentListQuery(state), isValidating: false };
+    store.dispatch(messageQueries.endpoints.getMessages.initiate(request, ANEW));
+  }
+}
+
+const receiveRefresh = receiveAnswer(({ results }: FolderListAnswer, store: StoreAccess) => {
+  receiveFolders(store, results);
+});
+
+export const mailboxApi = createApi({
+  reducerPath: 'mailboxApi',
+  baseQuery: createApiBaseQuery,
+  tagTypes: ['Messages', 'Mailboxes'],
+  endpoints: (build) => ({
+    /** One entry for all subscribers; `mailbox` is the folder that the subscriber shows, or empty. */
+    getMailboxes: build.query<FolderListAnswer, { mailbox: string }>({
+      query: () => MAILBOX_URL.GET_MAILBOXES,
+      serializeQueryArgs: ({ endpointName }) => endpointName,
+      providesTags: ['Mailboxes'],
+      extraOptions: { maxRetries: 2 },
+      onQueryStarted: receiveAnswer(({ results }, store, { mailbox }) => {
+        receiveFolders(store, results, mailbox);
+        store.dispatch(mailboxActions.setIsLoading(false));
+      }),
+    }),
+    refreshMailboxes: build.mutation<FolderListAnswer, void>({
+      query: () => MAILBOX_URL.GET_MAILBOXES,
+      onQueryStarted: async (_arg, api) => {
+        api.dispatch(mailboxActions.setIsValidating(true));
+        await receiveRefresh(undefined, api);
+        api.dispatch(mailboxActions.setIsValidating(false));
+      },
+    }),
+    createMailbox: build.mutation<{ success: boolean; id: string }, { path: string }>({
+      query: (body) => ({ url: MAILBOX_URL.CREATE_MAILBOX, method: 'POST', body }),
+      invalidatesTags: ['Mailboxes'],
+    }),
+    updateMailbox: build.mutation<unknown, { mailbox: string; data: { path: string } }>({
+      query: ({ mailbox, data }) => ({
+        url: MAILBOX_URL.UPDATE_MAILBOX(mailbox),
+        method: 'PATCH',
+        body: data,
+      }),
+      invalidatesTags: ['Mailboxes'],
+    }),
+    /** Mail inside needs a folder to move to; without one the service refuses. */
+    deleteMailbox: build.mutation<unknown, { id: string; moveTo?: string }>({
+      query: ({ id, moveTo }) => ({
+        url: MAILBOX_URL.DELETE_MAILBOX(id),
+        method: 'DELETE',
+        params: { moveTo: moveTo || undefined },
+      }),
+      invalidatesTags: ['Mailboxes'],
+    }),
+  }),
+});
+
+export const {
+  useGetMailboxesQuery,
+  useRefreshMailboxesMutation,
+  useCreateMailboxMutation,
+  useUpdateMailboxMutation,
+  useDeleteMailboxMutation,
+} = mailboxApi;

@@ -1,0 +1,116 @@
+import { type BaseQueryApi, copyWithStructuralSharing } from '@reduxjs/toolkit/query';
+import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
+import { MESSAGE_URL } from '@/api/endpoints';
+import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
+import type { ApiResult } from '@/api/pipeline/request';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/store/types';
+import type { StoreAccess, StoreState } from '@/store/state';
+import { transformTemplateMessages } from '../systemLetters/systemMessages';
+import { folderColdStartCache } from './folderColdStartCache';
+import { followReading } from './listReadings';
+import {
+  appendMessagesPage,
+  isSameList,
+  MAX_MESSAGE_MOVE_FETCH_PAGES,
+  shouldFetchNextMessagesPage,
+} from './messageList';
+import { selectAllMailQuery } from './messageListSelectors';
+
+export interface ListRequest {
+  mailbox: string;
+  /** The list query with its "?"; the empty text asks for the first page of everything. */
+  params?: string;
+}
+
+export interface CachedList {
+  endpointName: 'getMessages' | 'getMailboxMessagesPage';
+  /** Keys the entry as a whole: one folder and query may have several entries. */
+  originalArgs: ListRequest & { isValidating?: boolean };
+  data: MailboxMessagesPage;
+}
+
+/** Every list that the request cache holds, of one folder or of all. */
+export function getCachedLists(state: Pick<StoreState, 'messageApi'>, mailbox?: string): CachedList[] {
+  return (Object.values(state.messageApi.queries) as CachedList[]).filter(
+    (entry) =>
+      (entry?.endpointName === 'getMessages' || entry?.endpointName === 'getMailboxMessagesPage') &&
+      entry.data !== undefined &&
+      (mailbox === undefined || entry.originalArgs.mailbox === mailbox),
+  );
+}
+
+/** Whatever came back as it was keeps its object, the one of the first list that has it: only what changed is drawn again. */
+function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[]): MailboxMessagesPage {
+  const wanted = new Set(page.results.map(({ id }) => id));
+  const rows = new Map<number, MessageRow>();
+  // Several entries mostly hold one and the same list.
+  for (const results of new Set(known.map((list) => list.results))) {
+    for (const row of results) if (wanted.has(row.id) && !rows.has(row.id)) rows.set(row.id, row);
+  }
+  const fresh = page.results.map((row) => copyWithStructuralSharing(rows.get(row.id), row));
+  const same = known.find(({ results }) => isSameList(results, fresh));
+  return copyWithStructuralSharing(same, { ...page, results: same?.results ?? fresh });
+}
+
+export interface PageRequest extends ListRequest {
+  /** Reads on until there are as many rows, for a list that shows more than one page. */
+  wantedRows?: number;
+  /** How many there were when that list was read: whatever has come above it since is wanted as well. */
+  knownTotal?: number;
+}
+
+type Send = (path: string) => PromiseLike<ApiResult> | ApiResult;
+
+/** A failure after the first page leaves what was gathered until then. */
+async function gatherPages(
+  { mailbox, params = '', wantedRows = 0, knownTotal }: PageRequest,
+  { getState }: StoreAccess,
+  send: Send,
+): Promise<ApiResult> {
+  const guard = guardAccount(getState);
+  const path = MESSAGE_URL.GET_MESSAGES(mailbox) + params;
+  const first = await send(path);
+  if (first.error) return first;
+  let gathered = first.data as MailboxMessagesPage;
+  const hasScrolled = wantedRows > gathered.results.length;
+  const arrived = hasScrolled ? Math.max(0, gathered.total - (knownTotal ?? gathered.total)) : 0;
+  for (let pages = 1; pages < MAX_MESSAGE_MOVE_FETCH_PAGES; pages += 1) {
+    if (!shouldFetchNextMessagesPage(gathered, wantedRows + arrived) || !guard.isCurrent()) break;
+    const { data } = await send(`${path}${params ? '&' : '?'}cursor=${gathered.nextCursor}`);
+    if (!data) break;
+    gathered = appendMessagesPage(gathered, data as MailboxMessagesPage);
+  }
+  return { data: gathered, meta: first.meta };
+}
+
+/** A piece of a folder's list, for every endpoint that reads one. */
+export async function requestMessagesPage(
+  request: PageRequest,
+  api: BaseQueryApi,
+  _options: unknown,
+  send: Send,
+) {
+  const { mailbox } = request;
+  const store = getStoreAccess(api);
+  const { data, error, meta } = await followReading(mailbox, gatherPages(request, store, send));
+  if (error) return { error, meta };
+  const state = store.getState();
+  const known = getCachedLists(state, mailbox).map((entry) => entry.data);
+  if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
+  const page = data as MailboxMessagesPage;
+  const results = transformTemplateMessages(page.results);
+  return { data: reuseKnownRows({ ...page, results }, known), meta };
+}
+
+/** Keeps a folder's first page for the next start: all of its mail, for the address chosen now. */
+export function persistFolderPreview(
+  state: StoreState,
+  { mailbox, params = '' }: ListRequest,
+  page: MailboxMessagesPage,
+): void {
+  const userId = userSelectors.getMailOwnerId(state);
+  if (userId && params === selectAllMailQuery(state)) {
+    folderColdStartCache.putPage(userId, mailbox, params, page);
+  }
+}

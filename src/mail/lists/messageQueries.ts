@@ -1,0 +1,181 @@
+import { createApi } from '@reduxjs/toolkit/query/react';
+import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
+import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
+import { receiveAnswer } from '@/api/layers/receiveAnswer';
+import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
+import type { FullMessage, MailboxMessagesPage, MessageRow, ThreadMeta } from '@/mail/store/types';
+import type { StoreAccess } from '@/store/state';
+import { messageBodyCache } from '../bodies/messageBodyCache';
+import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
+import { transformTemplateMessage, transformTemplateThreads } from '../systemLetters/systemMessages';
+import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
+import { replaceFirstPage } from './messageList';
+import { isListOnScreen, selectAsListed } from './messageListSelectors';
+import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
+import { messageActions } from './messageSlice';
+
+export interface MessageRequest {
+  mailbox: string;
+  id: number;
+}
+
+/** The service spells the field of its thread records in its own way. */
+type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
+
+/** The name of a message's cache entry, and of the tag that has it read anew. */
+const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
+
+/** What the message layer reads. What it changes is added in `messageApi`, the layer that everyone imports. */
+export const messageQueries = createApi({
+  reducerPath: 'messageApi',
+  baseQuery: createApiBaseQuery,
+  tagTypes: ['Messages', 'Threads'],
+  endpoints: (build) => ({
+    getMessages: build.query<MailboxMessagesPage, ListRequest & { isValidating?: boolean }>({
+      queryFn: requestMessagesPage,
+      structuralSharing: false,
+      onQueryStarted: async (request, api) => {
+        const store = getStoreAccess(api);
+        const guard = guardAccount(store.getState);
+        const { isValidating = true } = request;
+        if (!store.getState().message.isLoaded) {
+          store.dispatch(messageActions.setIsLoading(true));
+          store.dispatch(messageActions.setIsLoaded(true));
+        }
+        if (isValidating) store.dispatch(messageActions.setIsValidating(true));
+
+        const page = await api.queryFulfilled.then(
+          ({ data }) => data,
+          () => null,
+        );
+        if (page && guard.isCurrent()) {
+          const list = receiveList(store, request, page);
+          if (list) endStaleness(store, request);
+          storeFirstPage(store, request, page, list ?? page);
+        }
+        store.dispatch(messageActions.setIsValidating(false));
+        store.dispatch(messageActions.setIsLoading(false));
+      },
+    }),
+    /** First pages for the pager. Reading one leaves the list on screen alone. */
+    getMailboxMessagesPage: build.query<MailboxMessagesPage, ListRequest>({
+      queryFn: requestMessagesPage,
+      structuralSharing: false,
+      keepUnusedDataFor: 300,
+      onQueryStarted: receiveAnswer((page, { getState }, request) => {
+        persistFolderPreview(getState(), request, page);
+      }),
+    }),
+    getMessage: build.query<FullMessage, MessageRequest>({
+      query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
+      transformResponse: (message: FullMessage) =>
+        transformTemplateMessage(
+          message.encryptionType === 'v2v' ? { ...message, html: [message.text ?? ''] } : message,
+        ),
+      serializeQueryArgs: ({ queryArgs }) => getEntryKey(queryArgs),
+      providesTags: (_message, _error, request) => [
+        { type: 'Messages', id: getEntryKey(request) },
+        'Messages',
+      ],
+      keepUnusedDataFor: 600,
+      onQueryStarted: async (_request, api) => {
+        const { getState } = getStoreAccess(api);
+        const guard = guardAccount(getState);
+        const message = await api.queryFulfilled.then(
+          ({ data }) => data,
+          () => null,
+        );
+        if (!message || !guard.isCurrent()) return;
+        const state = getState();
+        const listed = selectAsListed(state, message);
+        if (listed !== message) api.updateCachedData(() => listed);
+        messageBodyCache.put(userSelectors.getMailOwnerId(state), listed);
+      },
+    }),
+    /** The message as the service sends it, for writing on in it. */
+    createDraft: build.query<FullMessage, MessageRequest>({
+      query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
+    }),
+    getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
+      query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
+      transformResponse: ({ results }: { results: ThreadRecord[] }) => ({
+        results: transformTemplateThreads(results).map(({ encrytionType, ...row }) => ({
+          ...row,
+          encryptionType: row.encryptionType || encrytionType,
+        })),
+      }),
+      providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
+    }),
+    getThreadMeta: build.query<ThreadMeta, string>({
+      query: (threadId) => THREADS_URL.GET_THREAD_META(threadId),
+    }),
+    getTemplateBody: build.query<string, string>({
+      queryFn: async (url) => ({ data: await fetchTemplateBody(url) }),
+      keepUnusedDataFor: TEMPLATE_BODY_CACHE_TTL_SEC,
+    }),
+    getAttachment: build.query<Uint8Array, { mailbox: string; message: number; file: string }>({
+      query: ({ mailbox, message, file }) => ({
+        url: ATTACHMENT_URL.GET_ATTACHMENT(mailbox, message, file),
+        answer: 'bytes',
+      }),
+      keepUnusedDataFor: 0,
+    }),
+  }),
+});
+
+/** A page goes on screen only while the list that it answers is there. Returns what it became, or null. */
+function receiveList(
+  { getState, dispatch }: StoreAccess,
+  { mailbox, params = '', isValidating = true }: ListRequest & { isValidating?: boolean },
+  page: MailboxMessagesPage,
+): MailboxMessagesPage | null {
+  const state = getState();
+  if (!isListOnScreen(state, mailbox, params)) return null;
+  const { data: shown, dataMailboxId, selected, search, staleMailboxIds } = state.message;
+  if (selected.length > 0) dispatch(messageActions.setSelected([]));
+  if (search) dispatch(messageActions.setSearch(''));
+  const keepsOlderRows = !isValidating && dataMailboxId === mailbox && !staleMailboxIds.includes(mailbox);
+  const data = keepsOlderRows ? replaceFirstPage(shown, page) : page;
+  dispatch(messageActions.setDataForMailbox({ data, mailboxId: mailbox }));
+  return data;
+}
+
+/**
+ * A folder whose list was read is no longer out of date. What is cached of it under other filters still is, and is read
+ * anew when it is next chosen.
+ */
+export function endStaleness(
+  { getState, dispatch }: StoreAccess,
+  { mailbox, params = '' }: ListRequest,
+): void {
+  const state = getState();
+  if (!state.message.staleMailboxIds.includes(mailbox)) return;
+  dispatch(messageActions.clearMailboxStale(mailbox));
+  for (const { endpointName, originalArgs } of getCachedLists(state, mailbox)) {
+    if ((originalArgs.params ?? '') === params) continue;
+    dispatch(messageQueries.util.removeQueryData(endpointName, originalArgs, { onlyIfUnused: true }));
+  }
+}
+
+/**
+ * Copies a first page to where the pager and the next start find it, and into every other answer to the same query; a
+ * continuation is none of theirs. On screen, and so in the caches, the page may have what was scrolled to below it.
+ */
+export function storeFirstPage(
+  { getState, dispatch }: StoreAccess,
+  { mailbox, params = '' }: ListRequest,
+  page: MailboxMessagesPage,
+  list: MailboxMessagesPage = page,
+): void {
+  if (params.includes('cursor=')) return;
+  const { upsertQueryEntries, updateQueryData } = messageQueries.util;
+  dispatch(
+    upsertQueryEntries([{ endpointName: 'getMailboxMessagesPage', arg: { mailbox, params }, value: list }]),
+  );
+  for (const { endpointName, originalArgs, data } of getCachedLists(getState(), mailbox)) {
+    if (data === list || (originalArgs.params ?? '') !== params) continue;
+    dispatch(updateQueryData(endpointName, originalArgs, () => list, false));
+  }
+  persistFolderPreview(getState(), { mailbox, params }, page);
+}

@@ -1,0 +1,247 @@
+import { createSlice, original, type PayloadAction } from '@reduxjs/toolkit';
+import type {
+  MailboxMessagesPage,
+  MessageFilter,
+  MessageRow,
+  MessageState,
+  RemovedRowSnapshot,
+  SelectedMessageRef,
+} from '../store/types';
+import {
+  addMessage,
+  belongsToThreads,
+  dropRows,
+  namesMessage,
+  replaceRows,
+  restoreRows,
+  updateRows,
+} from './listChanges';
+import { isSameList, isSameMessage, mergeMissingMessagesIntoResults } from './messageList';
+
+const initialState: MessageState = {
+  data: { total: 0, results: [] },
+  dataMailboxId: null,
+  isLoading: false,
+  isValidating: false,
+  isLoaded: false,
+  search: '',
+  selected: [],
+  filter: 'all',
+  searchResults: [],
+  staleMailboxIds: [],
+};
+
+/** One entry of a move event. */
+export interface MovedMessageRef {
+  sourceMailbox: string;
+  sourceUid: number;
+  destMailbox: string;
+}
+
+/**
+ * Lists hold thousands of rows. These reducers work on the plain state, so that no row is wrapped to track
+ * its changes, and return the very state that they got when nothing changed.
+ */
+function onPlainState<Payload>(reduce: (state: MessageState, payload: Payload) => MessageState) {
+  return (state: MessageState, action: PayloadAction<Payload>): MessageState =>
+    reduce(original(state) ?? state, action.payload);
+}
+
+function setList(state: MessageState, data: MailboxMessagesPage): MessageState {
+  return data === state.data ? state : { ...state, data };
+}
+
+function keepSelected(state: MessageState, isKept: (ref: SelectedMessageRef) => boolean): MessageState {
+  return state.selected.every(isKept) ? state : { ...state, selected: state.selected.filter(isKept) };
+}
+
+/** Sets a list from which the filter may have taken rows: those are no longer selected. */
+function setFilteredList(state: MessageState, data: MailboxMessagesPage): MessageState {
+  const has = ({ results }: MailboxMessagesPage, ref: SelectedMessageRef) =>
+    results.some((row) => isSameMessage(row, ref));
+  return keepSelected(setList(state, data), (ref) => has(data, ref) || !has(state.data, ref));
+}
+
+/** Takes away from list and selection alike. */
+function dropEverywhere(
+  state: MessageState,
+  isDropped: (entry: { mailbox: string; id: number; thread?: string }) => boolean,
+): MessageState {
+  return keepSelected(setList(state, dropRows(state.data, isDropped)), (ref) => !isDropped(ref));
+}
+
+/** The optimistic changes match by id alone: callers pass only rows of the folder that the state holds. */
+function hasIdAmong(messageIds: number[]) {
+  const ids = new Set(messageIds);
+  return (row: MessageRow) => ids.has(row.id);
+}
+
+const messageSlice = createSlice({
+  name: 'message',
+  initialState,
+  reducers: {
+    setIsLoading(state, { payload }: PayloadAction<boolean>) {
+      state.isLoading = payload;
+    },
+    setIsLoaded(state, { payload }: PayloadAction<boolean>) {
+      state.isLoaded = payload;
+    },
+    setIsValidating(state, { payload }: PayloadAction<boolean>) {
+      state.isValidating = payload;
+    },
+    setSearch(state, { payload }: PayloadAction<string>) {
+      state.search = payload;
+    },
+    setFilter(state, { payload }: PayloadAction<MessageFilter>) {
+      state.filter = payload;
+    },
+    setData(state, { payload }: PayloadAction<MailboxMessagesPage>) {
+      state.data = payload;
+    },
+    setDataForMailbox(state, { payload }: PayloadAction<{ data: MailboxMessagesPage; mailboxId: string }>) {
+      state.data = payload.data;
+      state.dataMailboxId = payload.mailboxId;
+    },
+
+    setSelected(state, { payload }: PayloadAction<SelectedMessageRef[]>) {
+      state.selected = payload;
+    },
+    addSelected(state, { payload }: PayloadAction<SelectedMessageRef>) {
+      state.selected.push(payload);
+    },
+    removeSelected(state, { payload }: PayloadAction<Pick<SelectedMessageRef, 'id' | 'mailbox'>>) {
+      state.selected = state.selected.filter((ref) => !isSameMessage(ref, payload));
+    },
+
+    updateMessage: onPlainState((state, message: MessageRow) =>
+      setList(
+        state,
+        replaceRows(state.data, (row) => (isSameMessage(row, message) ? message : row)),
+      ),
+    ),
+
+    optimisticUpdateMessageSeen: onPlainState(
+      (state, { messageIds, seen }: { messageIds: number[]; seen: boolean }) =>
+        setList(state, updateRows(state.data, hasIdAmong(messageIds), { seen }, 'all')),
+    ),
+    optimisticUpdateMessageFlagged: onPlainState(
+      (state, { messageIds, flagged }: { messageIds: number[]; flagged: boolean }) =>
+        setList(state, updateRows(state.data, hasIdAmong(messageIds), { flagged }, 'all')),
+    ),
+    optimisticRemoveMessages: onPlainState((state, { messageIds }: { messageIds: number[] }) =>
+      setList(state, dropRows(state.data, hasIdAmong(messageIds))),
+    ),
+    optimisticMoveMessages: onPlainState(
+      (state, { messageIds }: { messageIds: number[]; fromMailbox: string; toMailbox: string }) =>
+        setList(state, dropRows(state.data, hasIdAmong(messageIds))),
+    ),
+    restoreOptimisticMessages: onPlainState((state, { messages }: { messages: RemovedRowSnapshot[] }) =>
+      setList(state, restoreRows(state.data, messages)),
+    ),
+
+    updateMessageFlags: onPlainState(
+      (
+        state,
+        payload: {
+          updates: Partial<MessageRow>;
+          messages: { mailbox: string; uid: number; thread?: string }[];
+          currentMailboxId: string | null | undefined;
+          filter: MessageFilter;
+        },
+      ) => {
+        const { updates, messages, currentMailboxId, filter } = payload;
+        const named = messages.filter(({ mailbox }) => mailbox === currentMailboxId);
+        return setFilteredList(state, updateRows(state.data, namesMessage(named), updates, filter));
+      },
+    ),
+    mergeMissingMessages: onPlainState(
+      (
+        state,
+        payload: {
+          incoming: MessageRow[];
+          total: number;
+          filter: MessageFilter;
+          nextCursor?: string;
+          prevCursor?: string;
+        },
+      ) => {
+        const { incoming, filter, total } = payload;
+        const { results } = state.data;
+        const merged = mergeMissingMessagesIntoResults(results, incoming, filter);
+        const data = { ...state.data, results: isSameList(merged, results) ? results : merged, total };
+        // An empty cursor says that there is no further page; an absent one says nothing.
+        if ('nextCursor' in payload) data.nextCursor = payload.nextCursor;
+        if ('prevCursor' in payload) data.prevCursor = payload.prevCursor;
+        return { ...state, data };
+      },
+    ),
+    addIncomingMessage: onPlainState(
+      (
+        state,
+        {
+          message,
+          currentMailboxId,
+          filter,
+        }: { message: MessageRow; currentMailboxId: string | null | undefined; filter: MessageFilter },
+      ) => {
+        if (message.mailbox !== currentMailboxId) return state;
+        return setList(state, addMessage(state.data, message, filter));
+      },
+    ),
+    moveMessages: onPlainState(
+      (state, payload: { messages: MovedMessageRef[]; currentMailboxId: string | null | undefined }) => {
+        const left = payload.messages.filter(
+          ({ sourceMailbox }) => sourceMailbox === payload.currentMailboxId,
+        );
+        const isGone = namesMessage(
+          left.map(({ sourceMailbox, sourceUid }) => ({ mailbox: sourceMailbox, uid: sourceUid })),
+        );
+        return dropEverywhere(state, isGone);
+      },
+    ),
+    deleteMessageById: onPlainState(
+      (
+        state,
+        {
+          mailbox,
+          uid,
+          currentMailboxId,
+        }: { mailbox: string; uid: number; currentMailboxId?: string | null },
+      ) => {
+        if (mailbox !== currentMailboxId) return state;
+        const isDeleted = namesMessage([{ mailbox, uid }]);
+        const data = dropRows(state.data, isDeleted);
+        if (data === state.data) return state;
+        return keepSelected({ ...state, data }, (ref) => !isDeleted(ref));
+      },
+    ),
+    removeThreads: onPlainState((state, threadIds: string[]) =>
+      dropEverywhere(state, belongsToThreads(threadIds)),
+    ),
+    markThreadSeen: onPlainState(
+      (state, { threadId, value, filter }: { threadId: string; value: boolean; filter: MessageFilter }) =>
+        setFilteredList(state, updateRows(state.data, belongsToThreads([threadId]), { seen: value }, filter)),
+    ),
+
+    markMailboxesStale: onPlainState((state, mailboxIds: string[]) => {
+      const staleMailboxIds = [...new Set([...state.staleMailboxIds, ...mailboxIds.filter(Boolean)])];
+      return staleMailboxIds.length === state.staleMailboxIds.length ? state : { ...state, staleMailboxIds };
+    }),
+    clearMailboxStale: onPlainState((state, mailboxId: string) =>
+      state.staleMailboxIds.includes(mailboxId)
+        ? { ...state, staleMailboxIds: state.staleMailboxIds.filter((id) => id !== mailboxId) }
+        : state,
+    ),
+
+    setSearchResults(state, { payload }: PayloadAction<MessageRow[]>) {
+      state.searchResults = payload;
+    },
+    clearSearchResults(state) {
+      state.searchResults = [];
+    },
+    clean: () => initialState,
+  },
+});
+
+export const messageActions = messageSlice.actions;
+export const messageReducer = messageSlice.reducer;

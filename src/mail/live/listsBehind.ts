@@ -1,0 +1,35 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { ANEW } from '@/api/anew';
+import type { StoreAccess } from '@/store/state';
+import { messageApi } from '../lists/messageApi';
+import { forgetCachedList, syncMailboxListToCache } from '../lists/messageCacheSync';
+import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
+import { getCachedLists } from '../lists/messagePages';
+
+/** Reads the whole list of a folder anew where one is cached, so that the pager shows what is there now. */
+export async function refreshCachedFolder(store: StoreAccess, mailbox: string): Promise<void> {
+  if (getCachedLists(store.getState(), mailbox).length === 0) return;
+  const guard = guardAccount(store.getState);
+  const params = selectAllMailQuery(store.getState());
+  const { data } = await store.dispatch(
+    messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
+  );
+  if (data && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
+}
+
+/**
+ * What the folder on screen holds under other filters follows the list that was read anew. The whole list is there at
+ * once when the filter goes; the others are read when they are next chosen.
+ */
+export async function refreshListsBehind(store: StoreAccess): Promise<void> {
+  const state = store.getState();
+  const mailbox = state.mailbox.selected?.id;
+  if (!mailbox) return;
+  const shown = selectCurrentListQuery(state);
+  const whole = selectAllMailQuery(state);
+  for (const list of getCachedLists(state, mailbox)) {
+    const { params = '' } = list.originalArgs;
+    if (params !== shown && params !== whole) forgetCachedList(store, list);
+  }
+  if (shown !== whole) await refreshCachedFolder(store, mailbox);
+}

@@ -1,0 +1,221 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import type { MessageRow, MessageUpdateRef } from '@/mail/store/types';
+import type { StoreAccess } from '@/store/state';
+import { isMailboxType } from '../folders/folderModel';
+import { belongsToThreads, mayAdmitRows, namesMessage } from '../lists/listChanges';
+import { whenFolderIsRead } from '../lists/listReadings';
+import {
+  addMessageToCaches,
+  markThreadFlaggedInMessageCaches,
+  markThreadsSeenInMessageCaches,
+  refetchThreadViews,
+  removeMessagesFromLists,
+  removeThreadsFromAllCaches,
+  syncCurrentListToCache,
+  syncMessageMetadataFromListItems,
+  syncThreadMetaAfterMessageUpdate,
+  updateMessagesInLists,
+  updateReaderThreadMessages,
+} from '../lists/messageCacheSync';
+import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
+import { getCachedLists } from '../lists/messagePages';
+import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
+import { transformTemplateMessages } from '../systemLetters/systemMessages';
+import type { MailRefresh } from './mailRefresh';
+import { createMoveFollower } from './movedMessages';
+
+type MessageUpdates = Partial<Pick<MessageRow, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
+
+/** Folders that are not on screen are read again when they are next shown. */
+export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void {
+  const state = getState();
+  const cached = getCachedLists(state).map(({ originalArgs }) => originalArgs.mailbox);
+  dispatch(messageActions.markMailboxesStale(cached.filter((id) => id !== state.mailbox.selected?.id)));
+}
+
+/**
+ * What the service says about mail, applied to the list on screen and to every cache that shows the same mail.
+ * Whatever an event does not tell, such as the message that now stands for a thread, is read anew.
+ */
+export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
+  const { dispatch, getState } = store;
+  const followMoves = createMoveFollower(store);
+
+  const markStale = (mailboxIds: string[]) => {
+    const selectedId = getState().mailbox.selected?.id;
+    const others = mailboxIds.filter((id) => id !== selectedId);
+    if (others.length > 0) dispatch(messageActions.markMailboxesStale(others));
+  };
+
+  /** Whether the folder on screen has such a row, under whatever filter. */
+  const isListed = (test: (row: MessageRow) => boolean) => {
+    const state = getState();
+    const lists = getCachedLists(state, state.mailbox.selected?.id).map(({ data }) => data.results);
+    return [...new Set([state.message.data.results, ...lists])].some((rows) => rows.some(test));
+  };
+
+  /** A list that is on its way may be older than the event and would undo it: the event is applied to it as well. */
+  const alsoToListsUnderWay =
+    <Payload>(handle: (payload: Payload) => unknown) =>
+    (payload: Payload): void => {
+      const mailboxId = getState().mailbox.selected?.id;
+      const reading = mailboxId ? whenFolderIsRead(mailboxId) : null;
+      const guard = guardAccount(getState);
+      handle(payload);
+      void reading?.then(() => guard.isCurrent() && handle(payload));
+    };
+
+  const receiveMessage = (delivered: MessageRow) => {
+    const [message = delivered] = transformTemplateMessages([delivered]);
+    const { mailbox, message: list, alias } = getState();
+    const { selected } = mailbox;
+    if (!selected) return;
+    const isDrafts = isMailboxType(selected, 'drafts');
+    const isPlainView = !isDrafts && !list.search && !alias.selected && list.dataMailboxId === selected.id;
+    if (isPlainView) {
+      dispatch(
+        messageActions.addIncomingMessage({ message, currentMailboxId: selected.id, filter: list.filter }),
+      );
+      syncCurrentListToCache(store);
+    } else if (
+      isDrafts
+        ? message.mailbox === selected.id
+        : isMessageCreatedRelevantToCurrentMailbox(message, list.data.results, selected.id)
+    ) {
+      refresh.refreshCurrentList();
+    }
+    // A row of Drafts stands for all drafts of its thread, which the event does not name.
+    if (!message.isDraft) addMessageToCaches(store, message);
+    markStale([message.mailbox]);
+    refetchThreadViews(store, belongsToThreads([message.thread ?? '']));
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const moveMessages = ({ messages }: { messages: MovedMessageRef[] }) => {
+    const { selected } = getState().mailbox;
+    if (!selected) return;
+    const sources = messages.map(({ sourceMailbox, sourceUid }) => ({
+      mailbox: sourceMailbox,
+      uid: sourceUid,
+    }));
+    const isGone = namesMessage(sources);
+    // What the user sent moves by itself, and the row has left the list before the service says so.
+    const mayLeaveOthers =
+      (isMailboxType(selected, 'sent') && sources.some(({ mailbox }) => mailbox === selected.id)) ||
+      isListed((row) => isGone(row) && (row.threadSize ?? 1) > messages.length);
+    dispatch(messageActions.moveMessages({ messages, currentMailboxId: selected.id }));
+    syncCurrentListToCache(store);
+    removeMessagesFromLists(store, sources);
+    refetchThreadViews(store, isGone);
+    markStale(sources.map((source) => source.mailbox));
+    if (mayLeaveOthers) refresh.refreshCurrentList();
+    refresh.scheduleMailboxRefresh();
+    void followMoves(messages.map(({ destMailbox }) => destMailbox));
+  };
+
+  const deleteMessage = (deleted: { mailbox: string; uid: number }) => {
+    const { selected } = getState().mailbox;
+    if (!selected) return;
+    const isDeleted = namesMessage([deleted]);
+    const mayLeaveOthers =
+      (deleted.mailbox === selected.id && isMailboxType(selected, 'drafts')) ||
+      isListed((row) => isDeleted(row) && (row.threadSize ?? 1) > 1);
+    dispatch(messageActions.deleteMessageById({ ...deleted, currentMailboxId: selected.id }));
+    syncCurrentListToCache(store);
+    removeMessagesFromLists(store, [deleted]);
+    refetchThreadViews(store, isDeleted);
+    markStale([deleted.mailbox]);
+    if (mayLeaveOthers) refresh.refreshCurrentList();
+    refresh.scheduleMailboxRefresh();
+  };
+
+  /** A star shows on the whole thread in lists, so all its rows follow one message. */
+  const applyUpdates = (messages: MessageUpdateRef[], updates: MessageUpdates, mailboxId: string) => {
+    const { filter } = getState().message;
+    dispatch(messageActions.updateMessageFlags({ updates, messages, currentMailboxId: mailboxId, filter }));
+    const { flagged } = updates;
+    const threadIds = flagged === undefined ? [] : messages.map(({ thread }) => thread).filter(Boolean);
+    if (threadIds.length > 0) {
+      const rows = getState().message.data.results.filter(belongsToThreads(threadIds));
+      dispatch(
+        messageActions.updateMessageFlags({
+          updates: { flagged },
+          messages: rows.map(({ mailbox, id }) => ({ mailbox, uid: id })),
+          currentMailboxId: mailboxId,
+          filter,
+        }),
+      );
+    }
+    syncCurrentListToCache(store);
+    updateMessagesInLists(store, messages, updates);
+    if (flagged !== undefined) markThreadFlaggedInMessageCaches(store, threadIds, flagged, messages);
+  };
+
+  const updateMessages = async ({
+    messages,
+    updates,
+  }: {
+    messages: MessageUpdateRef[];
+    updates: MessageUpdates;
+  }) => {
+    const { mailbox, message: list } = getState();
+    if (!mailbox.selected) return;
+    const mailboxId = mailbox.selected.id;
+    const isShown = (ref: MessageUpdateRef) => list.data.results.some(namesMessage([ref]));
+    const mayJoin = (ref: MessageUpdateRef) => ref.mailbox === mailboxId && !isShown(ref);
+    if (mayAdmitRows(list.filter, updates) && messages.some(mayJoin)) refresh.refreshCurrentList();
+
+    const [first] = messages;
+    if (first?.thread && messages.length === 1 && updates.flagged === false) {
+      // Another message of the thread may still have its star: only the service knows.
+      const guard = guardAccount(getState);
+      const { flagged: _, ...others } = updates;
+      applyUpdates(messages, others, mailboxId);
+      markStale([first.mailbox]);
+      await syncThreadMetaAfterMessageUpdate(store, messages);
+      if (!guard.isCurrent()) return;
+    } else {
+      applyUpdates(messages, updates, mailboxId);
+    }
+    syncMessageMetadataFromListItems(
+      store,
+      messages.map(({ mailbox, uid }) => ({ ...updates, mailbox, id: uid })),
+    );
+    updateReaderThreadMessages(store, messages, updates);
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const deleteThreads = ({ threads }: { threads: string[] }) => {
+    dispatch(messageActions.removeThreads(threads));
+    syncCurrentListToCache(store);
+    removeThreadsFromAllCaches(store, threads);
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const markThreadSeen = ({ threadId, value }: { threadId: string; value: boolean }) => {
+    const { filter, data } = getState().message;
+    const isShown = data.results.some(belongsToThreads([threadId]));
+    if (!isShown && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
+    dispatch(messageActions.markThreadSeen({ threadId, value, filter }));
+    syncCurrentListToCache(store);
+    markThreadsSeenInMessageCaches(store, [threadId], value);
+    refresh.scheduleMailboxRefresh();
+  };
+
+  const refreshEverything = () => {
+    markOtherFoldersStale(store);
+    refresh.refreshWholeList();
+    refresh.scheduleMailboxRefresh();
+  };
+
+  return {
+    'message.created': alsoToListsUnderWay(receiveMessage),
+    'message.moved': alsoToListsUnderWay(moveMessages),
+    'message.deleted': alsoToListsUnderWay(deleteMessage),
+    'message.updated': alsoToListsUnderWay(updateMessages),
+    'thread.deleted': alsoToListsUnderWay(deleteThreads),
+    'thread.seen': alsoToListsUnderWay(markThreadSeen),
+    mailboxes: refresh.scheduleMailboxRefresh,
+    messages: refreshEverything,
+  };
+}

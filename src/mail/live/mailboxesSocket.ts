@@ -1,0 +1,176 @@
+import { io, type Socket } from 'socket.io-client';
+import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
+import { analytics } from '@/analytics';
+import { ANEW } from '@/api/anew';
+import { userApi } from '@/auth/userApi';
+import { WS_BASE_URL } from '@/deployment/environment';
+import { onConnectivityChange } from '@/platform/connectivity';
+import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
+import {
+  ENTERPRISE_SOCKET_EVENT,
+  refetchEnterpriseQueriesAfterReconnect,
+  refetchEnterpriseQueriesForEvent,
+} from '@/workspace/workspaceEvents';
+import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
+import { createEventPace } from './eventPace';
+import { createMailHandlers, markOtherFoldersStale } from './mailHandlers';
+import { createMailRefresh, type MailRefresh } from './mailRefresh';
+import { getSocketAuth } from './socketToken';
+
+const RETRY_DELAY_MS = 1000;
+const MAX_RETRY_DELAY_MS = 30_000;
+/** A connection that lasts this long ends the row of failures. */
+const STABLE_AFTER_MS = 10_000;
+/** Every so many failed attempts one is reported. */
+const REPORTED_ERROR_INTERVAL = 50;
+
+/** Failed attempts since the application started, whatever the account. */
+let connectErrorCount = 0;
+/** From the end of the first connection on, something may have been said that nobody heard. */
+let mayHaveMissedEvents = false;
+
+interface SocketOptions {
+  /** Shows the user a short text. */
+  notify: (text: string) => void;
+  /** Hears that the service is still there, every half minute or so. */
+  onPing?: () => void;
+}
+
+/**
+ * Opens the event socket of the active account, in place of any other. Dispatched, it gives the function that
+ * closes the socket again.
+ */
+export const createMailboxesSocket =
+  (options: SocketOptions) =>
+  (dispatch: AppDispatch, getState: () => StoreState): (() => void) =>
+    setCurrentConnection(() => openConnection({ dispatch, getState }, options)).close;
+
+function openConnection(store: StoreAccess, options: SocketOptions): MailboxesConnection {
+  const refresh = createMailRefresh(store);
+  const pace = createEventPace();
+  /** Another account may be active before its own connection takes over. */
+  const guard = guardAccount(store.getState);
+  let isClosed = false;
+  let socket: Socket | null = null;
+  let failuresInRow = 0;
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
+  let stabilityTimer: ReturnType<typeof setTimeout> | undefined;
+
+  const connect = async () => {
+    retryTimer = undefined;
+    // The socket's own attempts may have been quicker.
+    if (socket?.connected) return;
+    const auth = await getSocketAuth(store);
+    if (isClosed || !guard.isCurrent()) return;
+    if (!auth) {
+      if (userSelectors.isAuthenticated(store.getState())) retryLater();
+      return;
+    }
+    if (socket) {
+      socket.auth = auth;
+      socket.connect();
+      return;
+    }
+    socket = io(WS_BASE_URL, {
+      auth,
+      transports: ['websocket'],
+      forceNew: true,
+      reconnectionDelay: 1000,
+      reconnectionDelayMax: 5000,
+      reconnectionAttempts: 5,
+    });
+    followConnection(socket);
+    if (options.onPing) socket.io.on('ping', options.onPing);
+    for (const [event, handle] of Object.entries(createHandlers(store, refresh, options))) {
+      socket.on(event, (payload) => pace.receive(() => guard.isCurrent() && handle(payload as never)));
+    }
+  };
+
+  /** Goes on where the socket's own attempts end, and each time with a fresh token. */
+  const retryLater = () => {
+    if (isClosed || retryTimer !== undefined) return;
+    const delay = Math.min(RETRY_DELAY_MS * 2 ** failuresInRow, MAX_RETRY_DELAY_MS);
+    failuresInRow += 1;
+    retryTimer = setTimeout(connect, delay);
+  };
+
+  /** Nobody waits out a pause when the network is back. */
+  const stopWatchingNetwork = onConnectivityChange((isOnline) => {
+    if (!isOnline || retryTimer === undefined) return;
+    clearTimeout(retryTimer);
+    void connect();
+  });
+
+  const followConnection = (opened: Socket) => {
+    opened.on('connect', () => {
+      clearTimeout(stabilityTimer);
+      stabilityTimer = setTimeout(() => {
+        failuresInRow = 0;
+      }, STABLE_AFTER_MS);
+      if (mayHaveMissedEvents) markOtherFoldersStale(store);
+      if (mayHaveMissedEvents) refresh.refreshWholeList();
+      else refresh.refreshCurrentList();
+      mayHaveMissedEvents = true;
+      refresh.scheduleMailboxRefresh();
+      refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
+    });
+    opened.on('disconnect', async () => {
+      clearTimeout(stabilityTimer);
+      if (isClosed) return;
+      if (!opened.active) {
+        // The service ended the connection, and the socket leaves it at that.
+        retryLater();
+        return;
+      }
+      const auth = await getSocketAuth(store);
+      if (auth && !isClosed && guard.isCurrent()) opened.auth = auth;
+    });
+    opened.on('connect_error', (error) => {
+      console.warn('[WebSocket] Connection error:', error.message);
+      connectErrorCount += 1;
+      if (connectErrorCount % REPORTED_ERROR_INTERVAL === 1) {
+        analytics.logSocketConnectError({ errorCount: connectErrorCount });
+      }
+      retryLater();
+    });
+  };
+
+  void connect();
+
+  return {
+    getSocket: () => socket,
+    close: () => {
+      isClosed = true;
+      stopWatchingNetwork();
+      clearTimeout(retryTimer);
+      clearTimeout(stabilityTimer);
+      pace.cancel();
+      refresh.cancel();
+      socket?.removeAllListeners();
+      socket?.io.off('ping');
+      socket?.disconnect();
+      socket = null;
+    },
+  };
+}
+
+function createHandlers(
+  store: StoreAccess,
+  refresh: MailRefresh,
+  { notify }: SocketOptions,
+): Record<string, (payload: never) => unknown> {
+  const { dispatch, getState } = store;
+  const workspaceHandlers = Object.values(ENTERPRISE_SOCKET_EVENT).map((event) => [
+    event,
+    () => refetchEnterpriseQueriesForEvent(event, dispatch, getState),
+  ]);
+  return {
+    ...createMailHandlers(store, refresh),
+    ...Object.fromEntries(workspaceHandlers),
+    'profile.changed': () => {
+      notify('Your profile changed');
+      dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+    },
+  };
+}

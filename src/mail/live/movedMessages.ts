@@ -1,0 +1,66 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { getAppState } from '@/platform/appState';
+import type { StoreAccess } from '@/store/state';
+import { messageApi } from '../lists/messageApi';
+import { syncCurrentListToCache } from '../lists/messageCacheSync';
+import { isListOnScreen, selectCurrentListQuery } from '../lists/messageListSelectors';
+import { messageActions } from '../lists/messageSlice';
+import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
+
+/** Brings mail that moved into the folder on screen into its list, where its date puts it. */
+async function mergeIntoCurrentList(store: StoreAccess, mailbox: string): Promise<void> {
+  const guard = guardAccount(store.getState);
+  const shownRows = store.getState().message.data.results.length;
+  const params = selectCurrentListQuery(store.getState());
+  // Up to as many rows as are shown, while somebody may be looking.
+  const wantedRows = getAppState() === 'active' ? shownRows : undefined;
+  const { data: page } = await store.dispatch(
+    messageApi.endpoints.searchMessages.initiate(
+      { mailbox, params, wantedRows, isValidating: false },
+      { track: false },
+    ),
+  );
+  if (!page || !guard.isCurrent()) return;
+
+  const state = store.getState();
+  if (!isListOnScreen(state, mailbox, params) || state.message.dataMailboxId !== mailbox) {
+    store.dispatch(messageActions.markMailboxesStale([mailbox]));
+    return;
+  }
+  const { results: incoming, total, nextCursor, prevCursor } = page;
+  // A list that showed rows already knows how it goes on.
+  const cursors = shownRows === 0 ? { nextCursor, prevCursor } : {};
+  store.dispatch(
+    messageActions.mergeMissingMessages({ incoming, total, filter: state.message.filter, ...cursors }),
+  );
+  syncCurrentListToCache(store);
+  await refreshListsBehind(store);
+}
+
+/** The pager shows the mail in its new folder at once; when the folder is opened, it is read again. */
+async function mergeIntoCachedFolder(store: StoreAccess, mailbox: string): Promise<void> {
+  store.dispatch(messageActions.markMailboxesStale([mailbox]));
+  await refreshCachedFolder(store, mailbox);
+}
+
+/**
+ * Follows moved mail into its folders, one after the other. A folder that is named again while others are being
+ * read is read once more, however many moves there were; one that cannot be read keeps its list.
+ */
+export function createMoveFollower(store: StoreAccess): (destinations: readonly string[]) => Promise<void> {
+  const guard = guardAccount(store.getState);
+  const waiting = new Set<string>();
+  let isReading = false;
+  return async (destinations) => {
+    for (const mailbox of destinations) waiting.add(mailbox);
+    if (isReading) return;
+    isReading = true;
+    for (const mailbox of waiting) {
+      waiting.delete(mailbox);
+      if (!guard.isCurrent()) continue;
+      const isOnScreen = store.getState().mailbox.selected?.id === mailbox;
+      await (isOnScreen ? mergeIntoCurrentList(store, mailbox) : mergeIntoCachedFolder(store, mailbox));
+    }
+    isReading = false;
+  };
+}

@@ -1,0 +1,31 @@
+import type { AuthState } from '@/accounts/types';
+import { openKeyValueStore } from '@/platform/keyValueStore';
+
+const NUDGE_STORE = 'recovery-email-nudge';
+const getKey = (userId: string) => `dismissed:${userId}`;
+
+export function isRecoveryEmailNudgeDismissed(userId: string): boolean {
+  try {
+    return openKeyValueStore(NUDGE_STORE).getBoolean(getKey(userId)) === true;
+  } catch {
+    return false;
+  }
+}
+
+/** For good: it outlives logouts and new sign-ins. */
+export function dismissRecoveryEmailNudge(userId: string): void {
+  try {
+    openKeyValueStore(NUDGE_STORE).set(getKey(userId), true);
+  } catch (error) {
+    console.warn('[Profile] The dismissal could not be stored:', error);
+  }
+}
+
+/** Only a profile that has told its status, and has no verified address, invites to add one. */
+export function shouldNudgeForRecoveryEmail({
+  activeUserId,
+  data,
+}: Pick<AuthState, 'activeUserId' | 'data'>): boolean {
+  const status = data?.recoveryEmailStatus;
+  return !!activeUserId && !!status && status !== 'verified' && !isRecoveryEmailNudgeDismissed(activeUserId);
+}

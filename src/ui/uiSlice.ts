@@ -1,0 +1,32 @@
+import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import type { UiState, UpdatePrompt } from '@/mail/store/types';
+
+const initialState: UiState = {
+  modals: { update: { isOpen: false, type: null, latestVersion: null } },
+  hapticsEnabled: true,
+  openBottomSheets: 0,
+};
+
+const uiSlice = createSlice({
+  name: 'ui',
+  initialState,
+  reducers: {
+    updateModal(state, { payload }: PayloadAction<Partial<UpdatePrompt>>) {
+      Object.assign(state.modals.update, payload);
+    },
+    setHapticsEnabled(state, { payload }: PayloadAction<boolean>) {
+      state.hapticsEnabled = payload;
+    },
+    bottomSheetPresented(state) {
+      state.openBottomSheets += 1;
+    },
+    bottomSheetDismissed(state) {
+      state.openBottomSheets = Math.max(0, state.openBottomSheets - 1);
+    },
+    /** The haptics switch belongs to the person with the phone, not to the account that leaves. */
+    clean: (state) => ({ ...initialState, hapticsEnabled: state.hapticsEnabled }),
+  },
+});
+
+export const uiActions = uiSlice.actions;
+export const uiReducer = uiSlice.reducer;

@@ -1,0 +1,246 @@
+import { createApi } from '@reduxjs/toolkit/query/react';
+import { DOMAINS_URL, MEMBERS_URL, SUBSCRIPTIONS_URL, WORKSPACES_URL } from '@/api/endpoints';
+import { receiveAnswer } from '@/api/layers/receiveAnswer';
+import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import type {
+  MemberActivityFilter,
+  MemberCreateBody,
+  MemberDeleteBody,
+  MemberForwardAddress,
+  MemberUpdateBody,
+  SeedSignedBody,
+  WorkspaceDomainRecord,
+  WorkspaceEscrowUpload,
+  WorkspaceMemberRecord,
+  WorkspaceOverview,
+  WorkspaceRecord,
+  WorkspaceSeats,
+  WorkspaceSubscriptionOverview,
+} from '@/workspace/types';
+import {
+  MEMBERS_ALL_QUERY_ARG,
+  type MemberList,
+  updateMembersCacheAfterDelete,
+  updateMembersCacheAfterRestore,
+} from './memberListCache';
+
+export const ENTERPRISE_TAG = {
+  MEMBERS: 'EnterpriseMembers',
+  MEMBER: 'EnterpriseMember',
+  WORKSPACES: 'EnterpriseWorkspaces',
+  WORKSPACE_OVERVIEW: 'EnterpriseWorkspaceOverview',
+  DOMAINS: 'EnterpriseDomains',
+  SUBSCRIPTION_USAGE: 'EnterpriseSubscriptionUsage',
+  SUBSCRIPTION_OVERVIEW: 'EnterpriseSubscriptionOverview',
+} as const;
+
+const {
+  MEMBERS,
+  MEMBER,
+  WORKSPACES,
+  WORKSPACE_OVERVIEW,
+  DOMAINS,
+  SUBSCRIPTION_USAGE,
+  SUBSCRIPTION_OVERVIEW,
+} = ENTERPRISE_TAG;
+
+/** Whoever comes or goes changes the seats and the summary. */
+const SEAT_TAGS = [SUBSCRIPTION_USAGE, WORKSPACES, WORKSPACE_OVERVIEW] as const;
+
+const memberTag = (id: string) => ({ type: MEMBER, id });
+
+type OfMember<Body = unknown> = Body & { memberId: string };
+type OfWorkspace<Body = unknown> = Body & { workspaceId: string };
+interface MemberAnswer {
+  result: WorkspaceMemberRecord;
+}
+
+/** Administration screens are opened rarely and need all their parts, so their queries are patient. */
+const extraOptions = { maxRetries: 2 };
+
+export const enterpriseApi = createApi({
+  reducerPath: 'enterpriseApi',
+  baseQuery: createApiBaseQuery,
+  tagTypes: Object.values(ENTERPRISE_TAG),
+  endpoints: (build) => ({
+    getMembers: build.query<MemberList, { activityStatusFilter?: MemberActivityFilter }>({
+      query: ({ activityStatusFilter }) => ({
+        url: MEMBERS_URL.GET_MEMBERS,
+        params: { activityStatusFilter },
+      }),
+      providesTags: [MEMBERS],
+      extraOptions,
+    }),
+    getMemberById: build.query<MemberAnswer, string>({
+      query: (memberId) => MEMBERS_URL.GET_MEMBER(memberId),
+      providesTags: (_answer, _error, memberId) => [memberTag(memberId)],
+      extraOptions,
+    }),
+    getMemberForwardAddresses: build.query<{ addresses: MemberForwardAddress[] }, string>({
+      query: (memberId) => MEMBERS_URL.GET_FORWARD_ADDRESSES(memberId),
+      extraOptions,
+    }),
+    getMemberEscrow: build.query<
+      { escrow: { publicKey: string; encryptedByWorkspaceKeySeedPhrase: string } | null },
+      string
+    >({
+      query: (memberId) => MEMBERS_URL.GET_MEMBER_ESCROW(memberId),
+      providesTags: (_answer, _error, memberId) => [memberTag(memberId)],
+      extraOptions,
+    }),
+    getWorkspaces: build.query<{ workspaces: WorkspaceRecord[] }, void>({
+      query: () => WORKSPACES_URL.GET_WORKSPACES,
+      providesTags: [WORKSPACES],
+      extraOptions,
+    }),
+    getWorkspaceOverview: build.query<WorkspaceOverview, string>({
+      query: (workspaceId) => WORKSPACES_URL.GET_OVERVIEW(workspaceId),
+      providesTags: (_answer, _error, id) => [
+        { type: WORKSPACES, id },
+        { type: WORKSPACE_OVERVIEW, id },
+      ],
+      extraOptions,
+    }),
+    getDomains: build.query<{ domains: WorkspaceDomainRecord[] }, void>({
+      query: () => DOMAINS_URL.GET_DOMAINS,
+      providesTags: [DOMAINS],
+      extraOptions,
+    }),
+    /** Somebody else may take the name at any moment: no answer is kept. */
+    checkAddressAvailability: build.query<{ success?: boolean }, { domainId: string; username: string }>({
+      query: ({ domainId, username }) => ({
+        url: DOMAINS_URL.GET_ADDRESS_AVAILABILITY(domainId),
+        params: { username },
+      }),
+      keepUnusedDataFor: 0,
+    }),
+    getSubscriptionUsage: build.query<{ seats: WorkspaceSeats }, { workspaceId: string }>({
+      query: ({ workspaceId }) => ({ url: SUBSCRIPTIONS_URL.GET_USAGE, params: { workspaceId } }),
+      providesTags: [SUBSCRIPTION_USAGE],
+      extraOptions,
+    }),
+    getSubscriptionOverview: build.query<WorkspaceSubscriptionOverview, void>({
+      query: () => SUBSCRIPTIONS_URL.GET_OVERVIEW,
+      providesTags: [SUBSCRIPTION_OVERVIEW],
+      extraOptions,
+    }),
+
+    createMember: build.mutation<{ userId: string; address: string }, MemberCreateBody>({
+      query: (body) => ({ url: MEMBERS_URL.CREATE_MEMBER, method: 'POST', body }),
+      invalidatesTags: [MEMBERS, ...SEAT_TAGS],
+    }),
+    updateMember: build.mutation<MemberAnswer, OfMember<MemberUpdateBody>>({
+      query: ({ memberId, ...body }) => ({ url: MEMBERS_URL.UPDATE_MEMBER(memberId), method: 'PATCH', body }),
+      invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, WORKSPACE_OVERVIEW, memberTag(memberId)],
+    }),
+    deleteMember: build.mutation<MemberAnswer, OfMember<MemberDeleteBody>>({
+      query: ({ memberId, ...body }) => ({
+        url: MEMBERS_URL.DELETE_MEMBER(memberId),
+        method: 'DELETE',
+        body,
+      }),
+      invalidatesTags: (_answer, _error, { memberId }) => [...SEAT_TAGS, memberTag(memberId)],
+      onQueryStarted: receiveAnswer(({ result }, { dispatch }, { memberId, immediate = false }) => {
+        dispatch(
+          enterpriseApi.util.updateQueryData('getMembers', MEMBERS_ALL_QUERY_ARG, (list) => {
+            updateMembersCacheAfterDelete(list, memberId, result, immediate);
+          }),
+        );
+      }),
+    }),
+    restoreMember: build.mutation<MemberAnswer, string>({
+      query: (memberId) => ({ url: MEMBERS_URL.RESTORE_MEMBER(memberId), method: 'POST' }),
+      invalidatesTags: (_answer, _error, memberId) => [...SEAT_TAGS, memberTag(memberId)],
+      onQueryStarted: receiveAnswer(({ result }, { dispatch }) => {
+        dispatch(
+          enterpriseApi.util.updateQueryData('getMembers', MEMBERS_ALL_QUERY_ARG, (list) => {
+            updateMembersCacheAfterRestore(list, result);
+          }),
+        );
+      }),
+    }),
+    deleteMemberSecurityKey: build.mutation<unknown, OfMember<SeedSignedBody & { keyId: string }>>({
+      query: ({ memberId, keyId, ...body }) => ({
+        url: MEMBERS_URL.DELETE_MEMBER_SECURITY_KEY(memberId, keyId),
+        method: 'DELETE',
+        body,
+      }),
+      invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
+    }),
+    deleteMemberTotp: build.mutation<unknown, OfMember<SeedSignedBody>>({
+      query: ({ memberId, ...body }) => ({
+        url: MEMBERS_URL.DELETE_MEMBER_TOTP(memberId),
+        method: 'DELETE',
+        body,
+      }),
+      invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
+    }),
+    sendMemberInvite: build.mutation<{ invitationSent: boolean }, OfMember<{ contactEmail: string }>>({
+      query: ({ memberId, ...body }) => ({ url: MEMBERS_URL.SEND_INVITE(memberId), method: 'POST', body }),
+      invalidatesTags: (_answer, _error, { memberId }) => [memberTag(memberId)],
+    }),
+
+    scheduleDeleteWorkspace: build.mutation<unknown, OfWorkspace<SeedSignedBody>>({
+      query: ({ workspaceId, issuedAt, signature }) => ({
+        url: WORKSPACES_URL.SCHEDULE_DELETE(workspaceId),
+        method: 'DELETE',
+        body: { issuedAt, signature },
+      }),
+      invalidatesTags: [WORKSPACES],
+    }),
+    deleteWorkspaceImmediately: build.mutation<unknown, OfWorkspace<SeedSignedBody>>({
+      query: ({ workspaceId, issuedAt, signature }) => ({
+        url: WORKSPACES_URL.DELETE_IMMEDIATELY(workspaceId),
+        method: 'DELETE',
+        body: { issuedAt, signature },
+      }),
+      invalidatesTags: [WORKSPACES],
+    }),
+    restoreWorkspace: build.mutation<unknown, string>({
+      query: (workspaceId) => ({ url: WORKSPACES_URL.RESTORE(workspaceId), method: 'PATCH' }),
+      invalidatesTags: [WORKSPACES],
+    }),
+    destroyWorkspace: build.mutation<unknown, SeedSignedBody>({
+      query: (body) => ({ url: WORKSPACES_URL.DESTROY, method: 'DELETE', body }),
+      invalidatesTags: [WORKSPACES],
+    }),
+    updateWorkspaceEscrow: build.mutation<{ success: boolean }, OfWorkspace<WorkspaceEscrowUpload>>({
+      query: ({ workspaceId, ...body }) => ({
+        url: WORKSPACES_URL.PUT_ESCROW(workspaceId),
+        method: 'PUT',
+        body,
+      }),
+      invalidatesTags: [WORKSPACES],
+    }),
+  }),
+});
+
+export const {
+  useGetMembersQuery,
+  useLazyGetMembersQuery,
+  useGetMemberByIdQuery,
+  useLazyGetMemberByIdQuery,
+  useGetMemberForwardAddressesQuery,
+  useGetMemberEscrowQuery,
+  useLazyGetMemberEscrowQuery,
+  useCreateMemberMutation,
+  useUpdateMemberMutation,
+  useDeleteMemberMutation,
+  useRestoreMemberMutation,
+  useDeleteMemberSecurityKeyMutation,
+  useDeleteMemberTotpMutation,
+  useSendMemberInviteMutation,
+  useGetWorkspacesQuery,
+  useLazyGetWorkspacesQuery,
+  useGetWorkspaceOverviewQuery,
+  useLazyGetWorkspaceOverviewQuery,
+  useScheduleDeleteWorkspaceMutation,
+  useDeleteWorkspaceImmediatelyMutation,
+  useRestoreWorkspaceMutation,
+  useDestroyWorkspaceMutation,
+  useUpdateWorkspaceEscrowMutation,
+  useGetDomainsQuery,
+  useLazyCheckAddressAvailabilityQuery,
+  useGetSubscriptionUsageQuery,
+  useGetSubscriptionOverviewQuery,
+} = enterpriseApi;

@@ -1,0 +1,74 @@
+import { selectCanAccessWorkspace } from '@/accounts/userSelectors';
+import { ANEW } from '@/api/anew';
+import { userApi } from '@/auth/userApi';
+import type { AppDispatch, StoreState } from '@/store/state';
+import type { WorkspaceRecord } from '@/workspace/types';
+import { ENTERPRISE_TAG, enterpriseApi } from './enterpriseApi';
+
+/** Events by which the service says that the organisation changed elsewhere. */
+export const ENTERPRISE_SOCKET_EVENT = {
+  SUBSCRIPTION_CHANGED: 'subscription.changed',
+  MEMBERS_CHANGED: 'members.changed',
+  WORKSPACE_CHANGED: 'workspace.changed',
+} as const;
+
+export type EnterpriseSocketEvent = (typeof ENTERPRISE_SOCKET_EVENT)[keyof typeof ENTERPRISE_SOCKET_EVENT];
+type EnterpriseTag = (typeof ENTERPRISE_TAG)[keyof typeof ENTERPRISE_TAG];
+
+export const ENTERPRISE_SOCKET_REFETCH_TAGS: Record<EnterpriseSocketEvent, readonly EnterpriseTag[]> = {
+  'subscription.changed': [
+    ENTERPRISE_TAG.WORKSPACE_OVERVIEW,
+    ENTERPRISE_TAG.SUBSCRIPTION_OVERVIEW,
+    ENTERPRISE_TAG.SUBSCRIPTION_USAGE,
+  ],
+  'members.changed': [
+    ENTERPRISE_TAG.MEMBERS,
+    ENTERPRISE_TAG.MEMBER,
+    ENTERPRISE_TAG.WORKSPACES,
+    ENTERPRISE_TAG.WORKSPACE_OVERVIEW,
+    ENTERPRISE_TAG.SUBSCRIPTION_USAGE,
+  ],
+  'workspace.changed': [ENTERPRISE_TAG.WORKSPACES, ENTERPRISE_TAG.WORKSPACE_OVERVIEW],
+};
+
+type ReadState = () => StoreState;
+
+export const getPrimaryWorkspace = (
+  workspaces: readonly WorkspaceRecord[] | null | undefined,
+): WorkspaceRecord | null => workspaces?.[0] ?? null;
+
+export const selectPrimaryWorkspaceId = (state: StoreState): string | null =>
+  getPrimaryWorkspace(enterpriseApi.endpoints.getWorkspaces.select()(state).data?.workspaces)?.id ?? null;
+
+function refetchCachedQueries(
+  tags: readonly EnterpriseTag[],
+  dispatch: AppDispatch,
+  state: StoreState,
+): void {
+  if (!selectCanAccessWorkspace(state)) return;
+  const workspaceId = selectPrimaryWorkspaceId(state);
+  for (const { endpointName, originalArgs } of enterpriseApi.util.selectInvalidatedBy(state, tags)) {
+    if (endpointName === 'getWorkspaceOverview' && originalArgs !== workspaceId) continue;
+    // The arguments come from the endpoint's own entry; one endpoint's type stands for all.
+    const { initiate } = enterpriseApi.endpoints[endpointName as 'getMemberById'];
+    dispatch(initiate(originalArgs, ANEW));
+  }
+}
+
+export function refetchEnterpriseQueriesForEvent(
+  event: EnterpriseSocketEvent,
+  dispatch: AppDispatch,
+  getState: ReadState,
+): void {
+  refetchCachedQueries(ENTERPRISE_SOCKET_REFETCH_TAGS[event], dispatch, getState());
+  // The profile names the plan.
+  if (event === ENTERPRISE_SOCKET_EVENT.SUBSCRIPTION_CHANGED && selectCanAccessWorkspace(getState())) {
+    dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  }
+}
+
+/** Whatever was said while the socket was closed went unheard. */
+export function refetchEnterpriseQueriesAfterReconnect(dispatch: AppDispatch, getState: ReadState): void {
+  const tags = new Set(Object.values(ENTERPRISE_SOCKET_REFETCH_TAGS).flat());
+  refetchCachedQueries([...tags], dispatch, getState());
+}
