@@ -1,4 +1,4 @@
-import type { MessageRow } from '../src/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { median } from './measure';
 
 const RUNS = 51;

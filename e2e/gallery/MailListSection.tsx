@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { makeMutable } from 'react-native-reanimated';
+import type { MessageRow } from '@/mail/lists/types';
 import type { RowSurroundings } from '@/mail/mailbox/list/EmailRow';
 import { buildEmailItems } from '@/mail/mailbox/list/emailItems';
 import { MainMailContent } from '@/mail/mailbox/list/MainMailContent';
-import type { MessageRow } from '@/mail/store/types';
 
 const SENDERS = ['Dana Fox', 'Ivan Petrov', 'Mira Holm', 'Priya Nair', 'Tom Weber', 'さくら商店'];
 const FILES = ['report.pdf', 'photo.jpg', 'budget.xlsx'];

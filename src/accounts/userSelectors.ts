@@ -1,5 +1,5 @@
 import { createSelector } from '@reduxjs/toolkit';
-import type { AliasState } from '@/mail/store/types';
+import type { AliasState } from '@/addresses/types';
 import type { AuthState, DomainRole } from './types';
 import {
   getAliasDomainSuffix,

@@ -5,9 +5,9 @@ import { parseIdentityRejection } from '@/api/identity/rejection';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiError, FirstLoadArg, IdentityHeaders } from '@/api/types';
-import type { AddressType, AliasRecord } from '@/mail/store/types';
 import type { StoreAccess } from '@/store/state';
 import { aliasActions } from './aliasSlice';
+import type { AddressType, AliasRecord } from './types';
 
 export interface AliasCreateBody {
   name: string;

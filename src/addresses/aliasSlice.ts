@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { AliasRecord, AliasState } from '@/mail/store/types';
+import type { AliasRecord, AliasState } from './types';
 
 const initialState: AliasState = {
   data: [],

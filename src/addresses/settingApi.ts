@@ -2,8 +2,8 @@ import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/rea
 import { AUTH_URL, AUTOREPLIES_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
-import type { AutoreplySetting, SessionRecord } from '@/mail/store/types';
 import { settingsActions } from './settingsSlice';
+import type { AutoreplySetting, SessionRecord } from './types';
 
 /** The service may send the text in several parts. */
 type AutoreplyAnswer = Omit<AutoreplySetting, 'html'> & { html: string | string[] };

@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { AutoreplySetting, SessionRecord, SettingsState } from '@/mail/store/types';
+import type { AutoreplySetting, SessionRecord, SettingsState } from './types';
 
 const initialState: SettingsState = { sessions: [], autoreply: null };
 

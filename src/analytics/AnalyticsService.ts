@@ -1,4 +1,4 @@
-import type { FolderType } from '@/mail/store/types';
+import type { FolderType } from '@/mail/folders/types';
 import { type AnalyticsParams, logAnalyticsEvent, setAnalyticsEnabled } from '@/platform/analytics';
 import { toBiometryType, toEventParams } from './eventParams';
 import { AnalyticsEvent } from './events';

@@ -1,17 +1,12 @@
 import type { ThunkDispatch, UnknownAction } from '@reduxjs/toolkit';
 import type { CombinedState } from '@reduxjs/toolkit/query';
 import type { AuthState } from '@/accounts/types';
+import type { AliasState, BlacklistState, SettingsState, SignatureState } from '@/addresses/types';
 import type { SecurityState } from '@/auth/types';
-import type {
-  AliasState,
-  BlacklistState,
-  ComposerState,
-  MailboxState,
-  MessageState,
-  SettingsState,
-  SignatureState,
-  UiState,
-} from '@/mail/store/types';
+import type { ComposerState } from '@/mail/composer/types';
+import type { MailboxState } from '@/mail/folders/types';
+import type { MessageState } from '@/mail/lists/types';
+import type { UiState } from '@/ui/types';
 
 /** The values that the service's remote configuration set. */
 export interface RemoteConfigState {

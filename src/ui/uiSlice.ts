@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { UiState, UpdatePrompt } from '@/mail/store/types';
+import type { UiState, UpdatePrompt } from './types';
 
 const initialState: UiState = {
   modals: { update: { isOpen: false, type: null, latestVersion: null } },

@@ -1,4 +1,6 @@
-import type { AliasRecord, FullMessage, MailAddress } from '@/mail/store/types';
+import type { AliasRecord } from '@/addresses/types';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MailAddress } from '@/mail/lists/types';
 import { DECRYPTION_ERROR_PREFIX, decryptAES256CBC, decryptECIES, decryptECIESHex } from '../keys';
 import type { UserProfile } from '../types';
 import { canUnlockV2VKeys, getV2VPrivateKey } from './sessionKeys';

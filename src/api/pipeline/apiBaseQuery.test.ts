@@ -9,8 +9,8 @@ import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
 import { authApi } from '@/auth/authApi';
 import { userApi } from '@/auth/userApi';
+import { aiApi } from '@/mail/ai/aiApi';
 import { composerApi } from '@/mail/composer/composerApi';
-import { aiApi } from '../layers/aiApi';
 import { createTestStore } from '../testing/createTestStore';
 
 const { getPublicKey, getRecoveryEmailStatus, checkUsernameAvailabity, getProfile, changePassword } =

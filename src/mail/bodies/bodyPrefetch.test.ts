@@ -7,10 +7,10 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
+import type { MessageRow } from '@/mail/lists/types';
 import type { AppDispatch } from '@/store/state';
 import { messageApi } from '../lists/messageApi';
 import { messageActions } from '../lists/messageSlice';
-import type { MessageRow } from '../store/types';
 import {
   forgetPrefetching,
   hydrateMessageBodies,

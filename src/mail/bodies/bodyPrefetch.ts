@@ -1,3 +1,4 @@
+import type { EncryptedContentRef } from '@/mail/lists/types';
 import { runWhenIdle } from '@/platform/idle';
 import type { AppDispatch, StoreState } from '@/store/state';
 import { isExpiredEncryptionMessage } from '@/ui/dates';
@@ -5,9 +6,9 @@ import { messageApi } from '../lists/messageApi';
 import { getMessageKey } from '../lists/messageList';
 import { selectAsListed } from '../lists/messageListSelectors';
 import type { MessageRequest } from '../lists/messageQueries';
-import type { EncryptedContentRef, FullMessage } from '../store/types';
 import { hasRenderableMessageBody } from './messageBody';
 import { messageBodyCache } from './messageBodyCache';
+import type { FullMessage } from './types';
 
 /** Messages are read before the user opens them: from the device where they lie there, else from the service. */
 

@@ -1,4 +1,4 @@
-import type { FullMessage } from '../store/types';
+import type { FullMessage } from './types';
 
 type MessageBody = Pick<FullMessage, 'html' | 'text'>;
 

@@ -6,9 +6,9 @@ import {
   removeKey,
   removeStrays,
   writeIndex,
-} from '../store/deviceCache';
-import type { FullMessage } from '../store/types';
+} from '@/platform/deviceCache';
 import { isCacheableMessage } from './messageBody';
+import type { FullMessage } from './types';
 
 const INDEX_KEY = 'message-body-cache-index-v3';
 const FORMER_KEYS = ['message-body-cache-v1', 'message-body-cache-v2'];

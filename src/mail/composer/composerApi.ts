@@ -4,8 +4,8 @@ import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import type { IdentityHeaders } from '@/api/types';
 import type { DraftPayload, PasswordSendPayload, SendPayload } from '@/mail/composer/types';
-import type { ContactSuggestion } from '@/mail/store/types';
 import { composerActions } from './composerSlice';
+import type { ContactSuggestion } from './types';
 
 /** What the sending flow got from the identity gate travels in the headers, never in the body. */
 type WithIdentity<Payload> = Payload & { identityHeaders?: IdentityHeaders };

@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ComposerState, ContactSuggestion } from '../store/types';
+import type { ComposerState, ContactSuggestion } from './types';
 
 const initialState: ComposerState = { suggestions: [] };
 

@@ -1,4 +1,5 @@
-import type { FullMessage, MailAddress, MessageAttachment } from '@/mail/store/types';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MailAddress, MessageAttachment } from '@/mail/lists/types';
 import type { ComposerData, ComposerRecipient, DraftAttachmentItem } from './types';
 
 const toRecipient = ({ name, address }: MailAddress): ComposerRecipient => ({

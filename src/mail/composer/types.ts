@@ -139,3 +139,12 @@ export interface PasswordSendPayload extends WireRecipients {
   attachments: [];
   draftId?: number;
 }
+
+export interface ContactSuggestion {
+  name: string;
+  address: string;
+}
+
+export interface ComposerState {
+  suggestions: ContactSuggestion[];
+}

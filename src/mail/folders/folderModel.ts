@@ -1,5 +1,5 @@
 import type { MailboxPosition } from '@/accounts/types';
-import type { FolderType, MailboxRecord } from '../store/types';
+import type { FolderType, MailboxRecord } from './types';
 
 export interface FolderConfigEntry {
   type: FolderType;

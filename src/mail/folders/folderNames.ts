@@ -1,5 +1,5 @@
-import type { MailboxRecord } from '../store/types';
 import { getFolderDisplayName, normalizeFolderName } from './folderModel';
+import type { MailboxRecord } from './types';
 
 export const MAX_FOLDER_NAME_LENGTH = 16;
 

@@ -4,7 +4,6 @@ import { ANEW } from '@/api/anew';
 import { MAILBOX_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
-import type { MailboxRecord } from '@/mail/store/types';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { folderColdStartCache } from '../lists/folderColdStartCache';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
@@ -17,6 +16,7 @@ import {
   formatMailboxes,
 } from './folderModel';
 import { mailboxActions } from './mailboxSlice';
+import type { MailboxRecord } from './types';
 
 interface FolderListAnswer {
   success?: boolean;

@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { MailboxRecord, MailboxState } from '../store/types';
+import type { MailboxRecord, MailboxState } from './types';
 
 const initialState: MailboxState = { data: [], isLoading: false, selected: null, isValidating: false };
 

@@ -1,3 +1,4 @@
+import type { MailboxRecord } from '@/mail/folders/types';
 import {
   attempt,
   openOnFirstUse,
@@ -7,8 +8,8 @@ import {
   removeStrays,
   writeIndex,
   writeJson,
-} from '../store/deviceCache';
-import type { MailboxMessagesPage, MailboxRecord } from '../store/types';
+} from '@/platform/deviceCache';
+import type { MailboxMessagesPage } from './types';
 
 const INDEX_KEY = 'folder-pages-index-v1';
 const LAST_USER_KEY = 'folder-cold-start-last-user-id-v1';

@@ -1,11 +1,11 @@
+import { isSameMessage, isSameThread, passesFilter } from './messageList';
 import type {
   MailboxMessagesPage,
   MessageFilter,
   MessageFilterWord,
   MessageRow,
   RemovedRowSnapshot,
-} from '../store/types';
-import { isSameMessage, isSameThread, passesFilter } from './messageList';
+} from './types';
 
 /**
  * Changes of one list, whether it is on screen or in a cache. A list that a change does not concern comes back

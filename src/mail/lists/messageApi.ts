@@ -1,7 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { MailboxMessagesPage, MessageMoveRequest, MessageUpdateRequest } from '@/mail/store/types';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
 import { syncCurrentListToCache, syncMessageMetadataFromListItems } from './messageCacheSync';
@@ -10,6 +9,7 @@ import { isListOnScreen } from './messageListSelectors';
 import { type ListRequest, type PageRequest, requestMessagesPage } from './messagePages';
 import { endStaleness, messageQueries, storeFirstPage } from './messageQueries';
 import { messageActions } from './messageSlice';
+import type { MailboxMessagesPage, MessageMoveRequest, MessageUpdateRequest } from './types';
 
 export interface RefreshRequest extends PageRequest {
   isValidating?: boolean;

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createTestStore } from '@/api/testing/createTestStore';
-import type { MessageRow } from '@/mail/store/types';
 import type { StoreAccess } from '@/store/state';
 import { messageApi } from './messageApi';
 import {
@@ -12,6 +11,7 @@ import {
   restoreMessagesToMailboxPageCaches,
   syncMailboxListToCache,
 } from './messageCacheSync';
+import type { MessageRow } from './types';
 
 const { getMessages, getMailboxMessagesPage, getThreads } = messageApi.endpoints;
 

@@ -1,12 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW } from '@/api/anew';
-import type {
-  MailboxMessagesPage,
-  MessageRow,
-  MessageUpdateRef,
-  RemovedRowSnapshot,
-  ThreadMeta,
-} from '@/mail/store/types';
 import type { StoreAccess } from '@/store/state';
 import {
   addMessage,
@@ -24,6 +17,13 @@ import { type CachedList, getCachedLists } from './messagePages';
 import { messageQueries } from './messageQueries';
 import { messageActions } from './messageSlice';
 import { areMessageListsEquivalent } from './rowSignature';
+import type {
+  MailboxMessagesPage,
+  MessageRow,
+  MessageUpdateRef,
+  RemovedRowSnapshot,
+  ThreadMeta,
+} from './types';
 
 /**
  * Carries a change of mail into every cached answer that shows it, so that lists, open threads and open messages

@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest';
-import type { MessageFilter, MessageRow } from '../store/types';
 import {
   appendNextPage,
   buildFlaggedUpdateRequest,
@@ -12,6 +11,7 @@ import {
   replaceFirstPage,
   shouldFetchNextMessagesPage,
 } from './messageList';
+import type { MessageFilter, MessageRow } from './types';
 
 const row = (id: number, minute: number, more: Partial<MessageRow> = {}): MessageRow => ({
   id,

@@ -5,7 +5,7 @@ import type {
   MessageRow,
   MessageUpdateRef,
   MessageUpdateRequest,
-} from '../store/types';
+} from './types';
 
 /** The most pages fetched one after another to gather enough rows of one folder. */
 export const MAX_MESSAGE_MOVE_FETCH_PAGES = 5;

@@ -1,5 +1,8 @@
-import type { AliasState, FullMessage, MailboxState, MessageState } from '../store/types';
+import type { AliasState } from '@/addresses/types';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MailboxState } from '@/mail/folders/types';
 import { buildMessageListQueryString, isSameMessage } from './messageList';
+import type { MessageState } from './types';
 
 interface MailState {
   message: MessageState;

@@ -4,7 +4,6 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { MESSAGE_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
-import type { MailboxMessagesPage, MessageRow } from '@/mail/store/types';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
 import { folderColdStartCache } from './folderColdStartCache';
@@ -16,6 +15,7 @@ import {
   shouldFetchNextMessagesPage,
 } from './messageList';
 import { selectAllMailQuery } from './messageListSelectors';
+import type { MailboxMessagesPage, MessageRow } from './types';
 
 export interface ListRequest {
   mailbox: string;

@@ -4,7 +4,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { FullMessage, MailboxMessagesPage, MessageRow, ThreadMeta } from '@/mail/store/types';
+import type { FullMessage } from '@/mail/bodies/types';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
@@ -14,6 +14,7 @@ import { replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
 import { messageActions } from './messageSlice';
+import type { MailboxMessagesPage, MessageRow, ThreadMeta } from './types';
 
 export interface MessageRequest {
   mailbox: string;

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import type { MessageRow, MessageState } from '../store/types';
 import { messageActions, messageReducer } from './messageSlice';
+import type { MessageRow, MessageState } from './types';
 
 const row = (id: number, more: Partial<MessageRow> = {}): MessageRow => ({
   id,

@@ -1,12 +1,4 @@
 import { createSlice, original, type PayloadAction } from '@reduxjs/toolkit';
-import type {
-  MailboxMessagesPage,
-  MessageFilter,
-  MessageRow,
-  MessageState,
-  RemovedRowSnapshot,
-  SelectedMessageRef,
-} from '../store/types';
 import {
   addMessage,
   belongsToThreads,
@@ -17,6 +9,14 @@ import {
   updateRows,
 } from './listChanges';
 import { isSameList, isSameMessage, mergeMissingMessagesIntoResults } from './messageList';
+import type {
+  MailboxMessagesPage,
+  MessageFilter,
+  MessageRow,
+  MessageState,
+  RemovedRowSnapshot,
+  SelectedMessageRef,
+} from './types';
 
 const initialState: MessageState = {
   data: { total: 0, results: [] },

@@ -1,4 +1,4 @@
-import type { MailAddress, MessageRow } from '@/mail/store/types';
+import type { MailAddress, MessageRow } from './types';
 
 const flag = (value: boolean | undefined) => (value ? '1' : '0');
 

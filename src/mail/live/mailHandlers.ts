@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import type { MessageRow, MessageUpdateRef } from '@/mail/store/types';
+import type { MessageRow, MessageUpdateRef } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
 import { isMailboxType } from '../folders/folderModel';
 import { belongsToThreads, mayAdmitRows, namesMessage } from '../lists/listChanges';

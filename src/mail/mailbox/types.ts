@@ -1,7 +1,9 @@
 import type { ReactElement } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
-import type { ContactSuggestion, MailboxRecord, MessageRow } from '@/mail/store/types';
+import type { ContactSuggestion } from '@/mail/composer/types';
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MessageRow } from '@/mail/lists/types';
 import type { GlyphName, IconName } from '@/ui/icons';
 import type { ThemeColors } from '@/ui/theme';
 import type { EmailAttachment, EmailListItem, EmailPerson } from './rows/emailListItem';

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { TemplateData } from '@/mail/lists/types';
 import { measureWork } from '@/testing/measureWork';
-import type { FullMessage, TemplateData } from '../store/types';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
 import { transformTemplateMessage, transformTemplateMessages } from './systemMessages';
 import { extractTemplateCopyTargets, isAllowedTemplateBodyUrl } from './templateBody';

@@ -1,5 +1,6 @@
 import { APP_CDN, VORLIX_LANDING_URL } from '@/deployment/hosts';
-import type { FullMessage, MessageRow, TemplateData } from '../store/types';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MessageRow, TemplateData } from '@/mail/lists/types';
 import { COMPANION_CHAT_URL, COMPANION_VPN_URL } from './documents/addresses';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
 import {

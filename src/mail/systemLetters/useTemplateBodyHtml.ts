@@ -1,7 +1,7 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useMemo } from 'react';
+import type { MessageRow } from '@/mail/lists/types';
 import { useGetTemplateBodyQuery } from '../lists/messageApi';
-import type { MessageRow } from '../store/types';
 import { extractTemplateCopyTargets } from './templateBody';
 
 const NO_TARGETS: ReadonlyMap<string, string> = new Map();

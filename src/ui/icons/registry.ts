@@ -1,5 +1,5 @@
 import { FOLDER_CONFIG, resolveFolderType } from '@/mail/folders/folderModel';
-import type { FolderType } from '@/mail/store/types';
+import type { FolderType } from '@/mail/folders/types';
 import type { GlyphName } from './drawings';
 
 interface IconEntry {

@@ -1,5 +1,5 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import type { StoreAccess } from '@/store/state';
 import type { Haptics } from '@/ui/hooks/haptics';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import type { MessageUpdateRequest } from '@/mail/store/types';
+import type { MessageUpdateRequest } from '@/mail/lists/types';
 import { messageApi } from '../../lists/messageApi';
 import { getRowKey } from '../list/emailItems';
 import type { EmailListItem } from '../rows/emailListItem';

@@ -1,5 +1,5 @@
 import { analytics } from '@/analytics';
-import type { FolderType } from '@/mail/store/types';
+import type { FolderType } from '@/mail/folders/types';
 import { findMailboxByType, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
 import { getRowKey } from '../list/emailItems';
 import type { EmailListItem } from '../rows/emailListItem';

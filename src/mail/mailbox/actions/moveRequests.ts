@@ -1,4 +1,5 @@
-import type { MailboxRecord, MessageMoveRequest } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MessageMoveRequest } from '@/mail/lists/types';
 import { isMailboxType } from '../../folders/folderModel';
 import type { EmailListItem } from '../rows/emailListItem';
 

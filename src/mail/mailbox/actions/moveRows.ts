@@ -1,5 +1,6 @@
 import { ANEW } from '@/api/anew';
-import type { MailboxRecord, MessageMoveRequest } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MessageMoveRequest } from '@/mail/lists/types';
 import { getFolderDisplayName } from '../../folders/folderModel';
 import { mailboxApi } from '../../folders/mailboxApi';
 import { messageApi } from '../../lists/messageApi';

@@ -1,5 +1,5 @@
 import { userSelectors } from '@/accounts/userSelectors';
-import type { MailboxMessagesPage, MessageRow, RemovedRowSnapshot } from '@/mail/store/types';
+import type { MailboxMessagesPage, MessageRow, RemovedRowSnapshot } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../../bodies/messageBodyCache';
 import { mailboxActions } from '../../folders/mailboxSlice';

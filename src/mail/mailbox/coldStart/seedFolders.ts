@@ -1,4 +1,4 @@
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import type { AppThunk } from '@/store/state';
 import { findMailboxByType } from '../../folders/folderModel';
 import { mailboxActions } from '../../folders/mailboxSlice';

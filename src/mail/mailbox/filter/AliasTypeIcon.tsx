@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { Circle, Path } from 'react-native-svg';
-import type { AliasRecord } from '@/mail/store/types';
+import type { AliasRecord } from '@/addresses/types';
 import { Drawing } from '@/ui/icons';
 
 const SHORT_ADDRESS_MARKS = ['👑', '💎', '⭐', '🏆', '🍀', '🚀', '🔥'];

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { aliasActions } from '@/addresses/aliasSlice';
-import type { MessageFilterWord } from '@/mail/store/types';
+import type { MessageFilterWord } from '@/mail/lists/types';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { GlassIconButton } from '@/ui/glass';
 import { Icon, type IconName } from '@/ui/icons';

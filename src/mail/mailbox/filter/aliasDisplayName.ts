@@ -1,4 +1,4 @@
-import type { AliasRecord } from '@/mail/store/types';
+import type { AliasRecord } from '@/addresses/types';
 
 /** How an address is called in lists of addresses. */
 export function aliasDisplayName({ name, address, main }: AliasRecord): string {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AliasRecord } from '@/mail/store/types';
+import type { AliasRecord } from '@/addresses/types';
 import { aliasDisplayName } from './aliasDisplayName';
 import { getVisibleAliases } from './visibleAliases';
 

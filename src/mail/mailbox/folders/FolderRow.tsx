@@ -1,7 +1,7 @@
 import { memo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';

@@ -3,7 +3,7 @@ import { useCallback, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
 import { GlassIconButton } from '@/ui/glass';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { putInOrder } from './folderOrder';
 
 const folders = ['a', 'b', 'c'].map((id) => ({ id }) as MailboxRecord);

@@ -2,7 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import type { MailboxPosition } from '@/accounts/types';
 import { userApi } from '@/auth/userApi';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import type { AppThunk } from '@/store/state';
 import { buildMailboxPositions } from '../../folders/folderModel';
 import { mailboxActions } from '../../folders/mailboxSlice';

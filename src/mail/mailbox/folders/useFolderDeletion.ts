@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { useStableCallback } from '@/ui/hooks';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useDeleteMailboxFolder } from './useDeleteMailboxFolder';

@@ -1,4 +1,6 @@
-import type { AliasRecord, MailboxRecord, MessageFilter } from '@/mail/store/types';
+import type { AliasRecord } from '@/addresses/types';
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MessageFilter } from '@/mail/lists/types';
 import { getFolderDisplayName, getMailboxFlags } from '../../folders/folderModel';
 import { normalizeMessageFilters } from '../../lists/messageList';
 import { aliasDisplayName } from '../filter/aliasDisplayName';

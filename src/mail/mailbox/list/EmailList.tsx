@@ -6,7 +6,7 @@ import {
   type NativeSyntheticEvent,
   StyleSheet,
 } from 'react-native';
-import type { FolderType } from '@/mail/store/types';
+import type { FolderType } from '@/mail/folders/types';
 import { useTheme } from '@/ui/theme';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';

@@ -1,6 +1,6 @@
 import { memo, useMemo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
-import type { FolderType } from '@/mail/store/types';
+import type { FolderType } from '@/mail/folders/types';
 import { useShownFlags } from '../actions/useShownFlags';
 import type { EmailListItem } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';

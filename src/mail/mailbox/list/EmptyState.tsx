@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { FolderType } from '@/mail/store/types';
+import type { FolderType } from '@/mail/folders/types';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';

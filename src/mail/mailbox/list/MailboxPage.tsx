@@ -1,5 +1,6 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
-import type { AliasRecord, FolderType } from '@/mail/store/types';
+import type { AliasRecord } from '@/addresses/types';
+import type { FolderType } from '@/mail/folders/types';
 import type { PreviewCacheSnapshot } from '../pager/previews';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { buildEmailItems } from './emailItems';
 
 const row = (id: number, more: Partial<MessageRow> = {}): MessageRow => ({

@@ -1,4 +1,4 @@
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { getMessageKey } from '../../lists/messageList';
 import { buildMessageRowSignature } from '../../lists/rowSignature';
 import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import type { PreviewCacheSnapshot } from '../pager/previews';
 import type { EmailListItem } from '../rows/emailListItem';
 import { choosePageContent, type PageSources } from './pageContent';

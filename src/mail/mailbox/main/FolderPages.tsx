@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { useAppSelector } from '@/store/hooks';
 import { resolveMailboxType } from '../../folders/folderModel';
 import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { mailboxActions } from '../../folders/mailboxSlice';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';

@@ -1,4 +1,4 @@
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import type { StoreState } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
 

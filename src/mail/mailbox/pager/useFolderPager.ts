@@ -1,5 +1,5 @@
 import { startTransition, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { useStableCallback } from '@/ui/hooks';
 import {
   type PagerCommand,

@@ -1,4 +1,4 @@
-import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/store/types';
+import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
 import { getCurrentIntro } from '../../bodies/messagePreview';
 import { formatMailTime } from './mailTime';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';

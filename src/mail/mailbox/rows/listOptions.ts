@@ -1,4 +1,4 @@
-import type { MessageFilterWord } from '@/mail/store/types';
+import type { MessageFilterWord } from '@/mail/lists/types';
 
 /** The most rows that can be selected at once. */
 export const MAX_SELECTION_COUNT = 100;

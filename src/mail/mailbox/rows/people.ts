@@ -1,4 +1,4 @@
-import type { MailAddress } from '@/mail/store/types';
+import type { MailAddress } from '@/mail/lists/types';
 
 type Person = Partial<Pick<MailAddress, 'name' | 'address'>>;
 

@@ -1,4 +1,4 @@
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import type { MailRowItemProps } from '../types';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
 

@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { areMessageListsEquivalent, buildMessageRowSignature } from '../../lists/rowSignature';
 import { normalizeEmailItem } from './emailListItem';
 import { formatMailTime } from './mailTime';

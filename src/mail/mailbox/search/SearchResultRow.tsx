@@ -1,5 +1,5 @@
 import { memo, useCallback, useMemo } from 'react';
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { toAttachment } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
 import type { SearchContentProps } from '../types';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { ContactSuggestion } from '@/mail/store/types';
+import type { ContactSuggestion } from '@/mail/composer/types';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';

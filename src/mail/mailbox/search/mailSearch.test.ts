@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { analytics } from '@/analytics';
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { createMailSearch, sortSearchResults } from './mailSearch';
 
 beforeEach(() => {

@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import type { MessageRow } from '@/mail/store/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { createSignal, type Signal } from '@/platform/signal';
 import type { MainSearch, SearchTrigger } from '../types';
 import { debounce } from './debounce';

@@ -1,4 +1,4 @@
-import type { ContactSuggestion } from '@/mail/store/types';
+import type { ContactSuggestion } from '@/mail/composer/types';
 
 /** What stands under a search text: the recent searches, contacts with quick results, or results alone. */
 export type SearchPresentation = 'recent' | 'contacts-and-messages' | 'messages';

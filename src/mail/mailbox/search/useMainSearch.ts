@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import type { ContactSuggestion, MessageRow } from '@/mail/store/types';
+import type { ContactSuggestion } from '@/mail/composer/types';
+import type { MessageRow } from '@/mail/lists/types';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';

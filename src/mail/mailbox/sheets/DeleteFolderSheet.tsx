@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { Button, Touchable } from '@/ui/controls';
 import { FolderIcon, Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { MailboxRecord } from '@/mail/store/types';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { useAppSelector } from '@/store/hooks';
 import { MoveToFolderSheetContent } from './MoveToFolderSheetContent';
 import { getMoveTargets } from './moveTargets';

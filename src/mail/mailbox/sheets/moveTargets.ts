@@ -1,4 +1,4 @@
-import type { FolderType, MailboxRecord } from '@/mail/store/types';
+import type { FolderType, MailboxRecord } from '@/mail/folders/types';
 import { resolveMailboxType } from '../../folders/folderModel';
 
 /** Of every sheet that asks for a folder. */

@@ -1,15 +1,21 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
-  const { startLocalService } = await import('../testing/localService');
+  const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
 
+import { ANEW } from '@/api/anew';
+import {
+  eventually,
+  INBOX,
+  INBOX_REQUEST,
+  type MailSession,
+  startMailSession,
+} from '@/api/testing/mailSession';
 import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { messageApi } from '@/mail/lists/messageApi';
 import { disposeMailboxesSocket } from '@/mail/live';
-import { ANEW } from '../anew';
-import { eventually, INBOX, INBOX_REQUEST, type MailSession, startMailSession } from '../testing/mailSession';
 
 const { getMessages, refreshMessages, getThreads, deleteMessage, updateMessages } = messageApi.endpoints;
 

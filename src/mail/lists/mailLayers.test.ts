@@ -1,21 +1,21 @@
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
-  const { startLocalService } = await import('../testing/localService');
+  const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
 
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
 import { aliasActions } from '@/addresses/aliasSlice';
+import { ANEW } from '@/api/anew';
+import { createTestStore } from '@/api/testing/createTestStore';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageActions } from '@/mail/lists/messageSlice';
-import { ANEW } from '../anew';
-import { createTestStore } from '../testing/createTestStore';
 
 const INBOX = 'alice-inbox';
 const { getMailboxes, refreshMailboxes, createMailbox, deleteMailbox } = mailboxApi.endpoints;

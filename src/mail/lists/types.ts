@@ -1,4 +1,4 @@
-import type { DraftReference, WireEncryptionType } from '@/mail/composer/types';
+import type { WireEncryptionType } from '@/mail/composer/types';
 
 export interface MailAddress {
   name: string;
@@ -68,21 +68,6 @@ export interface MessageRow {
   templateData?: TemplateData;
   /** On thread records. */
   hasAttachments?: boolean;
-}
-
-export interface FullMessage extends MessageRow {
-  html?: string[] | string;
-  text?: string;
-  msgid?: string;
-  replyTo?: MailAddress[];
-  /** The id of the own address that it came to or left from. */
-  address?: string;
-  secret?: string;
-  draftReferences?: { mailbox: string; id: number; action: string }[];
-  draftReference?: { mailbox: string; id: number };
-  reference?: DraftReference;
-  /** The body is the opened content of encrypted mail: it stays in memory. */
-  isEncryptedContent?: boolean;
 }
 
 export interface MailboxMessagesPage {
@@ -158,134 +143,4 @@ export interface MessageState {
   filter: MessageFilter;
   searchResults: MessageRow[];
   staleMailboxIds: string[];
-}
-
-export type FolderType = 'inbox' | 'sent' | 'drafts' | 'trash' | 'junk' | 'custom';
-
-/** A folder. Its type is derived from path or name each time, never stored. */
-export interface MailboxRecord {
-  id: string;
-  name: string;
-  path: string;
-  total: number;
-  unseen: number;
-}
-
-export interface MailboxState {
-  data: MailboxRecord[];
-  isLoading: boolean;
-  selected: MailboxRecord | null;
-  isValidating: boolean;
-}
-
-export type AddressType = 'regular-alias' | 'short-alias' | 'hidden-alias';
-
-export interface AliasRecord {
-  id: string;
-  address: string;
-  name: string;
-  note: string | null;
-  main: boolean;
-  active: boolean;
-  addressType: AddressType;
-  derivePath: number;
-  subscription: null;
-}
-
-export interface AliasState {
-  /** The whole address list, hide-my-email addresses included. */
-  data: AliasRecord[];
-  hideMyMail: AliasRecord[];
-  isLoading: boolean;
-  selected: AliasRecord | null;
-  isValidating: boolean;
-  defaultAliasesCount: number;
-  maxAliasesCount: number;
-  currentHmmCount: number;
-  /** null: as many as the user likes. */
-  maxHmmCount: number | null;
-}
-
-export interface BlockedSenderRecord {
-  id: string;
-  address: string;
-  name: string | null;
-  created: string;
-}
-
-export interface BlacklistState {
-  data: BlockedSenderRecord[];
-  count: number;
-}
-
-export interface SessionRecord {
-  id: string;
-  isCurrent: boolean;
-  lastActivity: string;
-  location: { city?: string; capital?: string; country?: string } | null;
-  userAgent: string;
-  parsedDevice: unknown;
-  mobileInfo: {
-    app?: string;
-    appVersion?: string;
-    device?: string;
-    platform?: string;
-    osVersion?: string;
-  } | null;
-}
-
-export interface AutoreplySetting {
-  success?: boolean;
-  user?: string;
-  enabled: boolean;
-  subject: string;
-  text: string;
-  html: string;
-  message?: string;
-  start: string | null;
-  startDate?: string | null;
-  end: string | null;
-  endDate?: string | null;
-  addresses: string[];
-}
-
-export interface SettingsState {
-  sessions: SessionRecord[];
-  autoreply: AutoreplySetting | null;
-}
-
-export interface SignatureRecord {
-  id: string;
-  name: string;
-  content: string;
-  aliases: string[];
-  isDefault: boolean;
-  appendVorlixSignature: boolean;
-  created: string;
-  updated: string;
-}
-
-export interface SignatureState {
-  data: SignatureRecord[];
-}
-
-export interface ContactSuggestion {
-  name: string;
-  address: string;
-}
-
-export interface ComposerState {
-  suggestions: ContactSuggestion[];
-}
-
-export interface UpdatePrompt {
-  isOpen: boolean;
-  type: 'required' | 'recommended' | null;
-  latestVersion: string | null;
-}
-
-export interface UiState {
-  modals: { update: UpdatePrompt };
-  hapticsEnabled: boolean;
-  openBottomSheets: number;
 }

@@ -5,6 +5,10 @@ const service = await vi.hoisted(async () => {
   return startScriptedService();
 });
 
+import { type AccountDeparture, onAccountDeparture } from '@/accounts/accountDeparture';
+import { type AuthSession, userActions } from '@/accounts/authSlice';
+import { setSyncedDeviceRegistration } from '@/accounts/pushRegistration';
+import { adoptAccount, applyLocalLogout, switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { securityActions } from '@/auth/lock/securitySlice';
 import {
@@ -16,14 +20,10 @@ import {
 import { applyLocalSessions } from '@/auth/signOut/localSessions';
 import { userApi } from '@/auth/userApi';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
+import type { MailboxRecord } from '@/mail/folders/types';
 import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
-import type { MailboxRecord } from '@/mail/store/types';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
-import { type AccountDeparture, onAccountDeparture } from '../accountDeparture';
-import { type AuthSession, userActions } from '../authSlice';
-import { setSyncedDeviceRegistration } from '../pushRegistration';
-import { adoptAccount, applyLocalLogout, switchActiveAccount } from '../resets';
 
 const inbox: MailboxRecord = { id: 'inbox', name: 'INBOX', path: 'INBOX', total: 1, unseen: 1 };
 const departures: AccountDeparture[] = [];

@@ -1,17 +1,14 @@
 import { afterAll, afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
-  const { startLocalService } = await import('../testing/localService');
+  const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
 
 import { userActions } from '@/accounts/authSlice';
 import { aliasActions } from '@/addresses/aliasSlice';
-import { messageApi } from '@/mail/lists/messageApi';
-import { messageActions } from '@/mail/lists/messageSlice';
-import { disposeMailboxesSocket, getSocketInstance } from '@/mail/live';
-import type { AliasRecord } from '@/mail/store/types';
-import { ANEW } from '../anew';
+import type { AliasRecord } from '@/addresses/types';
+import { ANEW } from '@/api/anew';
 import {
   eventually,
   FOLDERS_REQUEST,
@@ -19,7 +16,10 @@ import {
   INBOX_REQUEST,
   type MailSession,
   startMailSession,
-} from '../testing/mailSession';
+} from '@/api/testing/mailSession';
+import { messageApi } from '@/mail/lists/messageApi';
+import { messageActions } from '@/mail/lists/messageSlice';
+import { disposeMailboxesSocket, getSocketInstance } from '@/mail/live';
 
 const { getMailboxMessagesPage, getThreads, updateMessages, moveMessage, deleteMessage, deleteThreads } =
   messageApi.endpoints;

@@ -1,0 +1,90 @@
+export type AddressType = 'regular-alias' | 'short-alias' | 'hidden-alias';
+
+export interface AliasRecord {
+  id: string;
+  address: string;
+  name: string;
+  note: string | null;
+  main: boolean;
+  active: boolean;
+  addressType: AddressType;
+  derivePath: number;
+  subscription: null;
+}
+
+export interface AliasState {
+  /** The whole address list, hide-my-email addresses included. */
+  data: AliasRecord[];
+  hideMyMail: AliasRecord[];
+  isLoading: boolean;
+  selected: AliasRecord | null;
+  isValidating: boolean;
+  defaultAliasesCount: number;
+  maxAliasesCount: number;
+  currentHmmCount: number;
+  /** null: as many as the user likes. */
+  maxHmmCount: number | null;
+}
+
+export interface BlockedSenderRecord {
+  id: string;
+  address: string;
+  name: string | null;
+  created: string;
+}
+
+export interface BlacklistState {
+  data: BlockedSenderRecord[];
+  count: number;
+}
+
+export interface SessionRecord {
+  id: string;
+  isCurrent: boolean;
+  lastActivity: string;
+  location: { city?: string; capital?: string; country?: string } | null;
+  userAgent: string;
+  parsedDevice: unknown;
+  mobileInfo: {
+    app?: string;
+    appVersion?: string;
+    device?: string;
+    platform?: string;
+    osVersion?: string;
+  } | null;
+}
+
+export interface AutoreplySetting {
+  success?: boolean;
+  user?: string;
+  enabled: boolean;
+  subject: string;
+  text: string;
+  html: string;
+  message?: string;
+  start: string | null;
+  startDate?: string | null;
+  end: string | null;
+  endDate?: string | null;
+  addresses: string[];
+}
+
+export interface SettingsState {
+  sessions: SessionRecord[];
+  autoreply: AutoreplySetting | null;
+}
+
+export interface SignatureRecord {
+  id: string;
+  name: string;
+  content: string;
+  aliases: string[];
+  isDefault: boolean;
+  appendVorlixSignature: boolean;
+  created: string;
+  updated: string;
+}
+
+export interface SignatureState {
+  data: SignatureRecord[];
+}

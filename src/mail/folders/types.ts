@@ -1,0 +1,17 @@
+export type FolderType = 'inbox' | 'sent' | 'drafts' | 'trash' | 'junk' | 'custom';
+
+/** A folder. Its type is derived from path or name each time, never stored. */
+export interface MailboxRecord {
+  id: string;
+  name: string;
+  path: string;
+  total: number;
+  unseen: number;
+}
+
+export interface MailboxState {
+  data: MailboxRecord[];
+  isLoading: boolean;
+  selected: MailboxRecord | null;
+  isValidating: boolean;
+}
