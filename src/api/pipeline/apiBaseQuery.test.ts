@@ -31,6 +31,7 @@ const countOf = (line: string) => service.log().filter((entry) => entry.startsWi
 
 const mail = {
   from: { address: 'alice@vorlix.example', name: 'Alice' },
+  to: [],
   cc: [],
   bcc: [],
   subject: '',

@@ -3,20 +3,20 @@ import { MESSAGE_URL, SUGGESTION_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import type { IdentityHeaders } from '@/api/types';
-import type { DraftPayload, PasswordSendPayload, SendPayload } from '@/mail/composer/types';
 import { composerActions } from './composerSlice';
 import type { ContactSuggestion } from './types';
+import type {
+  CancelReply,
+  DraftPayload,
+  DraftSaveReply,
+  PasswordSendPayload,
+  SendReply,
+  StandardSendPayload,
+  V2VSendPayload,
+} from './wireTypes';
 
 /** What the sending flow got from the identity gate travels in the headers, never in the body. */
 type WithIdentity<Payload> = Payload & { identityHeaders?: IdentityHeaders };
-
-export interface SendAnswer {
-  success: boolean;
-  id: number;
-  mailbox: string;
-  /** Names the message while it can still be taken back. */
-  submissionId?: string;
-}
 
 const upload =
   (url: string) =>
@@ -38,26 +38,23 @@ export const composerApi = createApi({
         dispatch(composerActions.setSuggestions(suggestions));
       }),
     }),
-    sendMessage: build.mutation<SendAnswer, WithIdentity<SendPayload>>({
+    sendMessage: build.mutation<SendReply, WithIdentity<StandardSendPayload | V2VSendPayload>>({
       query: upload(MESSAGE_URL.SEND_MESSAGE),
       extraOptions: { isUpload: true },
     }),
-    sendPasswordMessage: build.mutation<SendAnswer, WithIdentity<PasswordSendPayload>>({
+    sendPasswordMessage: build.mutation<SendReply, WithIdentity<PasswordSendPayload>>({
       query: upload(MESSAGE_URL.SEND_PASSWORD_MESSAGE),
       extraOptions: { isUpload: true },
     }),
-    replyPasswordMessage: build.mutation<SendAnswer, WithIdentity<PasswordSendPayload & { key: string }>>({
+    replyPasswordMessage: build.mutation<SendReply, WithIdentity<PasswordSendPayload & { key: string }>>({
       query: upload(MESSAGE_URL.REPLY_PASSWORD_MESSAGE),
       extraOptions: { isUpload: true },
     }),
     /** The answer names the draft that the message became; success false says that it was too late. */
-    cancelMessage: build.mutation<
-      { success: boolean; uid?: number; mailbox?: string },
-      { submissionId: string }
-    >({
+    cancelMessage: build.mutation<CancelReply, { submissionId: string }>({
       query: (body) => ({ url: MESSAGE_URL.CANCEL_MESSAGE, method: 'POST', body }),
     }),
-    saveDraft: build.mutation<{ success: boolean; id: number; mailbox: string }, WithIdentity<DraftPayload>>({
+    saveDraft: build.mutation<DraftSaveReply, WithIdentity<DraftPayload>>({
       query: ({ identityHeaders, ...body }) => ({ url: MESSAGE_URL.SAVE_DRAFT, method: 'POST', body }),
       extraOptions: { isUpload: true },
     }),

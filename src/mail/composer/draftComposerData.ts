@@ -1,8 +1,14 @@
 import type { FullMessage } from '@/mail/bodies/types';
 import type { MailAddress, MessageAttachment } from '@/mail/lists/types';
-import type { ComposerData, ComposerRecipient, DraftAttachmentItem } from './types';
+import type {
+  AttachmentSource,
+  ComposerData,
+  ComposerDataRecipient,
+  DraftAttachmentItem,
+  DraftComposerData,
+} from './types';
 
-const toRecipient = ({ name, address }: MailAddress): ComposerRecipient => ({
+const toRecipient = ({ name, address }: MailAddress): ComposerDataRecipient => ({
   name: name || address,
   email: address,
 });
@@ -21,7 +27,7 @@ function getDraftReferenceParams({ reference, thread }: FullMessage): Partial<Co
 
 const toDraftAttachment = (
   { id, filename, size, contentType, disposition, cid }: MessageAttachment,
-  source: DraftAttachmentItem['source'],
+  source: AttachmentSource,
 ): DraftAttachmentItem => ({
   id,
   name: filename,
@@ -37,7 +43,7 @@ export function buildDraftComposerData(
   draft: FullMessage,
   mailboxId: string,
   replaceDraftId: string,
-): ComposerData {
+): DraftComposerData {
   const { from, to = [], cc = [], bcc = [], subject, html, text, encryptedContent } = draft;
   const source = { mailboxId, messageId: replaceDraftId };
   return {

@@ -1,5 +1,7 @@
 export type ComposerMode = 'new' | 'reply' | 'replyAll' | 'forward' | 'draft';
 
+export type EncryptionTypeLabel = 'Encrypt by password' | 'Vorlix encryption' | 'Standard encryption';
+
 export type WireEncryptionType = 'v2v' | 'password';
 
 export type DraftReferenceAction = 'reply' | 'replyAll' | 'forward';
@@ -13,19 +15,80 @@ export interface DraftReference {
   thread?: string;
 }
 
-/** One attachment on the wire: base64 without a data-URL head. */
-export interface AttachmentPayload {
-  filename: string;
-  contentType: string;
-  content: string;
-  contentDisposition: string;
-  size: number;
-  cid?: string;
+/** The message that an attachment's bytes can be read from. */
+export interface AttachmentSource {
+  mailboxId: string;
+  messageId: string;
 }
 
 export interface ComposerRecipient {
-  email: string;
+  address: string;
   name: string;
+  /** False marks somebody whom the user must correct. */
+  valid: boolean;
+}
+
+/** Its bytes are `content`, else what `source` names, else the file at `uri`. */
+export interface ComposerAttachment {
+  id: string;
+  filename: string;
+  /** Bytes. */
+  size: number;
+  /** Empty for files that came with a message. */
+  uri: string;
+  /** MIME type. */
+  type: string;
+  /** Base64. */
+  content?: string;
+  contentDisposition?: string;
+  cid?: string;
+  source?: AttachmentSource;
+}
+
+/** The chosen sender: the main address or an alias. */
+export interface FromOption {
+  id: string;
+  name: string;
+  address: string;
+}
+
+export interface PasswordEncryptionSettings {
+  /** Empty while a reopened draft waits for its password: passwords are never stored. */
+  password: string;
+  hint?: string;
+  /** ISO 8601, or empty. */
+  expiration: string;
+}
+
+export interface EncryptionState {
+  encryptionType: EncryptionTypeLabel;
+  /** The proven account password. It lives here alone: in no store, log, route or draft. */
+  v2vPassword: string | null;
+  isSecureModeEnabled: boolean;
+  passwordSettings: PasswordEncryptionSettings | null;
+  /** The mode came with the message that is answered and may not be changed. */
+  isLocked: boolean;
+}
+
+/** Everything that a letter consists of while it is written. */
+export interface ComposerForm {
+  selectedFrom: FromOption;
+  to: ComposerRecipient[];
+  cc: ComposerRecipient[];
+  bcc: ComposerRecipient[];
+  subject: string;
+  /** The part that the user edits. */
+  html: string;
+  /** The quoted part of a reply, forward or reopened draft; joined to `html` only for saving and sending. */
+  blockquoteHtml: string | null;
+  attachments: ComposerAttachment[];
+  encryption: EncryptionState;
+}
+
+/** A stored draft. */
+export interface SavedDraftRef {
+  id: string;
+  mailbox: string;
 }
 
 /** A file that another application handed over. */
@@ -34,51 +97,68 @@ export interface SharedFile {
   fileName: string;
 }
 
-/** An attachment of a stored draft; its bytes come from the service when needed. */
-export interface DraftAttachmentItem {
+/** A person as the opening screen names them. */
+export interface ComposerDataRecipient {
+  email: string;
+  name: string;
+}
+
+/** An attachment that the opened message brings along. Without `content`, its bytes are read when needed. */
+export interface ComposerDataAttachment {
   id: string;
   name: string;
   size: number;
-  mimeType: string;
+  mimeType?: string;
+  /** Base64. */
+  content?: string;
   contentDisposition?: string;
   cid?: string;
-  source: { mailboxId: string; messageId: string };
+  source?: AttachmentSource;
+  /** The file that the user picked, on a message that was taken back. */
+  uri?: string;
 }
 
-export interface ForwardedAttachment {
-  id: string;
-  name: string;
-  size: number;
+/** An attachment of a stored draft. */
+export interface DraftAttachmentItem extends ComposerDataAttachment {
   mimeType: string;
-  /** Base64. */
-  content: string;
+  source: AttachmentSource;
 }
 
+/** What the opening screen already knows. */
 export interface ComposerData {
-  to?: ComposerRecipient[];
-  cc?: ComposerRecipient[];
-  bcc?: ComposerRecipient[];
+  to?: ComposerDataRecipient[];
+  cc?: ComposerDataRecipient[];
+  bcc?: ComposerDataRecipient[];
   subject?: string;
+  /** Reply and forward: the HTML of the original. Draft: its whole HTML. */
   body?: string;
+  /** Makes the screen a reply. */
   originalHtml?: string;
-  originalFrom?: ComposerRecipient;
-  originalTo?: ComposerRecipient[];
+  originalFrom?: ComposerDataRecipient;
+  originalTo?: ComposerDataRecipient[];
   originalSubject?: string;
   originalDate?: string;
   originalEncryptionType?: WireEncryptionType | null;
   forceV2V?: boolean;
-  from?: ComposerRecipient;
+  from?: ComposerDataRecipient;
   hint?: string;
   expiration?: string;
   replyToId?: string;
+  /** The folder of the original, or of the reopened draft. */
   mailboxId?: string;
   referenceMailboxId?: string;
   referenceAction?: DraftReferenceAction;
   referenceMsgid?: string;
   threadId?: string;
+  /** The own address at which the original arrived. */
   replyFromAddressId?: string;
   replaceDraftId?: string;
-  attachments?: (DraftAttachmentItem | ForwardedAttachment)[];
+  attachments?: ComposerDataAttachment[];
+}
+
+/** The data of a stored draft. */
+export interface DraftComposerData extends ComposerData {
+  attachments: DraftAttachmentItem[];
 }
 
 /** How every screen opens the composer. */
@@ -86,58 +166,6 @@ export interface ComposerRouteParams {
   mode?: ComposerMode;
   data?: ComposerData;
   sharedFiles?: SharedFile[];
-}
-
-export interface WireRecipient {
-  address: string;
-  name: string;
-  /** The message's key sealed for this recipient, on user-to-user mail. */
-  secret?: string;
-}
-
-interface WireRecipients {
-  from: WireRecipient;
-  /** Absent when there is none. */
-  to?: WireRecipient[];
-  cc: WireRecipient[];
-  bcc: WireRecipient[];
-  subject: string;
-  reference?: DraftReference;
-}
-
-/** The body of a draft save. Drafts are stored unencrypted, with the mode that was chosen for them. */
-export interface DraftPayload extends WireRecipients {
-  html: string;
-  attachments: AttachmentPayload[];
-  encryptionType: WireEncryptionType | null;
-  expiredAt?: string;
-  hint?: string;
-  /** The stored draft that this one replaces. */
-  replaceDraftId?: number;
-}
-
-/** The body of a standard or user-to-user message. */
-export interface SendPayload extends WireRecipients {
-  html: string;
-  /** The encrypted body of user-to-user mail. */
-  text?: string;
-  encrypted?: true;
-  encryptionType?: 'v2v';
-  attachments: AttachmentPayload[];
-  /** The stored draft that the message was written in. */
-  draftId?: number;
-}
-
-/** The body of a message that its recipients open with a password. */
-export interface PasswordSendPayload extends WireRecipients {
-  html: string[];
-  /** The encrypted body. */
-  text: string;
-  hint: string;
-  expiredAt: string;
-  date: string;
-  attachments: [];
-  draftId?: number;
 }
 
 export interface ContactSuggestion {
