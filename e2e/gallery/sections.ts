@@ -16,6 +16,7 @@ import { StepsSection } from './StepsSection';
 import { ToastsSection } from './ToastsSection';
 import { TypographySection } from './TypographySection';
 import { VerificationSection } from './VerificationSection';
+import { WebPageSection } from './WebPageSection';
 
 /** One file for each section; the address chooses it by name. */
 export const sections = new Map<string, ComponentType>([
@@ -36,4 +37,5 @@ export const sections = new Map<string, ComponentType>([
   ['navigation', NavigationSection],
   ['verification', VerificationSection],
   ['mailList', MailListSection],
+  ['webPage', WebPageSection],
 ]);

@@ -9,3 +9,7 @@ export function installRandomSource(): void {
 export function prepareRuntime(): void {
   writeBigIntsAsText();
 }
+
+export function allowFrame(_url: string): void {
+  // The phone asks the application before a page goes anywhere.
+}

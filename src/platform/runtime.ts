@@ -11,3 +11,14 @@ export function installRandomSource(): void {
 export function prepareRuntime(): void {
   writeBigIntsAsText();
 }
+
+/**
+ * No frame of the application shows any address but this one and those below it, not even a frame that sends itself
+ * there: the browser stops it before anything is asked for.
+ */
+export function allowFrame(url: string): void {
+  const policy = document.createElement('meta');
+  policy.httpEquiv = 'Content-Security-Policy';
+  policy.content = `frame-src ${url} ${url}/`;
+  document.head.append(policy);
+}

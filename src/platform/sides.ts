@@ -30,4 +30,5 @@ export type Sides = [
   Kept<typeof import('./sha256'), typeof import('./sha256.native')>,
   Kept<typeof import('./systemBars'), typeof import('./systemBars.native')>,
   Kept<typeof import('./typedKeys'), typeof import('./typedKeys.native')>,
+  Kept<typeof import('./webPage'), typeof import('./webPage.native')>,
 ];

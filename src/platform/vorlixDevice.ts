@@ -27,6 +27,8 @@ export interface VorlixDevice {
   answerBiometrics: (answer: 'accept' | 'refuse' | 'cancel') => void;
   /** The titles of all biometric checks so far, oldest first. */
   biometricPrompts: string[];
+  /** The system ends the process of every web page on screen. */
+  loseWebPages: () => void;
   /** The newest usage events, oldest first. */
   analyticsEvents: { name: string; params: Record<string, string | number | boolean> }[];
 }

@@ -1,0 +1,45 @@
+/**
+ * The first script of every page that `WebPage` shows. It gives the page's other scripts `postToApp(text)`, and it
+ * turns what the reader presses into a wish that the application judges: the page itself never leaves.
+ *
+ * It takes its channel before any foreign element exists, since elements give their ids to the window.
+ */
+export const PAGE_POST_SCRIPT = `
+var postToApp = (function () {
+  var app = window.ReactNativeWebView;
+  function send(text) {
+    if (app) app.postMessage(text);
+    else window.parent.postMessage(text, '*');
+  }
+  function follow(event) {
+    var link = event.target.closest && event.target.closest('a, area');
+    if (!link) return;
+    event.preventDefault();
+    var href = link.getAttribute('href') || link.getAttributeNS('http://www.w3.org/1999/xlink', 'href');
+    try {
+      if (href) send('link:' + new URL(href).href);
+    } catch (error) {
+      // A place within the page, or an address without a host: there is nothing to open.
+    }
+  }
+  document.addEventListener('click', follow, true);
+  document.addEventListener('auxclick', follow, true);
+  document.addEventListener('submit', function (event) { event.preventDefault(); }, true);
+  // The phone hands its texts to the document, the browser to the window.
+  if (app) document.addEventListener('message', function (event) {
+    window.dispatchEvent(new MessageEvent('message', { data: event.data }));
+  });
+  return function (text) { send('text:' + text); };
+})();
+`;
+
+interface PageListeners {
+  onMessage?: (text: string) => void;
+  onLink?: (url: string) => void;
+}
+
+/** Hands on what the script above has sent. */
+export function hearPage(sent: string, { onMessage, onLink }: PageListeners): void {
+  if (sent.startsWith('text:')) onMessage?.(sent.slice(5));
+  else if (sent.startsWith('link:')) onLink?.(sent.slice(5));
+}

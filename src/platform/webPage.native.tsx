@@ -1,0 +1,76 @@
+import { useImperativeHandle, useMemo, useRef } from 'react';
+import { View } from 'react-native';
+import { WebView, type WebViewProps } from 'react-native-webview';
+import { hearPage } from './pageScript';
+import type { WebPageProps } from './webPage';
+
+/** So that senders hand out their pages for phones. */
+const EMAIL_WEBVIEW_USER_AGENT =
+  'Mozilla/5.0 (Linux; Android 14; Mobile) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/121.0.6167.171 Mobile Safari/537.36';
+
+const EMAIL_WEBVIEW_STATIC_PROPS: WebViewProps = {
+  showsVerticalScrollIndicator: false,
+  showsHorizontalScrollIndicator: false,
+  bounces: false,
+  overScrollMode: 'never',
+  nestedScrollEnabled: false,
+  javaScriptEnabled: true,
+  domStorageEnabled: true,
+  setSupportMultipleWindows: false,
+  scalesPageToFit: false,
+  setBuiltInZoomControls: false,
+  textZoom: 100,
+  userAgent: EMAIL_WEBVIEW_USER_AGENT,
+  mixedContentMode: 'never',
+  allowsFullscreenVideo: false,
+  mediaPlaybackRequiresUserAction: false,
+  cacheEnabled: true,
+  cacheMode: 'LOAD_CACHE_ELSE_NETWORK',
+  // With a narrower list the library itself opens all other addresses, unasked.
+  originWhitelist: ['*'],
+};
+
+export function WebPage({
+  ref,
+  html,
+  title,
+  onMessage,
+  onLink,
+  onLost,
+  scrollEnabled = false,
+  style,
+}: WebPageProps) {
+  const view = useRef<WebView>(null);
+  useImperativeHandle(ref, () => ({ post: (text) => view.current?.postMessage(text) }));
+
+  // The page is loaded again for every new object.
+  const source = useMemo(() => ({ html }), [html]);
+  return (
+    <View style={style} accessibilityLabel={title}>
+      <WebView
+        {...EMAIL_WEBVIEW_STATIC_PROPS}
+        ref={view}
+        source={source}
+        scrollEnabled={scrollEnabled}
+        style={{ backgroundColor: 'transparent' }}
+        onMessage={({ nativeEvent }) => hearPage(nativeEvent.data, { onMessage, onLink })}
+        // Android asks for every address but the page itself.
+        onShouldStartLoadWithRequest={({ url }) => {
+          if (!/^(about|data):/i.test(url)) onLink?.(url);
+          return false;
+        }}
+        // Android goes on when no answer came within a quarter of a second.
+        onLoadStart={({ nativeEvent }) => {
+          if (!/^https?:/i.test(nativeEvent.url)) return;
+          view.current?.stopLoading();
+          onLost?.();
+        }}
+        onError={(event) => {
+          event.preventDefault();
+          onLost?.();
+        }}
+        onRenderProcessGone={() => onLost?.()}
+      />
+    </View>
+  );
+}
