@@ -1,0 +1,101 @@
+import { getFileExtension } from './fileNames';
+
+export const UNKNOWN_MIME_TYPE = 'application/octet-stream';
+
+const MIME_TYPES = new Map([
+  ['7z', 'application/x-7z-compressed'],
+  ['csv', 'text/csv'],
+  ['doc', 'application/msword'],
+  ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
+  ['eml', 'message/rfc822'],
+  ['gif', 'image/gif'],
+  ['heic', 'image/heic'],
+  ['heif', 'image/heif'],
+  ['htm', 'text/html'],
+  ['html', 'text/html'],
+  ['ics', 'text/calendar'],
+  ['jpeg', 'image/jpeg'],
+  ['jpg', 'image/jpeg'],
+  ['json', 'application/json'],
+  ['m4a', 'audio/mp4'],
+  ['mov', 'video/quicktime'],
+  ['mp3', 'audio/mpeg'],
+  ['mp4', 'video/mp4'],
+  ['odt', 'application/vnd.oasis.opendocument.text'],
+  ['pdf', 'application/pdf'],
+  ['png', 'image/png'],
+  ['ppt', 'application/vnd.ms-powerpoint'],
+  ['pptx', 'application/vnd.openxmlformats-officedocument.presentationml.presentation'],
+  ['rar', 'application/vnd.rar'],
+  ['rtf', 'application/rtf'],
+  ['svg', 'image/svg+xml'],
+  ['txt', 'text/plain'],
+  ['wav', 'audio/wav'],
+  ['webm', 'video/webm'],
+  ['webp', 'image/webp'],
+  ['xls', 'application/vnd.ms-excel'],
+  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
+  ['xml', 'application/xml'],
+  ['zip', 'application/zip'],
+]);
+
+const IMAGE_EXTENSIONS = new Set(['bmp', 'gif', 'heic', 'heif', 'jpeg', 'jpg', 'png', 'webp']);
+const IMAGE_MIME_TYPES = new Set([...IMAGE_EXTENSIONS].map((extension) => `image/${extension}`));
+
+/** The text behind the last dot, or all of it. Unlike `getFileExtension`, which knows names without one. */
+export const getNameEnding = (fileName: string): string =>
+  fileName.slice(fileName.lastIndexOf('.') + 1).toLowerCase();
+
+/** What the service said, else what the name tells. */
+export function getMimeType(fileName: string, contentType?: string): string {
+  if (contentType?.trim()) return contentType;
+  return MIME_TYPES.get(getNameEnding(fileName)) ?? UNKNOWN_MIME_TYPE;
+}
+
+/** Without parameters, white space and capital letters. */
+export const normalizeMimeType = (mimeType: string | undefined): string =>
+  (mimeType ?? '').split(';', 1)[0]!.trim().toLowerCase();
+
+export type AttachmentKind = 'image' | 'pdf' | 'file';
+
+/** An extension decides before the type does: services report wrong types more often than people give wrong names. */
+export function getAttachmentKind(fileName: string, mimeType?: string): AttachmentKind {
+  const extension = getFileExtension(fileName);
+  if (extension) return IMAGE_EXTENSIONS.has(extension) ? 'image' : extension === 'pdf' ? 'pdf' : 'file';
+  const type = normalizeMimeType(mimeType);
+  return IMAGE_MIME_TYPES.has(type) ? 'image' : type === 'application/pdf' ? 'pdf' : 'file';
+}
+
+export const isImageFile = (fileName: string, mimeType?: string): boolean =>
+  getAttachmentKind(fileName, mimeType) === 'image';
+
+const EXTENSIONS = new Map([
+  ['image/bmp', 'bmp'],
+  ['image/gif', 'gif'],
+  ['image/heic', 'heic'],
+  ['image/heif', 'heif'],
+  ['image/jpeg', 'jpg'],
+  ['image/jpg', 'jpg'],
+  ['image/png', 'png'],
+  ['image/webp', 'webp'],
+  ['video/mp4', 'mp4'],
+  ['video/quicktime', 'mov'],
+]);
+
+function getUrlName(url: string): string {
+  const segment = url.split(/[?#]/, 1)[0]!.split('/').at(-1)!;
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return segment;
+  }
+}
+
+/** Names a picked file so that its receiver can open it: pickers often know a type or an address, but no full name. */
+export function withFileExtension(name?: string, mimeType?: string, url?: string): string {
+  const urlName = url ? getUrlName(url) : '';
+  const base = name?.trim() || urlName;
+  if (getFileExtension(base)) return base;
+  const extension = EXTENSIONS.get(normalizeMimeType(mimeType)) ?? getFileExtension(urlName);
+  return (base || 'Attachment') + (extension && `.${extension}`);
+}

@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+import { createFileAddress, releaseFileAddress } from '@/platform/fileAddress';
+import { toFileUri } from './fileNames';
+
+/** What an image view shows a file of the device by; `undefined` until it is known, or when the file is gone. */
+export function useFileAddress(path: string | undefined): string | undefined {
+  const [shown, setShown] = useState<{ path: string; address: string }>();
+
+  useEffect(() => {
+    if (!path) return;
+    let isWanted = true;
+    let created: string | undefined;
+    createFileAddress(toFileUri(path)).then(
+      (address) => {
+        created = address;
+        if (isWanted) setShown({ path, address });
+        else releaseFileAddress(address);
+      },
+      () => setShown(undefined),
+    );
+    return () => {
+      isWanted = false;
+      if (created) releaseFileAddress(created);
+    };
+  }, [path]);
+
+  return shown && shown.path === path ? shown.address : undefined;
+}

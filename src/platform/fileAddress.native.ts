@@ -1,0 +1,4 @@
+/** Views open `file:` addresses themselves. */
+export const createFileAddress = async (uri: string): Promise<string> => uri;
+
+export function releaseFileAddress(_address: string): void {}

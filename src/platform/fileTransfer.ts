@@ -1,0 +1,47 @@
+import { httpFetch } from './http';
+import { writeStream } from './pageFiles';
+
+export interface FileDownload {
+  url: string;
+  headers?: Record<string, string>;
+  /** Where the body goes, whatever the status. */
+  path: string;
+  /** Hears how many bytes came and how many are announced; 0 when none are. */
+  onProgress: (received: number, expected: number) => void;
+  /** The least time between two reports. */
+  progressIntervalMs: number;
+}
+
+export interface FileTransfer {
+  /** The status of the answer, once its body lies in the file whole. Rejects when the connection broke on the way. */
+  status: Promise<number>;
+  /** The transfer then rejects. */
+  cancel: () => void;
+}
+
+/** Fetches with the service's cookies and writes as it reads: a large file never lies in memory. */
+export function downloadToFile(download: FileDownload): FileTransfer {
+  const exchange = new AbortController();
+  return { status: transfer(download, exchange.signal), cancel: () => exchange.abort() };
+}
+
+async function transfer(download: FileDownload, signal: AbortSignal): Promise<number> {
+  const { url, headers, path, onProgress, progressIntervalMs } = download;
+  const response = await httpFetch(url, { headers, signal });
+  const expected = Number(response.headers.get('content-length')) || 0;
+  let received = 0;
+  let reportedAt = 0;
+  const counter = new TransformStream<Uint8Array, Uint8Array>({
+    transform: (chunk, controller) => {
+      received += chunk.length;
+      const now = Date.now();
+      if (now - reportedAt >= progressIntervalMs) {
+        reportedAt = now;
+        onProgress(received, expected);
+      }
+      controller.enqueue(chunk);
+    },
+  });
+  await writeStream(path, (response.body ?? new Blob([]).stream()).pipeThrough(counter));
+  return response.status;
+}

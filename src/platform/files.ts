@@ -1,0 +1,114 @@
+import { findEntry, openBlob, openFolder, splitPath, toPath, writeStream } from './pageFiles';
+import type { PageFile, PageFolder } from './pageFolder';
+
+export type FileEncoding = 'utf8' | 'base64';
+
+/** A file or folder as the device reports it. */
+export interface DeviceFile {
+  name: string;
+  path: string;
+  /** In bytes. */
+  size: number;
+  /** In milliseconds since the epoch; 0 when the device keeps none. */
+  modifiedAt: number;
+  type: 'file' | 'directory';
+}
+
+/**
+ * Files by their absolute path. A source may also be the address that a picker or another application handed over:
+ * "content:" on the phone, "blob:" and "data:" in the browser, "file:" on both. Whatever goes wrong rejects.
+ */
+export interface DeviceFiles {
+  readonly cachesPath: string;
+  readonly documentsPath: string;
+  /** The public Download folder. A browser shows none of its own: what lies here is seen by nobody. */
+  readonly downloadsPath: string;
+  exists: (path: string) => Promise<boolean>;
+  read: (source: string, encoding: FileEncoding) => Promise<string>;
+  /** Creates or replaces the file, and the folders above it. */
+  write: (path: string, data: string, encoding: FileEncoding) => Promise<void>;
+  /** Creates the folder and those above it. */
+  createFolder: (path: string) => Promise<void>;
+  /** Removes a file, or a folder with all that it holds. */
+  remove: (path: string) => Promise<void>;
+  copy: (source: string, to: string) => Promise<void>;
+  /** Replaces what lies at the target. */
+  move: (from: string, to: string) => Promise<void>;
+  stat: (source: string) => Promise<DeviceFile>;
+  list: (folder: string) => Promise<DeviceFile[]>;
+  /** Lets the listings of media and downloads show the file. */
+  scan: (path: string) => Promise<void>;
+}
+
+/** A multiple of three bytes, so that the texts of all pieces join; a call takes only so many arguments. */
+const BASE64_PIECE = 3 * 8192;
+
+async function toBase64(blob: Blob): Promise<string> {
+  const bytes = new Uint8Array(await blob.arrayBuffer());
+  let text = '';
+  for (let start = 0; start < bytes.length; start += BASE64_PIECE) {
+    text += btoa(String.fromCharCode(...bytes.subarray(start, start + BASE64_PIECE)));
+  }
+  return text;
+}
+
+function fromBase64(text: string): Uint8Array<ArrayBuffer> {
+  const characters = atob(text);
+  const bytes = new Uint8Array(characters.length);
+  for (let index = 0; index < bytes.length; index += 1) bytes[index] = characters.charCodeAt(index);
+  return bytes;
+}
+
+async function describe(path: string, entry: PageFile | PageFolder): Promise<DeviceFile> {
+  const about = { name: entry.name, path };
+  if (entry.kind === 'directory') return { ...about, size: 0, modifiedAt: 0, type: 'directory' };
+  const { size, lastModified } = await entry.getFile();
+  return { ...about, size, modifiedAt: lastModified, type: 'file' };
+}
+
+export const deviceFiles: DeviceFiles = {
+  cachesPath: '/caches',
+  documentsPath: '/documents',
+  downloadsPath: '/downloads',
+  exists: (path) =>
+    findEntry(toPath(path)).then(
+      () => true,
+      () => false,
+    ),
+  read: async (source, encoding) => {
+    const blob = await openBlob(source);
+    return encoding === 'utf8' ? blob.text() : toBase64(blob);
+  },
+  write: (path, data, encoding) =>
+    writeStream(toPath(path), new Blob([encoding === 'utf8' ? data : fromBase64(data)]).stream()),
+  createFolder: async (path) => {
+    const { folders, name } = splitPath(path);
+    await openFolder([...folders, name], true);
+  },
+  remove: async (path) => {
+    const { folders, name } = splitPath(toPath(path));
+    await (await openFolder(folders)).removeEntry(name, { recursive: true });
+  },
+  copy: async (source, to) => writeStream(to, (await openBlob(source)).stream()),
+  move: async (from, to) => {
+    await writeStream(to, (await openBlob(from)).stream());
+    await deviceFiles.remove(from);
+  },
+  stat: async (source) => {
+    if (/^(blob|data):/.test(source)) {
+      const { size } = await openBlob(source);
+      return { name: '', path: source, size, modifiedAt: 0, type: 'file' };
+    }
+    const path = toPath(source);
+    return describe(path, await findEntry(path));
+  },
+  list: async (path) => {
+    const { folders, name } = splitPath(path);
+    const entries: Promise<DeviceFile>[] = [];
+    for await (const entry of (await openFolder([...folders, name])).values()) {
+      entries.push(describe(`${path}/${entry.name}`, entry));
+    }
+    return Promise.all(entries);
+  },
+  scan: async () => {},
+};

@@ -1,0 +1,37 @@
+import { findPageFolder, type PageFile, type PageFolder } from './pageFolder';
+
+/** The folders from the root to the entry, and the entry's own name. */
+export function splitPath(path: string): { folders: string[]; name: string } {
+  const names = path.split('/').filter(Boolean);
+  return { folders: names.slice(0, -1), name: names.at(-1) ?? '' };
+}
+
+export async function openFolder(names: readonly string[], create = false): Promise<PageFolder> {
+  let folder = await findPageFolder();
+  for (const name of names) folder = await folder.getDirectoryHandle(name, { create });
+  return folder;
+}
+
+export async function findEntry(path: string): Promise<PageFile | PageFolder> {
+  const { folders, name } = splitPath(path);
+  const parent = await openFolder(folders);
+  return parent.getFileHandle(name).catch(() => parent.getDirectoryHandle(name));
+}
+
+/** `file:` addresses name their segments encoded, paths do not. */
+export function toPath(source: string): string {
+  return source.startsWith('file://') ? decodeURIComponent(source.slice('file://'.length)) : source;
+}
+
+export async function openBlob(source: string): Promise<File | Blob> {
+  if (/^(blob|data):/.test(source)) return (await fetch(source)).blob();
+  const { folders, name } = splitPath(toPath(source));
+  return (await (await openFolder(folders)).getFileHandle(name)).getFile();
+}
+
+/** What was written so far counts only when all of it arrived. */
+export async function writeStream(path: string, content: ReadableStream<Uint8Array>): Promise<void> {
+  const { folders, name } = splitPath(path);
+  const file = await (await openFolder(folders, true)).getFileHandle(name, { create: true });
+  await content.pipeTo(await file.createWritable());
+}
