@@ -19,8 +19,9 @@ test.each([
   ['<head><title>T</title></head>x<script>1<2</script >y', 'x y'],
   ['<script>code', 'code'],
   ['<header>H</header><scripts>S</scripts>', 'H S'],
-  ['a<!-- <b> --->b<!-->c-->d<!-- e', 'a b d<!-- e'],
-  ['1 <> 2 < 3 > 4', '1 <> 2 4'],
+  ['a<!-- <b> --->b<!-->c<!-- > -->d<!-- e', 'a b c d<!-- e'],
+  ['1 <> 2 < 3 > 4', '1 <> 2 < 3 > 4'],
+  ['<i title="1 > 0">a</i> <b', 'a <b'],
   ['&lt;b&gt;', '<b>'],
   ['a\u00a0 \u200bb\t\n \n c', 'a b\nc'],
 ])('reads %s', (html, text) => expect(htmlToPlainText(html)).toBe(text));
@@ -32,7 +33,7 @@ test('finds the links with what the reader sees of them', () => {
     <A class=x data-href='first' href='second'>data</A > <a href=bare>bare</a> <a href="c">open`;
   expect(extractAnchors(html)).toEqual([
     { href: 'https://a.example/?x=1&y=2', text: 'One link here' },
-    { href: 'first', text: 'data' },
+    { href: 'second', text: 'data' },
     { href: 'bare', text: 'bare' },
   ]);
   expect(extractAnchors('<a>0</a><a href=x>1</a>'.repeat(500))).toHaveLength(400);

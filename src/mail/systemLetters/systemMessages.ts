@@ -1,4 +1,5 @@
 import { APP_CDN, VORLIX_LANDING_URL } from '@/deployment/hosts';
+import { escapeHtml } from '@/html/escapeHtml';
 import type { FullMessage } from '@/mail/bodies/types';
 import type { MessageRow, TemplateData } from '@/mail/lists/types';
 import { COMPANION_CHAT_URL, COMPANION_VPN_URL } from './documents/addresses';
@@ -54,22 +55,15 @@ function getValues(templateType: string, data: TemplateData): ReadonlyMap<string
   return WORKSPACE_TEMPLATE_TYPES.includes(templateType) ? getWorkspaceValues(data) : new Map();
 }
 
-const ESCAPES = new Map([
-  ['&', '&amp;'],
-  ['<', '&lt;'],
-  ['>', '&gt;'],
-  ['"', '&quot;'],
-  ["'", '&#39;'],
-]);
-
-const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => ESCAPES.get(character)!);
+/** The documents quote some attributes with apostrophes. */
+const escapeValue = (text: string) => escapeHtml(text).replace(/'/g, '&#39;');
 
 function getLoginValues({ city, country, loginAt, device }: TemplateData): ReadonlyMap<string, string> {
   const place = [city, country].filter(Boolean).join(', ');
   return new Map([
-    ['where', escapeHtml(place ? `${place} (approx.)` : 'Unknown')],
-    ['when', escapeHtml(formatLoginTime(loginAt))],
-    ['device', escapeHtml(device || 'Unknown')],
+    ['where', escapeValue(place ? `${place} (approx.)` : 'Unknown')],
+    ['when', escapeValue(formatLoginTime(loginAt))],
+    ['device', escapeValue(device || 'Unknown')],
   ]);
 }
 
@@ -88,12 +82,12 @@ function getWorkspaceValues({
   name,
   domain = '',
 }: TemplateData): ReadonlyMap<string, string> {
-  const addressee = escapeHtml(name || 'there');
+  const addressee = escapeValue(name || 'there');
   return new Map([
-    ['organization', escapeHtml(organization)],
+    ['organization', escapeValue(organization)],
     ['ownerName', addressee],
     ['memberName', addressee],
-    ['domain', escapeHtml(domain)],
+    ['domain', escapeValue(domain)],
     ['membersUrl', `${VORLIX_LANDING_URL}/app/mailbox/loading?settings=workspace&amp;tab=users`],
     ['chatUrl', COMPANION_CHAT_URL],
     ['vpnUrl', COMPANION_VPN_URL],
