@@ -7,6 +7,8 @@ const config = getDefaultConfig(__dirname);
 // go on talking to the service of the build before.
 config.cacheVersion = JSON.stringify(getConfig(__dirname, { isPublicConfig: true }).exp);
 
+config.transformer.babelTransformerPath = require.resolve('./scripts/pageScripts.cjs');
+
 // Tests and benchmarks build pages of their own from the application's parts; the product has one entry.
 const { BUILD_ROOT = '.' } = process.env;
 if (BUILD_ROOT !== '.') {

@@ -1,10 +1,13 @@
+import { createRequire } from 'node:module';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
+const { pageScriptsPlugin } = createRequire(import.meta.url)('./scripts/pageScripts.cjs');
 const source = resolve(import.meta.dirname, 'src');
 
 /** Rules run in plain Node; whatever draws or uses hooks runs in a simulated page through the browser side. */
 export default defineConfig({
+  plugins: [pageScriptsPlugin],
   resolve: { alias: { '@': source } },
   test: {
     // Only what never comes is a fault: a slow machine is none.
