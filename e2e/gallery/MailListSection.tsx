@@ -5,6 +5,7 @@ import type { MessageRow } from '@/mail/lists/types';
 import type { RowSurroundings } from '@/mail/mailbox/list/EmailRow';
 import { buildEmailItems } from '@/mail/mailbox/list/emailItems';
 import { MainMailContent } from '@/mail/mailbox/list/MainMailContent';
+import type { EmailListItem } from '@/mail/mailbox/rows/emailListItem';
 
 const SENDERS = ['Dana Fox', 'Ivan Petrov', 'Mira Holm', 'Priya Nair', 'Tom Weber', 'さくら商店'];
 const FILES = ['report.pdf', 'photo.jpg', 'budget.xlsx'];
@@ -56,11 +57,6 @@ const surroundings: RowSurroundings = {
     openMoveToFolder: nothing,
     trashSelection: nothing,
     moveSelection: nothing,
-    getShownFlags: ({ id, isRead, isStarred }) => {
-      window.drawnMail?.add(id);
-      return { isRead, isStarred };
-    },
-    listenToFlags: () => nothing,
   },
   opening: { press: nothing, pressIn: nothing },
   selectionMode: makeMutable(false),
@@ -77,6 +73,24 @@ declare global {
   }
 }
 
+const watchedItems = new WeakMap<EmailListItem, EmailListItem>();
+
+/** The item itself, as far as a row can tell. */
+function watchItem(item: EmailListItem): EmailListItem {
+  const known = watchedItems.get(item);
+  if (known) return known;
+  const watched = { ...item };
+  Object.defineProperty(watched, 'subject', {
+    enumerable: true,
+    get() {
+      window.drawnMail?.add(item.id);
+      return item.subject;
+    },
+  });
+  watchedItems.set(item, watched);
+  return watched;
+}
+
 /** A folder of 5,000 messages. */
 export function MailListSection() {
   const { height } = useWindowDimensions();
@@ -85,7 +99,7 @@ export function MailListSection() {
     window.changeMail = setMessages;
   }, []);
   const emails = useMemo(
-    () => buildEmailItems({ messages, aliases: [], userAddress: 'alice@vorlix.example' }),
+    () => buildEmailItems({ messages, aliases: [], userAddress: 'alice@vorlix.example' }).map(watchItem),
     [messages],
   );
   return (

@@ -16,6 +16,7 @@ import {
 } from './messageList';
 import { selectAllMailQuery } from './messageListSelectors';
 import type { MailboxMessagesPage, MessageRow } from './types';
+import { getWishedFlags } from './wishedFlags';
 
 export interface ListRequest {
   mailbox: string;
@@ -99,7 +100,7 @@ export async function requestMessagesPage(
   const known = getCachedLists(state, mailbox).map((entry) => entry.data);
   if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
   const page = data as MailboxMessagesPage;
-  const results = transformTemplateMessages(page.results);
+  const results = transformTemplateMessages(page.results).map(getWishedFlags(store).showInList);
   return { data: reuseKnownRows({ ...page, results }, known), meta };
 }
 

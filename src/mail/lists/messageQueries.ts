@@ -10,11 +10,12 @@ import { messageBodyCache } from '../bodies/messageBodyCache';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
 import { transformTemplateMessage, transformTemplateThreads } from '../systemLetters/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
-import { replaceFirstPage } from './messageList';
+import { isSameList, replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
 import { messageActions } from './messageSlice';
 import type { MailboxMessagesPage, MessageRow, ThreadMeta } from './types';
+import { getWishedFlags } from './wishedFlags';
 
 export interface MessageRequest {
   mailbox: string;
@@ -89,7 +90,7 @@ export const messageQueries = createApi({
         );
         if (!message || !guard.isCurrent()) return;
         const state = getState();
-        const listed = selectAsListed(state, message);
+        const listed = getWishedFlags({ getState }).showOnMessage(selectAsListed(state, message));
         if (listed !== message) api.updateCachedData(() => listed);
         messageBodyCache.put(userSelectors.getMailOwnerId(state), listed);
       },
@@ -107,6 +108,12 @@ export const messageQueries = createApi({
         })),
       }),
       providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
+      onQueryStarted: async (_request, api) => {
+        const { getState } = getStoreAccess(api);
+        const answer = await api.queryFulfilled.catch(() => null);
+        const results = answer?.data.results.map(getWishedFlags({ getState }).showOnMessage);
+        if (results && !isSameList(results, answer!.data.results)) api.updateCachedData(() => ({ results }));
+      },
     }),
     getThreadMeta: build.query<ThreadMeta, string>({
       query: (threadId) => THREADS_URL.GET_THREAD_META(threadId),

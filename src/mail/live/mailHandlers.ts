@@ -1,30 +1,27 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import type { MessageRow, MessageUpdateRef } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
+import { refetchThreadViews } from '../changes/places';
+import {
+  addMessageToCaches,
+  applyUpdates,
+  type MessageUpdates,
+  markThreadsSeenInMessageCaches,
+  removeMessagesFromLists,
+  removeThreadsFromAllCaches,
+  syncThreadMetaAfterMessageUpdate,
+  updateOpenMessages,
+} from '../changes/received';
 import { isMailboxType } from '../folders/folderModel';
 import { belongsToThreads, mayAdmitRows, namesMessage } from '../lists/listChanges';
 import { whenFolderIsRead } from '../lists/listReadings';
-import {
-  addMessageToCaches,
-  markThreadFlaggedInMessageCaches,
-  markThreadsSeenInMessageCaches,
-  refetchThreadViews,
-  removeMessagesFromLists,
-  removeThreadsFromAllCaches,
-  syncCurrentListToCache,
-  syncMessageMetadataFromListItems,
-  syncThreadMetaAfterMessageUpdate,
-  updateMessagesInLists,
-  updateReaderThreadMessages,
-} from '../lists/messageCacheSync';
+import { syncCurrentListToCache } from '../lists/messageCacheSync';
 import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
 import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
-
-type MessageUpdates = Partial<Pick<MessageRow, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
 
 /** Folders that are not on screen are read again when they are next shown. */
 export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void {
@@ -129,28 +126,6 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     refresh.scheduleMailboxRefresh();
   };
 
-  /** A star shows on the whole thread in lists, so all its rows follow one message. */
-  const applyUpdates = (messages: MessageUpdateRef[], updates: MessageUpdates, mailboxId: string) => {
-    const { filter } = getState().message;
-    dispatch(messageActions.updateMessageFlags({ updates, messages, currentMailboxId: mailboxId, filter }));
-    const { flagged } = updates;
-    const threadIds = flagged === undefined ? [] : messages.map(({ thread }) => thread).filter(Boolean);
-    if (threadIds.length > 0) {
-      const rows = getState().message.data.results.filter(belongsToThreads(threadIds));
-      dispatch(
-        messageActions.updateMessageFlags({
-          updates: { flagged },
-          messages: rows.map(({ mailbox, id }) => ({ mailbox, uid: id })),
-          currentMailboxId: mailboxId,
-          filter,
-        }),
-      );
-    }
-    syncCurrentListToCache(store);
-    updateMessagesInLists(store, messages, updates);
-    if (flagged !== undefined) markThreadFlaggedInMessageCaches(store, threadIds, flagged, messages);
-  };
-
   const updateMessages = async ({
     messages,
     updates,
@@ -170,18 +145,14 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       // Another message of the thread may still have its star: only the service knows.
       const guard = guardAccount(getState);
       const { flagged: _, ...others } = updates;
-      applyUpdates(messages, others, mailboxId);
+      applyUpdates(store, messages, others);
       markStale([first.mailbox]);
       await syncThreadMetaAfterMessageUpdate(store, messages);
       if (!guard.isCurrent()) return;
     } else {
-      applyUpdates(messages, updates, mailboxId);
+      applyUpdates(store, messages, updates);
     }
-    syncMessageMetadataFromListItems(
-      store,
-      messages.map(({ mailbox, uid }) => ({ ...updates, mailbox, id: uid })),
-    );
-    updateReaderThreadMessages(store, messages, updates);
+    updateOpenMessages(store, messages, updates);
     refresh.scheduleMailboxRefresh();
   };
 

@@ -21,7 +21,6 @@ import { usePagingLock } from './main/usePagingLock';
 import { useUserIdentity } from './main/useUserIdentity';
 import { useMessageOpening } from './opening/useMessageOpening';
 import { createGestureGuard } from './pager/gestureGuard';
-import { usePreviewTick } from './pager/usePreviews';
 import { SearchContent } from './search/SearchContent';
 import { useSearchMode } from './search/useSearchMode';
 import { MainBottomSheets } from './sheets/MainBottomSheets';
@@ -34,25 +33,13 @@ export function Main() {
   const contentBottomInset = getBottomToolbarInset(insets.bottom);
   const { userId, userName, userAddress } = useUserIdentity();
   const [guard] = useState(createGestureGuard);
-  const previewTick = usePreviewTick();
 
-  const list = useCommittedList({ userAddress, onPageLoaded: previewTick.raise });
+  const list = useCommittedList(userAddress);
   const { folders, committed, items } = list;
   const committedId = committed?.id;
-  const { screen, selection, selectionMode } = useListOnScreen({
-    items,
-    guard,
-    refreshPreviews: previewTick.raise,
-  });
-  const pages = useFolderPages({
-    folders,
-    committedId,
-    liveSignature: list.signature,
-    previewTick,
-    guard,
-    screen,
-  });
-  useColdStart({ mailboxIds: pages.mailboxIds, committedId, onPages: previewTick.raise });
+  const { screen, selection, selectionMode } = useListOnScreen({ items, guard });
+  const pages = useFolderPages({ folders, committedId, guard, screen });
+  useColdStart({ mailboxIds: pages.mailboxIds, committedId });
   useAddressRefresh();
   useFirstBodies(list, userId);
 

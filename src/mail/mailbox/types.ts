@@ -116,13 +116,6 @@ export interface ListOnScreen {
   setSelection: (keys: readonly RowKey[]) => void;
   /** A pager or row gesture is under way or has just ended: what looks like a tap is its end. */
   isTapGuarded: () => boolean;
-  /** To be called after first pages in the request cache were patched, so that the pager's pages read them. */
-  refreshPreviews: () => void;
-}
-
-export interface ShownFlags {
-  isRead: boolean;
-  isStarred: boolean;
 }
 
 /** Each does nothing for a row that the list does not hold. */
@@ -142,12 +135,6 @@ export interface ListActions {
   openMoveToFolder: () => void;
   trashSelection: () => void;
   moveSelection: (mailboxId: string) => void;
-  /**
-   * What a row shows of itself: the wish of the user where the service has yet to confirm it. `useShownFlags` follows it,
-   * so that a row is drawn again when its own wish changes and no other one is.
-   */
-  getShownFlags: (item: EmailListItem) => ShownFlags;
-  listenToFlags: (listener: () => void) => () => void;
 }
 
 // Opening a message

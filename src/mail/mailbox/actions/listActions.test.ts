@@ -18,6 +18,7 @@ import { mailboxApi } from '../../folders/mailboxApi';
 import { mailboxActions } from '../../folders/mailboxSlice';
 import { messageApi } from '../../lists/messageApi';
 import { getMessageKey } from '../../lists/messageList';
+import { getWishedFlags } from '../../lists/wishedFlags';
 import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';
 import { createListActions } from './listActions';
@@ -69,7 +70,6 @@ function createScreen({ getState, dispatch }: Store, change: (item: EmailListIte
         selection = keys;
       },
       isTapGuarded: () => false,
-      refreshPreviews: () => {},
     },
     getHaptics: () => selectHaptics(getState()),
     offerUndo: offer,
@@ -310,32 +310,33 @@ describe('a star', () => {
     expect(await changes()).toHaveLength(1);
   });
 
-  test('belongs to a message of its folder, not to the one with the same id in another', async () => {
+  test('shows on whatever is read before the service has it', async () => {
     const release = await hold('mailboxes/messages');
-    screen.actions.star(key(90));
-    await open('alice-sent');
-    const before = findRow(90)?.flagged;
-    expect(screen.actions.getShownFlags(screenItem(90, 'alice-sent')).isStarred).toBe(before ?? false);
+    screen.actions.star(key(94));
+    await open(INBOX);
+    expect([findRow(94)?.flagged, findRow(83)?.flagged]).toEqual([true, false]);
     await release();
-    await expect.poll(changes).toHaveLength(1);
-    expect(findRow(90)?.flagged).toBe(before);
+    await expect.poll(() => isPending(94)).toBe(false);
   });
 });
 
-const screenItem = (id: number, mailbox = INBOX): EmailListItem =>
-  normalizeEmailItem({
-    aliases: [],
-    message: store.getState().message.data.results.find((row) => row.id === id && row.mailbox === mailbox),
-    userAddress: null,
-  })!;
+test('a mark belongs to a message of its folder, not to the one with the same id in another', async () => {
+  const release = await hold('mailboxes/messages');
+  screen.actions.toggleRead(key(90));
+  screen.actions.toggleRead(key(90));
+  await open('alice-sent');
+  expect(findRow(90)?.seen).toBe(true);
+  await release();
+  await expect.poll(changes).toHaveLength(2);
+  expect(findRow(90)?.seen).toBe(true);
+});
 
 /** A pending wish shows over whatever the row itself says. */
 const isPending = (id: number) => {
-  const item = screenItem(id);
-  const shown = [true, false].map(
-    (isStarred) => screen.actions.getShownFlags({ ...item, isStarred }).isStarred,
-  );
-  return shown[0] === shown[1];
+  const row = findRow(id)!;
+  const { showInList } = getWishedFlags(store);
+  const [seen, unseen] = [true, false].map((flag) => showInList({ ...row, seen: flag, flagged: flag }));
+  return seen!.flagged === unseen!.flagged || seen!.seen === unseen!.seen;
 };
 
 test('a message that cannot be marked read is unread again, and counted', async () => {
@@ -355,8 +356,7 @@ test('a wish that changes before the refusal is counted once', async () => {
   screen.actions.toggleRead(key(94));
   screen.actions.toggleRead(key(94));
   await expect.poll(changes).toHaveLength(1);
-  const isShownRead = () => screen.actions.getShownFlags({ ...screenItem(94), isRead: true }).isRead;
-  await expect.poll(isShownRead).toBe(true);
+  await expect.poll(() => isPending(94)).toBe(false);
   expect([findRow(94)?.seen, unseen(INBOX)]).toEqual([false, before]);
 });
 

@@ -1,31 +1,58 @@
+import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import type { FolderType } from '@/mail/folders/types';
-import { findMailboxByType, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
+import type { FolderType, MailboxRecord } from '@/mail/folders/types';
+import type { StoreAccess } from '@/store/state';
+import {
+  type Feedback,
+  getMailChanges,
+  type KnownMessage,
+  type PendingChange,
+  sendWithUndo,
+  type UndoOffer,
+} from '../../changes';
+import {
+  findMailboxByType,
+  getFolderDisplayName,
+  isMailboxType,
+  resolveMailboxType,
+} from '../../folders/folderModel';
+import { isSameMessage } from '../../lists/messageList';
 import { getRowKey } from '../list/emailItems';
-import type { EmailListItem } from '../rows/emailListItem';
+import { type EmailListItem, toKnownMessage } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
-import type { ListActions, RowKey } from '../types';
-import { type ActionContext, captureOrigin } from './actionContext';
-import { deleteForever, discardDrafts } from './deleteRows';
-import { createReadToggles, createStarToggles } from './flagToggles';
-import { type MoveWish, moveRows } from './moveRows';
+import type { ListActions, ListOnScreen, RowKey } from '../types';
 import { type SelectionChange, toggleAll, toggleInSelection } from './selection';
 
 const SELECTION_LIMIT = `Selection limit reached: maximum ${MAX_SELECTION_COUNT} emails.`;
 
+/** What the list's actions work with: the store, the screen, and the ways to tell the user something. */
+export interface ActionContext extends StoreAccess, Feedback {
+  screen: ListOnScreen;
+  showSelectionLimit: (message: string) => void;
+  openFolderSheet: () => void;
+  closeFolderSheet: () => void;
+}
+
+type Items = readonly EmailListItem[];
+
 /** Everything that the rows of the list and the selection's toolbar can do. */
 export function createListActions(context: ActionContext): ListActions {
   const { screen, getHaptics, getState } = context;
-  const listeners = new Set<() => void>();
-  const reportFlags = () => {
-    for (const listener of listeners) listener();
-  };
-  const stars = createStarToggles(context, reportFlags);
-  const readMarks = createReadToggles(context, reportFlags);
+  const mail = getMailChanges(context);
 
   const findFolder = (type: FolderType) => findMailboxByType(getState().mailbox.data, type);
+  const getOpenFolder = () => getState().mailbox.selected;
   const getSelectedItems = () => screen.getSelection().flatMap((key) => screen.getItem(key) ?? []);
   const isSelecting = () => screen.getSelection().length > 0;
+
+  /** With the flags that the store has now: the row may have been drawn before the last tap. */
+  const getMessage = (item: EmailListItem): KnownMessage => {
+    const message = toKnownMessage(item);
+    const { seen, flagged } =
+      getState().message.data.results.find((row) => isSameMessage(row, message)) ?? message;
+    return { ...message, seen, flagged };
+  };
+  const getMessages = (items: Items) => items.map(getMessage);
 
   const changeSelection = ({ selection, isOverLimit }: SelectionChange) => {
     if (isOverLimit) {
@@ -40,13 +67,38 @@ export function createListActions(context: ActionContext): ListActions {
     screen.setSelection([key]);
     context.openFolderSheet();
   };
+
+  const send = (change: PendingChange, offer: UndoOffer) =>
+    void sendWithUndo(context, change, context, offer);
   const move = (
-    rows: readonly EmailListItem[],
-    wish: Pick<MoveWish, 'destination' | 'countsArrivals' | 'isQuick'>,
+    items: Items,
+    to: MailboxRecord,
+    { sends, countsArrivals }: Pick<UndoOffer, 'sends'> & { countsArrivals: boolean },
   ) => {
-    const origin = captureOrigin(context);
-    if (origin && rows.length > 0) void moveRows(context, { ...wish, origin, rows });
+    if (items.length === 0 || !getOpenFolder()) return;
+    send(mail.move(getMessages(items), { to, countsArrivals }), {
+      title: `Moved to ${getFolderDisplayName(to.name)}`,
+      failure: items.length > 1 ? 'Failed to move messages' : 'Failed to move message',
+      sends,
+    });
   };
+  /** Nothing takes a deletion back. */
+  const remove = async (change: PendingChange, failure: string) => {
+    const account = guardAccount(getState);
+    if ((await change.send()) || !account.isCurrent()) return;
+    getHaptics().triggerError();
+    context.showError(failure);
+  };
+  const discardDrafts = (items: Items) =>
+    void remove(
+      mail.discardDrafts(getMessages(items)),
+      items.length > 1 ? 'Failed to discard drafts' : 'Failed to discard draft',
+    );
+  const deleteForever = (items: Items) =>
+    void remove(
+      mail.deleteForever(getMessages(items)),
+      items.length > 1 ? 'Failed to delete messages' : 'Failed to delete message',
+    );
 
   const moveSelection = (mailboxId: string) => {
     const items = getSelectedItems();
@@ -65,7 +117,7 @@ export function createListActions(context: ActionContext): ListActions {
       targetMailboxType: resolveMailboxType(destination),
       source: 'selection_toolbar',
     });
-    move(items, { destination, countsArrivals: true, isQuick: false });
+    move(items, destination, { sends: 'confirmed', countsArrivals: true });
   };
 
   return {
@@ -73,19 +125,22 @@ export function createListActions(context: ActionContext): ListActions {
       const item = screen.getItem(key);
       if (!item || (screen.isTapGuarded() && !isSelecting())) return;
       getHaptics().triggerLight();
-      stars.set([item], !stars.getShown(item));
+      const message = getMessage(item);
+      void mail.setFlagged([message], !message.flagged);
     },
     toggleRead(key) {
       const item = screen.getItem(key);
       if (!item) return;
       getHaptics().triggerLight();
-      readMarks.set([item], !readMarks.getShown(item));
+      const message = getMessage(item);
+      void mail.setSeen([message], !message.seen);
     },
     markRead(key) {
       const item = screen.getItem(key);
-      if (!item || readMarks.getShown(item)) return;
+      const message = item && getMessage(item);
+      if (!message || message.seen) return;
       analytics.logEmailRead({ messageId: item.id, source: 'list' });
-      readMarks.set([item], true);
+      void mail.setSeen([message], true);
     },
 
     move(key) {
@@ -93,13 +148,13 @@ export function createListActions(context: ActionContext): ListActions {
     },
     trash(key) {
       const item = screen.getItem(key);
-      const origin = captureOrigin(context);
-      if (!item || !origin) return;
+      const folder = getOpenFolder();
+      if (!item || !folder) return;
       getHaptics().triggerMedium();
       analytics.logEmailDelete({ messageId: item.id, source: 'swipe' });
       const trash = findFolder('trash');
-      if (isMailboxType(origin.folder, 'drafts')) void discardDrafts(context, origin, [item]);
-      else if (trash) move([item], { destination: trash, countsArrivals: true, isQuick: true });
+      if (isMailboxType(folder, 'drafts')) discardDrafts([item]);
+      else if (trash) move([item], trash, { sends: 'first', countsArrivals: true });
       else askForFolder(key);
     },
     junk(key) {
@@ -108,14 +163,14 @@ export function createListActions(context: ActionContext): ListActions {
       if (!item || !junk) return;
       getHaptics().triggerMedium();
       analytics.logEmailJunk({ messageId: item.id, source: 'swipe' });
-      move([item], { destination: junk, countsArrivals: false, isQuick: true });
+      move([item], junk, { sends: 'first', countsArrivals: false });
     },
     restore(key) {
       const item = screen.getItem(key);
       const inbox = findFolder('inbox');
       if (!item || !inbox) return;
       getHaptics().triggerMedium();
-      move([item], { destination: inbox, countsArrivals: false, isQuick: true });
+      move([item], inbox, { sends: 'first', countsArrivals: false });
     },
 
     toggleSelection,
@@ -127,46 +182,37 @@ export function createListActions(context: ActionContext): ListActions {
     },
 
     readSelection() {
-      const items = getSelectedItems();
-      if (items.length === 0) return;
+      const messages = getMessages(getSelectedItems());
+      if (messages.length === 0) return;
       getHaptics().triggerLight();
-      readMarks.set(items, !items.every(readMarks.getShown));
+      void mail.setSeen(messages, !messages.every(({ seen }) => seen));
     },
     starSelection() {
-      const items = getSelectedItems();
-      if (items.length === 0) return;
+      const messages = getMessages(getSelectedItems());
+      if (messages.length === 0) return;
       getHaptics().triggerLight();
-      stars.set(items, !items.some(stars.getShown));
+      void mail.setFlagged(messages, !messages.some(({ flagged }) => flagged));
     },
     openMoveToFolder() {
-      if (isSelecting() && captureOrigin(context)) context.openFolderSheet();
+      if (isSelecting() && getOpenFolder()) context.openFolderSheet();
     },
     moveSelection,
     trashSelection() {
       const items = getSelectedItems();
-      const origin = captureOrigin(context);
-      if (!origin || items.length === 0) return;
+      const folder = getOpenFolder();
+      if (!folder || items.length === 0) return;
       for (const { id } of items) {
         analytics.logEmailDelete({ messageId: id, source: 'selection_toolbar' });
       }
-      const isDrafts = isMailboxType(origin.folder, 'drafts');
-      if (isDrafts || isMailboxType(origin.folder, 'trash')) {
-        void (isDrafts ? discardDrafts : deleteForever)(context, origin, items);
+      const isDrafts = isMailboxType(folder, 'drafts');
+      if (isDrafts || isMailboxType(folder, 'trash')) {
+        (isDrafts ? discardDrafts : deleteForever)(items);
         screen.setSelection([]);
         return;
       }
       const trash = findFolder('trash');
       if (trash) moveSelection(trash.id);
       else context.openFolderSheet();
-    },
-
-    getShownFlags: (item) => ({
-      isRead: readMarks.getShown(item),
-      isStarred: stars.getShown(item),
-    }),
-    listenToFlags(listener) {
-      listeners.add(listener);
-      return () => listeners.delete(listener);
     },
   };
 }

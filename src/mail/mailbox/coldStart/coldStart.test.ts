@@ -49,7 +49,7 @@ test.each([
 
 test('what the device kept is shown and read anew, but never put over what the service said', async () => {
   await loadFolders('alice-inbox');
-  store.dispatch(fetchNeighbours(() => {}));
+  store.dispatch(fetchNeighbours());
   await expect.poll(() => readPage('alice-drafts')).toBeDefined();
 
   store = createTestStore();
@@ -58,14 +58,14 @@ test('what the device kept is shown and read anew, but never put over what the s
   await store.dispatch(
     messageApi.util.upsertQueryData('getMailboxMessagesPage', { mailbox: 'alice-sent', params: '' }, known),
   );
-  expect(store.dispatch(seedFolders('u_alice'))).toBe(1);
+  store.dispatch(seedFolders('u_alice'));
   expect(store.getState().mailbox.selected?.id).toBe('alice-inbox');
   expect(readPage('alice-sent')).toBe(known);
   expect(readPage('alice-drafts')?.results).toHaveLength(4);
   expect(store.getState().message.staleMailboxIds).toEqual(['alice-drafts']);
 
   await service.reset();
-  store.dispatch(fetchNeighbours(() => {}));
+  store.dispatch(fetchNeighbours());
   await expect.poll(getListRequests).toEqual(['alice-drafts']);
   expect(store.getState().message.staleMailboxIds).toEqual([]);
 });
@@ -74,11 +74,11 @@ test('the folders beside the open one are read one after another, until another 
   signIn('u_bob');
   switchActiveAccount(store.dispatch, 'u_alice');
   await loadFolders('alice-drafts');
-  store.dispatch(fetchNeighbours(() => {}));
+  store.dispatch(fetchNeighbours());
   await expect.poll(getListRequests).toEqual(['alice-junk', 'alice-sent']);
 
   switchActiveAccount(store.dispatch, 'u_bob');
   await loadFolders('bob-inbox');
-  store.dispatch(fetchNeighbours(() => {}));
+  store.dispatch(fetchNeighbours());
   await expect.poll(getListRequests).toEqual(['alice-junk', 'alice-sent', 'bob-sent', 'bob-drafts']);
 });

@@ -22,45 +22,42 @@ export function collectMailboxPagerWindowIndices(center: number, count: number, 
  * Reads the first pages of the folders beside the committed one, so that the next swipe finds them: those that are
  * missing, and those that are older than what is known of their folder. Returns the end of it.
  */
-export const fetchNeighbours =
-  (onPage: () => void): AppThunk<() => void> =>
-  (dispatch, getState) => {
-    let isCancelled = false;
-    const guard = guardAccount(getState);
-    const { data: folders, selected } = getState().mailbox;
-    const center = Math.max(
-      0,
-      folders.findIndex(({ id }) => id === selected?.id),
+export const fetchNeighbours = (): AppThunk<() => void> => (dispatch, getState) => {
+  let isCancelled = false;
+  const guard = guardAccount(getState);
+  const { data: folders, selected } = getState().mailbox;
+  const center = Math.max(
+    0,
+    folders.findIndex(({ id }) => id === selected?.id),
+  );
+
+  const isWanted = (mailbox: string, params: string) => {
+    const { data, status } = messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params })(
+      getState(),
     );
-
-    const isWanted = (mailbox: string, params: string) => {
-      const { data, status } = messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params })(
-        getState(),
-      );
-      const isStale = getState().message.staleMailboxIds.includes(mailbox);
-      return status !== 'pending' && (data === undefined || isStale);
-    };
-
-    const run = async () => {
-      for (const place of collectMailboxPagerWindowIndices(center, folders.length, PAGER_PREFETCH_RADIUS)) {
-        if (isCancelled || !guard.isCurrent()) return;
-        const mailbox = folders[place]!.id;
-        const params = selectAllMailQuery(getState());
-        // The committed folder's list is read by whoever shows it.
-        if (mailbox === selected?.id || !isWanted(mailbox, params)) continue;
-        // Before the request, so that an event meanwhile is not forgotten with it.
-        endStaleness({ dispatch, getState }, { mailbox, params });
-        const { isSuccess } = await dispatch(
-          messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
-        );
-        if (!guard.isCurrent()) return;
-        if (isSuccess) onPage();
-        else dispatch(messageActions.markMailboxesStale([mailbox]));
-        await new Promise((resolve) => setTimeout(resolve, NEIGHBOUR_PREFETCH_GAP_MS));
-      }
-    };
-    void run();
-    return () => {
-      isCancelled = true;
-    };
+    const isStale = getState().message.staleMailboxIds.includes(mailbox);
+    return status !== 'pending' && (data === undefined || isStale);
   };
+
+  const run = async () => {
+    for (const place of collectMailboxPagerWindowIndices(center, folders.length, PAGER_PREFETCH_RADIUS)) {
+      if (isCancelled || !guard.isCurrent()) return;
+      const mailbox = folders[place]!.id;
+      const params = selectAllMailQuery(getState());
+      // The committed folder's list is read by whoever shows it.
+      if (mailbox === selected?.id || !isWanted(mailbox, params)) continue;
+      // Before the request, so that an event meanwhile is not forgotten with it.
+      endStaleness({ dispatch, getState }, { mailbox, params });
+      const { isSuccess } = await dispatch(
+        messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
+      );
+      if (!guard.isCurrent()) return;
+      if (!isSuccess) dispatch(messageActions.markMailboxesStale([mailbox]));
+      await new Promise((resolve) => setTimeout(resolve, NEIGHBOUR_PREFETCH_GAP_MS));
+    }
+  };
+  void run();
+  return () => {
+    isCancelled = true;
+  };
+};

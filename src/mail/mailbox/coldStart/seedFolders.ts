@@ -17,10 +17,10 @@ function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
 
 /**
  * Puts the account's folders and first pages, as the device kept them, where the service's would go: there is mail
- * on screen before any answer. Answers how many pages there were.
+ * on screen before any answer.
  */
 export const seedFolders =
-  (userId: string): AppThunk<number> =>
+  (userId: string): AppThunk<void> =>
   (dispatch, getState) => {
     dispatch(showFolders(folderColdStartCache.getMailboxes(userId)));
 
@@ -28,7 +28,7 @@ export const seedFolders =
     const pages = folderColdStartCache
       .getPages(userId)
       .filter(({ mailbox, params }) => !getMailboxMessagesPage.select({ mailbox, params })(getState()).data);
-    if (pages.length === 0) return 0;
+    if (pages.length === 0) return;
     dispatch(
       messageApi.util.upsertQueryEntries(
         pages.map(({ mailbox, params, data }) => ({
@@ -40,5 +40,4 @@ export const seedFolders =
     );
     // The request cache takes them for answers of this moment; they may be a week old.
     dispatch(messageActions.markMailboxesStale(pages.map(({ mailbox }) => mailbox)));
-    return pages.length;
   };

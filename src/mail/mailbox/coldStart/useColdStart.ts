@@ -10,12 +10,10 @@ import { seedFolders } from './seedFolders';
 interface ColdStartOptions {
   mailboxIds: readonly string[];
   committedId: string | undefined;
-  /** First pages have come into the request cache. Keeps its identity. */
-  onPages: () => void;
 }
 
 /** Mail on screen before the first answer, for every account that becomes active, and around every folder opened. */
-export function useColdStart({ mailboxIds, committedId, onPages }: ColdStartOptions): void {
+export function useColdStart({ mailboxIds, committedId }: ColdStartOptions): void {
   const dispatch = useAppDispatch();
   const isOpen = useAppSelector(selectIsOpen);
   const knownUserId = useAppSelector(userSelectors.getMailOwnerId);
@@ -26,11 +24,11 @@ export function useColdStart({ mailboxIds, committedId, onPages }: ColdStartOpti
     const userId = isOpen ? knownUserId || folderColdStartCache.getLastUserId() : null;
     if (!userId || userId === seededUserId.current) return;
     seededUserId.current = userId;
-    if (dispatch(seedFolders(userId)) > 0) onPages();
-  }, [isOpen, knownUserId, onPages, dispatch]);
+    dispatch(seedFolders(userId));
+  }, [isOpen, knownUserId, dispatch]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other folders and another address begin it afresh
   useEffect(() => {
-    if (isOpen && mailboxIds.length > 0) return dispatch(fetchNeighbours(onPages));
-  }, [isOpen, mailboxIds, committedId, query, onPages, dispatch]);
+    if (isOpen && mailboxIds.length > 0) return dispatch(fetchNeighbours());
+  }, [isOpen, mailboxIds, committedId, query, dispatch]);
 }

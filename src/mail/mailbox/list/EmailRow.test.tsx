@@ -1,4 +1,4 @@
-import { act, Profiler } from 'react';
+import { act, useState } from 'react';
 import { makeMutable } from 'react-native-reanimated';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
@@ -6,9 +6,10 @@ import { expect, test } from 'vitest';
 import { createStore } from '@/app/store';
 import { mount } from '@/testing/mount';
 import { ContextMenuProvider } from '@/ui/menu';
-import { normalizeEmailItem } from '../rows/emailListItem';
-import type { ListActions, ShownFlags } from '../types';
+import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
+import type { ListActions } from '../types';
 import { EmailRow, type RowSurroundings } from './EmailRow';
+import { getRowKey } from './emailItems';
 
 const nothing = () => {};
 const metrics = {
@@ -35,37 +36,42 @@ const items = [1, 2, 3].map(
     })!,
 );
 
+const drawn: string[] = [];
+const actions = {} as ListActions;
+const surroundings: RowSurroundings = {
+  actions,
+  opening: { press: nothing, pressIn: nothing },
+  selectionMode: makeMutable(false),
+  onSwipeGestureActiveChange: nothing,
+  onSwipeOpenChange: nothing,
+};
+
+/** Leaves a word whenever a row reads it to draw it. */
+const watch = (item: EmailListItem): EmailListItem => ({
+  ...item,
+  get subject() {
+    drawn.push(item.subject);
+    return item.subject;
+  },
+});
+
+function Rows() {
+  const [shown, setShown] = useState(() => items.map(watch));
+  actions.star = (key) =>
+    setShown((rows) =>
+      rows.map((row, index) => (key === getRowKey(row) ? watch({ ...items[index]!, isStarred: true }) : row)),
+    );
+  return shown.map((item) => (
+    <EmailRow key={item.id} item={item} folderType="inbox" isSelected={false} surroundings={surroundings} />
+  ));
+}
+
 test('one star redraws one row', () => {
-  const listeners = new Set<() => void>();
-  const starred = new Set<string>();
-  const actions = {
-    getShownFlags: ({ id, isRead }): ShownFlags => ({ isRead, isStarred: starred.has(id) }),
-    listenToFlags: (listener) => {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
-    star: (key) => {
-      starred.add(key.split(':')[1]!);
-      for (const listener of listeners) listener();
-    },
-  } as Partial<ListActions> as ListActions;
-  const surroundings: RowSurroundings = {
-    actions,
-    opening: { press: nothing, pressIn: nothing },
-    selectionMode: makeMutable(false),
-    onSwipeGestureActiveChange: nothing,
-    onSwipeOpenChange: nothing,
-  };
-  const drawn: string[] = [];
   const { page } = mount(
     <Provider store={createStore().store}>
       <SafeAreaProvider initialMetrics={metrics}>
         <ContextMenuProvider>
-          {items.map((item) => (
-            <Profiler key={item.id} id={item.subject} onRender={(id) => drawn.push(id)}>
-              <EmailRow item={item} folderType="inbox" isSelected={false} surroundings={surroundings} />
-            </Profiler>
-          ))}
+          <Rows />
         </ContextMenuProvider>
       </SafeAreaProvider>
     </Provider>,

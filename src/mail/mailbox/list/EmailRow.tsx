@@ -1,7 +1,6 @@
 import { memo, useMemo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import type { FolderType } from '@/mail/folders/types';
-import { useShownFlags } from '../actions/useShownFlags';
 import type { EmailListItem } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
 import { SwipeableRow } from '../rows/swipe/SwipeableRow';
@@ -39,7 +38,7 @@ const bindHandlers = (key: RowKey, { actions, opening }: RowSurroundings): RowHa
 /** One message of a folder: its content on a card that can be dragged aside. Drawn again only when it looks different. */
 export const EmailRow = memo(function EmailRow(props: EmailRowProps) {
   const { item, folderType, isSelected, surroundings } = props;
-  const { isRead, isStarred } = useShownFlags(surroundings.actions, item);
+  const { isRead, isStarred } = item;
   const rowKey = getRowKey(item);
   const handlers = useMemo(() => bindHandlers(rowKey, surroundings), [rowKey, surroundings]);
   const isDraftsFolder = folderType === 'drafts';
@@ -66,8 +65,6 @@ export const EmailRow = memo(function EmailRow(props: EmailRowProps) {
         {...item}
         isEncrypted={item.encrypted}
         isSelected={isSelected}
-        isRead={isRead}
-        isStarred={isStarred}
         isSentFolder={folderType === 'sent'}
         isDraftsFolder={isDraftsFolder}
         onPressIn={handlers.onPressIn}

@@ -1,13 +1,14 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
 import type { AliasRecord } from '@/addresses/types';
 import type { FolderType } from '@/mail/folders/types';
-import type { PreviewCacheSnapshot } from '../pager/previews';
+import type { Signal } from '@/platform/signal';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';
 import type { RowSurroundings } from './EmailRow';
 import { buildEmailItems, NO_ITEMS } from './emailItems';
 import { MainMailContent } from './MainMailContent';
 import { choosePageContent } from './pageContent';
+import { useFirstPage } from './useFirstPage';
 
 /** The list that the store holds, of the committed folder. */
 export interface LiveList {
@@ -29,8 +30,9 @@ interface MailboxPageProps {
   isActive: boolean;
   /** On the committed folder's page alone. */
   live: LiveList | null;
-  /** The folder's cached first page; absent while filter words are set, since it holds all mail. */
-  preview: PreviewCacheSnapshot | null;
+  /** Under which the folder's first page is cached; null while filter words are set, since it holds all mail. */
+  previewQuery: string | null;
+  isPagerMoving: Signal<boolean>;
   hasAppliedFilter: boolean;
   listParamsKey: string;
   selection: ReadonlySet<RowKey>;
@@ -56,7 +58,9 @@ function useSameList(items: readonly EmailListItem[]): readonly EmailListItem[] 
 
 /** One page of the pager: the list of its folder. */
 export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
-  const { mailboxId, isActive, live, preview, listParamsKey, aliases, userAddress } = props;
+  const { mailboxId, isActive, live, previewQuery, listParamsKey, aliases, userAddress } = props;
+  const firstPage = useFirstPage(mailboxId, previewQuery ?? '', props.isPagerMoving);
+  const preview = previewQuery === null ? null : firstPage;
   const previewItems = useMemo(
     () => buildEmailItems({ messages: preview?.messages, aliases, userAddress }),
     [preview?.messages, aliases, userAddress],

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MessageRow } from '@/mail/lists/types';
-import type { PreviewCacheSnapshot } from '../pager/previews';
 import type { EmailListItem } from '../rows/emailListItem';
-import { choosePageContent, type PageSources } from './pageContent';
+import { choosePageContent, type PageSources, type PreviewCacheSnapshot } from './pageContent';
 
 const items = (name: string) => [{ id: name } as EmailListItem];
 const preview = (

@@ -1,9 +1,15 @@
 import type { MessageRow } from '@/mail/lists/types';
-import type { PreviewCacheSnapshot } from '../pager/previews';
 import type { EmailListItem } from '../rows/emailListItem';
 import { NO_ITEMS } from './emailItems';
 
 type Items = readonly EmailListItem[];
+
+/** What a page knows of its folder's first page in the request cache. */
+export interface PreviewCacheSnapshot {
+  messages: MessageRow[] | undefined;
+  status: 'uninitialized' | 'pending' | 'fulfilled' | 'rejected';
+  total: number;
+}
 
 export interface PageSources {
   /** Of the store's list, on the page of the committed folder once that list is the folder's own. */

@@ -50,7 +50,8 @@ export function FolderPages({ list, pages, ...props }: FolderPagesProps) {
             folderType={folderType}
             isActive={isActive}
             live={isCommitted ? list.live : null}
-            preview={isFiltered ? null : (pages.previews.get(folder.id) ?? null)}
+            previewQuery={isFiltered ? null : allMailQuery}
+            isPagerMoving={pages.isPagerMoving}
             hasAppliedFilter={isFiltered || alias !== null}
             listParamsKey={isCommitted ? query : allMailQuery}
             selection={isActive ? props.selection : NO_SELECTION}

@@ -23,14 +23,8 @@ const refresh = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
   ]);
 };
 
-interface CommittedListOptions {
-  userAddress: string | undefined;
-  /** The committed folder's first page in the request cache has grown. Keeps its identity. */
-  onPageLoaded: () => void;
-}
-
 /** The list of the committed folder, as the store holds it, and everything that changes it as a whole. */
-export function useCommittedList({ userAddress, onPageLoaded }: CommittedListOptions) {
+export function useCommittedList(userAddress: string | undefined) {
   const dispatch = useAppDispatch();
   const mail = useMailData();
   const { messages, dataMailboxId, isStale } = mail;
@@ -49,7 +43,6 @@ export function useCommittedList({ userAddress, onPageLoaded }: CommittedListOpt
     mailboxId: committed?.id,
     nextCursor: messages?.nextCursor,
     isLoading: mail.isLoading,
-    onLoaded: onPageLoaded,
   });
   const { isLoadingMore, loadNextPage, endPause } = nextPage;
 
@@ -81,21 +74,11 @@ export function useCommittedList({ userAddress, onPageLoaded }: CommittedListOpt
   );
 
   const isTitlePending = mail.mailboxes.length === 0 && !mail.isMailboxesError;
-  const first = rows?.[0]?.id;
   return {
     folders: mail.mailboxes,
     committed,
     items,
     live,
-    /** Changes whenever the list does as far as the pager's pages care. */
-    signature: [
-      committed?.id,
-      dataMailboxId,
-      messages?.nextCursor,
-      rows?.length,
-      first,
-      rows?.at(-1)?.id,
-    ].join(),
     isTitlePending,
     isLoading: mail.isLoading,
     filter,

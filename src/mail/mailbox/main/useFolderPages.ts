@@ -1,13 +1,12 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import type { MailboxRecord } from '@/mail/folders/types';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { createSignal } from '@/platform/signal';
+import { useAppDispatch } from '@/store/hooks';
 import { mailboxActions } from '../../folders/mailboxSlice';
-import { selectAllMailQuery } from '../../lists/messageListSelectors';
 import { messageActions } from '../../lists/messageSlice';
 import type { GestureGuard } from '../pager/gestureGuard';
 import { useFolderPager } from '../pager/useFolderPager';
 import { useMountedPages } from '../pager/useMountedPages';
-import { usePreviews, type usePreviewTick } from '../pager/usePreviews';
 import type { ListOnScreen } from '../types';
 
 /** Ties the tab bar of the header to the pager below it. */
@@ -16,17 +15,15 @@ export const TAB_BAR_LINK = 'main-header-tabs';
 interface FolderPagesOptions {
   folders: readonly MailboxRecord[];
   committedId: string | undefined;
-  liveSignature: string;
-  previewTick: ReturnType<typeof usePreviewTick>;
   guard: GestureGuard;
   screen: ListOnScreen;
 }
 
 /** The pager with all that its pages show, and the one way from a page to the committed folder. */
 export function useFolderPages(options: FolderPagesOptions) {
-  const { folders, committedId, previewTick, guard, screen } = options;
+  const { folders, committedId, guard, screen } = options;
   const dispatch = useAppDispatch();
-  const query = useAppSelector(selectAllMailQuery);
+  const [isPagerMoving] = useState(() => createSignal(false));
 
   const idsText = folders.map(({ id }) => id).join();
   const mailboxIds = useMemo(() => (idsText ? idsText.split(',') : []), [idsText]);
@@ -35,7 +32,7 @@ export function useFolderPages(options: FolderPagesOptions) {
     folders,
     committedId,
     guard,
-    onMovingChange: previewTick.setHeld,
+    onMovingChange: isPagerMoving.set,
     onCommit: (mailboxId) => {
       const folder = folders.find(({ id }) => id === mailboxId);
       if (!folder) return;
@@ -44,17 +41,18 @@ export function useFolderPages(options: FolderPagesOptions) {
       dispatch(mailboxActions.setSelected(folder));
     },
   });
-  const { shownId, targetId, isMoving } = pager;
+  const { shownId, targetId } = pager;
   return {
     pager,
     mailboxIds,
-    previews: usePreviews({
+    isPagerMoving,
+    mountedIds: useMountedPages({
       mailboxIds,
-      query,
-      tick: previewTick.tick,
-      liveSignature: options.liveSignature,
+      committedId,
+      shownId,
+      targetId,
+      isPagerMoving: isPagerMoving.get,
     }),
-    mountedIds: useMountedPages({ mailboxIds, committedId, shownId, targetId, isPagerMoving: isMoving }),
   };
 }
 

@@ -17,12 +17,10 @@ function keepListed(selection: readonly RowKey[], items: readonly EmailListItem[
 interface ListOnScreenOptions {
   items: readonly EmailListItem[];
   guard: GestureGuard;
-  /** Keeps its identity. */
-  refreshPreviews: () => void;
 }
 
 /** The committed folder's rows and which of them are selected, for whatever acts on them later. */
-export function useListOnScreen({ items, guard, refreshPreviews }: ListOnScreenOptions) {
+export function useListOnScreen({ items, guard }: ListOnScreenOptions) {
   const [selection, setSelection] = useState(NOTHING);
   const listedSelection = useMemo(() => keepListed(selection, items), [selection, items]);
   if (listedSelection !== selection) setSelection(listedSelection);
@@ -42,9 +40,8 @@ export function useListOnScreen({ items, guard, refreshPreviews }: ListOnScreenO
         setSelection(keys);
       },
       isTapGuarded: guard.isSet,
-      refreshPreviews,
     }),
-    [guard, refreshPreviews],
+    [guard],
   );
 
   const isSelecting = selection.length > 0;

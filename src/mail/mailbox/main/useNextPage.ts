@@ -24,7 +24,6 @@ interface NextPageOptions {
   nextCursor: string | undefined;
   /** The first page is still on its way. */
   isLoading: boolean;
-  onLoaded: () => void;
 }
 
 /** What happened to one list: each folder, filter and address begins with a clean slate. */
@@ -39,7 +38,7 @@ interface ListRun {
 }
 
 /** Loads the next page of the committed list, one request at a time. */
-export function useNextPage({ mailboxId, nextCursor, isLoading, onLoaded }: NextPageOptions) {
+export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOptions) {
   const dispatch = useAppDispatch();
   const listKey = `${mailboxId}${useAppSelector(selectCurrentListQuery)}`;
   const run = useMemo<ListRun>(() => ({ listKey, isUnderWay: false, failures: 0, isOver: false }), [listKey]);
@@ -68,7 +67,6 @@ export function useNextPage({ mailboxId, nextCursor, isLoading, onLoaded }: Next
     if (hasCome) {
       run.failures = 0;
       setPhase('ready');
-      onLoaded();
     } else {
       run.askedCursor = undefined;
       run.pause = setTimeout(setPhase, FIRST_PAUSE_MS * 2 ** run.failures, 'ready');

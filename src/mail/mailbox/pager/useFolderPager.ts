@@ -1,4 +1,4 @@
-import { startTransition, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { useStableCallback } from '@/ui/hooks';
 import {
@@ -103,7 +103,6 @@ export function useFolderPager({
     };
   }, []);
 
-  const isMoving = useCallback(() => state.current.isMoving, []);
   const sendPage = (type: 'pageSelected' | 'visiblePageChanged', position: number) => {
     const folder = folders[position];
     if (folder) send({ type, id: folder.id });
@@ -111,7 +110,6 @@ export function useFolderPager({
 
   return {
     ...drawn,
-    isMoving,
     onTabPress: (id: string) => send({ type: 'tabPressed', id }),
     pagerProps: {
       ref: pager,

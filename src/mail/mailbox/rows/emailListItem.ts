@@ -1,5 +1,6 @@
 import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
 import { getCurrentIntro } from '../../bodies/messagePreview';
+import type { KnownMessage } from '../../changes/types';
 import { formatMailTime } from './mailTime';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
 
@@ -46,6 +47,17 @@ export interface EmailListItem {
   /** The list sets it with `checkEmailForSuspicious`. */
   isSuspicious: boolean;
 }
+
+/** The message that the item shows, for whoever changes it. */
+export const toKnownMessage = (item: EmailListItem): KnownMessage => ({
+  mailbox: item.mailboxId,
+  id: Number(item.id),
+  thread: item.threadId,
+  threadSize: item.threadSize,
+  seen: item.isRead,
+  flagged: item.isStarred,
+  draftIds: item.draftIds,
+});
 
 const toPeople = (people: MailAddress[] | undefined): EmailPerson[] =>
   (people ?? []).map(({ name, address }) => ({ name: name || address, email: address }));

@@ -1,17 +1,16 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createTestStore } from '@/api/testing/createTestStore';
+import type { MessageRow } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
-import { messageApi } from './messageApi';
+import { messageApi } from '../lists/messageApi';
+import { syncMailboxListToCache } from '../lists/messageCacheSync';
+import { takeMessages } from './places';
 import {
   addMessageToCaches,
   markThreadFlaggedInMessageCaches,
   markThreadsSeenInMessageCaches,
-  removeMessagesFromMailboxPageCaches,
   removeThreadsFromAllCaches,
-  restoreMessagesToMailboxPageCaches,
-  syncMailboxListToCache,
-} from './messageCacheSync';
-import type { MessageRow } from './types';
+} from './received';
 
 const { getMessages, getMailboxMessagesPage, getThreads } = messageApi.endpoints;
 
@@ -134,13 +133,10 @@ test('rows that the user removed come back to their places, and not twice', () =
   const readPage = () =>
     getMailboxMessagesPage.select({ mailbox: 'inbox', params: '' })(store.getState()).data;
   const ids = () => readPage()?.results.map(({ id }) => id);
-  removeMessagesFromMailboxPageCaches(store, 'inbox', [1, 3, 99]);
+  const taken = [row(3), row(1), row(99), row(2, { mailbox: 'sent' })];
+  const putBack = takeMessages(store, taken);
   expect([ids(), readPage()?.total]).toEqual([[2], 1]);
-  const snapshots = [
-    { message: rows[2]!, index: 2 },
-    { message: rows[0]!, index: 0 },
-  ];
-  restoreMessagesToMailboxPageCaches(store, 'inbox', snapshots);
-  restoreMessagesToMailboxPageCaches(store, 'inbox', snapshots);
+  putBack(taken);
+  putBack(taken);
   expect([ids(), readPage()?.total]).toEqual([[1, 2, 3], 3]);
 });

@@ -1,0 +1,93 @@
+import type { ApiError } from '@/api/types';
+import type { MessageRow } from '@/mail/lists/types';
+import type { StoreAccess } from '@/store/state';
+import { messageApi } from '../lists/messageApi';
+import { getCachedLists } from '../lists/messagePages';
+import { createPendingChange } from './pendingChange';
+import { replaceInLists, takeMessages } from './places';
+import type { KnownMessage, MessageName, PendingChange } from './types';
+
+/** One request and the messages that come back when it is refused. */
+interface Deletion {
+  messages: readonly KnownMessage[];
+  run: () => Promise<boolean>;
+}
+
+/** What is gone already needs no deleting. */
+const isDone = (error: unknown) => error === undefined || (error as ApiError).status === 404;
+
+async function deleteMessage({ dispatch }: StoreAccess, { mailbox, id }: MessageName): Promise<boolean> {
+  const request = messageApi.endpoints.deleteMessage.initiate({ mailbox, message: id }, { track: false });
+  return isDone((await dispatch(request)).error);
+}
+
+const runDeletions = (store: StoreAccess, deletions: readonly Deletion[]): PendingChange =>
+  createPendingChange(
+    store,
+    deletions.flatMap(({ messages }) => messages),
+    {
+      show: (messages) => takeMessages(store, messages),
+      send: async () => {
+        const outcomes = deletions.map(async ({ messages, run }) => ((await run()) ? [] : messages));
+        return { refused: (await Promise.all(outcomes)).flat() };
+      },
+    },
+  );
+
+/** A row of Drafts stands for every draft of its thread. */
+export const discardDrafts = (store: StoreAccess, rows: readonly KnownMessage[]): PendingChange =>
+  runDeletions(
+    store,
+    rows.map((row) => ({
+      messages: [row],
+      run: async () => {
+        const drafts = row.draftIds?.length ? row.draftIds : [row.id];
+        const { mailbox } = row;
+        return (await Promise.all(drafts.map((id) => deleteMessage(store, { mailbox, id })))).every(Boolean);
+      },
+    })),
+  );
+
+/** A row that stands for a thread takes all of the thread's messages in its folder along, unless it goes alone. */
+export function deleteForever(
+  store: StoreAccess,
+  messages: readonly KnownMessage[],
+  isAlone: boolean,
+): PendingChange {
+  const isThread = ({ thread, threadSize = 1 }: KnownMessage) =>
+    !isAlone && Boolean(thread) && threadSize > 1;
+  const deletions: Deletion[] = messages
+    .filter((message) => !isThread(message))
+    .map((message) => ({ messages: [message], run: () => deleteMessage(store, message) }));
+
+  const rows = messages.filter(isThread);
+  for (const mailbox of new Set(rows.map((row) => row.mailbox))) {
+    const inFolder = rows.filter((row) => row.mailbox === mailbox);
+    const threads = [...new Set(inFolder.map(({ thread }) => thread!))];
+    deletions.push({
+      messages: inFolder,
+      run: async () => {
+        const request = messageApi.endpoints.deleteThreads.initiate({ mailbox, threads }, { track: false });
+        return isDone((await store.dispatch(request)).error);
+      },
+    });
+  }
+  return runDeletions(store, deletions);
+}
+
+/** A row that stands for other drafts as well stays for those. */
+export function forgetDrafts(store: StoreAccess, mailbox: string, draftIds: readonly number[]): void {
+  const isGone = (id: number) => draftIds.includes(id);
+  const remaining = ({ id, draftIds: own }: MessageRow) => (own ?? [id]).filter((draft) => !isGone(draft));
+  const isDraft = (row: MessageRow) => row.mailbox === mailbox;
+  const rows = getCachedLists(store.getState(), mailbox).flatMap(({ data }) => data.results);
+  const shown = store.getState().message.data.results.filter(isDraft);
+  takeMessages(
+    store,
+    [...rows, ...shown].filter((row) => remaining(row).length === 0),
+  );
+  replaceInLists(store, (row) => {
+    if (!isDraft(row) || !row.draftIds?.some(isGone)) return row;
+    return { ...row, draftIds: remaining(row) };
+  });
+}

@@ -1,0 +1,176 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import type { MessageRow, MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
+import type { StoreAccess } from '@/store/state';
+import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
+import { messageApi } from '../lists/messageApi';
+import { getMessageKey, isSameThread } from '../lists/messageList';
+import type { KnownMessage, MessageName } from './types';
+
+/** Keys of the messages that have the flag. */
+type Flagged = ReadonlySet<string>;
+
+/**
+ * Messages that are asked for together: each alone for the read mark, a whole thread for the star, which is taken off all of
+ * its messages at once.
+ */
+interface Lane {
+  thread: string | undefined;
+  /** The messages that the user named. */
+  named: Map<string, MessageUpdateRef>;
+  /** As the service is known to hold them. */
+  confirmed: Flagged;
+  /** As the user asked for them last. */
+  wished: Flagged;
+  isRefused: boolean;
+  outcome: Promise<boolean>;
+  settle: (isDone: boolean) => void;
+}
+
+export interface FlagWishes {
+  /** False when the service refused what was wished last, and the messages are as they were. */
+  set: (messages: readonly KnownMessage[], value: boolean) => Promise<boolean>;
+  /** What is wished of a row that speaks for its thread, and of a message; nothing unless a request is under way. */
+  getWishOfRow: (row: MessageRow) => boolean | undefined;
+  getWishOfMessage: (message: KnownMessage) => boolean | undefined;
+}
+
+const NONE: Flagged = new Set();
+
+const getKey = ({ mailbox, id }: MessageName) => getMessageKey(mailbox, id);
+
+const isSame = (a: Flagged, b: Flagged) => a.size === b.size && [...a].every((key) => b.has(key));
+
+interface Part {
+  lanes: Lane[];
+  value: boolean;
+  request: MessageUpdateRequest;
+}
+
+/** A star is set on single messages and taken off whole threads; what has none goes by itself. */
+function buildRequests(flag: 'seen' | 'flagged', lanes: readonly Lane[], value: boolean): Part[] {
+  const inThreads = value ? [] : lanes.filter(({ thread }) => thread);
+  const single = value ? lanes : lanes.filter(({ thread }) => !thread);
+  const threads = inThreads.map(({ thread }) => thread!);
+  const messages = single.flatMap(({ named, wished }) =>
+    [...named].flatMap(([key, message]) => (wished.has(key) === value ? message : [])),
+  );
+  const parts: Part[] = [
+    { lanes: [...inThreads], value, request: { threads, [flag]: value } },
+    { lanes: [...single], value, request: { messages, [flag]: value } },
+  ];
+  return parts.filter((part) => part.lanes.length > 0);
+}
+
+/** Flags that nobody wants any more go first. */
+const hasUnwanted = ({ confirmed, wished }: Lane) => [...confirmed].some((key) => !wished.has(key));
+
+const isOpen = ({ confirmed, wished }: Lane) => !isSame(wished, confirmed);
+
+/**
+ * One flag of all messages. However quick the finger and wherever it taps, one request at a time is under way for a message,
+ * and the last wish wins. `onChange` hears which of the named messages are shown in another way from now on.
+ */
+export function createFlagWishes(
+  store: StoreAccess,
+  flag: 'seen' | 'flagged',
+  onChange: (messages: readonly MessageName[], value: boolean) => void,
+): FlagWishes {
+  const lanes = new Map<string, Lane>();
+  const getThread = ({ thread }: KnownMessage) => (flag === 'flagged' && thread ? thread : undefined);
+  const getLaneId = (message: KnownMessage) => getThread(message) ?? getKey(message);
+
+  /** A list knows only that some message of the thread has a star; an open thread knows which. */
+  function findFlagged(message: KnownMessage): Flagged {
+    const state = store.getState();
+    const known = [
+      ...getCachedMessages(state),
+      ...getCachedThreads(state).flatMap(({ data }) => data.results),
+    ].filter((other) => getThread(message) && isSameThread(other, message) && other[flag]);
+    if (known.length > 0) return new Set(known.map(getKey));
+    return message[flag] ? new Set([getKey(message)]) : NONE;
+  }
+
+  function openLane(message: KnownMessage): Lane {
+    const confirmed = findFlagged(message);
+    let settle = (_isDone: boolean) => {};
+    const outcome = new Promise<boolean>((resolve) => {
+      settle = resolve;
+    });
+    const thread = getThread(message);
+    return { thread, named: new Map(), confirmed, wished: confirmed, isRefused: false, outcome, settle };
+  }
+
+  function endLane(id: string, lane: Lane): void {
+    lanes.delete(id);
+    lane.settle(!lane.isRefused);
+  }
+
+  async function send({ lanes: sent, value, request }: Part): Promise<void> {
+    const account = guardAccount(store.getState);
+    const tried = new Map(sent.map((lane) => [lane, lane.wished]));
+    const { error } = await store.dispatch(
+      messageApi.endpoints.updateMessages.initiate(request, { track: false }),
+    );
+    const returned: MessageName[] = [];
+    for (const lane of sent) {
+      const wish = tried.get(lane)!;
+      if (!error) {
+        lane.confirmed = value ? wish : NONE;
+      } else if (isSame(lane.wished, wish)) {
+        lane.wished = lane.confirmed;
+        lane.isRefused = true;
+        for (const [key, { mailbox, uid }] of lane.named) {
+          if (wish.has(key) !== lane.confirmed.has(key)) returned.push({ mailbox, id: uid });
+        }
+      }
+    }
+    // Also after a success: what was read meanwhile may hold the former state.
+    if (account.isCurrent()) onChange(returned, !value);
+    // A newer wish stands, and goes out next unless the service holds that state already.
+    const open = sent.filter((lane) => account.isCurrent() && isOpen(lane));
+    for (const [id, lane] of lanes) if (sent.includes(lane) && !open.includes(lane)) endLane(id, lane);
+    sendAll(open.filter(hasUnwanted), false);
+    sendAll(
+      open.filter((lane) => !hasUnwanted(lane)),
+      true,
+    );
+  }
+
+  function sendAll(open: readonly Lane[], value: boolean): void {
+    for (const part of buildRequests(flag, open, value)) void send(part);
+  }
+
+  return {
+    async set(messages, value) {
+      const idle = new Map<string, Lane>();
+      const concerned = new Set<Lane>();
+      const changed: MessageName[] = [];
+      for (const message of messages) {
+        const { mailbox, id, thread = '' } = message;
+        const laneId = getLaneId(message);
+        const lane = lanes.get(laneId) ?? idle.get(laneId) ?? openLane(message);
+        if (!lanes.has(laneId)) idle.set(laneId, lane);
+        concerned.add(lane);
+        const key = getKey(message);
+        if (lane.wished.has(key) !== value) changed.push({ mailbox, id });
+        lane.named.set(key, { thread, mailbox, uid: id });
+        lane.wished = value ? new Set([...lane.wished, key]) : NONE;
+        lane.isRefused = false;
+      }
+      for (const [id, lane] of idle) lanes.set(id, lane);
+      onChange(changed, value);
+      const begun = [...idle.values()];
+      if (begun.some(isOpen)) sendAll(begun, value);
+      else for (const [id, lane] of idle) endLane(id, lane);
+      const outcomes = await Promise.all([...concerned].map(({ outcome }) => outcome));
+      return outcomes.every(Boolean);
+    },
+    getWishOfRow: (row) => {
+      const lane = lanes.get(getLaneId(row));
+      return (
+        lane && (flag === 'flagged' && lane.thread ? lane.wished.size > 0 : lane.wished.has(getKey(row)))
+      );
+    },
+    getWishOfMessage: (message) => lanes.get(getLaneId(message))?.wished.has(getKey(message)),
+  };
+}

@@ -1,0 +1,83 @@
+import { userSelectors } from '@/accounts/userSelectors';
+import type { StoreAccess } from '@/store/state';
+import { messageBodyCache } from '../bodies/messageBodyCache';
+import { connectWishedFlags, type WishedFlags } from '../lists/wishedFlags';
+import { deleteForever, discardDrafts, forgetDrafts } from './deletions';
+import { createFlagWishes } from './flagWishes';
+import { moveMessages } from './moves';
+import { showFlags } from './places';
+import { applyUpdates, updateOpenMessages } from './received';
+import type { AnswerMark, KnownMessage, MessageName, MoveWish, PendingChange } from './types';
+import { addUnseen, countByFolder } from './unseenCounters';
+
+type Messages = readonly KnownMessage[];
+
+export interface MailChanges {
+  /**
+   * Marks messages read or unread; what is so already costs no request. False when the service refused and the messages are
+   * as they were. However many ask at once, the last wish wins.
+   */
+  setSeen: (messages: Messages, seen: boolean) => Promise<boolean>;
+  /** A star is set on single messages and taken off their whole threads. Answers as `setSeen` does. */
+  setFlagged: (messages: Messages, flagged: boolean) => Promise<boolean>;
+  /** The messages are gone from view at once; whoever asks decides when the move is sent. */
+  move: (messages: Messages, wish: MoveWish) => PendingChange;
+  /** With `isAlone` a message leaves the rest of its thread where it is. */
+  deleteForever: (messages: Messages, options?: { isAlone?: boolean }) => PendingChange;
+  /** Rows of Drafts, each with all drafts that it stands for. */
+  discardDrafts: (rows: Messages) => PendingChange;
+  /** The service marks what is answered by itself; this shows it at once, or no longer when the answer was taken back. */
+  showAnswered: (message: MessageName, mark: AnswerMark, isMarked?: boolean) => void;
+  /** Drafts that were sent or replaced: the service needs no telling. */
+  forgetDrafts: (mailbox: string, draftIds: readonly number[]) => void;
+}
+
+function createMailChanges(store: StoreAccess): MailChanges {
+  const show = () => showFlags(store, flags);
+  const reads = createFlagWishes(store, 'seen', (messages, seen) => {
+    show();
+    for (const [mailbox, count] of countByFolder(messages)) addUnseen(store, mailbox, seen ? -count : count);
+    const userId = userSelectors.getMailOwnerId(store.getState());
+    for (const { mailbox, id } of messages) messageBodyCache.setSeen(userId, mailbox, id, seen);
+  });
+  const stars = createFlagWishes(store, 'flagged', show);
+
+  const flags: WishedFlags = {
+    showInList: (row) => withFlags(row, reads.getWishOfRow(row), stars.getWishOfRow(row)),
+    showOnMessage: (row) => withFlags(row, reads.getWishOfMessage(row), stars.getWishOfMessage(row)),
+  };
+  connectWishedFlags(store, flags);
+
+  return {
+    setSeen: reads.set,
+    setFlagged: stars.set,
+    move: (messages, wish) => moveMessages(store, messages, wish),
+    deleteForever: (messages, { isAlone = false } = {}) => deleteForever(store, messages, isAlone),
+    discardDrafts: (rows) => discardDrafts(store, rows),
+    showAnswered({ mailbox, id }, mark, isMarked = true) {
+      const messages = [{ thread: '', mailbox, uid: id }];
+      applyUpdates(store, messages, { [mark]: isMarked });
+      updateOpenMessages(store, messages, { [mark]: isMarked });
+    },
+    forgetDrafts: (mailbox, draftIds) => forgetDrafts(store, mailbox, draftIds),
+  };
+}
+
+function withFlags<Message extends KnownMessage & MessageName>(
+  message: Message,
+  seen = message.seen,
+  flagged = message.flagged,
+): Message {
+  return seen === message.seen && flagged === message.flagged ? message : { ...message, seen, flagged };
+}
+
+const changesByStore = new WeakMap<StoreAccess['getState'], MailChanges>();
+
+/** The one writer of the store's mail: the last wish wins over the whole application, not for each screen. */
+export function getMailChanges(store: StoreAccess): MailChanges {
+  const known = changesByStore.get(store.getState);
+  if (known) return known;
+  const changes = createMailChanges(store);
+  changesByStore.set(store.getState, changes);
+  return changes;
+}

@@ -1,0 +1,153 @@
+import type { MailboxMessagesPage, MessageRow, RemovedRowSnapshot } from '@/mail/lists/types';
+import type { StoreAccess } from '@/store/state';
+import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
+import { dropRows, namesMessage, replaceRows, restoreRows } from '../lists/listChanges';
+import { putCachedList } from '../lists/messageCacheSync';
+import { isSameList, isSameMessage } from '../lists/messageList';
+import { isListOnScreen, selectCurrentListQuery } from '../lists/messageListSelectors';
+import { type CachedList, getCachedLists } from '../lists/messagePages';
+import { messageQueries } from '../lists/messageQueries';
+import { messageActions } from '../lists/messageSlice';
+import type { WishedFlags } from '../lists/wishedFlags';
+import type { MessageName } from './types';
+
+/** Every place of the store that holds a message, for changes that the user sees before the service has confirmed them. */
+
+const { util } = messageQueries;
+
+export function updateThreadViews(
+  store: StoreAccess,
+  change: (rows: MessageRow[], threadId: string) => MessageRow[],
+): void {
+  for (const { originalArgs, data } of getCachedThreads(store.getState())) {
+    const results = change(data.results, originalArgs.threadId);
+    if (isSameList(results, data.results)) continue;
+    store.dispatch(util.updateQueryData('getThreads', originalArgs, () => ({ ...data, results }), false));
+  }
+}
+
+/** Threads that hold such a row are read anew: at once when open, otherwise when next opened. */
+export function refetchThreadViews(store: StoreAccess, isConcerned: (row: MessageRow) => boolean): void {
+  const tags = getCachedThreads(store.getState())
+    .filter(({ data }) => data.results.some(isConcerned))
+    .map(({ originalArgs }) => ({ type: 'Threads' as const, id: originalArgs.threadId }));
+  if (tags.length > 0) store.dispatch(util.invalidateTags(tags));
+}
+
+/** Lists that were one and the same stay so. */
+export function replaceInLists(store: StoreAccess, replace: (row: MessageRow) => MessageRow): void {
+  const replaced = new Map<MailboxMessagesPage, MailboxMessagesPage>();
+  const change = (page: MailboxMessagesPage) => {
+    const next = replaced.get(page) ?? replaceRows(page, replace);
+    replaced.set(page, next);
+    return next;
+  };
+  const { data, searchResults } = store.getState().message;
+  if (change(data) !== data) store.dispatch(messageActions.setData(change(data)));
+  for (const list of getCachedLists(store.getState())) putCachedList(store, list, change(list.data));
+  const found = searchResults.map(replace);
+  if (!isSameList(found, searchResults)) store.dispatch(messageActions.setSearchResults(found));
+}
+
+/**
+ * Shows flags wherever mail is listed or open. Rows that a filter no longer admits leave its list with the service's word,
+ * not under the finger.
+ */
+export function showFlags(store: StoreAccess, { showInList, showOnMessage }: WishedFlags): void {
+  replaceInLists(store, showInList);
+  updateThreadViews(store, (rows) => rows.map(showOnMessage));
+  for (const message of getCachedMessages(store.getState())) {
+    const { mailbox, id } = message;
+    const shown = showOnMessage(message);
+    if (shown !== message) store.dispatch(util.updateQueryData('getMessage', { mailbox, id }, () => shown));
+  }
+}
+
+type Test = (row: Pick<MessageRow, 'mailbox' | 'id'>) => boolean;
+
+export const nameMessages = (messages: readonly MessageName[]): Test =>
+  namesMessage(messages.map(({ mailbox, id }) => ({ mailbox, uid: id })));
+
+const snapshotRows = (rows: readonly MessageRow[], isTaken: Test): RemovedRowSnapshot[] =>
+  rows.flatMap((message, index) => (isTaken(message) ? [{ message, index }] : []));
+
+const isSameEntry = (a: CachedList, b: CachedList) =>
+  a.endpointName === b.endpointName &&
+  a.originalArgs.mailbox === b.originalArgs.mailbox &&
+  (a.originalArgs.params ?? '') === (b.originalArgs.params ?? '') &&
+  a.originalArgs.isValidating === b.originalArgs.isValidating;
+
+/**
+ * Takes messages out of every list. An open thread shows them in the folder that they go to, or no longer when there is
+ * none. Returns the way back, for all of them or for some: each list gets its own rows again, and the one on screen only
+ * while it is the list that lost them.
+ */
+export function takeMessages(
+  store: StoreAccess,
+  messages: readonly MessageName[],
+  destination?: string,
+): (returning: readonly MessageName[]) => void {
+  const { getState, dispatch } = store;
+  const isTaken = nameMessages(messages);
+  const { data, dataMailboxId } = getState().message;
+  const query = selectCurrentListQuery(getState());
+  const shown = snapshotRows(data.results, isTaken);
+  if (shown.length > 0) {
+    dispatch(messageActions.optimisticRemoveMessages({ messageIds: shown.map(({ message }) => message.id) }));
+  }
+  const listed = getCachedLists(getState()).flatMap((list) => {
+    const rows = snapshotRows(list.data.results, isTaken);
+    if (rows.length === 0) return [];
+    putCachedList(store, list, dropRows(list.data, isTaken));
+    return [{ list, rows }];
+  });
+  const returnToThreads = takeFromThreads(store, isTaken, destination);
+
+  return (returning) => {
+    const isReturning = nameMessages(returning);
+    const pick = (rows: RemovedRowSnapshot[]) => rows.filter(({ message }) => isReturning(message));
+    const state = getState();
+    if (dataMailboxId && isListOnScreen(state, dataMailboxId, query)) {
+      if (state.message.dataMailboxId === dataMailboxId) {
+        dispatch(messageActions.restoreOptimisticMessages({ messages: pick(shown) }));
+      }
+    }
+    for (const list of getCachedLists(state)) {
+      const rows = listed.find((entry) => isSameEntry(entry.list, list))?.rows;
+      if (rows) putCachedList(store, list, restoreRows(list.data, pick(rows)));
+    }
+    returnToThreads(isReturning);
+  };
+}
+
+function takeFromThreads(
+  store: StoreAccess,
+  isTaken: Test,
+  destination?: string,
+): (isReturning: Test) => void {
+  const taken = new Map(
+    getCachedThreads(store.getState()).map(({ originalArgs, data }) => [
+      originalArgs.threadId,
+      snapshotRows(data.results, isTaken),
+    ]),
+  );
+  updateThreadViews(store, (rows) =>
+    destination === undefined
+      ? rows.filter((row) => !isTaken(row))
+      : rows.map((row) => (isTaken(row) ? { ...row, mailbox: destination } : row)),
+  );
+  return (isReturning) => {
+    updateThreadViews(store, (rows, threadId) => {
+      const back = (taken.get(threadId) ?? []).filter(({ message }) => isReturning(message));
+      const results = [...rows];
+      for (const { message, index } of back) {
+        const moved = results.findIndex((row) =>
+          isSameMessage(row, { ...message, mailbox: destination ?? '' }),
+        );
+        if (moved !== -1) results[moved] = message;
+        else if (!results.some((row) => isSameMessage(row, message))) results.splice(index, 0, message);
+      }
+      return results;
+    });
+  };
+}

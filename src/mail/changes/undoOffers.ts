@@ -1,0 +1,72 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import type { StoreAccess } from '@/store/state';
+import type { Haptics } from '@/ui/hooks/haptics';
+import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
+import type { PendingChange } from './types';
+
+/** How the user hears of a change. */
+export interface Feedback {
+  getHaptics: () => Haptics;
+  offerUndo: (options: UndoToastOptions) => UndoHandle;
+  showError: (message: string) => void;
+}
+
+export interface UndoOffer {
+  /** On the toast, such as "Moved to Trash". */
+  title: string;
+  /** Told when the service refuses. */
+  failure: string;
+  /**
+   * `first`: the change is sent now and the toast is there at once. `confirmed`: the toast waits for the service's answer.
+   * `last`: the change is sent when the toast has gone, which is the way for what can't be taken back afterwards.
+   */
+  sends: 'first' | 'confirmed' | 'last';
+  /** Counts the seconds that are left. */
+  showTimer?: boolean;
+  /** The user took the change back, or the service refused it: for what the caller has changed beside the store. */
+  onReturn?: () => void;
+}
+
+/** Sends a change and offers to take it back. A refusal returns what was changed, takes the offer away and is told. */
+export async function sendWithUndo(
+  store: StoreAccess,
+  change: PendingChange,
+  feedback: Feedback,
+  { title, failure, sends, showTimer = false, onReturn }: UndoOffer,
+): Promise<void> {
+  const account = guardAccount(store.getState);
+  let isUndone = false;
+  let offer: UndoHandle | undefined;
+
+  const reportFailure = () => {
+    if (!account.isCurrent()) return;
+    feedback.getHaptics().triggerError();
+    feedback.showError(failure);
+  };
+  const send = async () => {
+    const isDone = await change.send();
+    if (isDone || isUndone) return isDone;
+    offer?.withdraw();
+    onReturn?.();
+    reportFailure();
+    return false;
+  };
+  const undo = async () => {
+    feedback.getHaptics().triggerLight();
+    isUndone = true;
+    onReturn?.();
+    if (!(await change.undo())) reportFailure();
+  };
+  const offerUndo = () =>
+    feedback.offerUndo({
+      title,
+      showTimer,
+      onUndo: undo,
+      ...(sends === 'last' && { onClose: async () => void (await send()) }),
+    });
+
+  if (sends !== 'confirmed') offer = offerUndo();
+  if (sends === 'last') return;
+  const isDone = await send();
+  if (sends === 'confirmed' && isDone && account.isCurrent()) offerUndo();
+}

@@ -1,0 +1,31 @@
+import { useMemo } from 'react';
+import { useStore } from 'react-redux';
+import { useAppDispatch } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { selectHaptics } from '@/ui/hooks/haptics';
+import { showErrorToast, showUndoToast } from '@/ui/toasts';
+import { getMailChanges, type MailChanges } from './mailChanges';
+import type { PendingChange } from './types';
+import { sendWithUndo, type UndoOffer } from './undoOffers';
+
+export interface MailChangesOnScreen extends MailChanges {
+  sendWithUndo: (change: PendingChange, offer: UndoOffer) => void;
+}
+
+/** The writer with the application's own toasts. Stays the same object. */
+export function useMailChanges(): MailChangesOnScreen {
+  const { getState } = useStore<StoreState>();
+  const dispatch = useAppDispatch();
+  return useMemo(() => {
+    const store = { getState, dispatch };
+    const feedback = {
+      getHaptics: () => selectHaptics(getState()),
+      offerUndo: showUndoToast,
+      showError: showErrorToast,
+    };
+    return {
+      ...getMailChanges(store),
+      sendWithUndo: (change, offer) => void sendWithUndo(store, change, feedback, offer),
+    };
+  }, [getState, dispatch]);
+}

@@ -1,0 +1,22 @@
+import type { FullMessage } from '@/mail/bodies/types';
+import type { StoreState } from '@/store/state';
+import type { MessageRow } from './types';
+
+/** Open threads and messages, and those that were open a moment ago, as the request cache holds them. */
+
+type Caches = Pick<StoreState, 'messageApi'>;
+
+export interface CachedThread {
+  originalArgs: { threadId: string };
+  data: { results: MessageRow[] };
+}
+
+const getCached = <Entry>(state: Caches, endpointName: string): Entry[] =>
+  Object.values(state.messageApi.queries).filter(
+    (entry) => entry?.endpointName === endpointName && entry.data !== undefined,
+  ) as Entry[];
+
+export const getCachedThreads = (state: Caches) => getCached<CachedThread>(state, 'getThreads');
+
+export const getCachedMessages = (state: Caches): FullMessage[] =>
+  getCached<{ data: FullMessage }>(state, 'getMessage').map(({ data }) => data);

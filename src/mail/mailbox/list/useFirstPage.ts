@@ -1,0 +1,40 @@
+import { useMemo, useSyncExternalStore } from 'react';
+import { useStore } from 'react-redux';
+import type { Signal } from '@/platform/signal';
+import type { StoreState } from '@/store/state';
+import { messageApi } from '../../lists/messageApi';
+import type { PreviewCacheSnapshot } from './pageContent';
+
+/**
+ * A folder's first page as the request cache has it now. While pages move it stays as it was and makes up for it when they
+ * rest: drawing a list then would cost a frame under the finger.
+ */
+export function useFirstPage(
+  mailbox: string,
+  params: string,
+  isPagerMoving: Pick<Signal<boolean>, 'get' | 'listen'>,
+): PreviewCacheSnapshot {
+  const store = useStore<StoreState>();
+  const source = useMemo(() => {
+    const select = messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params });
+    let page: PreviewCacheSnapshot | undefined;
+    return {
+      listen(onChange: () => void) {
+        const stops = [store.subscribe(onChange), isPagerMoving.listen(onChange)];
+        return () => {
+          for (const stop of stops) stop();
+        };
+      },
+      read(): PreviewCacheSnapshot {
+        if (page && isPagerMoving.get()) return page;
+        const { data, status } = select(store.getState());
+        const next = { messages: data?.results, status, total: data?.total ?? 0 };
+        const isSame =
+          page?.messages === next.messages && page?.status === next.status && page.total === next.total;
+        if (!page || !isSame) page = next;
+        return page;
+      },
+    };
+  }, [store, mailbox, params, isPagerMoving]);
+  return useSyncExternalStore(source.listen, source.read);
+}
