@@ -106,6 +106,7 @@ export function createNativeModules({ window, renderer, animations, stores, late
       reactNativeVersion: { major: 0, minor: 85, patch: 0 },
     }),
     QuickBase64: {},
+    ReactNativeBlobUtil: constants({ CacheDir: '/caches', DocumentDir: '/documents' }),
     ReanimatedModule: {
       installTurboModule() {
         animations.startAnimations();

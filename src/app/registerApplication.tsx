@@ -1,6 +1,7 @@
 import { AppRegistry } from 'react-native';
 import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-reanimated';
 import { enableFreeze, enableScreens } from 'react-native-screens';
+import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
 import { App } from './App';
 
@@ -11,6 +12,7 @@ export function registerApplication(): void {
   enableFreeze(true);
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
   forgetSearchesWithLastAccount();
+  forgetAttachmentsWithDevice();
   AppRegistry.registerComponent(APP_NAME, () => App);
   if (typeof document !== 'undefined') {
     AppRegistry.runApplication(APP_NAME, { rootTag: document.getElementById('root') });

@@ -1,18 +1,8 @@
 import BlobUtil from 'react-native-blob-util';
+import { toPath } from './filePath';
 import type { DeviceFile, deviceFiles as pageFiles } from './files';
 
 const { fs } = BlobUtil;
-
-/** The library takes the rest of a `file:` address for a path, and would look for "My%20letter.pdf". */
-function toPath(source: string): string {
-  if (!source.startsWith('file://')) return source;
-  const path = source.slice('file://'.length);
-  try {
-    return decodeURIComponent(path);
-  } catch {
-    return path;
-  }
-}
 
 type Record = Awaited<ReturnType<typeof fs.stat>>;
 
@@ -24,6 +14,7 @@ const describe = (record: Record, path: string): DeviceFile => ({
   type: record.type === 'directory' ? 'directory' : 'file',
 });
 
+/** The library takes the rest of a `file:` address for a path, and would look for "My%20letter.pdf". */
 export const deviceFiles: typeof pageFiles = {
   get cachesPath() {
     return fs.dirs.CacheDir;

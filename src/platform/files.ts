@@ -1,4 +1,5 @@
-import { findEntry, openBlob, openFolder, splitPath, toPath, writeStream } from './pageFiles';
+import { toPath } from './filePath';
+import { findEntry, openBlob, openFolder, splitPath, writeStream } from './pageFiles';
 import type { PageFile, PageFolder } from './pageFolder';
 
 export type FileEncoding = 'utf8' | 'base64';
@@ -79,8 +80,10 @@ export const deviceFiles: DeviceFiles = {
     const blob = await openBlob(source);
     return encoding === 'utf8' ? blob.text() : toBase64(blob);
   },
-  write: (path, data, encoding) =>
-    writeStream(toPath(path), new Blob([encoding === 'utf8' ? data : fromBase64(data)]).stream()),
+  write: async (path, data, encoding) => {
+    const content = new Blob([encoding === 'utf8' ? data : fromBase64(data)]);
+    await writeStream(toPath(path), content.stream());
+  },
   createFolder: async (path) => {
     const { folders, name } = splitPath(path);
     await openFolder([...folders, name], true);

@@ -1,3 +1,4 @@
+import { toPath } from './filePath';
 import { findPageFolder, type PageFile, type PageFolder } from './pageFolder';
 
 /** The folders from the root to the entry, and the entry's own name. */
@@ -16,11 +17,6 @@ export async function findEntry(path: string): Promise<PageFile | PageFolder> {
   const { folders, name } = splitPath(path);
   const parent = await openFolder(folders);
   return parent.getFileHandle(name).catch(() => parent.getDirectoryHandle(name));
-}
-
-/** `file:` addresses name their segments encoded, paths do not. */
-export function toPath(source: string): string {
-  return source.startsWith('file://') ? decodeURIComponent(source.slice('file://'.length)) : source;
 }
 
 export async function openBlob(source: string): Promise<File | Blob> {

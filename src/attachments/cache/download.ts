@@ -1,0 +1,89 @@
+import { ensureFreshSession, getSessionRenewals, refreshAuthSession } from '@/api/session';
+import { AttachmentError, type AttachmentErrorCode } from '@/attachments/attachmentError';
+import { buildAttachmentRequest, buildAttachmentUrl } from '@/attachments/attachmentRequest';
+import type { AttachmentAuth, AttachmentRef } from '@/attachments/types';
+import { downloadToFile } from '@/platform/fileTransfer';
+
+const ATTACHMENT_PROGRESS_INTERVAL_MS = 200;
+
+const REFUSALS = new Map<number, AttachmentErrorCode>([
+  [401, 'unauthorized'],
+  [403, 'unauthorized'],
+  [404, 'not_found'],
+  [410, 'not_found'],
+]);
+
+interface Download {
+  ref: AttachmentRef;
+  auth: AttachmentAuth;
+  /** Where the bytes go. After a failure there may be some. */
+  path: string;
+  canceled: AbortSignal;
+  onProgress: (progress: number | null) => void;
+}
+
+/** Fetches the bytes. Rejects with an `AttachmentError`. */
+export async function downloadAttachment(download: Download): Promise<void> {
+  const { auth, canceled } = download;
+  const userId = auth.activeUserId;
+  await unlessCanceled(canceled, ensureFreshSession(userId));
+  const renewals = getSessionRenewals(userId ?? null);
+  let status = await transfer(download);
+  if (status === 401 && userId && (await unlessCanceled(canceled, recoverSession(userId, renewals)))) {
+    // The renewed session has taken the place of an older version's token.
+    status = await transfer({ ...download, auth: { activeUserId: userId } });
+  }
+  if (status < 200 || status >= 300) {
+    throw new AttachmentError(REFUSALS.get(status) ?? 'http', `Status ${status}`);
+  }
+}
+
+/** Somebody else may have renewed the session while the refused request was under way. */
+const recoverSession = async (userId: string, renewalsBefore: number): Promise<boolean> =>
+  getSessionRenewals(userId) !== renewalsBefore || refreshAuthSession(userId);
+
+function toAttachmentError(failure: unknown, canceled: AbortSignal): AttachmentError {
+  if (canceled.aborted) return new AttachmentError('canceled');
+  return new AttachmentError('network', failure instanceof Error ? failure.message : String(failure));
+}
+
+/** Others wait for the session as well, so its renewal goes on when the user breaks the download off. */
+async function unlessCanceled<T>(canceled: AbortSignal, work: Promise<T>): Promise<T> {
+  let abort = () => {};
+  const aborted = new Promise<never>((_, reject) => {
+    abort = () => reject(new AttachmentError('canceled'));
+    if (canceled.aborted) abort();
+    canceled.addEventListener('abort', abort);
+  });
+  try {
+    return await Promise.race([work, aborted]);
+  } catch (failure) {
+    throw toAttachmentError(failure, canceled);
+  } finally {
+    canceled.removeEventListener('abort', abort);
+  }
+}
+
+async function transfer({ ref, auth, path, canceled, onProgress }: Download): Promise<number> {
+  const url = buildAttachmentUrl(ref.mailboxId, ref.messageId, ref.attachmentId);
+  const { uri, headers } = buildAttachmentRequest(url, auth);
+  const { status, cancel } = downloadToFile({
+    url: uri,
+    headers,
+    path,
+    progressIntervalMs: ATTACHMENT_PROGRESS_INTERVAL_MS,
+    onProgress: (received, expected) => {
+      if (canceled.aborted) return;
+      const total = expected > 0 ? expected : ref.size;
+      onProgress(total ? Math.min(1, received / total) : null);
+    },
+  });
+  canceled.addEventListener('abort', cancel);
+  try {
+    return await status;
+  } catch (failure) {
+    throw toAttachmentError(failure, canceled);
+  } finally {
+    canceled.removeEventListener('abort', cancel);
+  }
+}

@@ -1,0 +1,16 @@
+export {
+  clearAttachmentCache,
+  forgetAttachmentsWithDevice,
+  pruneAttachmentCache,
+  releaseSecureAttachments,
+} from './housekeeping';
+export { getAttachmentKey } from './places';
+export { prefetchAttachmentFile } from './prefetch';
+export { getAttachmentStatus, getReadyAttachmentFile } from './statuses';
+export {
+  type AttachmentTask,
+  cancelAttachmentDownload,
+  ensureAttachmentFile,
+  isAttachmentBusy,
+} from './tasks';
+export { useAttachmentStatus, useAttachmentStoreVersion } from './useAttachmentStatus';

@@ -1,0 +1,56 @@
+import type { AttachmentStatus, LocalAttachmentFile } from '@/attachments/types';
+import { createSignal } from '@/platform/signal';
+
+/** One value for all: a view that reads the same again has nothing to draw. */
+const IDLE: AttachmentStatus = Object.freeze({ state: 'idle' });
+const READY: AttachmentStatus = Object.freeze({ state: 'ready' });
+
+/** By attachment key. No entry means idle. */
+const statuses = new Map<string, AttachmentStatus>();
+/** Only of keys that are ready. */
+const readyFiles = new Map<string, LocalAttachmentFile>();
+
+/** Counts the changes of any key. */
+export const changes = createSignal(0);
+const announce = () => changes.set(changes.get() + 1);
+
+export const getAttachmentStatus = (key: string): AttachmentStatus => statuses.get(key) ?? IDLE;
+
+/** The file that this process has fetched or found for the key, while it is ready. */
+export const getReadyAttachmentFile = (key: string): LocalAttachmentFile | undefined => readyFiles.get(key);
+
+export const getReadyFiles = (): ReadonlyMap<string, LocalAttachmentFile> => readyFiles;
+
+export function publishReady(key: string, file: LocalAttachmentFile): void {
+  readyFiles.set(key, file);
+  publish(key, READY);
+}
+
+export const publishIdle = (key: string): void => publish(key, IDLE);
+
+export const publishError = (key: string, message: string): void => publish(key, { state: 'error', message });
+
+/** A report that says nothing new, as all of them do while no total is known, stays unheard. */
+export function publishProgress(key: string, progress: number | null): void {
+  const current = getAttachmentStatus(key);
+  if (current.state !== 'downloading' || current.progress !== progress) {
+    publish(key, { state: 'downloading', progress });
+  }
+}
+
+function publish(key: string, status: AttachmentStatus): void {
+  if (status !== READY) readyFiles.delete(key);
+  if (status === IDLE) statuses.delete(key);
+  else statuses.set(key, status);
+  announce();
+}
+
+/** Makes every key idle that is chosen, and says so once. */
+export function forgetStatuses(isForgotten: (key: string, status: AttachmentStatus) => boolean): void {
+  const forgotten = [...statuses].filter(([key, status]) => isForgotten(key, status));
+  for (const [key] of forgotten) {
+    statuses.delete(key);
+    readyFiles.delete(key);
+  }
+  if (forgotten.length > 0) announce();
+}
