@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import { SignIn } from '@/auth/signIn/SignInScreen';
 import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
+import { Reader } from '@/mail/reader/ReaderScreen';
 import { Paths, type RouteName } from '@/navigation/paths';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
@@ -37,7 +38,7 @@ export const signedInScreens: ScreenEntry[] = [
     component: PlaceholderScreen,
     options: { presentation: 'modal', animation: 'slide_from_bottom' },
   },
-  { name: Paths.Reader, component: PlaceholderScreen },
+  { name: Paths.Reader, component: Reader },
   { name: Paths.Folders, component: Folders },
   { name: Paths.Settings, component: PlaceholderScreen },
   { name: Paths.ActiveSessions, component: PlaceholderScreen },

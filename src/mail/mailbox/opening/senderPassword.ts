@@ -19,11 +19,18 @@ function isJson(text: string): boolean {
   }
 }
 
-/** One wrong password in some hundreds decrypts to something: to bytes that are no text. */
+/**
+ * Empty or an error where the password is wrong. One wrong password in some hundreds decrypts to something: to bytes that
+ * are no text.
+ */
+export function readWithPassword(content: string, password: string): string {
+  const text = decryptAES256P(content, password);
+  return text.includes('\ufffd') && !isJson(text) ? '' : text;
+}
+
 function opensWith(content: string, password: string): boolean {
   try {
-    const text = decryptAES256P(content, password);
-    return text !== '' && (!text.includes('\ufffd') || isJson(text));
+    return readWithPassword(content, password) !== '';
   } catch {
     return false;
   }

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { isChangePasswordUrl } from '../links/changePasswordLink';
+import { pickDraftReference } from './draftLinks';
+import { collectReplyAddresses, getReplyRecipients } from './replyRecipients';
+
+const person = (address: string, name = '') => ({ name, address });
+const own = collectReplyAddresses([' Me@x.example', undefined, 'alias@x.example']);
+const me = person('me@x.example', 'Me');
+const [ann, bob, cem] = ['ann', 'bob', 'cem'].map((name) => person(`${name}@y.example`));
+
+test.each([
+  ['a reply goes to the sender', { from: ann, to: [me, bob] }, 'reply', ['ann'], []],
+  ['or where the sender wants answers', { from: ann, replyTo: [me, bob, bob] }, 'reply', ['bob'], []],
+  ['an empty wish counts as none', { from: ann, replyTo: [person(' ')] }, 'reply', ['ann'], []],
+  ['an answer to one’s own mail goes on to its readers', { from: me, to: [me, bob] }, 'reply', ['bob'], []],
+  ['and so it does without a sender', { from: person(''), to: [bob] }, 'reply', ['bob'], []],
+  [
+    'all means everybody once',
+    { from: ann, to: [me, bob], cc: [bob, cem] },
+    'replyAll',
+    ['ann', 'bob'],
+    ['cem'],
+  ],
+  [
+    'all leaves out a sender who wants answers elsewhere',
+    { from: ann, replyTo: [cem], to: [bob] },
+    'replyAll',
+    ['cem', 'bob'],
+    [],
+  ],
+] as const)('%s', (_case, message, mode, to, cc) => {
+  const names = (list: { email: string }[]) => list.map(({ email }) => email.split('@')[0]);
+  const recipients = getReplyRecipients(message as Parameters<typeof getReplyRecipients>[0], mode, own);
+  expect([names(recipients.to), names(recipients.cc)]).toEqual([to, cc]);
+});
+
+test('of two spellings of an address the first stays, and the address stands in for a name', () => {
+  const to = [{ email: ' Ann@Y.example ' }, { email: 'ann@y.example', name: 'Ann' }];
+  expect(getReplyRecipients({ from: me, to }, 'reply', own).to).toEqual([
+    { name: 'Ann@Y.example', email: 'Ann@Y.example' },
+  ]);
+});
+
+const reply = { mailbox: 'd', id: 1, action: 'replyAll' };
+const forward = { mailbox: 'd', id: 2, action: 'forward' };
+const other = { mailbox: 'd', id: 3 };
+
+test.each([
+  ['reply', { draftReferences: [forward, reply] }, reply],
+  ['forward', { draftReferences: [reply, forward] }, forward],
+  ['forward', { draftReferences: [reply], draftReference: other }, null],
+  ['reply', { draftReferences: [forward], draftReference: forward }, null],
+  ['reply', { draftReferences: [], draftReference: other }, other],
+  ['reply', { draftReference: other }, null],
+] as const)('%s of %j goes on with %j', (action, message, link) => {
+  expect(pickDraftReference(message as Parameters<typeof pickDraftReference>[0], action)).toEqual(link);
+});
+
+test.each([
+  ['vorlixmail://change-password', true],
+  ['vorlixmail://change-password/', false],
+  ['https://vorlix.example/app/', true],
+  ['https://vorlix.example/app?from=mail', true],
+  ['https://vorlix.example/app#top', true],
+  ['https://vorlix.example/app/settings', false],
+  ['https://vorlix.example/apple', false],
+  ['https://VORLIX.example/app', false],
+])('%s leads to the change of the password: %s', (url, expected) => {
+  expect(isChangePasswordUrl(url)).toBe(expected);
+});

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import type { MailboxRecord } from '@/mail/folders/types';
+import { buildHeaderMenu, buildMessageMenu, type HeaderMenuSubject } from './menuItems';
+
+const folder = (path: string): MailboxRecord => ({ id: path, path, name: path, total: 0, unseen: 0 });
+const folders = ['INBOX', 'Sent Mail', 'Drafts', 'Junk', 'Trash', 'Travel'].map(folder);
+const letter: HeaderMenuSubject = {
+  folder: folders[0],
+  isSuspicious: false,
+  isSystemLetter: false,
+  isStarred: false,
+  isSenderBlocked: false,
+  hasManyRecipients: false,
+  encryptionType: undefined,
+  folders,
+  selectedFolderId: 'INBOX',
+  hasOtherMessages: false,
+  sortOrder: 'newest',
+};
+
+/** One word for each entry, and a bar where a line separates two. */
+const read = (items: ReturnType<typeof buildMessageMenu>) =>
+  items.map(({ title, separatorAfter }) => (separatorAfter ? `${title} |` : title)).join(', ');
+
+test.each<[string, Partial<HeaderMenuSubject>, string]>([
+  ['of a letter', {}, 'Trash, Junk, Mark as unread, Star, Block sender |, Reply, Forward'],
+  [
+    'of a blocked sender’s letter to many in Junk',
+    { folder: folders[3], isSenderBlocked: true, isStarred: true, hasManyRecipients: true },
+    'Trash, Not Junk, Mark as unread, Remove star, Unblock sender |, Reply All, Forward',
+  ],
+  [
+    'of mail between users',
+    { encryptionType: 'v2v' },
+    'Trash, Junk, Mark as unread, Star, Block sender |, Reply',
+  ],
+  [
+    'of a system letter in Trash',
+    { isSystemLetter: true, folder: folders[4] },
+    'Delete forever, Junk, Mark as unread, Star',
+  ],
+  [
+    'of a system letter from a blocked sender',
+    { isSystemLetter: true, isSenderBlocked: true },
+    'Trash, Junk, Mark as unread, Star, Unblock sender',
+  ],
+  ['of an impostor’s letter', { isSuspicious: true }, 'Junk'],
+])('the menu %s', (_case, change, expected) => {
+  expect(read(buildMessageMenu({ ...letter, ...change }))).toBe(expected);
+});
+
+test.each<[string, Partial<HeaderMenuSubject>, string]>([
+  ['of a letter', {}, 'Trash, Junk, Move to |, Mark as unread, Star |, Block sender'],
+  [
+    'of a thread',
+    { hasOtherMessages: true, sortOrder: 'oldest' },
+    'Trash, Junk, Move to |, Mark as unread, Star, Newest first',
+  ],
+  [
+    'of a system letter from a blocked sender',
+    { isSystemLetter: true, isSenderBlocked: true },
+    'Trash, Junk, Move to |, Mark as unread, Star',
+  ],
+  [
+    'with nowhere to move to',
+    { folders: folders.slice(0, 3) },
+    'Trash, Junk |, Mark as unread, Star |, Block sender',
+  ],
+  ['of an impostor’s letter', { isSuspicious: true }, 'Junk'],
+])('the reader’s own menu %s', (_case, change, expected) => {
+  expect(read(buildHeaderMenu({ ...letter, ...change }))).toBe(expected);
+});
+
+test('a letter moves to every folder that takes mail, but not to the one behind it', () => {
+  const moveTo = buildHeaderMenu(letter).find(({ id }) => id === 'moveTo');
+  expect(moveTo?.children?.map(({ id }) => id)).toEqual(['move:Junk', 'move:Trash', 'move:Travel']);
+});

@@ -1,0 +1,102 @@
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MessageRow } from '@/mail/lists/types';
+import { folderMenuFields, type IconName, iconMenuFields } from '@/ui/icons/registry';
+import type { ContextMenuItem } from '@/ui/menu/types';
+import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
+import type { ThreadSortOrder } from '../conversation/sortThreads';
+
+/** The message that a menu is about. */
+export interface MenuSubject {
+  folder: MailboxRecord | undefined;
+  /** The sender poses as the service. Then the message may only go to Junk. */
+  isSuspicious: boolean;
+  /** The service itself wrote it: nobody reads answers to it. */
+  isSystemLetter: boolean;
+  isStarred: boolean;
+  isSenderBlocked: boolean;
+  hasManyRecipients: boolean;
+  encryptionType: MessageRow['encryptionType'];
+}
+
+export interface HeaderMenuSubject extends MenuSubject {
+  folders: readonly MailboxRecord[];
+  /** The one whose list lies behind the reader. */
+  selectedFolderId: string | undefined;
+  hasOtherMessages: boolean;
+  sortOrder: ThreadSortOrder;
+}
+
+export const MOVE_PREFIX = 'move:';
+
+export type MessageMenuChoice =
+  'trash' | 'junk' | 'markUnread' | 'star' | 'block' | 'unblock' | 'reply' | 'replyAll' | 'forward';
+export type HeaderMenuChoice = Exclude<MessageMenuChoice, 'reply' | 'replyAll' | 'forward'> | 'sort';
+
+type ItemId = MessageMenuChoice | HeaderMenuChoice | 'moveTo';
+
+const createItem = (id: ItemId, title: string, icon: IconName): ContextMenuItem => ({
+  id,
+  title,
+  ...iconMenuFields(icon),
+});
+
+const trash = ({ folder }: MenuSubject) =>
+  createItem('trash', isMailboxType(folder, 'trash') ? 'Delete forever' : 'Trash', 'trash');
+const junk = ({ folder }: MenuSubject) =>
+  createItem('junk', isMailboxType(folder, 'junk') ? 'Not Junk' : 'Junk', 'junk');
+const markUnread = createItem('markUnread', 'Mark as unread', 'mark-unread');
+const star = ({ isStarred }: MenuSubject) =>
+  isStarred ? createItem('star', 'Remove star', 'remove-star') : createItem('star', 'Star', 'star');
+const unblock = createItem('unblock', 'Unblock sender', 'unblock-sender');
+const block = { ...createItem('block', 'Block sender', 'block-sender'), destructive: true };
+
+const withSeparator = (item: ContextMenuItem, separatorAfter = true) => ({ ...item, separatorAfter });
+
+/** Of one message, be it the open one or another one of its thread. */
+export function buildMessageMenu(subject: MenuSubject): ContextMenuItem[] {
+  if (subject.isSuspicious) return [junk(subject)];
+  const { isSystemLetter, isSenderBlocked, hasManyRecipients, encryptionType } = subject;
+  const answers: ContextMenuItem[] = [];
+  if (!isSystemLetter) {
+    answers.push(
+      hasManyRecipients
+        ? createItem('replyAll', 'Reply All', 'reply-all')
+        : createItem('reply', 'Reply', 'reply'),
+    );
+    if (encryptionType !== 'v2v') answers.push(createItem('forward', 'Forward', 'forward'));
+  }
+  const own = [trash(subject), junk(subject), markUnread, star(subject)];
+  if (isSenderBlocked) own.push(unblock);
+  else if (!isSystemLetter) own.push(block);
+  return [...own.slice(0, -1), withSeparator(own.at(-1)!, answers.length > 0), ...answers];
+}
+
+function buildMoveTargets({ folders, selectedFolderId }: HeaderMenuSubject): ContextMenuItem[] {
+  return folders
+    .filter(
+      (folder) =>
+        folder.id !== selectedFolderId && !isMailboxType(folder, 'drafts') && !isMailboxType(folder, 'sent'),
+    )
+    .map(({ id, path, name }) => ({
+      id: `${MOVE_PREFIX}${id}`,
+      title: getFolderDisplayName(path || name),
+      ...folderMenuFields(path || name),
+    }));
+}
+
+/** Of the reader as a whole: a thread with several messages offers what concerns them together. */
+export function buildHeaderMenu(subject: HeaderMenuSubject): ContextMenuItem[] {
+  if (subject.isSuspicious) return [junk(subject)];
+  const targets = buildMoveTargets(subject);
+  const places =
+    targets.length > 0
+      ? [junk(subject), withSeparator({ ...createItem('moveTo', 'Move to', 'move-to'), children: targets })]
+      : [withSeparator(junk(subject))];
+  const items = [trash(subject), ...places, markUnread];
+  if (subject.hasOtherMessages) {
+    const title = subject.sortOrder === 'oldest' ? 'Newest first' : 'Oldest first';
+    return [...items, star(subject), createItem('sort', title, 'sort')];
+  }
+  if (subject.isSystemLetter) return [...items, star(subject)];
+  return [...items, withSeparator(star(subject)), subject.isSenderBlocked ? unblock : block];
+}

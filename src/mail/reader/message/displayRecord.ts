@@ -1,0 +1,116 @@
+import * as v from 'valibot';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MailAddress } from '@/mail/lists/types';
+import type { EmailPerson } from '../../mailbox/rows/emailListItem';
+
+/** The open message as the reader shows it: what its envelope says, with the content that was sealed inside. */
+export interface EmailDetails {
+  id: string;
+  from: EmailPerson;
+  to: EmailPerson[];
+  cc: EmailPerson[];
+  bcc: EmailPerson[];
+  subject: string;
+  date: string;
+  /** The message's own plain text, never an opened one. */
+  body: string;
+  html: string;
+  isStarred: boolean;
+}
+
+/** Whatever in it has another form counts as absent: the sender's own program wrote it. */
+const optional = <Schema extends v.GenericSchema>(schema: Schema) =>
+  v.fallback(v.optional(schema), undefined);
+const PeopleSchema = v.array(v.object({ name: v.fallback(v.string(), ''), address: v.string() }));
+const DecryptedMessageRecordSchema = v.object({
+  html: v.union([v.pipe(v.string(), v.minLength(1)), v.array(v.string())]),
+  to: optional(PeopleSchema),
+  cc: optional(PeopleSchema),
+  bcc: optional(PeopleSchema),
+  subject: optional(v.string()),
+  date: optional(v.string()),
+  attachments: optional(
+    v.array(
+      v.object({
+        id: v.string(),
+        filename: v.string(),
+        size: v.fallback(v.number(), 0),
+        contentType: v.fallback(v.string(), ''),
+        disposition: optional(v.picklist(['attachment', 'inline'])),
+        cid: optional(v.string()),
+        content: optional(v.string()),
+      }),
+    ),
+  ),
+});
+
+/** The record inside password mail. */
+export type DecryptedMessageRecord = v.InferOutput<typeof DecryptedMessageRecordSchema>;
+
+function parseRecord(content: string): DecryptedMessageRecord | null {
+  try {
+    const parsed = v.safeParse(DecryptedMessageRecordSchema, JSON.parse(content));
+    return parsed.success ? parsed.output : null;
+  } catch {
+    return null;
+  }
+}
+
+export const getHtmlContent = (html: FullMessage['html']): string =>
+  Array.isArray(html) ? html.join('') : (html ?? '');
+
+const isBlank = (text: string) => !/\S/.test(text);
+
+/** The pairs are applied in this order. */
+const ESCAPES = [
+  [/&/g, '&amp;'],
+  [/</g, '&lt;'],
+  [/>/g, '&gt;'],
+  [/"/g, '&quot;'],
+  [/'/g, '&#39;'],
+] as const;
+
+export const escapePlainText = (text: string): string =>
+  ESCAPES.reduce((escaped, [sign, reference]) => escaped.replace(sign, reference), text);
+
+/** Plain text as HTML that keeps its lines. */
+export const buildPlainTextHtml = (text: string): string =>
+  `<div style="white-space: pre-wrap;">${escapePlainText(text)}</div>`;
+
+const toPeople = (people: readonly MailAddress[] | undefined): EmailPerson[] =>
+  (people ?? []).map(({ name, address }) => ({ name: name || address, email: address }));
+
+function chooseHtml(message: FullMessage, content: string | null, record: DecryptedMessageRecord | null) {
+  if (content) {
+    const html = record ? getHtmlContent(record.html) : content;
+    return isBlank(html) ? buildPlainTextHtml(content) : html;
+  }
+  const html = getHtmlContent(message.html);
+  return isBlank(html) && message.text && !isBlank(message.text) ? buildPlainTextHtml(message.text) : html;
+}
+
+/**
+ * Sealed mail has no record before it is opened. Who sent a message is told by the service alone: the opened content is
+ * the sender's own word and could name anybody.
+ */
+export function buildEmailDetailsFromMessage(
+  message: FullMessage,
+  decryptedContent: string | null,
+): EmailDetails | null {
+  const isSealed = message.encryptionType === 'v2v' || message.encryptionType === 'password';
+  if (isSealed && !decryptedContent) return null;
+  const record = decryptedContent ? parseRecord(decryptedContent) : null;
+  const { from } = message;
+  return {
+    id: String(message.id),
+    from: { name: from?.name || from?.address || '', email: from?.address ?? '' },
+    to: toPeople(record?.to ?? message.to),
+    cc: toPeople(record?.cc ?? message.cc),
+    bcc: toPeople(record?.bcc ?? message.bcc),
+    subject: record?.subject || message.subject || '(No subject)',
+    date: record?.date || message.date,
+    body: message.text ?? '',
+    html: chooseHtml(message, decryptedContent, record),
+    isStarred: message.flagged ?? false,
+  };
+}

@@ -1,0 +1,34 @@
+import { useEffect, useState } from 'react';
+import type { FullMessage } from '@/mail/bodies/types';
+import { hasRenderableMessageBody } from '../../bodies/messageBody';
+
+const MAX_TRIES = 3;
+const STEP_MS = 350;
+
+/**
+ * A plain message sometimes comes without its body, which the service has a moment later. Answers whether it is still
+ * waited for; after a few tries the message is shown without one.
+ */
+export function useFullBody(
+  message: FullMessage | undefined,
+  { isFetching, isError, refetch }: { isFetching: boolean; isError: boolean; refetch: () => unknown },
+): boolean {
+  const [tries, setTries] = useState(0);
+  const isPlain = message !== undefined && !message.encrypted && !message.encryptionType;
+  const isWanting = isPlain && !isError && !hasRenderableMessageBody(message);
+  const isWaiting = isWanting && tries < MAX_TRIES;
+
+  useEffect(() => {
+    if (!isWaiting || isFetching) return;
+    const timer = setTimeout(
+      () => {
+        setTries(tries + 1);
+        refetch();
+      },
+      STEP_MS * (tries + 1),
+    );
+    return () => clearTimeout(timer);
+  }, [isWaiting, isFetching, tries, refetch]);
+
+  return isWaiting || (isWanting && isFetching);
+}
