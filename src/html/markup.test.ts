@@ -1,25 +1,24 @@
 import { Tokenizer, TokenizerMode } from 'parse5';
 import { expect, test } from 'vitest';
 import { measureWork } from '@/testing/measureWork';
-import { type Markup, MarkupReader } from './markup';
-import { decodeAttribute } from './references';
+import { MarkupReader } from './markup';
 
 type Found = [kind: string, start: number, end: number, name?: string, attributes?: Record<string, string>];
 
 function readAll(html: string): Found[] {
   const reader = new MarkupReader(html);
   const all: Found[] = [];
-  for (let markup = reader.next(); markup; markup = reader.next()) all.push(describeMarkup(html, markup));
+  while (reader.next()) {
+    const { kind, start, end, name } = reader;
+    if (kind === 'open') all.push([kind, start, end, name, readAttributes(reader)]);
+    else all.push(name ? [kind, start, end, name] : [kind, start, end]);
+  }
   return all;
 }
 
-function describeMarkup(html: string, { kind, start, end, name, attributes }: Markup): Found {
-  if (kind !== 'open') return name ? [kind, start, end, name] : [kind, start, end];
-  const values: Record<string, string> = {};
-  for (const { name, valueStart, valueEnd } of attributes) {
-    values[name] ??= decodeAttribute(html.slice(valueStart, valueEnd));
-  }
-  return [kind, start, end, name, values];
+function readAttributes(reader: MarkupReader): Record<string, string> {
+  const names = Array.from({ length: reader.attributeCount }, (_, index) => reader.getAttributeName(index));
+  return Object.fromEntries(names.map((name) => [name, reader.getAttribute(name)!]));
 }
 
 const RAW_TEXT = new Map([

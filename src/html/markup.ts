@@ -1,32 +1,4 @@
-/**
- * Finds the markup of a message as a browser's tokeniser finds it, without building a document. Whatever a sender wrote,
- * each stretch of the text is gone through a fixed number of times: a pattern that starts again at every "<" takes
- * seconds for a message made of them.
- */
-
-export interface Attribute {
-  /** In lower case. */
-  name: string;
-  /** Where the name begins and where the value, with its quotes, ends. */
-  start: number;
-  end: number;
-  /** The value without its quotes, as it is written; both are `end` where there is none. */
-  valueStart: number;
-  valueEnd: number;
-}
-
-/** What lies between two pieces of markup is text. */
-export interface Markup {
-  /** A declaration is a doctype; what browsers take for a comment, such as `<?xml …>`, is one. */
-  kind: 'open' | 'close' | 'comment' | 'declaration';
-  start: number;
-  end: number;
-  /** The tag's name in lower case; empty for what is no tag. */
-  name: string;
-  attributes: readonly Attribute[];
-  /** Where the text of an element ends that holds nothing but text; its closing tag is the next markup. */
-  rawTextEnd?: number;
-}
+import { decodeAttribute } from './references';
 
 /** Their content is text up to their closing tag, whatever it looks like. */
 const RAW_TEXT_ELEMENTS: ReadonlySet<string> = new Set([
@@ -41,19 +13,19 @@ const RAW_TEXT_ELEMENTS: ReadonlySet<string> = new Set([
   'xmp',
 ]);
 
-const NO_ATTRIBUTES: readonly Attribute[] = [];
-
+const EXCLAMATION = 33;
 const DOUBLE_QUOTE = 34;
 const QUOTE = 39;
 const SLASH = 47;
 const EQUALS = 61;
 const GREATER = 62;
+const QUESTION = 63;
 
 const isBlank = (code: number) => code === 32 || code === 10 || code === 13 || code === 9 || code === 12;
 const isLetter = (code: number) => (code >= 97 && code <= 122) || (code >= 65 && code <= 90);
 
 /** Answers where the next match lies, for places that only grow, and searches each stretch of the text once. */
-function createLookahead(find: (from: number) => number): (from: number) => number {
+export function createLookahead(find: (from: number) => number): (from: number) => number {
   let next = -2;
   return (from) => {
     if (next !== -1 && next < from) next = find(from);
@@ -61,13 +33,44 @@ function createLookahead(find: (from: number) => number): (from: number) => numb
   };
 }
 
+/** Where the parts of an attribute lie in the text. */
+export interface AttributePlace {
+  start: number;
+  nameEnd: number;
+  /** Without the quotes; an attribute without a value has an empty one. */
+  valueStart: number;
+  valueEnd: number;
+  end: number;
+}
+
+const PLACES_PER_ATTRIBUTE = 5;
+
 /**
- * Gives the markup of a text, piece by piece. What a browser would drop because the text ends within it (a tag, a
- * comment) is text here, and an element of raw text that nothing closes is a tag among others: mail is cut off, and its
- * reader wants to see the rest.
+ * Goes through the markup of a message as a browser's tokeniser does, without building a document:
+ *
+ *     const reader = new MarkupReader(html);
+ *     while (reader.next()) if (reader.kind === 'open' && reader.name === 'a') links.push(reader.getAttribute('href'));
+ *
+ * What lies between two pieces of markup is text. So is a tag or a comment that the text cuts off, and an element of raw
+ * text that nothing closes is a tag among others: a browser would drop the rest, and a reader wants to see it.
+ *
+ * It is its own result, and each stretch of the text is gone through a fixed number of times: mail holds hundreds of
+ * thousands of tags when someone wants it to, and a phone interprets this code.
  */
 export class MarkupReader {
+  /** A declaration is a doctype; what browsers take for a comment, such as `<?xml …>`, is one. */
+  kind: 'open' | 'close' | 'comment' | 'declaration' = 'comment';
+  start = 0;
+  end = 0;
+  /** A tag's name in lower case; empty for other markup. */
+  name = '';
+  nameEnd = 0;
+  attributeCount = 0;
+  /** Where the content of an element of raw text ends: there its closing tag begins, which comes next. Else -1. */
+  rawTextEnd = -1;
+
   private position = 0;
+  private readonly places: number[] = [];
   private readonly closings = new Map<string, (from: number) => number>();
   private readonly findCommentEnd: (from: number) => number;
   private readonly findRareCommentEnd: (from: number) => number;
@@ -79,18 +82,58 @@ export class MarkupReader {
     this.findTagEnd = createLookahead((from) => html.indexOf('>', from));
   }
 
-  next(): Markup | undefined {
+  /** Whether there was more markup. */
+  next(): boolean {
     const { html } = this;
     for (let start = html.indexOf('<', this.position); start !== -1; start = html.indexOf('<', start + 1)) {
       const code = html.charCodeAt(start + 1);
       if (isLetter(code)) return this.readTag('open', start, start + 1);
       if (code === SLASH && isLetter(html.charCodeAt(start + 2)))
         return this.readTag('close', start, start + 2);
-      const markup = code === SLASH || code === 33 || code === 63 ? this.readComment(start) : undefined;
-      if (markup) return markup;
+      const isComment = code === SLASH || code === EXCLAMATION || code === QUESTION;
+      if (isComment && this.readComment(start)) return true;
     }
     this.position = html.length;
+    return false;
+  }
+
+  /** The value of the tag's attribute of that name, as the browser takes it. */
+  getAttribute(name: string): string | undefined {
+    const place = this.findAttribute(name);
+    return place && decodeAttribute(this.html.slice(place.valueStart, place.valueEnd));
+  }
+
+  /** The first one counts, as in a browser. */
+  findAttribute(name: string): AttributePlace | undefined {
+    for (let index = 0; index < this.attributeCount; index++) {
+      if (this.getAttributeName(index) === name) return this.getAttributePlace(index);
+    }
     return undefined;
+  }
+
+  /** Where a further attribute can be written: in front of the ">", or of the "/" before it. */
+  get attributesEnd(): number {
+    const last = this.attributeCount ? this.getAttributePlace(this.attributeCount - 1).end : this.nameEnd;
+    const end = this.end - 1;
+    return end > last && this.html.charCodeAt(end - 1) === SLASH ? end - 1 : end;
+  }
+
+  /** In lower case. */
+  getAttributeName(index: number): string {
+    const place = index * PLACES_PER_ATTRIBUTE;
+    return this.html.slice(this.places[place], this.places[place + 1]).toLowerCase();
+  }
+
+  getAttributePlace(index: number): AttributePlace {
+    const { places } = this;
+    const place = index * PLACES_PER_ATTRIBUTE;
+    return {
+      start: places[place]!,
+      nameEnd: places[place + 1]!,
+      valueStart: places[place + 2]!,
+      valueEnd: places[place + 3]!,
+      end: places[place + 4]!,
+    };
   }
 
   /** Where the next closing tag of that name begins, from a place on that only grows; -1 when there is none. */
@@ -112,91 +155,97 @@ export class MarkupReader {
     this.position = position;
   }
 
-  private readTag(kind: 'open' | 'close', start: number, nameStart: number): Markup | undefined {
+  private readTag(kind: 'open' | 'close', start: number, nameStart: number): boolean {
     const { html } = this;
-    let place = nameStart + 1;
-    let code = html.charCodeAt(place);
-    while (code !== GREATER && code !== SLASH && !isBlank(code) && place < html.length) {
-      code = html.charCodeAt(++place);
-    }
-    const name = html.slice(nameStart, place).toLowerCase();
-    const attributes = code === GREATER ? NO_ATTRIBUTES : [];
-    const end = code === GREATER ? place + 1 : this.readAttributes(place, attributes as Attribute[]);
+    let place = nameStart;
+    let code: number;
+    do code = html.charCodeAt(++place);
+    while (code !== GREATER && code !== SLASH && !isBlank(code) && place < html.length);
+    this.attributeCount = 0;
+    const end = code === GREATER ? place + 1 : this.readAttributes(place);
     if (end === -1) {
       this.position = html.length;
-      return undefined;
+      return false;
     }
-    this.position = end;
-    const tag: Markup = { kind, start, end, name, attributes };
-    if (kind === 'open' && RAW_TEXT_ELEMENTS.has(name)) {
-      const closing = this.findClosing(name, end);
-      if (closing !== -1) {
-        tag.rawTextEnd = closing;
-        this.position = closing;
-      }
-    }
-    return tag;
+    this.kind = kind;
+    this.start = start;
+    this.end = end;
+    this.name = html.slice(nameStart, place).toLowerCase();
+    this.nameEnd = place;
+    this.rawTextEnd =
+      kind === 'open' && RAW_TEXT_ELEMENTS.has(this.name) ? this.findClosing(this.name, end) : -1;
+    this.position = this.rawTextEnd === -1 ? end : this.rawTextEnd;
+    return true;
   }
 
-  /** Where the tag ends; -1 when it doesn't. */
-  private readAttributes(from: number, attributes: Attribute[]): number {
-    const { html } = this;
+  /** Answers where the tag ends, or -1. */
+  private readAttributes(from: number): number {
+    const { html, places } = this;
     const { length } = html;
+    if (this.findTagEnd(from) === -1) return -1;
     let place = from;
+    let count = 0;
     while (place < length) {
       let code = html.charCodeAt(place);
-      if (code === GREATER) return place + 1;
+      if (code === GREATER) {
+        this.attributeCount = count / PLACES_PER_ATTRIBUTE;
+        return place + 1;
+      }
       if (code === SLASH || isBlank(code)) {
         place++;
         continue;
       }
-      const start = place;
+      places[count++] = place;
       do code = html.charCodeAt(++place);
       while (code !== EQUALS && code !== GREATER && code !== SLASH && !isBlank(code) && place < length);
-      const name = html.slice(start, place).toLowerCase();
+      places[count++] = place;
       let end = place;
-      while (isBlank(code)) code = html.charCodeAt(++place);
-      if (code !== EQUALS) {
-        attributes.push({ name, start, end, valueStart: end, valueEnd: end });
-        continue;
-      }
-      do code = html.charCodeAt(++place);
-      while (isBlank(code));
       let valueStart = place;
-      let valueEnd: number;
-      if (code === DOUBLE_QUOTE || code === QUOTE) {
-        valueStart++;
-        valueEnd = html.indexOf(code === QUOTE ? "'" : '"', valueStart);
-        if (valueEnd === -1) return -1;
-        end = valueEnd + 1;
-      } else {
-        while (code !== GREATER && !isBlank(code) && place < length) code = html.charCodeAt(++place);
-        valueEnd = place;
-        end = place;
+      let valueEnd = place;
+      while (isBlank(code)) code = html.charCodeAt(++place);
+      if (code === EQUALS) {
+        do code = html.charCodeAt(++place);
+        while (isBlank(code));
+        valueStart = place;
+        if (code === DOUBLE_QUOTE || code === QUOTE) {
+          valueEnd = html.indexOf(code === QUOTE ? "'" : '"', ++valueStart);
+          if (valueEnd === -1) return -1;
+          end = valueEnd + 1;
+        } else {
+          while (code !== GREATER && !isBlank(code) && place < length) code = html.charCodeAt(++place);
+          valueEnd = place;
+          end = place;
+        }
+        place = end;
       }
-      place = end;
-      attributes.push({ name, start, end, valueStart, valueEnd });
+      places[count++] = valueStart;
+      places[count++] = valueEnd;
+      places[count++] = end;
     }
     return -1;
   }
 
-  private readComment(start: number): Markup | undefined {
+  private readComment(start: number): boolean {
     const { html } = this;
-    let end: number;
-    if (html.startsWith('<!--', start)) {
-      // `<!-->` and `<!--->` are whole comments.
-      const early = /^-?>/.exec(html.slice(start + 4, start + 6));
-      end = early ? start + 4 + early[0].length : this.findCommentClose(start + 4);
-    } else {
-      end = this.findTagEnd(start) + 1;
-    }
-    if (end <= 0) return undefined;
+    const isProper = html.startsWith('<!--', start);
+    const end = isProper ? this.findCommentClose(start + 4) : this.findTagEnd(start) + 1;
+    if (end <= 0) return false;
+    const isDoctype = !isProper && html.slice(start, start + 9).toLowerCase() === '<!doctype';
+    this.kind = isDoctype ? 'declaration' : 'comment';
+    this.start = start;
+    this.end = end;
+    this.name = '';
+    this.nameEnd = start;
+    this.attributeCount = 0;
+    this.rawTextEnd = -1;
     this.position = end;
-    const kind = /^<!doctype/i.test(html.slice(start, start + 9)) ? 'declaration' : 'comment';
-    return { kind, start, end, name: '', attributes: NO_ATTRIBUTES };
+    return true;
   }
 
   private findCommentClose(from: number): number {
+    // `<!-->` and `<!--->` are whole comments.
+    if (this.html.startsWith('>', from)) return from + 1;
+    if (this.html.startsWith('->', from)) return from + 2;
     const usual = this.findCommentEnd(from);
     const rare = this.findRareCommentEnd(from);
     if (rare !== -1 && (usual === -1 || rare < usual)) return rare + 4;

@@ -1,5 +1,4 @@
-import { type Markup, MarkupReader } from '@/html/markup';
-import { decodeAttribute } from '@/html/references';
+import { MarkupReader } from '@/html/markup';
 
 /** Reads message HTML without building a document: whatever a sender wrote, broken or hostile, gives some text. */
 
@@ -39,8 +38,8 @@ const HIDDEN_ELEMENTS: ReadonlySet<string> = new Set([
 
 const LINE_ENDS = /^(?:p|div|tr|li|h[1-6]|table|section)$/;
 
-function getTextOf({ kind, name, attributes }: Markup): string {
-  if (kind === 'open') return name === 'br' && !attributes.length ? '\n' : ' ';
+function getTextOf({ kind, name, attributeCount }: MarkupReader): string {
+  if (kind === 'open') return name === 'br' && !attributeCount ? '\n' : ' ';
   if (kind !== 'close') return ' ';
   if (name === 'td') return ' \n';
   return LINE_ENDS.test(name) ? '\n' : ' ';
@@ -51,11 +50,11 @@ export function htmlToPlainText(html: string): string {
   const reader = new MarkupReader(html);
   let text = '';
   let done = 0;
-  for (let markup = reader.next(); markup; markup = reader.next()) {
-    text += html.slice(done, markup.start) + getTextOf(markup);
-    done = markup.end;
-    if (markup.kind !== 'open' || !HIDDEN_ELEMENTS.has(markup.name)) continue;
-    const closing = reader.findClosing(markup.name, markup.end);
+  while (reader.next()) {
+    text += html.slice(done, reader.start) + getTextOf(reader);
+    done = reader.end;
+    if (reader.kind !== 'open' || !HIDDEN_ELEMENTS.has(reader.name)) continue;
+    const closing = reader.findClosing(reader.name, done);
     if (closing === -1) continue;
     reader.skipTo(closing);
     done = closing;
@@ -76,18 +75,20 @@ export interface AnchorLink {
 export function extractAnchors(html: string, max = 400): AnchorLink[] {
   const anchors: AnchorLink[] = [];
   const reader = new MarkupReader(html);
-  let opening: Markup | undefined;
-  for (let markup = reader.next(); markup && anchors.length < max; markup = reader.next()) {
-    if (markup.name !== 'a') continue;
-    if (markup.kind === 'open') {
-      opening ??= markup;
-    } else if (opening) {
-      const href = opening.attributes.find(({ name }) => name === 'href');
-      if (href && href.valueEnd > href.valueStart) {
-        const text = htmlToPlainText(html.slice(opening.end, markup.start)).replace(/\s+/g, ' ').trim();
-        anchors.push({ href: decodeAttribute(html.slice(href.valueStart, href.valueEnd).trim()), text });
+  let href: string | undefined;
+  let contentStart = -1;
+  while (anchors.length < max && reader.next()) {
+    if (reader.name !== 'a') continue;
+    if (reader.kind === 'close') {
+      if (href) {
+        const text = htmlToPlainText(html.slice(contentStart, reader.start)).replace(/\s+/g, ' ').trim();
+        anchors.push({ href, text });
       }
-      opening = undefined;
+      contentStart = -1;
+      href = undefined;
+    } else if (contentStart === -1) {
+      contentStart = reader.end;
+      href = reader.getAttribute('href')?.trim();
     }
   }
   return anchors;

@@ -24,18 +24,17 @@ export function extractTemplateCopyTargets(html: string | null | undefined): Rea
   let id: string | undefined;
   let text = '';
   let done = 0;
-  for (let markup = reader.next(); markup; markup = reader.next()) {
-    if (id) text += html.slice(done, markup.start);
-    done = markup.end;
-    if (markup.name !== 'template') continue;
-    if (markup.kind === 'close') {
+  while (reader.next()) {
+    if (id) text += html.slice(done, reader.start);
+    done = reader.end;
+    if (reader.name !== 'template') continue;
+    if (reader.kind === 'close') {
       const copied = decodeHtmlEntities(text).trim();
       if (id && copied) targets.set(id, copied);
       id = undefined;
       text = '';
-    } else if (!id) {
-      const attribute = markup.attributes.find(({ name }) => name === 'id');
-      id = attribute && html.slice(attribute.valueStart, attribute.valueEnd);
+    } else {
+      id ||= reader.getAttribute('id');
     }
   }
   return targets;

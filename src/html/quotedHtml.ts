@@ -1,0 +1,96 @@
+import { holdImagesToWidth } from './imageWidth';
+import { MarkupReader } from './markup';
+import { cleanHtml, writeRemovalMarker } from './sanitizer';
+import { TextChanges } from './textChanges';
+
+/** Cleaning for HTML that travels on: what a reply or a forward quotes, and what the composer shows and edits. */
+
+const NOT_PROCESSED = '<p>Error processing content</p>';
+
+/** Removes the elements of that name with what is in them; one that nothing closes loses its tag only. */
+export function removeElementsByTag(html: string, tag: string): string {
+  return replaceElements(html, tag, writeRemovalMarker(tag), (tagEnd) => tagEnd);
+}
+
+function replaceElements(
+  html: string,
+  tag: string,
+  marker: string,
+  getUnclosedEnd: (tagEnd: number) => number,
+): string {
+  const reader = new MarkupReader(html);
+  const changes = new TextChanges(html);
+  while (reader.next()) {
+    if (reader.kind !== 'open' || reader.name !== tag) continue;
+    const { start, end } = reader;
+    const closing = reader.findClosing(tag, end);
+    if (closing !== -1) reader.skipTo(closing);
+    const contentEnd = closing !== -1 && reader.next() ? reader.end : getUnclosedEnd(end);
+    reader.skipTo(contentEnd);
+    changes.replace(start, contentEnd, marker);
+  }
+  return changes.finish();
+}
+
+/** A form goes with its fields: nobody should fill in a quoted one. */
+export function removeDangerousElements(html: string): string {
+  try {
+    return cleanHtml(removeElementsByTag(html, 'form'));
+  } catch (error) {
+    console.error('Error removing dangerous elements:', error);
+    return '<p>Error processing content: could not clean HTML</p>';
+  }
+}
+
+const releaseFixed = (css: string) => css.replace(/position\s*:\s*fixed/gi, 'position: static');
+
+/** Nothing of a quoted message may stick to the screen or reach beyond its width. */
+export function optimizeHtmlForEmail(html: string): string {
+  try {
+    return holdImagesToWidth(releaseFixedPositions(html));
+  } catch (error) {
+    console.error('Error optimizing HTML for email:', error);
+    return html;
+  }
+}
+
+function releaseFixedPositions(html: string): string {
+  const reader = new MarkupReader(html);
+  const changes = new TextChanges(html);
+  const release = (start: number, end: number) => {
+    const css = html.slice(start, end);
+    const released = releaseFixed(css);
+    if (released !== css) changes.replace(start, end, released);
+  };
+  while (reader.next()) {
+    if (reader.kind !== 'open') continue;
+    const style = reader.findAttribute('style');
+    if (style) release(style.valueStart, style.valueEnd);
+    if (reader.name === 'style' && reader.rawTextEnd !== -1) release(reader.end, reader.rawTextEnd);
+  }
+  return changes.finish();
+}
+
+export function processHtmlForEmail(html: string): string {
+  try {
+    return optimizeHtmlForEmail(removeDangerousElements(html));
+  } catch (error) {
+    console.error('Error processing HTML for email:', error);
+    return NOT_PROCESSED;
+  }
+}
+
+/** For the composer's editor page and for previews. */
+export function safeComposerWebViewHtml(html: string | null | undefined): string {
+  if (!html) return '';
+  try {
+    // What follows a script that nothing closes is script.
+    const withoutScripts = replaceElements(html, 'script', '<!-- script removed -->', () => html.length);
+    return holdImagesToWidth(cleanHtml(withoutScripts));
+  } catch (error) {
+    console.error('Error processing safe HTML:', error);
+    return NOT_PROCESSED;
+  }
+}
+
+export const safeHtml = safeComposerWebViewHtml;

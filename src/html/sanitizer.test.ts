@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest';
+import { readPage } from '@/testing/readPage';
+import { sanitizeEmailHtml } from './sanitizer';
+
+test.each([
+  ['', ''],
+  ['<td>a<script type=x>b</SCRIPT >c</td>', '<td>a<!-- removed script -->c</td>'],
+  ['<iframe src=x>text', '<!-- removed iframe -->text'],
+  ['a</object>', 'a<!-- removed object -->'],
+  ['<frameset><frame></frame></frameset>', '<!-- removed frameset -->'],
+  ['<base href=x><link rel=stylesheet>a', '<!-- removed base --><!-- removed link -->a'],
+  ['<FORM action=x><input name=a></form>', '<input name=a>'],
+  [`<meta http-equiv=' Refresh ' content=0><meta name=a>`, '<!-- removed meta refresh --><meta name=a>'],
+  ['<meta name=viewport content=width=10>', ''],
+  [`<a onClick='x' title="on" onmouseover=y>one=1 two=2 onload</a>`, '<a title="on">one=1 two=2 onload</a>'],
+  ['<img/src=x/onerror=a()>', '<img/src=x/onerror=a()>'],
+  ['<img/src="x"/onerror=a()/alt=b>', '<img/src="x">'],
+  ['<a href="java&#x09;script:a()">', '<a href="#">'],
+  [`<a href=java&Tab;script&colon;a()><a href=' vbscript:a'>`, `<a href=#><a href='#'>`],
+  [
+    '<a xlink:href="data:text/html,x"><a href="data:image/png,x">',
+    '<a xlink:href="#"><a href="data:image/png,x">',
+  ],
+  [
+    '<img src="//a.example/b"><td background=//a.example>',
+    '<img src="https://a.example/b"><td background=https://a.example>',
+  ],
+  ['<img srcset="//a 1x, //b 2x,//c//d">', '<img srcset="https://a 1x, https://b 2x,https://c//d">'],
+  ['1 < 2 <3 <> <é <b', '1 < 2 <3 <> <é &lt;b'],
+  [
+    '<!DOCTYPE html><!-- a --><p style="color:red">$1 $& $`</p>',
+    '<!DOCTYPE html><!-- a --><p style="color:red">$1 $& $`</p>',
+  ],
+  ['<!--[if mso]><b><![endif]--><?xml ?>', '<!--[if mso]>&lt;b>&lt;![endif]-->'],
+  ['<style><!-- a{} @media (9px<width){} --></style>', '<style> a{} @media (9px< width){} --></style>'],
+  ['a<<form>b</form><a title="</title><b>">', 'a&lt;b<a title="&lt;/title>&lt;b>">'],
+  ['<title>a</title><style>p{}', '<title>a</title>p{}'],
+  ['<xmp><b>&amp;</xmp><plaintext>a', '<pre>&lt;b&gt;&amp;amp;</pre>a'],
+])('%s becomes %s', (html, clean) => expect(sanitizeEmailHtml(html)).toBe(clean));
+
+const FORBIDDEN =
+  /^(script|iframe|frame|frameset|object|embed|applet|noembed|template|base|link|form|plaintext)$/;
+const ADDRESSES = /^(href|src|action|formaction|background|xlink:href|data|poster)$/;
+
+/** What a browser could run in a page that holds this text, and whether it still sees what we write behind it. */
+function findHarm(clean: string) {
+  const elements = readPage(`<div>${clean}<script id="ours"></script></div>`);
+  const ours = elements.findIndex(({ attributes }) => attributes.id === 'ours');
+  const harm = elements.filter(({ name, attributes }, place) => {
+    if (place === ours) return false;
+    return (
+      FORBIDDEN.test(name) ||
+      Object.entries(attributes).some(
+        ([key, value]) =>
+          /^on/.test(key) ||
+          (ADDRESSES.test(key) &&
+            /^(javascript|vbscript|data:text)/i.test(value.replace(/[\s\0-\x20]/g, ''))),
+      )
+    );
+  });
+  return { harm, isOursThere: ours !== -1 };
+}
+
+const PIECES = [
+  ...['<', '>', '"', "'", ' ', '/', '=', '-->', '<!--', '<![CDATA[', ']]>', '<!', '<?'],
+  ...[
+    '<img src=x onerror=a()>',
+    '<img title="',
+    "<a title='",
+    '<a href=javascript:a()>',
+    'onload=a ',
+    'href="java&Tab;script:a"',
+  ],
+  ...[
+    '<svg>',
+    '</svg>',
+    '<math>',
+    '<mtext>',
+    '<mglyph>',
+    '<foreignObject>',
+    '<desc>',
+    '<annotation-xml encoding=text/html>',
+  ],
+  ...[
+    '<style>',
+    '</style>',
+    '<title>',
+    '</title>',
+    '<textarea>',
+    '</textarea>',
+    '<xmp>',
+    '</xmp>',
+    '<noscript>',
+    '</noscript>',
+  ],
+  ...[
+    '<script>',
+    '</script>',
+    '<scr',
+    'ipt>',
+    '<iframe>',
+    '</iframe>',
+    '<template>',
+    '</template>',
+    '<form>',
+    '</form>',
+  ],
+  ...[
+    '<select>',
+    '</select>',
+    '<table>',
+    '</table>',
+    '<td>',
+    '<p>',
+    '</p>',
+    '<br>',
+    '</br>',
+    '<frameset>',
+    '<plaintext>',
+  ],
+  ...[
+    '<object data=',
+    '</object',
+    '<meta name=viewport>',
+    '<base href=x>',
+    '<link ',
+    '\0',
+    '&lt;',
+    '<body onload=a>',
+  ],
+];
+
+test('leaves nothing that runs, whatever is mixed, and changes nothing a second time', () => {
+  let seed = 7;
+  const pick = () => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return PIECES[seed % PIECES.length];
+  };
+  for (let round = 0; round < 20_000; round++) {
+    const html = Array.from({ length: 10 }, pick).join('');
+    const clean = sanitizeEmailHtml(html);
+    expect(findHarm(clean), html).toEqual({ harm: [], isOursThere: true });
+    expect(sanitizeEmailHtml(clean), html).toBe(clean);
+  }
+});

@@ -1,0 +1,185 @@
+import { cleanValue, isHarmless } from './attributes';
+import { escapeHtml } from './escapeHtml';
+import { createLookahead, MarkupReader } from './markup';
+import { TextChanges } from './textChanges';
+
+type Treatment = 'remove element' | 'remove tag' | 'drop tag' | 'judge meta' | 'raw text';
+
+const TREATMENTS = new Map<string, Treatment>();
+const treat = (treatment: Treatment, names: readonly string[]) => {
+  for (const name of names) TREATMENTS.set(name, treatment);
+};
+treat('remove element', [
+  'script',
+  'iframe',
+  'frame',
+  'frameset',
+  'object',
+  'embed',
+  'applet',
+  'noembed',
+  'template',
+]);
+// In a page that runs scripts they show nothing, and ours do.
+treat('remove element', ['noframes', 'noscript']);
+treat('remove tag', ['base', 'link']);
+// After `plaintext`, a browser takes the whole rest for text, our own page included.
+treat('drop tag', ['form', 'plaintext']);
+treat('judge meta', ['meta']);
+treat('raw text', ['style', 'textarea', 'title', 'xmp']);
+
+export const writeRemovalMarker = (name: string) => `<!-- removed ${name} -->`;
+
+/** A "<" at the end counts: who knows what will follow it. */
+const escapeTagStarts = (text: string) => text.replace(/<(?=[a-z/!?]|$)/gi, '&lt;');
+
+/** Display-safe HTML, for the pages of the reader. */
+export function sanitizeEmailHtml(html: string | null | undefined): string {
+  if (!html) return '';
+  try {
+    return cleanHtml(html);
+  } catch (error) {
+    console.error('Error sanitizing email HTML:', error);
+    return '<p>Error processing content</p>';
+  }
+}
+
+/** What every page of foreign HTML goes through. */
+export const cleanHtml = (html: string) => new Cleaning(html).run();
+
+/**
+ * One pass is enough, and a second would change nothing: in what comes out, each "<" that a browser could take for the
+ * beginning of markup begins a clean tag or a comment. So no text can grow together to a tag where something was cut out, and none can hide in a style, a title or a value
+ * that a browser reads differently at that place.
+ */
+class Cleaning {
+  private readonly reader: MarkupReader;
+  private readonly changes: TextChanges;
+
+  private readonly findTagStart: (from: number) => number;
+
+  constructor(private readonly html: string) {
+    this.reader = new MarkupReader(html);
+    this.findTagStart = createLookahead((from) => html.indexOf('<', from));
+    this.changes = new TextChanges(html);
+  }
+
+  run(): string {
+    const { reader } = this;
+    let textStart = 0;
+    while (reader.next()) {
+      this.escapeWithin(textStart, reader.start);
+      textStart = this.cleanMarkup();
+    }
+    this.escapeWithin(textStart, this.html.length);
+    return this.changes.finish();
+  }
+
+  /** Answers where the text after it begins. */
+  private cleanMarkup(): number {
+    const { kind, name, end } = this.reader;
+    const treatment = TREATMENTS.get(name);
+    if (treatment === 'remove element') return this.removeElement();
+    if (treatment === 'raw text' && kind === 'open') return this.cleanRawText();
+    if (treatment === 'remove tag') this.replaceMarkup(writeRemovalMarker(name));
+    else if (treatment === 'drop tag') this.replaceMarkup('');
+    else if (treatment === 'judge meta') this.cleanMeta();
+    else if (kind === 'open') this.cleanTag();
+    else if (this.holdsTagStart()) this.cleanOtherMarkup();
+    else if (kind === 'comment' && !this.html.startsWith('<!--', this.reader.start)) this.replaceMarkup('');
+    return end;
+  }
+
+  private replaceMarkup(replacement: string) {
+    this.changes.replace(this.reader.start, this.reader.end, replacement);
+  }
+
+  private escapeWithin(from: number, to: number) {
+    const start = this.findTagStart(from);
+    if (start !== -1 && start < to)
+      this.changes.replace(start, to, escapeTagStarts(this.html.slice(start, to)));
+  }
+
+  private holdsTagStart(): boolean {
+    const next = this.findTagStart(this.reader.start + 1);
+    return next !== -1 && next < this.reader.end;
+  }
+
+  private cleanOtherMarkup() {
+    const { kind, name, start, end } = this.reader;
+    if (kind === 'close') this.replaceMarkup(name.includes('<') ? '' : `</${name}>`);
+    else if (this.html.startsWith('<!--', start)) this.escapeWithin(start + 1, end);
+    else this.replaceMarkup('');
+  }
+
+  private removeElement(): number {
+    const { reader } = this;
+    const { kind, name, start, end } = reader;
+    let contentEnd = end;
+    const closing = kind === 'open' ? reader.findClosing(name, end) : -1;
+    if (closing !== -1) {
+      reader.skipTo(closing);
+      contentEnd = reader.next() ? reader.end : this.html.length;
+    }
+    this.changes.replace(start, contentEnd, writeRemovalMarker(name));
+    return contentEnd;
+  }
+
+  private cleanMeta() {
+    const order = this.reader.getAttribute('http-equiv')?.trim().toLowerCase();
+    if (order === 'refresh') this.replaceMarkup(writeRemovalMarker('meta refresh'));
+    // The page has a viewport of its own; a policy of the sender's would shut out our scripts.
+    else if (order === 'content-security-policy') this.replaceMarkup('');
+    else if (this.reader.getAttribute('name')?.trim().toLowerCase() === 'viewport') this.replaceMarkup('');
+    else this.cleanTag();
+  }
+
+  private cleanTag() {
+    const { name, start, end, attributeCount } = this.reader;
+    const holdsTagStart = this.holdsTagStart();
+    if (holdsTagStart && name.includes('<')) this.replaceMarkup(escapeTagStarts(this.html.slice(start, end)));
+    else if (attributeCount) this.cleanAttributes(holdsTagStart);
+  }
+
+  private cleanAttributes(holdsTagStart: boolean) {
+    const { html, reader, changes } = this;
+    for (let index = 0; index < reader.attributeCount; index++) {
+      const name = reader.getAttributeName(index);
+      if (!holdsTagStart && isHarmless(name)) continue;
+      const { valueStart, valueEnd, end } = reader.getAttributePlace(index);
+      let value = cleanValue(reader.name, name, html, valueStart, valueEnd);
+      if (holdsTagStart && value !== null) {
+        const written = value ?? html.slice(valueStart, valueEnd);
+        if (name.includes('<')) value = null;
+        else if (written.includes('<')) value = escapeTagStarts(written);
+      }
+      if (value === null)
+        changes.replace(index ? reader.getAttributePlace(index - 1).end : reader.nameEnd, end, '');
+      else if (value !== undefined) changes.replace(valueStart, valueEnd, value);
+    }
+  }
+
+  /** Its content is text here, but markup within an SVG image: it has to be harmless as both. */
+  private cleanRawText(): number {
+    const { html, reader, changes } = this;
+    const { name, start, end, rawTextEnd } = reader;
+    if (rawTextEnd === -1) {
+      this.replaceMarkup('');
+      return end;
+    }
+    const text = html.slice(end, rawTextEnd);
+    if (name !== 'xmp') this.cleanTag();
+    const closingEnd = reader.next() ? reader.end : html.length;
+    if (name === 'xmp') changes.replace(start, closingEnd, `<pre>${escapeHtml(text)}</pre>`);
+    else
+      changes.replace(
+        end,
+        closingEnd,
+        `${name === 'style' ? cleanStyles(text) : escapeTagStarts(text)}</${name}>`,
+      );
+    return closingEnd;
+  }
+}
+
+/** In CSS, `<!--` means nothing, and a "<" that compares widths can have a blank behind it. */
+const cleanStyles = (css: string) => css.replace(/<!--/g, '').replace(/<(?=[a-z/!?])/gi, '< ');
