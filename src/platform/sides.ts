@@ -9,6 +9,7 @@ export type Sides = [
   Kept<typeof import('./appearance'), typeof import('./appearance.native')>,
   Kept<typeof import('./appState'), typeof import('./appState.native')>,
   Kept<typeof import('./backButton'), typeof import('./backButton.native')>,
+  Kept<typeof import('./base64'), typeof import('./base64.native')>,
   Kept<typeof import('./biometrics'), typeof import('./biometrics.native')>,
   Kept<typeof import('./buildSettings'), typeof import('./buildSettings.native')>,
   Kept<typeof import('./captchaFrame'), typeof import('./captchaFrame.native')>,

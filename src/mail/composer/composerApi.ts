@@ -1,10 +1,13 @@
 import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/react';
-import { MESSAGE_URL, SUGGESTION_URL } from '@/api/endpoints';
+import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
+import { ATTACHMENT_URL, MESSAGE_URL, SUGGESTION_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import type { IdentityHeaders } from '@/api/types';
+import type { MailboxMessagesPage, MessageUpdateRef } from '@/mail/lists/types';
+import { toBase64 } from '@/platform/base64';
 import { composerActions } from './composerSlice';
-import type { ContactSuggestion } from './types';
+import type { AttachmentSource, ContactSuggestion, SavedDraftRef } from './types';
 import type {
   CancelReply,
   DraftPayload,
@@ -17,6 +20,11 @@ import type {
 
 /** What the sending flow got from the identity gate travels in the headers, never in the body. */
 type WithIdentity<Payload> = Payload & { identityHeaders?: IdentityHeaders };
+
+/** A letter speaks for the account that wrote it, also when another one is on screen by then. */
+type Owned<Request> = Request & { owner?: string };
+
+const speakFor = (owner: string | undefined) => ({ [AUTH_HEADER_ACTIVE_USER_ID]: owner });
 
 const upload =
   (url: string) =>
@@ -50,13 +58,60 @@ export const composerApi = createApi({
       query: upload(MESSAGE_URL.REPLY_PASSWORD_MESSAGE),
       extraOptions: { isUpload: true },
     }),
-    /** The answer names the draft that the message became; success false says that it was too late. */
-    cancelMessage: build.mutation<CancelReply, { submissionId: string }>({
-      query: (body) => ({ url: MESSAGE_URL.CANCEL_MESSAGE, method: 'POST', body }),
+    /** Success false says that it was too late. */
+    cancelMessage: build.mutation<CancelReply, Owned<{ submissionId: string }>>({
+      query: ({ owner, ...body }) => ({
+        url: MESSAGE_URL.CANCEL_MESSAGE,
+        method: 'POST',
+        headers: speakFor(owner),
+        body,
+      }),
     }),
+    /** No identity header but the account's own. */
     saveDraft: build.mutation<DraftSaveReply, WithIdentity<DraftPayload>>({
-      query: ({ identityHeaders, ...body }) => ({ url: MESSAGE_URL.SAVE_DRAFT, method: 'POST', body }),
+      query: ({ identityHeaders, ...body }) => ({
+        url: MESSAGE_URL.SAVE_DRAFT,
+        method: 'POST',
+        headers: speakFor(identityHeaders?.[AUTH_HEADER_ACTIVE_USER_ID]),
+        body,
+      }),
       extraOptions: { isUpload: true },
+    }),
+    deleteDraft: build.mutation<unknown, Owned<SavedDraftRef>>({
+      query: ({ owner, mailbox, id }) => ({
+        url: MESSAGE_URL.DELETE_MESSAGE(mailbox, Number.parseInt(id, 10)),
+        method: 'DELETE',
+        headers: speakFor(owner),
+      }),
+    }),
+    /** The message forgets the drafts that answer it. */
+    detachDrafts: build.mutation<unknown, Owned<{ answered: MessageUpdateRef }>>({
+      query: ({ owner, answered }) => ({
+        url: MESSAGE_URL.UPDATE_MESSAGES,
+        method: 'PATCH',
+        headers: speakFor(owner),
+        body: { messages: [answered], detachDraftReference: true },
+      }),
+    }),
+    /** The newest messages of a folder, for whoever looks for a letter; no list changes by it. */
+    readNewest: build.mutation<MailboxMessagesPage, Owned<{ mailbox: string }>>({
+      query: ({ owner, mailbox }) => ({ url: MESSAGE_URL.GET_MESSAGES(mailbox), headers: speakFor(owner) }),
+    }),
+    /** Whether a message is still where it was; fails with 404 when it isn't. */
+    checkMessage: build.mutation<unknown, Owned<SavedDraftRef>>({
+      query: ({ owner, mailbox, id }) => ({
+        url: MESSAGE_URL.GET_MESSAGE(mailbox, id),
+        headers: speakFor(owner),
+      }),
+    }),
+    /** In base64. */
+    readAttachment: build.mutation<string, Owned<AttachmentSource & { attachmentId: string }>>({
+      query: ({ owner, mailboxId, messageId, attachmentId }) => ({
+        url: ATTACHMENT_URL.GET_ATTACHMENT(mailboxId, messageId, attachmentId),
+        headers: speakFor(owner),
+        answer: 'bytes',
+      }),
+      transformResponse: (bytes: Uint8Array<ArrayBuffer>) => toBase64(bytes),
     }),
   }),
 });

@@ -154,6 +154,10 @@ export interface ComposerData {
   replyFromAddressId?: string;
   replaceDraftId?: string;
   attachments?: ComposerDataAttachment[];
+  /** On a letter that comes back from its way: the quoted part, or null. `body` is then the main part alone. */
+  blockquoteHtml?: string | null;
+  /** What is opened isn't what lies in Drafts, so it is saved without waiting for a change. */
+  isUnsaved?: boolean;
 }
 
 /** The data of a stored draft. */

@@ -2,6 +2,7 @@ export { setToastBottomChromeVisible } from './bottomChrome';
 export {
   commitOpenUndo,
   dismissToast,
+  isUndoOpen,
   showBlacklistToast,
   showCopyToast,
   showErrorToast,

@@ -53,8 +53,8 @@ export function showBlacklistToast(isBlock = true): void {
   else showSuccessToast('Sender unblocked successfully');
 }
 
-export const { offer: showUndoToast, commitOpen: commitOpenUndo } = createUndo(
-  toasts,
-  deviceClock,
-  (props) => <UndoToastContent {...props} />,
-);
+export const {
+  offer: showUndoToast,
+  commitOpen: commitOpenUndo,
+  isOpen: isUndoOpen,
+} = createUndo(toasts, deviceClock, (props) => <UndoToastContent {...props} />);

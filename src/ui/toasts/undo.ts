@@ -32,6 +32,8 @@ interface UndoOffers {
   offer: (options: UndoToastOptions) => UndoHandle;
   /** Commits what is still open, as if its time had run out. The action has begun when this returns. */
   commitOpen: () => void;
+  /** Whether something can be taken back now: any other toast would end that. */
+  isOpen: () => boolean;
 }
 
 /** What the toast's content needs. */
@@ -158,5 +160,5 @@ export function createUndo(
     };
   }
 
-  return { offer, commitOpen };
+  return { offer, commitOpen, isOpen: () => commitActive !== undefined };
 }

@@ -1,0 +1,63 @@
+import { getFileExtension } from '@/attachments/fileNames';
+import type { ComposerAttachment } from '../types';
+
+export const ATTACHMENT_LIMITS = {
+  /** With those that the message has already. */
+  MAX_COUNT: 10,
+  MAX_TOTAL_SIZE: 25 * 1024 * 1024,
+  ALLOWED_EXTENSIONS: [
+    ...['txt', 'rtf', 'doc', 'docx', 'xlsx', 'xls', 'ppt', 'pptx', 'pdf', 'csv', 'xml', 'json'],
+    ...['jpeg', 'jpg', 'png', 'gif', 'bmp', 'svg', 'webp'],
+    ...['mp3', 'ogg', 'flac', 'wav', 'mp4', 'mov', 'avi'],
+    ...['zip', 'rar', '7z'],
+  ],
+} as const;
+
+export const ATTACHMENT_ERRORS = {
+  passwordEncryption:
+    'Attachments are not supported with password encryption. Please switch to another encryption type or remove attachments.',
+  tooMany: `You have exceeded the limit of ${ATTACHMENT_LIMITS.MAX_COUNT} attachments`,
+  unsupported: 'Unsupported attachment file format',
+  tooLarge: 'You exceeded the 25 MB attachment limit',
+} as const;
+
+const ALLOWED_EXTENSIONS: ReadonlySet<string> = new Set(ATTACHMENT_LIMITS.ALLOWED_EXTENSIONS);
+
+type File = Pick<ComposerAttachment, 'filename' | 'size'>;
+
+export interface AttachmentBatchResult<Added extends File = ComposerAttachment> {
+  accepted: Added[];
+  /** Why the first one was refused. */
+  error?: string;
+  rejectedCount: number;
+}
+
+/** Files that pass are accepted also when others of the same batch don't. */
+export function validateAttachmentBatch<Added extends File>(
+  newAttachments: readonly Added[],
+  currentAttachments: readonly File[],
+  { isPasswordEncrypted }: { isPasswordEncrypted: boolean },
+): AttachmentBatchResult<Added> {
+  let count = currentAttachments.length;
+  let total = currentAttachments.reduce((sum, { size }) => sum + size, 0);
+  const judge = ({ filename, size }: File): string | undefined => {
+    if (isPasswordEncrypted) return ATTACHMENT_ERRORS.passwordEncryption;
+    if (count >= ATTACHMENT_LIMITS.MAX_COUNT) return ATTACHMENT_ERRORS.tooMany;
+    if (!ALLOWED_EXTENSIONS.has(getFileExtension(filename))) return ATTACHMENT_ERRORS.unsupported;
+    return total + size > ATTACHMENT_LIMITS.MAX_TOTAL_SIZE ? ATTACHMENT_ERRORS.tooLarge : undefined;
+  };
+
+  const result: AttachmentBatchResult<Added> = { accepted: [], rejectedCount: 0 };
+  for (const attachment of newAttachments) {
+    const error = judge(attachment);
+    if (error) {
+      result.error ??= error;
+      result.rejectedCount += 1;
+    } else {
+      result.accepted.push(attachment);
+      count += 1;
+      total += attachment.size;
+    }
+  }
+  return result;
+}

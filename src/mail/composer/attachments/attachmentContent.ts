@@ -1,0 +1,68 @@
+import { deviceFiles } from '@/platform/files';
+import type { LetterRequests } from '../letter/letterRequests';
+import type { AttachmentSource, ComposerAttachment } from '../types';
+import type { AttachmentPayload } from '../wireTypes';
+
+type Requests = Pick<LetterRequests, 'readAttachment'>;
+
+/** Whoever wants the same file shares one download: the screen that shows it, the draft and the letter. */
+const downloads = new Map<string, Promise<string>>();
+
+/** The base64 text of a file that came with a message. After a failure the next call tries again. */
+export function loadDraftAttachmentContent(
+  requests: Requests,
+  source: AttachmentSource,
+  attachmentId: string,
+): Promise<string> {
+  const key = `${source.mailboxId}:${source.messageId}:${attachmentId}`;
+  const known = downloads.get(key);
+  if (known) return known;
+  const download = requests.readAttachment(source, attachmentId);
+  downloads.set(key, download);
+  download.catch(() => {
+    if (downloads.get(key) === download) downloads.delete(key);
+  });
+  return download;
+}
+
+/** Whoever waits for a download still gets it. */
+export const releaseDraftAttachmentContent = (): void => downloads.clear();
+
+/** Text behind the head of a data URL. */
+export const stripBase64Header = (text: string): string => text.slice(text.indexOf(',') + 1);
+
+/** What was read once, by the attachment's id. */
+export type AttachmentContents = Map<string, string>;
+
+async function readContent(
+  { id, content, source, uri }: ComposerAttachment,
+  requests: Requests,
+  contents: AttachmentContents,
+): Promise<string> {
+  if (content !== undefined) return stripBase64Header(content);
+  const known = contents.get(id);
+  if (known !== undefined) return known;
+  if (source) return loadDraftAttachmentContent(requests, source, id);
+  return stripBase64Header(await deviceFiles.read(uri, 'base64'));
+}
+
+/** Rejects with "Failed to read attachment: …" when its bytes can't be had. */
+export async function buildAttachmentPayload(
+  attachment: ComposerAttachment,
+  requests: Requests,
+  contents: AttachmentContents = new Map(),
+): Promise<AttachmentPayload> {
+  const { id, filename, type, contentDisposition = 'attachment', size, cid } = attachment;
+  const content = await readContent(attachment, requests, contents).catch((cause) => {
+    throw new Error(`Failed to read attachment: ${filename}`, { cause });
+  });
+  contents.set(id, content);
+  return { filename, contentType: type, content, contentDisposition, size, ...(cid && { cid }) };
+}
+
+export const buildAttachmentsPayload = (
+  attachments: readonly ComposerAttachment[],
+  requests: Requests,
+  contents?: AttachmentContents,
+): Promise<AttachmentPayload[]> =>
+  Promise.all(attachments.map((attachment) => buildAttachmentPayload(attachment, requests, contents)));

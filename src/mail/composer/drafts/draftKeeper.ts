@@ -1,0 +1,238 @@
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import { getAppState, onAppStateChange } from '@/platform/appState';
+import type { Clock } from '@/platform/clock';
+import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
+import type { LetterRequests } from '../letter/letterRequests';
+import { findStoredCopy, noteStored, type UnansweredLetter } from '../letter/storedCopies';
+import type { ComposerForm, DraftReference, SavedDraftRef } from '../types';
+import type { AttachmentPayload } from '../wireTypes';
+import { buildDraftPayload } from './draftPayload';
+import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
+
+const SAVE_DELAY_MS = 1000;
+const PENDING_SAVE_PATIENCE_MS = 8000;
+const FIRST_RETRY_MS = 5000;
+const LONGEST_RETRY_MS = 60_000;
+
+interface DraftKeeperOptions {
+  requests: LetterRequests;
+  /** The folder of drafts. */
+  draftsFolder?: string;
+  reference?: DraftReference;
+  /** The stored draft that the letter was opened from. */
+  draft?: SavedDraftRef;
+  /** The opened draft isn't stored as it is on screen. */
+  isUnsaved?: boolean;
+  onSaved?: () => void;
+  clock: Clock;
+}
+
+const isSamePlace = (one: SavedDraftRef | null, other: SavedDraftRef | null) =>
+  one?.id === other?.id && one?.mailbox === other?.mailbox;
+
+const isSameLetter = (one: ComposerForm, other: ComposerForm) =>
+  one.encryption.encryptionType === other.encryption.encryptionType &&
+  one.encryption.passwordSettings === other.encryption.passwordSettings &&
+  (['selectedFrom', 'to', 'cc', 'bcc', 'subject', 'html', 'blockquoteHtml', 'attachments'] as const).every(
+    (field) => one[field] === other[field],
+  );
+
+/**
+ * Keeps a letter safe while it is written, and until its last word is stored, also after the screen has gone. Saves
+ * never overlap; each takes the letter as it is when it begins.
+ */
+export function createDraftKeeper({
+  requests,
+  draftsFolder,
+  reference,
+  draft: openedDraft,
+  isUnsaved = false,
+  onSaved = () => {},
+  clock,
+}: DraftKeeperOptions) {
+  const contents: AttachmentContents = new Map();
+  /** All that the letter has left at the service; the last one is its draft. */
+  const stored = new Map<string, SavedDraftRef>(openedDraft && [[openedDraft.id, openedDraft]]);
+  let draft: SavedDraftRef | null = openedDraft ?? null;
+  let latest: ComposerForm | undefined;
+  let savedSnapshot: string | null = null;
+  let unanswered: UnansweredLetter | null = null;
+  let isSuspended = false;
+  let hasEnded = false;
+  let pendingSaves = Promise.resolve();
+  let retryDelay = FIRST_RETRY_MS;
+  let stopTimer: (() => void) | null = null;
+
+  function schedule(delay: number): void {
+    stopTimer?.();
+    stopTimer = clock.after(delay, enqueue);
+  }
+
+  function enqueue(): void {
+    stopTimer?.();
+    stopTimer = null;
+    pendingSaves = pendingSaves.then(save).catch((error: ApiError | Error) => {
+      console.debug('[Draft] A save failed:', error);
+      // What was refused is tried again when the letter has changed; a way that is blocked opens by itself.
+      if (isSuspended || stopTimer || !isOutage(error as ApiError)) return;
+      schedule(retryDelay);
+      retryDelay = Math.min(retryDelay * 2, LONGEST_RETRY_MS);
+    });
+  }
+
+  async function save(): Promise<void> {
+    const form = latest;
+    if (!form || isSuspended || (!draft && isDraftEmpty(form))) return;
+    const snapshot = getDraftSnapshot(form);
+    if (snapshot === savedSnapshot) return;
+    const { attachments, isComplete } = await readAttachments(form);
+    if (isSuspended || !(await submit(form, attachments))) return;
+    retryDelay = FIRST_RETRY_MS;
+    // Without all its files the letter isn't safe yet: the next change or the end tries again.
+    savedSnapshot = isComplete ? snapshot : null;
+    onSaved();
+    if (isComplete) await discardDrafts(draft);
+  }
+
+  /** A file that can't be read keeps the text from nothing. */
+  async function readAttachments({ attachments }: ComposerForm) {
+    const read = await Promise.allSettled(
+      attachments.map((attachment) => buildAttachmentPayload(attachment, requests, contents)),
+    );
+    const missing = attachments.filter((_, index) => read[index]?.status === 'rejected');
+    // The stored draft may hold the only copy of a file: then a new one is begun beside it.
+    const isHeld = missing.some(({ source }) => source?.messageId === draft?.id);
+    if (draft && isHeld) draft = null;
+    return {
+      attachments: read.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : [])),
+      isComplete: missing.length === 0,
+    };
+  }
+
+  /** False when the service took nothing. */
+  async function submit(form: ComposerForm, attachments: AttachmentPayload[]): Promise<boolean> {
+    if (!draft && unanswered && draftsFolder) {
+      setDraft(await findStoredCopy(requests, draftsFolder, unanswered));
+      unanswered = null;
+    }
+    const replaced = draft;
+    const since = Date.now();
+    try {
+      const body = buildDraftPayload({ form, attachments, reference, replaceDraftId: replaced?.id });
+      const { success, id, mailbox } = await requests.saveDraft(body);
+      if (success) setDraft({ id: String(id), mailbox });
+      return success;
+    } catch (error) {
+      if (replaced && (error as ApiError).status === 404) {
+        stored.delete(replaced.id);
+        draft = null;
+        // The letter under way may have taken its draft along.
+        return !isSuspended && submit(form, attachments);
+      }
+      const isRecognisable = form.subject.trim() !== '' || form.to.length + form.cc.length > 0;
+      if (!replaced && isRecognisable && isOutage(error as ApiError)) unanswered = { form, since };
+      throw error;
+    }
+  }
+
+  function setDraft(saved: SavedDraftRef | null): void {
+    draft = saved;
+    if (!saved) return;
+    stored.set(saved.id, saved);
+    noteStored(requests, saved);
+  }
+
+  /** Whatever else the letter has left in Drafts. A failure leaves a copy too many, never one too few. */
+  async function discardDrafts(kept: SavedDraftRef | null): Promise<void> {
+    for (const other of [...stored.values()]) {
+      if (isSamePlace(other, kept)) continue;
+      stored.delete(other.id);
+      if (isSamePlace(other, draft)) draft = null;
+      await requests.deleteDraft(other).catch(() => {});
+    }
+  }
+
+  const stopListening = onAppStateChange((state) => {
+    if (state !== 'active') flush();
+  });
+
+  function flush(): void {
+    if (stopTimer) enqueue();
+  }
+
+  return {
+    /** What was read of the letter's files. */
+    contents,
+
+    /** Tells how the letter is now. The first time says how it was opened. */
+    keep(form: ComposerForm): void {
+      if (hasEnded || isSuspended) return;
+      const before = latest;
+      latest = form;
+      if (before && isSameLetter(before, form)) return;
+      if (!before && openedDraft && !isUnsaved) savedSnapshot = getDraftSnapshot(form);
+      else schedule(getAppState() === 'active' ? SAVE_DELAY_MS : 0);
+    },
+
+    /** Saves at once what waits. */
+    flush,
+
+    /** The letter is being sent: from now on nothing of it is saved. */
+    suspend(): void {
+      isSuspended = true;
+      stopTimer?.();
+      stopTimer = null;
+      stopListening();
+    },
+
+    /** The screen closes. Whatever isn't stored yet will be, as soon as the service can be reached. */
+    end(): void {
+      if (hasEnded) return;
+      hasEnded = true;
+      stopListening();
+      if (!isSuspended && latest) enqueue();
+    },
+
+    /** The letter has come back from its way and no screen shows it. */
+    store(form: ComposerForm, into: SavedDraftRef | null): void {
+      isSuspended = false;
+      hasEnded = true;
+      latest = form;
+      savedSnapshot = null;
+      setDraft(into);
+      enqueue();
+    },
+
+    /** The stored draft as far as it is known now. */
+    getDraft: (): SavedDraftRef | null => draft,
+
+    /** Waits for a save that is under way, but not for ever. */
+    async resolveSavedDraft(): Promise<SavedDraftRef | null> {
+      const patience = new Promise<void>((resolve) => {
+        const stop = clock.after(PENDING_SAVE_PATIENCE_MS, resolve);
+        void pendingSaves.then(stop);
+      });
+      await Promise.race([pendingSaves, patience]);
+      return draft;
+    },
+
+    /** The service has taken this draft with the letter. */
+    forget(id: string | undefined): void {
+      if (id === undefined) return;
+      stored.delete(id);
+      if (draft?.id === id) draft = null;
+    },
+
+    /** Once nothing is under way any more, no other draft of the letter remains than this one. */
+    async leaveOnly(kept: SavedDraftRef | null): Promise<void> {
+      await pendingSaves;
+      await discardDrafts(kept);
+    },
+
+    /** Settles when the letter is stored, or nothing more can be done for it now. */
+    settle: (): Promise<void> => pendingSaves,
+  };
+}
+
+export type DraftKeeper = ReturnType<typeof createDraftKeeper>;

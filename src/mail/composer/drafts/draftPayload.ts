@@ -1,0 +1,93 @@
+import { toWireEncryptionType } from '../encryptionTypes';
+import type {
+  ComposerData,
+  ComposerForm,
+  ComposerMode,
+  ComposerRecipient,
+  DraftReference,
+  DraftReferenceAction,
+} from '../types';
+import type { AttachmentPayload, DraftPayload, WireRecipient } from '../wireTypes';
+
+export function mapRecipients(
+  list: readonly ComposerRecipient[],
+  { fallbackNameToAddress = true } = {},
+): WireRecipient[] {
+  return list.map(({ address, name }) => ({
+    address,
+    name: name || (fallbackNameToAddress ? address : name),
+  }));
+}
+
+/** A reopened draft lies in a folder of its own, apart from the message that it answers. */
+export const getOriginalMailboxId = (data: ComposerData): string | undefined =>
+  data.referenceMailboxId ?? data.mailboxId;
+
+interface ReferenceInput {
+  mode?: ComposerMode;
+  replyToId?: string;
+  mailboxId?: string;
+  action?: DraftReferenceAction;
+  msgid?: string;
+  thread?: string;
+}
+
+const isAnswer = (mode: ComposerMode | undefined): mode is DraftReferenceAction =>
+  mode === 'reply' || mode === 'replyAll' || mode === 'forward';
+
+export function buildReference(input: ReferenceInput): DraftReference | undefined {
+  const { mode, replyToId, mailboxId, msgid, thread } = input;
+  const action = input.action ?? (isAnswer(mode) ? mode : undefined);
+  if (!replyToId || !mailboxId || !action) return undefined;
+  return {
+    mailbox: mailboxId,
+    id: Number.parseInt(replyToId, 10),
+    action,
+    ...(msgid && { msgid }),
+    ...(thread && { thread }),
+  };
+}
+
+/** The message that a composer opened with this route answers or forwards. */
+export function getRouteReference(mode: ComposerMode | undefined, data: ComposerData = {}) {
+  const { replyToId, referenceAction: action, referenceMsgid: msgid, threadId: thread } = data;
+  return buildReference({ mode, replyToId, mailboxId: getOriginalMailboxId(data), action, msgid, thread });
+}
+
+/** The main part as it is edited, and the quote behind it. */
+export const joinDraftHtml = ({ html, blockquoteHtml }: Pick<ComposerForm, 'html' | 'blockquoteHtml'>) =>
+  html + (blockquoteHtml ?? '');
+
+interface DraftPayloadInput {
+  form: ComposerForm;
+  /** Those of the form, ready for the wire. */
+  attachments: AttachmentPayload[];
+  reference?: DraftReference;
+  replaceDraftId?: string;
+}
+
+export function buildDraftPayload({
+  form,
+  attachments,
+  reference,
+  replaceDraftId,
+}: DraftPayloadInput): DraftPayload {
+  const { selectedFrom, to, encryption } = form;
+  const encryptionType = toWireEncryptionType(encryption.encryptionType);
+  const { expiration, hint } = (encryptionType === 'password' && encryption.passwordSettings) || {};
+  const replacedId = Number.parseInt(replaceDraftId ?? '', 10);
+  return {
+    from: { address: selectedFrom.address, name: selectedFrom.name },
+    ...(to.length > 0 && { to: mapRecipients(to) }),
+    cc: mapRecipients(form.cc),
+    bcc: mapRecipients(form.bcc),
+    subject: form.subject.trim(),
+    html: joinDraftHtml(form),
+    attachments,
+    encryptionType,
+    ...(expiration && { expiredAt: expiration }),
+    ...(hint && { hint }),
+    ...(reference && { reference }),
+    ...(replacedId && { replaceDraftId: replacedId }),
+  };
+}

@@ -1,0 +1,81 @@
+import type { AttachmentContents } from '../attachments/attachmentContent';
+import { toWireEncryptionType } from '../encryptionTypes';
+import type {
+  ComposerAttachment,
+  ComposerData,
+  ComposerDataAttachment,
+  ComposerForm,
+  ComposerRecipient,
+  DraftReference,
+  SavedDraftRef,
+} from '../types';
+
+/** Passwords of letters that came back. They travel beside the route, never in it, and go with its data. */
+const passwords = new WeakMap<ComposerData, string>();
+
+/** The password that the letter had before it was sent; nothing for any other data. */
+export const getReturnedPassword = (data: ComposerData): string | undefined => passwords.get(data);
+
+const toRecipient = ({ address, name }: Pick<ComposerRecipient, 'address' | 'name'>) => ({
+  email: address,
+  name,
+});
+
+/** A file that came with a message brings its bytes: the message may be gone. One that was picked is still there. */
+function toDataAttachment(
+  { id, filename, size, type, uri, content, source, contentDisposition, cid }: ComposerAttachment,
+  contents: AttachmentContents,
+): ComposerDataAttachment {
+  const held = content ?? (uri ? undefined : contents.get(id));
+  return {
+    id,
+    name: filename,
+    size,
+    mimeType: type,
+    ...(uri && { uri }),
+    ...(held === undefined ? { source } : { content: held }),
+    ...(contentDisposition && { contentDisposition }),
+    ...(cid && { cid }),
+  };
+}
+
+const toReferenceData = ({ id, mailbox, action, msgid, thread }: DraftReference): ComposerData => ({
+  replyToId: String(id),
+  referenceMailboxId: mailbox,
+  referenceAction: action,
+  referenceMsgid: msgid,
+  threadId: thread,
+});
+
+interface ReturnedLetter {
+  form: ComposerForm;
+  reference?: DraftReference;
+  contents: AttachmentContents;
+  /** What lies in Drafts of it. */
+  draft: SavedDraftRef | null;
+}
+
+/** Opens a letter as it was when it was sent, for the composer's mode "draft". */
+export function buildReturnedLetterData({ form, reference, contents, draft }: ReturnedLetter): ComposerData {
+  const { encryptionType, passwordSettings } = form.encryption;
+  const data: ComposerData = {
+    ...(draft && { replaceDraftId: draft.id, mailboxId: draft.mailbox }),
+    from: toRecipient(form.selectedFrom),
+    to: form.to.map(toRecipient),
+    cc: form.cc.map(toRecipient),
+    bcc: form.bcc.map(toRecipient),
+    subject: form.subject,
+    body: form.html,
+    blockquoteHtml: form.blockquoteHtml,
+    attachments: form.attachments.map((attachment) => toDataAttachment(attachment, contents)),
+    originalEncryptionType: toWireEncryptionType(encryptionType),
+    ...(encryptionType === 'Encrypt by password' && {
+      hint: passwordSettings?.hint,
+      expiration: passwordSettings?.expiration,
+    }),
+    ...(reference && toReferenceData(reference)),
+    isUnsaved: true,
+  };
+  if (passwordSettings?.password) passwords.set(data, passwordSettings.password);
+  return data;
+}

@@ -1,0 +1,333 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { decryptAES256P } from '@/accounts/keys';
+import { switchActiveAccount } from '@/accounts/resets';
+import { decryptV2VMessageForUser } from '@/accounts/v2v';
+import { eventually } from '@/api/testing/mailSession';
+import type { FullMessage } from '@/mail/bodies/types';
+import { ACCOUNTS, type Login } from '../../../../service/testing/client';
+import { type Desk, openDesk } from '../testing/desk';
+import type { ComposerForm, ComposerRecipient } from '../types';
+
+afterAll(() => service.close());
+
+const SUBMIT = '/v1/messages/(password-encrypted/)?submit';
+const CANCEL = '/v1/messages/cancel';
+const DRAFT = '/v1/messages/drafts/submit';
+
+const person = (login: Login): ComposerRecipient => ({
+  address: ACCOUNTS[login].address,
+  name: ACCOUNTS[login].name,
+  valid: true,
+});
+
+const LETTER = { to: [person('bob')], subject: 'Lunch', html: '<p>At noon?</p>' };
+const NOTE = {
+  id: 'note',
+  filename: 'note.txt',
+  size: 5,
+  uri: 'data:text/plain;base64,aGVsbG8=',
+  type: 'text/plain',
+};
+
+const encrypted = (
+  encryptionType: ComposerForm['encryption']['encryptionType'],
+  more: Partial<ComposerForm['encryption']> = {},
+): Pick<ComposerForm, 'encryption'> => ({
+  encryption: {
+    encryptionType,
+    v2vPassword: null,
+    isSecureModeEnabled: false,
+    passwordSettings: null,
+    isLocked: false,
+    ...more,
+  },
+});
+const SEALED = encrypted('Vorlix encryption', { v2vPassword: ACCOUNTS.alice.password });
+const LOCKED = encrypted('Encrypt by password', {
+  passwordSettings: { password: 'Sunflower 7', hint: 'a flower', expiration: '2100-01-01T00:00:00.000Z' },
+});
+
+const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
+
+async function ask(login: Login, path: string) {
+  const headers = { authorization: `Bearer legacy-u_${login}`, 'x-user-id': `u_${login}` };
+  return (await service.client().get(path, { headers })).body;
+}
+
+/** Messages of that subject in a folder, as their owner reads them. */
+async function read(login: Login, folder: string, subject = 'Lunch'): Promise<FullMessage[]> {
+  const path = `/v1/mailboxes/${login}-${folder}/messages`;
+  const rows: FullMessage[] = (await ask(login, path)).results;
+  const found = rows.filter((row) => row.subject.trim() === subject);
+  return Promise.all(found.map(({ id }) => ask(login, `${path}/${id}`)));
+}
+
+const deliverAll = () => service.dev('POST', '/time', { addMs: 200_000 });
+
+/** Where a letter is, each place as often as it is there. */
+async function findPlaces(desk: Desk, subject = 'Lunch'): Promise<string[]> {
+  const [sent, drafts] = await Promise.all([
+    read('alice', 'sent', subject),
+    read('alice', 'drafts', subject),
+  ]);
+  const isOnScreen = desk.screen?.form.subject === subject;
+  return [
+    ...sent.map(() => 'sent'),
+    // The draft of the letter on screen is the letter on screen.
+    ...drafts.slice(isOnScreen ? 1 : 0).map(() => 'draft'),
+    ...(isOnScreen ? ['screen'] : []),
+  ];
+}
+
+const submissions = async () =>
+  (await service.log()).filter((line) => /POST .*(?<!drafts)\/submit$/.test(line)).length;
+
+let desk: Desk;
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'debug').mockImplementation(() => {});
+  desk = await openDesk(service);
+});
+
+describe('a letter', () => {
+  test('arrives with its quote and its files', async () => {
+    const blockquoteHtml = '<div class="gmail_quote">Earlier</div>';
+    await desk.compose({ ...LETTER, subject: ' Lunch ', blockquoteHtml, attachments: [NOTE] }).send();
+    expect(desk.screen).toBeNull();
+    await desk.finish();
+    expect(desk.said).toEqual(['Message sent']);
+    await deliverAll();
+    const [received] = await read('bob', 'inbox');
+    expect(received).toMatchObject({ subject: 'Lunch', attachments: [{ filename: 'note.txt', size: 5 }] });
+    expect(received?.html).toEqual([`<p style="margin:0;">At noon?</p>${blockquoteHtml}`]);
+    desk.view();
+    expect(desk.opened).toEqual([expect.objectContaining({ mailboxId: 'alice-sent' })]);
+  });
+
+  test('to users of the service opens with their keys, and with those of its sender', async () => {
+    const to = [person('bob'), person('carol')];
+    await desk.compose({ ...LETTER, ...SEALED, to, attachments: [NOTE] }).send();
+    await desk.finish();
+    await deliverAll();
+    for (const [login, folder] of [
+      ['bob', 'inbox'],
+      ['carol', 'inbox'],
+      ['alice', 'sent'],
+    ] as const) {
+      const [message] = await read(login, folder);
+      const { password, encryptedSeedPhrase: phrases, address } = ACCOUNTS[login];
+      const user = { address };
+      const text = decryptV2VMessageForUser({
+        ...{ aliases: [], message: message!, password, phrases, user },
+        secret: message?.secret,
+      });
+      expect([login, text]).toEqual([login, '<p style="margin:0;">At noon?</p>']);
+      expect(message).toMatchObject({ html: [], attachments: [{ size: 5 }] });
+    }
+  });
+
+  test('with a password opens with it, and doesn’t tell who got a blind copy', async () => {
+    await desk.compose({ ...LETTER, ...LOCKED, bcc: [person('carol')] }).send();
+    await desk.finish();
+    await deliverAll();
+    const [received] = await read('bob', 'inbox');
+    const { content } = await ask('bob', `/v1/encrypted-content/${received?.encryptedContent?.key}`);
+    const opened = decryptAES256P(content, 'Sunflower 7');
+    expect(JSON.parse(opened)).toMatchObject({
+      subject: 'Lunch',
+      html: ['<p style="margin:0;">At noon?</p>'],
+    });
+    expect(opened).not.toContain('carol');
+    expect(await read('carol', 'inbox')).toHaveLength(1);
+  });
+});
+
+describe('sending', () => {
+  test('happens once, however often it is asked for', async () => {
+    const screen = desk.compose(LETTER);
+    await Promise.all([screen.send(), screen.send()]);
+    await screen.send();
+    await desk.finish();
+    expect(await submissions()).toBe(1);
+  });
+
+  test('takes along what is typed until the letter leaves', async () => {
+    const screen = desk.compose({ ...LETTER, ...SEALED });
+    await rule({ path: 'public-key', delayMs: 100 });
+    const sending = screen.send();
+    screen.change({ subject: 'Late lunch' });
+    await sending;
+    await desk.finish();
+    expect(await findPlaces(desk, 'Late lunch')).toEqual(['sent']);
+  });
+
+  test('ends when the composer closes before the letter has left', async () => {
+    const screen = desk.compose({ ...LETTER, ...SEALED });
+    await rule({ path: 'public-key', delayMs: 100 });
+    const sending = screen.send();
+    screen.close();
+    await sending;
+    await desk.finish();
+    expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
+  });
+
+  test('asks for the account password instead of lowering the encryption', async () => {
+    const screen = desk.compose({ ...LETTER, ...encrypted('Vorlix encryption', { isLocked: true }) });
+    await screen.send();
+    expect([screen.isAskedForPassword, await submissions()]).toEqual([true, 0]);
+  });
+
+  test('marks who has no key', async () => {
+    const stranger = { address: 'dana@foxmail.example', name: 'Dana', valid: true };
+    const screen = desk.compose({ ...LETTER, ...SEALED, cc: [stranger] });
+    await screen.send();
+    expect([...screen.form.to, ...screen.form.cc].map(({ valid }) => valid)).toEqual([true, false]);
+    expect(desk.said).toEqual([
+      'Not all recipients support Vorlix encryption. Check the highlighted contacts.',
+    ]);
+    await rule({ path: 'public-key', status: 500 });
+    screen.change({ cc: [] });
+    await screen.send();
+    expect(desk.said.at(-1)).toBe("Couldn't check recipients for Vorlix encryption. Please try again.");
+  });
+
+  test('names the writer also when the profile hasn’t arrived', async () => {
+    await desk.compose({ ...LETTER, selectedFrom: { id: '', name: '', address: '' } }).send();
+    await desk.finish();
+    expect((await read('alice', 'sent'))[0]?.from).toMatchObject({ address: 'alice@vorlix.example' });
+  });
+});
+
+describe('a letter that is taken back', () => {
+  const REPLY = {
+    mode: 'reply' as const,
+    data: { replyToId: '69', mailboxId: 'alice-inbox' },
+  };
+
+  /** No time passes while the service still has something to say. */
+  const takeBack = async () => {
+    desk.pass(50);
+    desk.undo();
+    await eventually(async () => {
+      expect(await submissions()).toBeGreaterThan(0);
+      const { body } = await service.dev('GET', '/requests');
+      expect(body.filter(({ status }: { status: number | null }) => status === null)).toEqual([]);
+    });
+    await desk.finish();
+  };
+
+  test.each([
+    ['before it has arrived', async () => rule({ path: SUBMIT, drop: true })],
+    ['while its answer is on the way', async () => rule({ path: SUBMIT, delayMs: 50, after: true })],
+    ['after it was refused', async () => rule({ path: SUBMIT, status: 403, body: { code: 'Other' } })],
+    ['though the answer to that is lost', async () => rule({ path: CANCEL, drop: true, after: true })],
+  ])('%s is on screen again', async (_when, disturb) => {
+    await disturb();
+    await desk.compose({ ...LETTER, blockquoteHtml: '<p>Earlier</p>', attachments: [NOTE] }, REPLY).send();
+    await takeBack();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Sending canceled'], ['screen']]);
+    const { form } = desk.screen!;
+    expect(form).toMatchObject({ ...LETTER, blockquoteHtml: '<p>Earlier</p>', attachments: [NOTE] });
+    await desk.screen!.send();
+    await desk.finish();
+    expect(await findPlaces(desk)).toEqual(['sent']);
+    expect((await read('alice', 'sent'))[0]).toMatchObject({ attachments: [{ size: 5 }] });
+    expect(await ask('alice', '/v1/mailboxes/alice-inbox/messages/69')).toMatchObject({ answered: true });
+  });
+
+  test('keeps its encryption with everything that belongs to it', async () => {
+    await desk.compose({ ...LETTER, ...LOCKED }).send();
+    await takeBack();
+    expect(desk.screen!.form.encryption).toEqual(LOCKED.encryption);
+    desk.screen!.close();
+    await desk.compose({ ...LETTER, ...SEALED, subject: 'Secret' }).send();
+    await takeBack();
+    expect(desk.screen!.form.encryption).toMatchObject({ encryptionType: 'Vorlix encryption' });
+    desk.screen!.close();
+    await desk.finish();
+    expect((await read('alice', 'drafts', 'Secret'))[0]).toMatchObject({ html: ['<p>At noon?</p>'] });
+  });
+
+  test('too late is sent, and nobody says otherwise', async () => {
+    await desk.compose(LETTER).send();
+    await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
+    await deliverAll();
+    await takeBack();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
+  });
+
+  test('lies in Drafts while something else is written', async () => {
+    await desk.compose(LETTER).send();
+    desk.compose({ subject: 'Other' });
+    await takeBack();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Sending canceled'], ['draft']]);
+    expect(desk.screen!.form.subject).toBe('Other');
+  });
+});
+
+describe('a letter that can’t be sent', () => {
+  const STORAGE = { status: 403, body: { code: 'StorageLimitExceeded' } };
+
+  test.each([
+    [
+      {},
+      STORAGE,
+      'Storage is full, sending is unavailable. Delete messages or ask the owner to change the plan.',
+    ],
+    [SEALED, STORAGE, "The recipient's mailbox is full. The reply was not delivered."],
+    [LOCKED, { status: 400 }, 'Failed to send encrypted message'],
+    [{}, { status: 200, body: { success: false } }, 'Failed to send message'],
+    [{}, { status: 200, body: { success: true, id: 1, mailbox: 'alice-sent' } }, 'Failed to send message'],
+  ])('comes back with the reason: %#', async (mode, answer, reason) => {
+    await rule({ path: SUBMIT, ...answer });
+    await desk.compose({ ...LETTER, ...mode }).send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([[reason], ['screen']]);
+  });
+
+  test('goes to Drafts while something else is written, as soon as the service can be reached', async () => {
+    await rule({ path: SUBMIT, status: 400 });
+    await rule({ path: DRAFT, drop: true, times: 2 });
+    await desk.compose(LETTER).send();
+    desk.compose({ subject: 'Other' });
+    await desk.finish();
+    await eventually(async () => {
+      desk.pass(5000);
+      expect(await findPlaces(desk)).toEqual(['draft']);
+    });
+  });
+
+  test('counts as sent when only its answer was lost', async () => {
+    await rule({ path: SUBMIT, drop: true, after: true });
+    await desk.compose(LETTER).send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+  });
+});
+
+describe('whoever leaves meanwhile', () => {
+  test('to another account has the letter sent, and its draft cleared, in the first one’s name', async () => {
+    const screen = desk.compose(LETTER);
+    desk.pass(1000);
+    await eventually(async () => expect(await read('alice', 'drafts')).toHaveLength(1));
+    await rule({ path: SUBMIT, delayMs: 100 });
+    await screen.send();
+    switchActiveAccount(desk.store.dispatch, 'u_bob');
+    await desk.finish();
+    expect(await findPlaces(desk)).toEqual(['sent']);
+  });
+
+  test('finds a failed letter in the Drafts of the account that wrote it', async () => {
+    await rule({ path: SUBMIT, delayMs: 50, status: 400 });
+    await desk.compose(LETTER).send();
+    switchActiveAccount(desk.store.dispatch, 'u_bob');
+    await desk.finish();
+    expect([desk.screen, await findPlaces(desk)]).toEqual([null, ['draft']]);
+  });
+});

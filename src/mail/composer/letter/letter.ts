@@ -1,0 +1,179 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
+import { createSensitiveAction } from '@/api/captcha/sensitiveAction';
+import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
+import { findMailboxByType } from '@/mail/folders/folderModel';
+import { createDraftKeeper } from '../drafts/draftKeeper';
+import { getRouteReference } from '../drafts/draftPayload';
+import { getDraftSnapshot } from '../drafts/draftSnapshot';
+import { deliverLetter, type LetterSurroundings, refreshMail } from '../sending/letterDelivery';
+import { type PreparedLetter, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
+import { findSendObstacle, type RecipientField } from '../sending/sendForm';
+import { startSend } from '../sending/submission';
+import type { ComposerForm, ComposerRouteParams } from '../types';
+import { createLetterRequests } from './letterRequests';
+import { followLetter } from './lettersUnderWay';
+import { withSender } from './sender';
+
+const SEND_FAILURE = 'Failed to send message';
+
+/** What a letter asks of the screen on which it is written, as long as that is there. */
+export interface LetterScreen {
+  /** Gives what was typed and has not reached the form yet; nothing of it may be missing in what is sent. */
+  finishTyping: () => Promise<Partial<ComposerForm>>;
+  /** Marks who can get user-to-user mail and who can't, in the lists as they are now. */
+  markRecipients: (isValid: (field: RecipientField, address: string) => boolean) => void;
+  /** User-to-user mail needs the account password, and nobody has given it yet. */
+  askAccountPassword: () => void;
+  onSendingChange: (isSending: boolean) => void;
+  /** The letter is on its way: the screen forgets it and closes. */
+  leave: () => void;
+}
+
+/**
+ * One letter, from the first word to its place in Sent Mail or Drafts. It outlives its screen, and works on the form
+ * that it was told last, never on what a screen holds.
+ */
+export function createLetter(
+  { mode, data = {} }: ComposerRouteParams,
+  app: LetterSurroundings,
+  screen: LetterScreen,
+) {
+  const guard = guardAccount(app.getState);
+  const requests = createLetterRequests(app);
+  const reference = getRouteReference(mode, data);
+  const { mailbox } = app.getState();
+  const folders = {
+    sent: findMailboxByType(mailbox.data, 'sent')?.id,
+    drafts: findMailboxByType(mailbox.data, 'drafts')?.id,
+  };
+  const { replaceDraftId, mailboxId, isUnsaved } = data;
+  const keeper = createDraftKeeper({
+    requests,
+    draftsFolder: folders.drafts,
+    reference,
+    draft: replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined,
+    isUnsaved,
+    clock: app.clock,
+    onSaved: () => refreshMail(app, guard, 'drafts'),
+  });
+  let form: ComposerForm | null = null;
+  let isSending = false;
+  let isClosed = false;
+
+  /** As it is now, with a sender in any case. */
+  const capture = (): ComposerForm | null => form && withSender(form, app.getState());
+
+  function refuse(text: string): void {
+    app.feel('error');
+    app.showError(text);
+  }
+
+  function explain(obstacle: SendObstacle): void {
+    if ('needsPassword' in obstacle) {
+      screen.askAccountPassword();
+      return;
+    }
+    const { withoutKey } = obstacle;
+    if (withoutKey) screen.markRecipients((field, address) => !withoutKey[field].includes(address));
+    refuse(obstacle.text);
+  }
+
+  /** What the user changes meanwhile goes out as well: the letter is taken anew until it stands still. */
+  async function prepareAsWritten(): Promise<{ letter: ComposerForm; request: PreparedLetter } | null> {
+    for (let round = 1; ; round += 1) {
+      const letter = capture();
+      if (!letter || isClosed) return null;
+      const obstacle = findSendObstacle(letter, Date.now());
+      if (obstacle || !letter.selectedFrom.address) {
+        refuse(obstacle ?? SEND_FAILURE);
+        return null;
+      }
+      if (round === 1) app.feel('light');
+      const request = await prepareLetter({
+        form: letter,
+        reference,
+        requests,
+        contents: keeper.contents,
+        writer: { phrases: app.getState().user.phrases, aliases: app.getState().alias.data },
+        dispatch: app.dispatch,
+        onRecipientsFound: () => screen.markRecipients(() => true),
+      });
+      if (isClosed || !guard.isCurrent()) return null;
+      if (typeof request !== 'function') {
+        explain(request);
+        return null;
+      }
+      const now = capture();
+      if (now && isSameLetter(now, letter)) return { letter, request };
+    }
+  }
+
+  function handOver(letter: ComposerForm, request: PreparedLetter): void {
+    const draftId = keeper.getDraft()?.id;
+    const send = request(draftId);
+    keeper.suspend();
+    isClosed = true;
+    screen.leave();
+    app.feel('success');
+    const since = Date.now();
+    const run = createSensitiveAction(HCAPTCHA_SITE_KEY.sendSubmit, sendCaptchaGateRef);
+    const handle = startSend(run, send);
+    deliverLetter(
+      { form: withoutSecret(letter), reference, draftId, since, handle, requests, keeper, folders },
+      app,
+    );
+  }
+
+  return {
+    /** Tells how the letter is now; the first time, how it was opened. */
+    update(next: ComposerForm): void {
+      if (isClosed) return;
+      form = next;
+      keeper.keep(withSender(next, app.getState()));
+    },
+
+    /** One tap, one letter: until this has ended, another tap does nothing. */
+    async handleSend(): Promise<void> {
+      if (isSending || isClosed) return;
+      isSending = true;
+      screen.onSendingChange(true);
+      try {
+        const typed = await screen.finishTyping();
+        if (form) form = { ...form, ...typed };
+        // A check of what a standard letter gives away has its place here, before anything is prepared.
+        const prepared = await prepareAsWritten();
+        if (prepared) handOver(prepared.letter, prepared.request);
+      } catch (error) {
+        console.warn('[Composer] A letter could not be sent:', error);
+        refuse(SEND_FAILURE);
+      } finally {
+        isSending = false;
+        screen.onSendingChange(false);
+      }
+    },
+
+    /** The user leaves: what isn't stored yet is saved as it is now. Call it before the form is cleared. */
+    close(): void {
+      if (isClosed) return;
+      isClosed = true;
+      keeper.end();
+      void followLetter(keeper.settle());
+    },
+  };
+}
+
+export type Letter = ReturnType<typeof createLetter>;
+
+/** How its encryption is set up counts as well; who was found to have a key doesn't. */
+const isSameLetter = (one: ComposerForm, other: ComposerForm) =>
+  one.encryption.encryptionType === other.encryption.encryptionType &&
+  one.encryption.passwordSettings === other.encryption.passwordSettings &&
+  one.encryption.v2vPassword === other.encryption.v2vPassword &&
+  getDraftSnapshot(one) === getDraftSnapshot(other);
+
+/** The account password stays with the screen that asked for it. */
+const withoutSecret = (letter: ComposerForm): ComposerForm => ({
+  ...letter,
+  encryption: { ...letter.encryption, v2vPassword: null },
+});

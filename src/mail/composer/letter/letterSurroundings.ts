@@ -1,0 +1,57 @@
+import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
+import { Paths } from '@/navigation/paths';
+import { deviceClock } from '@/platform/clock';
+import type { StoreAccess } from '@/store/state';
+import { selectHaptics } from '@/ui/hooks/haptics';
+import {
+  commitOpenUndo,
+  isUndoOpen,
+  showErrorToast,
+  showMessageSentToast,
+  showSuccessToast,
+  showUndoToast,
+} from '@/ui/toasts';
+import type { LetterSurroundings } from '../sending/letterDelivery';
+
+const listeners = new Set<() => void>();
+
+/** Told each time a letter has been sent. */
+export function onLetterSent(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+/** The application around a letter, whichever of its screens is there. */
+export function getLetterSurroundings({ getState, dispatch }: StoreAccess): LetterSurroundings {
+  return {
+    getState,
+    dispatch,
+    clock: deviceClock,
+    offerUndo: showUndoToast,
+    commitUndo: commitOpenUndo,
+    isUndoOpen,
+    showError: showErrorToast,
+    showSuccess: showSuccessToast,
+    showSent: showMessageSentToast,
+    feel: (what) => {
+      const { triggerLight, triggerSuccess, triggerError } = selectHaptics(getState());
+      ({ light: triggerLight, success: triggerSuccess, error: triggerError })[what]();
+    },
+    openComposer: (params) => {
+      if (!canNavigateTo(Paths.Composer)) return false;
+      const isWriting = (navigationRef.getRootState()?.routes ?? []).some(
+        ({ name }) => name === Paths.Composer,
+      );
+      if (!isWriting) navigationRef.navigate(Paths.Composer, params);
+      return !isWriting;
+    },
+    openReader: (params) => {
+      if (canNavigateTo(Paths.Reader)) navigationRef.navigate(Paths.Reader, params);
+    },
+    onSent: () => {
+      for (const listener of listeners) listener();
+    },
+  };
+}

@@ -1,0 +1,15 @@
+import { findAccount } from '@/accounts/accountList';
+import type { StoreState } from '@/store/state';
+import type { ComposerForm, FromOption } from '../types';
+
+/** The main address: of the profile, or of the device's own list while that hasn't arrived. */
+export function getDefaultSender({ user }: Pick<StoreState, 'user'>): FromOption {
+  const { data } = user;
+  if (data) return { id: data.id || data.address, name: data.name || data.address, address: data.address };
+  const { userId = '', fullName, mainAddress = '' } = findAccount(user.accounts, user.activeUserId) ?? {};
+  return { id: userId || mainAddress, name: fullName || mainAddress, address: mainAddress };
+}
+
+/** A letter that was begun before anything was known of its writer. */
+export const withSender = (form: ComposerForm, state: Pick<StoreState, 'user'>): ComposerForm =>
+  form.selectedFrom.address ? form : { ...form, selectedFrom: getDefaultSender(state) };

@@ -1,0 +1,53 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { useStore } from 'react-redux';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import type { ComposerForm, ComposerRouteParams } from '../types';
+import { createLetter, type Letter, type LetterScreen } from './letter';
+import { getLetterSurroundings } from './letterSurroundings';
+
+interface UseLetterOptions extends Omit<LetterScreen, 'onSendingChange'> {
+  params: ComposerRouteParams | undefined;
+  /** All that is on screen now. */
+  form: ComposerForm;
+  /** The route's data has reached the form. Before that, nothing is saved over a stored draft. */
+  isHydrated: boolean;
+}
+
+interface LetterOnScreen {
+  /** The send button. */
+  handleSend: () => Promise<void>;
+  isSending: boolean;
+  /** Whatever isn't stored yet is saved. For the close control, which calls it before it clears the form. */
+  closeLetter: () => void;
+}
+
+/** The letter of a composer screen: kept as a draft while it is written, and followed until it has arrived. */
+export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLetterOptions): LetterOnScreen {
+  const store = useStore<StoreState>();
+  const letter = useRef<Letter>(undefined);
+  const [isSending, setIsSending] = useState(false);
+  const finishTyping = useStableCallback(screen.finishTyping);
+  const markRecipients = useStableCallback(screen.markRecipients);
+  const askAccountPassword = useStableCallback(screen.askAccountPassword);
+  const leave = useStableCallback(screen.leave);
+
+  // The screen's parameters are those that it was opened with.
+  const openedWith = useRef(params);
+  useLayoutEffect(() => {
+    const written = createLetter(openedWith.current, getLetterSurroundings(store), {
+      ...{ finishTyping, markRecipients, askAccountPassword, leave },
+      onSendingChange: setIsSending,
+    });
+    letter.current = written;
+    return written.close;
+  }, [store, finishTyping, markRecipients, askAccountPassword, leave]);
+
+  useLayoutEffect(() => {
+    if (isHydrated) letter.current?.update(form);
+  }, [form, isHydrated]);
+
+  const handleSend = useStableCallback(async () => letter.current?.handleSend());
+  const closeLetter = useStableCallback(() => letter.current?.close());
+  return { handleSend, isSending, closeLetter };
+}

@@ -1,0 +1,199 @@
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { analytics } from '@/analytics';
+import { isMailboxType } from '@/mail/folders/folderModel';
+import { messageApi } from '@/mail/lists/messageApi';
+import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import type { ReaderRouteParams } from '@/mail/reader/types';
+import { onAppStateChange } from '@/platform/appState';
+import type { Clock } from '@/platform/clock';
+import type { StoreAccess } from '@/store/state';
+import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
+import type { DraftKeeper } from '../drafts/draftKeeper';
+import { buildReturnedLetterData } from '../drafts/returnedLetter';
+import type { LetterRequests } from '../letter/letterRequests';
+import { followLetter } from '../letter/lettersUnderWay';
+import { findStoredCopy } from '../letter/storedCopies';
+import type { ComposerForm, ComposerRouteParams, DraftReference, SavedDraftRef } from '../types';
+import { cancelSubmission, judgeOutcome } from './letterFate';
+import { describeSendFailure } from './sendFailure';
+import type { SubmissionHandle } from './submission';
+
+/** From the end of the request to the commit. */
+export const UNDO_SEND_WINDOW_MS = 7000;
+const SENT_TOAST_DELAY_MS = 500;
+
+/** What a letter needs of the application around it, also when its composer has gone. */
+export interface LetterSurroundings extends StoreAccess {
+  clock: Clock;
+  offerUndo: (options: UndoToastOptions) => UndoHandle;
+  /** Ends the time for second thoughts of whatever can still be undone. */
+  commitUndo: () => void;
+  isUndoOpen: () => boolean;
+  showError: (text: string) => void;
+  showSuccess: (text: string) => void;
+  showSent: (text: string, onView: () => void) => void;
+  feel: (what: 'light' | 'success' | 'error') => void;
+  /** False when it can't be opened, as while another letter is on screen. */
+  openComposer: (params: ComposerRouteParams) => boolean;
+  openReader: (params: ReaderRouteParams) => void;
+  /** A letter has left: told once for each. */
+  onSent: () => void;
+}
+
+export interface Folders {
+  sent?: string;
+  drafts?: string;
+}
+
+/** A letter that has left the composer, as it was at that moment. */
+export interface SentLetter {
+  form: ComposerForm;
+  reference?: DraftReference;
+  /** The stored draft that the request named: the service takes it with the letter. */
+  draftId?: string;
+  since: number;
+  handle: SubmissionHandle;
+  requests: LetterRequests;
+  keeper: DraftKeeper;
+  folders: Folders;
+}
+
+/** Nobody who writes a letter ever loses it: in the end it is sent, on screen again or in Drafts. */
+export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void {
+  const { form, reference, handle, keeper, requests, folders } = letter;
+  const { encryptionType, passwordSettings } = form.encryption;
+  const { clock } = app;
+  const guard = guardAccount(app.getState);
+  const fate = handle
+    .outcome()
+    .then((outcome) => judgeOutcome(outcome, { requests, sentFolder: folders.sent, letter, clock }));
+
+  async function complete({ notify }: { notify: boolean }): Promise<void> {
+    const result = await fate;
+    if (result.status === 'refused' || result.status === 'unclear') return fail(result.error);
+    const { id, mailbox } = result.status === 'queued' ? result.reply : result.copy;
+    reportSent(form, app);
+    if (notify) clock.after(SENT_TOAST_DELAY_MS, () => announceSent({ id: String(id), mailbox }));
+    await discardStrayDraft();
+    refreshMail(app, guard, 'sent');
+  }
+
+  function announceSent({ id, mailbox }: SavedDraftRef): void {
+    // Any toast ends the time of one that offers an undo.
+    if (!guard.isCurrent() || app.isUndoOpen()) return;
+    const password = encryptionType === 'Encrypt by password' ? passwordSettings?.password : undefined;
+    app.showSent('Message sent', () => {
+      if (!guard.isCurrent()) return;
+      const proof = password && { passwordEncryption: { password } };
+      app.openReader({ emailId: id, mailboxId: mailbox, ...proof });
+    });
+  }
+
+  /** A save that was under way when the letter left may have stored a draft that the service doesn't connect with it. */
+  async function discardStrayDraft(): Promise<void> {
+    const stray = await keeper.resolveSavedDraft();
+    if (stray && stray.id !== letter.draftId && reference) {
+      const { mailbox, id: uid, thread = '' } = reference;
+      await requests.detachDrafts({ mailbox, uid, thread }).catch(() => {});
+    }
+    keeper.forget(letter.draftId);
+    void followLetter(keeper.leaveOnly(null));
+  }
+
+  async function fail(error: unknown): Promise<void> {
+    if (encryptionType !== 'Standard encryption') app.feel('error');
+    app.showError(describeFailure(form, error));
+    await bringBack(await keeper.resolveSavedDraft());
+  }
+
+  async function takeBack(): Promise<void> {
+    const result = await cancelSubmission({ handle, fate, requests, clock });
+    if (result.status === 'sent') {
+      app.showError('Message already sent');
+      return complete({ notify: false });
+    }
+    if (result.status === 'unclear') return fail(result.error);
+    app.showSuccess('Sending canceled');
+    if (result.status !== 'canceled') return bringBack(await keeper.resolveSavedDraft());
+    keeper.forget(letter.draftId);
+    refreshMail(app, guard, 'sent');
+    await bringBack(result.draft ?? (await findCanceledDraft()));
+  }
+
+  /** The service made a draft of the letter and could not tell which. */
+  async function findCanceledDraft(): Promise<SavedDraftRef | null> {
+    if (!folders.drafts) return null;
+    return findStoredCopy(requests, folders.drafts, letter).catch(() => null);
+  }
+
+  /** To the screen, or to Drafts while the user writes something else or another account is there. */
+  async function bringBack(draft: SavedDraftRef | null): Promise<void> {
+    const data = buildReturnedLetterData({ form, reference, contents: keeper.contents, draft });
+    if (guard.isCurrent() && app.openComposer({ mode: 'draft', data })) {
+      void followLetter(keeper.leaveOnly(draft));
+      return;
+    }
+    keeper.store(form, draft);
+    await keeper.settle();
+  }
+
+  // Timers stand still in the background: there the toast would outlive what it offers.
+  const stopListening = onAppStateChange((state) => {
+    if (state === 'background') app.commitUndo();
+  });
+  void followLetter(
+    new Promise<void>((resolve) => {
+      const endWith = (ending: () => Promise<void>) => () => {
+        stopListening();
+        const work = ending();
+        resolve(work);
+        return work;
+      };
+      const undo = app.offerUndo({
+        title: 'Sending message...',
+        autoCloseMs: UNDO_SEND_WINDOW_MS,
+        deferCountdown: true,
+        onUndo: endWith(takeBack),
+        onClose: endWith(() => complete({ notify: true })),
+      });
+      void handle.outcome().then(undo.startCountdown);
+    }),
+  );
+}
+
+function describeFailure({ encryption }: ComposerForm, error: unknown): string {
+  const isPassword = encryption.encryptionType === 'Encrypt by password';
+  const fallback = isPassword ? 'Failed to send encrypted message' : 'Failed to send message';
+  return describeSendFailure(error, fallback, { isV2v: encryption.encryptionType === 'Vorlix encryption' });
+}
+
+function reportSent({ to, cc, bcc, attachments, encryption }: ComposerForm, app: LetterSurroundings): void {
+  app.onSent();
+  if (encryption.encryptionType === 'Encrypt by password') return;
+  const { data } = app.getState().user;
+  const userId = data?.id || data?.address || 'anonymous';
+  const isEncrypted = encryption.encryptionType === 'Vorlix encryption';
+  analytics.logEmailSent({
+    userId,
+    recipientCount: to.length + cc.length + bcc.length,
+    hasAttachments: attachments.length > 0,
+    isEncrypted,
+  });
+  if (isEncrypted) analytics.logEncryptionEnabled({ userId, encryptionType: 'vorlix' });
+}
+
+/** Lists that show the folder, or anything of the conversation, are read anew. */
+export function refreshMail(
+  { getState, dispatch }: StoreAccess,
+  guard: AccountGuard,
+  folder: 'sent' | 'drafts',
+): void {
+  if (!guard.isCurrent()) return;
+  const state = getState();
+  const { selected } = state.mailbox;
+  if (selected && isMailboxType(selected, folder)) {
+    const request = { mailbox: selected.id, params: selectCurrentListQuery(state), keepsOlderRows: true };
+    void dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+  }
+  if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
+}

@@ -1,0 +1,139 @@
+import { SensitiveActionError } from '@/api/identity';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import type { Clock } from '@/platform/clock';
+import type { LetterRequests } from '../letter/letterRequests';
+import { findStoredCopy, noteStored, type UnansweredLetter } from '../letter/storedCopies';
+import type { SavedDraftRef } from '../types';
+import type { SendReply } from '../wireTypes';
+import { SendAbortedError, type SubmissionHandle, type SubmissionOutcome } from './submission';
+
+export type QueuedReply = SendReply & { submissionId: string };
+
+/** What has become of a letter whose request has ended. */
+export type LetterFate =
+  /** It waits for its delivery and can still be taken back. */
+  | { status: 'queued'; reply: QueuedReply }
+  /** The service has it, and nothing takes it back. */
+  | { status: 'sent'; copy: SavedDraftRef }
+  | { status: 'refused'; error: unknown }
+  /** The answer was lost, and Sent Mail can't be read either. */
+  | { status: 'unclear'; error: unknown };
+
+/** The service may still be storing what arrived at the last moment, and the network may be back soon. */
+const LOOKS_AFTER_MS = [0, 2000, 4000];
+/** As many looks without a find are believed. */
+const LOOKS_TO_BELIEVE = 2;
+
+const pause = (clock: Clock, milliseconds: number) =>
+  new Promise<void>((resolve) => {
+    clock.after(milliseconds, resolve);
+  });
+
+export interface FateOptions {
+  requests: Pick<LetterRequests, 'readNewest' | 'named'>;
+  /** The folder of sent mail. */
+  sentFolder?: string;
+  letter: UnansweredLetter;
+  clock: Clock;
+}
+
+/** Nobody is told that a letter failed, and writes it again, while it lies in Sent Mail. */
+async function lookInSentMail(options: FateOptions, error: unknown): Promise<LetterFate> {
+  const { requests, sentFolder, letter, clock } = options;
+  if (!sentFolder) return { status: 'unclear', error };
+  let looks = 0;
+  for (const delay of LOOKS_AFTER_MS) {
+    await pause(clock, delay);
+    try {
+      const copy = await findStoredCopy(requests, sentFolder, letter);
+      if (copy) return { status: 'sent', copy };
+      looks += 1;
+    } catch {
+      continue;
+    }
+    if (looks === LOOKS_TO_BELIEVE) break;
+  }
+  return { status: looks > 0 ? 'refused' : 'unclear', error };
+}
+
+/** The service has judged the letter, or never got to see it. */
+const isRefusal = (error: unknown) =>
+  error instanceof SensitiveActionError ||
+  error instanceof SendAbortedError ||
+  !isOutage((error ?? {}) as Partial<ApiError>);
+
+export async function judgeOutcome(outcome: SubmissionOutcome, options: FateOptions): Promise<LetterFate> {
+  if (!outcome.ok) {
+    const { error } = outcome;
+    return isRefusal(error) ? { status: 'refused', error } : lookInSentMail(options, error);
+  }
+  const { response } = outcome;
+  if (!response.success) return { status: 'refused', error: new Error('The service took no message') };
+  const { submissionId } = response;
+  if (!submissionId) return lookInSentMail(options, new Error('Message was not queued'));
+  noteStored(options.requests, response);
+  return { status: 'queued', reply: { ...response, submissionId } };
+}
+
+export type CancelSendResult =
+  /** Broken off on its way. */
+  | { status: 'aborted' }
+  | { status: 'not-submitted'; error: unknown }
+  | { status: 'sent' }
+  /** `draft` is what the message became. */
+  | { status: 'canceled'; draft?: SavedDraftRef }
+  | { status: 'unclear'; error: unknown };
+
+/** A letter that has just arrived is cancelled there, not broken off here: that would send it. */
+const ANSWER_PATIENCE_MS = 2500;
+
+interface CancelOptions {
+  handle: SubmissionHandle;
+  fate: Promise<LetterFate>;
+  requests: Pick<LetterRequests, 'cancel' | 'isStored'>;
+  clock: Clock;
+}
+
+export async function cancelSubmission(options: CancelOptions): Promise<CancelSendResult> {
+  const { handle, clock } = options;
+  if (handle.isPending()) await Promise.race([handle.outcome(), pause(clock, ANSWER_PATIENCE_MS)]);
+  const isBrokenOff = handle.isPending();
+  handle.abort();
+
+  const fate = await options.fate;
+  switch (fate.status) {
+    case 'queued':
+      return cancelQueued(fate.reply, options);
+    case 'sent':
+      return { status: 'sent' };
+    case 'refused':
+      return isBrokenOff ? { status: 'aborted' } : { status: 'not-submitted', error: fate.error };
+    case 'unclear':
+      return fate;
+  }
+}
+
+const CANCEL_ATTEMPTS = 2;
+
+/** Whoever doesn't hear the answer to the first call asks again; what counts in the end is the copy in Sent Mail. */
+async function cancelQueued(reply: QueuedReply, { requests }: CancelOptions): Promise<CancelSendResult> {
+  let isAnswerLost = false;
+  for (let attempt = 0; attempt < CANCEL_ATTEMPTS; attempt += 1) {
+    try {
+      const { success, uid, mailbox } = await requests.cancel(reply.submissionId);
+      if (success) {
+        const draft = uid !== undefined && mailbox ? { id: String(uid), mailbox } : undefined;
+        return { status: 'canceled', ...(draft && { draft }) };
+      }
+      break;
+    } catch (error) {
+      if (!isOutage(error as ApiError)) break;
+      isAnswerLost = true;
+    }
+  }
+  if (!isAnswerLost) return { status: 'sent' };
+  const copy = { id: String(reply.id), mailbox: reply.mailbox };
+  const isThere = await requests.isStored(copy).catch(() => true);
+  return { status: isThere ? 'sent' : 'canceled' };
+}

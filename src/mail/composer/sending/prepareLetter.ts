@@ -1,0 +1,129 @@
+import { decryptAES256CBC, deriveKey } from '@/accounts/keys';
+import type { AliasRecord } from '@/addresses/types';
+import type { IdentityHeaders } from '@/api/types';
+import { userApi } from '@/auth/userApi';
+import type { StoreAccess } from '@/store/state';
+import { type AttachmentContents, buildAttachmentsPayload } from '../attachments/attachmentContent';
+import type { LetterRequests } from '../letter/letterRequests';
+import type { ComposerForm, DraftReference } from '../types';
+import { getPublicKeysFromFields, type RecipientKeyLookup, V2vKeyUnavailableError } from './recipientKeys';
+import { describeSendFailure } from './sendFailure';
+import type { RecipientField } from './sendForm';
+import { buildPasswordPayload, buildStandardPayload, buildV2VPayload, getDeliveryHtml } from './sendPayloads';
+import type { RunningRequest } from './submission';
+import { buildV2VEnvelope } from './v2vEnvelope';
+
+/** Everything slow has been done: given the letter's stored draft, it makes the request. */
+export type PreparedLetter = (
+  draftId: string | undefined,
+) => (identityHeaders: IdentityHeaders) => RunningRequest;
+
+/** The letter can't be sent as it is. */
+export type SendObstacle =
+  | { text: string; withoutKey?: Record<RecipientField, string[]> }
+  /** Only the account password is missing. */
+  | { needsPassword: true };
+
+export interface LetterWriter {
+  /** The encrypted seed phrase. */
+  phrases: string | null;
+  aliases: readonly AliasRecord[];
+}
+
+interface Preparation {
+  form: ComposerForm;
+  reference?: DraftReference;
+  requests: LetterRequests;
+  contents: AttachmentContents;
+  writer: LetterWriter;
+  dispatch: StoreAccess['dispatch'];
+  /** Every recipient of user-to-user mail has been found to have a key. */
+  onRecipientsFound: () => void;
+}
+
+/** Rejects with an `Error` when a file can't be read. */
+export async function prepareLetter(preparation: Preparation): Promise<PreparedLetter | SendObstacle> {
+  switch (preparation.form.encryption.encryptionType) {
+    case 'Standard encryption':
+      return prepareStandard(preparation);
+    case 'Encrypt by password':
+      return preparePasswordProtected(preparation);
+    case 'Vorlix encryption':
+      return prepareV2V(preparation);
+  }
+}
+
+async function prepareStandard({
+  form,
+  reference,
+  requests,
+  contents,
+}: Preparation): Promise<PreparedLetter> {
+  const attachments = await buildAttachmentsPayload(form.attachments, requests, contents);
+  return (draftId) => {
+    const body = buildStandardPayload({ form, reference, draftId }, attachments);
+    return (identityHeaders) => requests.send(body, identityHeaders);
+  };
+}
+
+function preparePasswordProtected({ form, reference, requests }: Preparation): PreparedLetter | SendObstacle {
+  if (form.attachments.length > 0) {
+    return { text: 'Attachments not supported: Password encryption does not support attachments' };
+  }
+  return (draftId) => {
+    const body = buildPasswordPayload({ form, reference, draftId });
+    return (identityHeaders) => requests.sendWithPassword(body, identityHeaders);
+  };
+}
+
+async function prepareV2V(preparation: Preparation): Promise<PreparedLetter | SendObstacle> {
+  const { form, reference, requests, contents, writer } = preparation;
+  const { v2vPassword } = form.encryption;
+  if (!writer.phrases) return { text: 'Password required for encryption' };
+  if (!v2vPassword) return { needsPassword: true };
+
+  const lookup = await lookUpKeys(preparation);
+  if (!lookup.success) return describeMissingKeys(lookup);
+  preparation.onRecipientsFound();
+  const key = deriveKey(v2vPassword);
+  if (!key) return { text: 'Failed to create encryption key' };
+  try {
+    // A wrong password gives no phrase that a key could be made of.
+    const seedPhrase = decryptAES256CBC(writer.phrases, key);
+    const envelope = await buildV2VEnvelope({
+      html: getDeliveryHtml(form),
+      seedPhrase,
+      fromAddress: form.selectedFrom.address,
+      aliases: writer.aliases,
+      fields: lookup,
+    });
+    const attachments = await buildAttachmentsPayload(form.attachments, requests, contents);
+    return (draftId) => {
+      const body = buildV2VPayload({ form, reference, draftId }, envelope, attachments);
+      return (identityHeaders) => requests.send(body, identityHeaders);
+    };
+  } catch (error) {
+    console.warn('[Composer] A letter could not be sealed:', error);
+    return { text: describeSendFailure(error, 'Failed to send message', { isV2v: true }) };
+  }
+}
+
+function lookUpKeys({ form, dispatch }: Preparation): Promise<RecipientKeyLookup> {
+  return getPublicKeysFromFields(form, async (address) => {
+    const request = userApi.endpoints.getPublicKey.initiate(address, { track: false });
+    const { publicKey } = await dispatch(request).unwrap();
+    if (!publicKey) throw new V2vKeyUnavailableError(address);
+    return publicKey;
+  });
+}
+
+function describeMissingKeys(lookup: RecipientKeyLookup & { success: false }): SendObstacle {
+  if (lookup.lookupFailed) {
+    return { text: "Couldn't check recipients for Vorlix encryption. Please try again." };
+  }
+  const addresses = (field: RecipientField) => lookup[field].map(({ address }) => address);
+  return {
+    text: 'Not all recipients support Vorlix encryption. Check the highlighted contacts.',
+    withoutKey: { to: addresses('to'), cc: addresses('cc'), bcc: addresses('bcc') },
+  };
+}

@@ -1,0 +1,94 @@
+import { encryptAES256P } from '@/accounts/keys';
+import { mapRecipients } from '../drafts/draftPayload';
+import { buildComposerDeliveryHtml } from '../html/deliveryHtml';
+import type { ComposerForm, DraftReference } from '../types';
+import type {
+  AttachmentPayload,
+  PasswordMessageContent,
+  PasswordSendPayload,
+  StandardSendPayload,
+  V2VSendPayload,
+} from '../wireTypes';
+import type { V2VEnvelope } from './v2vEnvelope';
+
+interface LetterParts {
+  form: ComposerForm;
+  reference?: DraftReference;
+  /** The stored draft that the letter was written in. */
+  draftId?: string;
+}
+
+export const getDeliveryHtml = ({ html, blockquoteHtml }: ComposerForm): string =>
+  buildComposerDeliveryHtml(html, blockquoteHtml);
+
+const toSender = ({ selectedFrom: { address, name } }: ComposerForm) => ({ address, name });
+
+const withReference = (reference: DraftReference | undefined) => (reference ? { reference } : {});
+const withDraftId = (draftId: string | undefined) =>
+  draftId ? { draftId: Number.parseInt(draftId, 10) } : {};
+
+export function buildStandardPayload(
+  { form, reference, draftId }: LetterParts,
+  attachments: AttachmentPayload[],
+): StandardSendPayload {
+  return {
+    from: toSender(form),
+    to: mapRecipients(form.to),
+    cc: mapRecipients(form.cc),
+    bcc: mapRecipients(form.bcc),
+    subject: form.subject.trim(),
+    html: getDeliveryHtml(form),
+    attachments,
+    ...withReference(reference),
+    ...withDraftId(draftId),
+  };
+}
+
+export function buildPasswordPayload({ form, reference, draftId }: LetterParts): PasswordSendPayload {
+  const { password = '', hint = '', expiration = '' } = form.encryption.passwordSettings ?? {};
+  const asHeld = { fallbackNameToAddress: false };
+  const { html, ...open }: PasswordMessageContent = {
+    from: toSender(form),
+    to: mapRecipients(form.to, asHeld),
+    cc: mapRecipients(form.cc, asHeld),
+    expiredAt: expiration,
+    hint,
+    html: [getDeliveryHtml(form)],
+    date: new Date().toISOString(),
+    subject: form.subject,
+    attachments: [],
+    ...withReference(reference),
+  };
+  const { from, to, cc, ...rest } = open;
+  return {
+    from,
+    to,
+    cc,
+    bcc: mapRecipients(form.bcc, asHeld),
+    ...rest,
+    html: [''],
+    text: encryptAES256P(JSON.stringify({ ...open, html }), password),
+    ...withDraftId(draftId),
+  };
+}
+
+export function buildV2VPayload(
+  { form, reference, draftId }: LetterParts,
+  { fromSecret, to, cc, bcc, text }: V2VEnvelope,
+  attachments: AttachmentPayload[],
+): V2VSendPayload {
+  return {
+    from: { ...toSender(form), secret: fromSecret },
+    ...(to.length > 0 && { to }),
+    cc,
+    bcc,
+    subject: form.subject,
+    text,
+    html: '',
+    attachments,
+    encrypted: true,
+    encryptionType: 'v2v',
+    ...withReference(reference),
+    ...withDraftId(draftId),
+  };
+}

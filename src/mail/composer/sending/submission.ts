@@ -1,0 +1,80 @@
+import type { IdentityHeaders } from '@/api/types';
+import type { SendReply } from '../wireTypes';
+
+export type SubmissionOutcome = { ok: true; response: SendReply } | { ok: false; error: unknown };
+
+/** A request under way. */
+export interface RunningRequest {
+  unwrap: () => Promise<SendReply>;
+  abort: () => void;
+}
+
+export interface SubmissionHandle {
+  /** Never rejects. */
+  outcome: () => Promise<SubmissionOutcome>;
+  isPending: () => boolean;
+  /** Breaks the request off; once it has settled, does nothing. */
+  abort: () => void;
+}
+
+/** Broken off before any request was under way. */
+export class SendAbortedError extends Error {
+  override name = 'SendAbortedError';
+}
+
+export function startSubmission(makeRequest: () => RunningRequest): SubmissionHandle {
+  const request = makeRequest();
+  let isPending = true;
+  const outcome = request
+    .unwrap()
+    .then(
+      (response): SubmissionOutcome => ({ ok: true, response }),
+      (error: unknown): SubmissionOutcome => ({ ok: false, error }),
+    )
+    .finally(() => {
+      isPending = false;
+    });
+  return {
+    outcome: () => outcome,
+    isPending: () => isPending,
+    abort: () => {
+      if (isPending) request.abort();
+    },
+  };
+}
+
+type RunThroughGate = <Result>(
+  attempt: (identityHeaders: IdentityHeaders) => Promise<Result>,
+) => Promise<Result>;
+
+/** The identity gate may ask for several attempts, with a captcha between them. */
+export function startSend(
+  run: RunThroughGate,
+  request: (identityHeaders: IdentityHeaders) => RunningRequest,
+): SubmissionHandle {
+  let attempt: RunningRequest | null = null;
+  let isAborted = false;
+  let breakOff = (_: Error) => {};
+  const brokenOff = new Promise<never>((_, reject) => {
+    breakOff = reject;
+  });
+
+  const runAttempt = async (identityHeaders: IdentityHeaders): Promise<SendReply> => {
+    if (isAborted) throw new SendAbortedError();
+    attempt = request(identityHeaders);
+    try {
+      return await attempt.unwrap();
+    } finally {
+      attempt = null;
+    }
+  };
+  return startSubmission(() => ({
+    unwrap: () => Promise.race([run(runAttempt), brokenOff]),
+    abort: () => {
+      isAborted = true;
+      // Nobody waits for a captcha of a letter that was taken back.
+      if (attempt) attempt.abort();
+      else breakOff(new SendAbortedError());
+    },
+  }));
+}

@@ -1,0 +1,198 @@
+import { onTestFinished, vi } from 'vitest';
+import { userActions } from '@/accounts/authSlice';
+import { aliasApi } from '@/addresses/aliasApi';
+import { ANEW } from '@/api/anew';
+import { createTestStore } from '@/api/testing/createTestStore';
+import type { startLocalService } from '@/api/testing/localService';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
+import type { ReaderRouteParams } from '@/mail/reader/types';
+import { createManualClock } from '@/testing/manualClock';
+import { createToastPresenter } from '@/ui/toasts/toastPresenter';
+import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
+import { ACCOUNTS } from '../../../../service/testing/client';
+import { getReturnedPassword } from '../drafts/returnedLetter';
+import { createLetter } from '../letter/letter';
+import { finishLettersUnderWay } from '../letter/lettersUnderWay';
+import { getDefaultSender } from '../letter/sender';
+import type { LetterSurroundings } from '../sending/letterDelivery';
+import type {
+  ComposerDataRecipient,
+  ComposerForm,
+  ComposerRecipient,
+  ComposerRouteParams,
+  EncryptionTypeLabel,
+} from '../types';
+
+type Service = Awaited<ReturnType<typeof startLocalService>>;
+
+const toRecipients = (people: ComposerDataRecipient[] = []): ComposerRecipient[] =>
+  people.map(({ email, name }) => ({ address: email, name, valid: true }));
+
+const LABELS: Record<string, EncryptionTypeLabel> = {
+  v2v: 'Vorlix encryption',
+  password: 'Encrypt by password',
+};
+
+/** What the composer shows when it is opened so. */
+function toForm({ data = {} }: ComposerRouteParams, sender: ComposerForm['selectedFrom']): ComposerForm {
+  const { originalEncryptionType, hint, expiration = '' } = data;
+  const isPassword = originalEncryptionType === 'password';
+  const password = getReturnedPassword(data) ?? '';
+  return {
+    selectedFrom: sender,
+    to: toRecipients(data.to),
+    cc: toRecipients(data.cc),
+    bcc: toRecipients(data.bcc),
+    subject: data.subject ?? '',
+    html: data.body ?? '',
+    blockquoteHtml: data.blockquoteHtml ?? null,
+    attachments: (data.attachments ?? []).map(({ name, mimeType = '', uri = '', ...rest }) => ({
+      ...rest,
+      filename: name,
+      type: mimeType,
+      uri,
+    })),
+    encryption: {
+      encryptionType: LABELS[originalEncryptionType ?? ''] ?? 'Standard encryption',
+      v2vPassword: null,
+      isSecureModeEnabled: false,
+      passwordSettings: isPassword ? { password, hint, expiration } : null,
+      isLocked: false,
+    },
+  };
+}
+
+/** Somebody at the composer, with the application's own toasts; time passes when the test says so. */
+export async function openDesk(service: Service) {
+  await service.reset();
+  const store = createTestStore();
+  const { clock, pass } = createManualClock();
+  store.dispatch(userActions.clean());
+  // The last one is on screen.
+  for (const login of ['bob', 'alice'] as const) {
+    const { name, address, encryptedSeedPhrase } = ACCOUNTS[login];
+    const userId = `u_${login}`;
+    store.dispatch(
+      userActions.registerAuthSession({
+        userId,
+        fullName: name,
+        mainAddress: address,
+        encryptedSeedPhrase,
+        accessToken: `legacy-${userId}`,
+      }),
+    );
+  }
+  await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }));
+  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+
+  const toasts = createToastPresenter(clock);
+  const said: string[] = [];
+  let undo: UndoToastProps | null = null;
+  const offers = createUndo(toasts, clock, (props) => {
+    undo = props;
+    return props.title;
+  });
+  const say = (text: string) => {
+    said.push(text);
+    toasts.show(() => text);
+  };
+  const opened: ReaderRouteParams[] = [];
+  const sent = vi.fn();
+  let views: (() => void)[] = [];
+
+  const app: LetterSurroundings = {
+    ...store,
+    clock,
+    offerUndo: offers.offer,
+    commitUndo: offers.commitOpen,
+    isUndoOpen: offers.isOpen,
+    showError: say,
+    showSuccess: say,
+    showSent: (text, onView) => {
+      views = [onView];
+      say(text);
+    },
+    feel: () => {},
+    openComposer: (params) => {
+      if (desk.screen) return false;
+      desk.compose({}, params);
+      return true;
+    },
+    openReader: (params) => opened.push(params),
+    onSent: sent,
+  };
+
+  const desk = {
+    store,
+    app,
+    pass,
+    said,
+    sent,
+    opened,
+    /** The composer on screen. */
+    screen: null as ReturnType<typeof createScreen> | null,
+    compose(written: Partial<ComposerForm>, params: ComposerRouteParams = { mode: 'new' }) {
+      const screen = createScreen(written, params);
+      desk.screen = screen;
+      return screen;
+    },
+    undo: () => undo?.onUndo(),
+    view: () => views.at(-1)?.(),
+    /** Everything under way comes to its end, however long its pauses. */
+    async finish() {
+      let isFinished = false;
+      const end = finishLettersUnderWay().then(() => {
+        isFinished = true;
+      });
+      while (!isFinished) {
+        pass(1000);
+        await new Promise((resolve) => setTimeout(resolve, 5));
+      }
+      await end;
+      pass(1000);
+    },
+  };
+
+  function createScreen(written: Partial<ComposerForm>, params: ComposerRouteParams) {
+    const form: ComposerForm = { ...toForm(params, getDefaultSender(store.getState())), ...written };
+    const screen = {
+      form,
+      params,
+      isAskedForPassword: false,
+      change(change: Partial<ComposerForm>) {
+        screen.form = { ...screen.form, ...change };
+        letter.update(screen.form);
+      },
+      send: () => letter.handleSend(),
+      close() {
+        letter.close();
+        leave();
+      },
+    };
+    const leave = () => {
+      if (desk.screen === screen) desk.screen = null;
+    };
+    const letter = createLetter(params, app, {
+      finishTyping: async () => ({}),
+      markRecipients: (isValid) => {
+        const mark = (field: 'to' | 'cc' | 'bcc') =>
+          screen.form[field].map((person) => ({ ...person, valid: isValid(field, person.address) }));
+        screen.change({ to: mark('to'), cc: mark('cc'), bcc: mark('bcc') });
+      },
+      askAccountPassword: () => {
+        screen.isAskedForPassword = true;
+      },
+      onSendingChange: () => {},
+      leave,
+    });
+    letter.update(form);
+    return screen;
+  }
+
+  onTestFinished(() => {
+    desk.screen?.close();
+  });
+  return desk;
+}
+
+export type Desk = Awaited<ReturnType<typeof openDesk>>;
