@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { countTrackingPixels, stripTrackingPixels } from './trackers';
+
+const SOURCE = 'src="https://Mail.shop.example/a.png"';
+
+test.each([
+  ['a pixel', `<img ${SOURCE} width="1" height='1'>`, true],
+  ['a pixel by its style', `<img ${SOURCE} style="width:1px; height : 3px">`, true],
+  ['a flat one', `<IMG ${SOURCE} height=0>`, true],
+  ['a spacer', `<img ${SOURCE} width=1 height=300>`, false],
+  ['one that is as narrow as its frame', `<img ${SOURCE} style="max-width:1px">`, false],
+  ['a hidden one', `<img ${SOURCE} style="display : NONE">`, true],
+  ['a hidden one with a size', `<img ${SOURCE} width=600 style="display:none">`, false],
+  ['a clear one', `<img ${SOURCE} style="opacity:0.00">`, true],
+  ['a pale one', `<img ${SOURCE} style="opacity:0.5">`, false],
+  ['one from a tracker', '<img src="//T.mailtrack.io/a.png" width=600>', true],
+  ['one whose domain ends like a tracker', '<img src="https://notmailtrack.io/a.png">', false],
+  ['a beacon', '<img src="https://a.example/track/open/7">', true],
+  ['a path that ends in pixel', '<img src="https://a.example/pixel">', true],
+  ['a picture in pixels', '<img src="https://a.example/pixels/b.png">', false],
+  ['a query', '<img src="https://a.example/b?c=1&amp;open=1">', true],
+  ['an encoded address', '<img src="https:&#x2F;&#x2F;a.example/pixel.gif?b">', true],
+  ['one that is named for larger screens only', '<img srcset="https://a.example/b 1x" width=1>', true],
+  ['an attached picture', '<img src="cid:a" width=1 height=1>', false],
+  ['a picture within the text', '<img src="data:image/gif;base64,AA" width=1>', false],
+  ['a picture that shows what a tracker is', `<img ${SOURCE} alt="display:none width=1">`, false],
+  ['one in a comment', `<!-- <img ${SOURCE} width=1> -->`, false],
+])('%s', (_, html, isTracker) => {
+  const { html: stripped, count } = stripTrackingPixels(`<p>a${html}b</p>`);
+  expect(count).toBe(isTracker ? 1 : 0);
+  expect(stripped).toBe(isTracker ? '<p>ab</p>' : `<p>a${html}b</p>`);
+});
+
+test('counts every pixel and names each host once', () => {
+  const pixel = (host: string) => `<img src="https://${host}/a" width=1>`;
+  const html = pixel('b.example') + pixel('a.example') + pixel('B.example:8443');
+  expect(countTrackingPixels(html)).toEqual({ count: 3, hosts: ['b.example', 'a.example'] });
+});

@@ -1,0 +1,87 @@
+import { MarkupReader } from '@/html/markup';
+import { TextChanges } from '@/html/textChanges';
+import { getUrlHost } from './domains';
+
+/** Pictures that tell the sender when and where a message was opened. */
+
+export interface TrackerCount {
+  count: number;
+  /** Each once, in the order of the message. */
+  hosts: string[];
+}
+
+export interface TrackerScan extends TrackerCount {
+  /** Without the trackers. */
+  html: string;
+}
+
+/** Whatever picture comes from them or their subdomains reports an opening. */
+const TRACKER_DOMAINS = [
+  ...['bananatag.com', 'cirrusinsight.com', 'contactmonkey.com', 'didtheyreadit.com', 'getnotify.com'],
+  ...['mailtag.io', 'mailtrack.io', 'mixmax.com', 'outreach.io', 'readnotify.com', 'salesloft.com'],
+  ...['superhuman.com', 'yesware.com', 'google-analytics.com', 'doubleclick.net'],
+];
+
+const BEACON_PATTERNS = [
+  /\/(?:wf\/open|trk\/open|track(?:ing)?\/open|open\.(?:gif|php|aspx|png)|[ot]\.gif|e\/o\/|e\/open|beacon|openrate)/i,
+  /\/pixel(?:\.gif|\.png)?(?:[/?]|$)/i,
+  /[?&](?:track(?:ing)?_?)?open=/i,
+];
+
+const HIDING_STYLE = /display\s*:\s*none|visibility\s*:\s*hidden|opacity\s*:\s*0(?:\.0+)?\s*(?:[;!]|$)/i;
+
+/** In pixels. */
+const TINY = 3;
+
+export function stripTrackingPixels(html: string): TrackerScan {
+  const changes = new TextChanges(html);
+  const found = findTrackers(html, (start, end) => changes.replace(start, end, ''));
+  return { html: changes.finish(), ...found };
+}
+
+export function countTrackingPixels(html: string): TrackerCount {
+  return findTrackers(html, () => {});
+}
+
+function findTrackers(html: string, onTracker: (start: number, end: number) => void): TrackerCount {
+  const reader = new MarkupReader(html);
+  const hosts = new Set<string>();
+  let count = 0;
+  while (reader.next()) {
+    const host = reader.kind === 'open' && reader.name === 'img' ? getTrackerHost(reader) : undefined;
+    if (!host) continue;
+    count++;
+    hosts.add(host);
+    onTracker(reader.start, reader.end);
+  }
+  return { count, hosts: [...hosts] };
+}
+
+function getTrackerHost(image: MarkupReader): string | undefined {
+  const source = [image.getAttribute('src'), image.getAttribute('srcset')]
+    .map((address = '') => address.trim())
+    .find((address) => /^(?:https?:)?\/\//i.test(address));
+  const host = source && getUrlHost(source.startsWith('//') ? `https:${source}` : source);
+  if (!host) return undefined;
+  const isTracker =
+    isUnseen(image) ||
+    TRACKER_DOMAINS.some((domain) => host === domain || host.endsWith(`.${domain}`)) ||
+    BEACON_PATTERNS.some((pattern) => pattern.test(source));
+  return isTracker ? host : undefined;
+}
+
+function isUnseen(image: MarkupReader): boolean {
+  const style = image.getAttribute('style') ?? '';
+  const sizes = [getSize(image, 'width', style), getSize(image, 'height', style)].filter(
+    (size) => size !== undefined,
+  );
+  if (sizes.some((size) => size > TINY)) return false;
+  return sizes.length > 0 || HIDING_STYLE.test(style);
+}
+
+function getSize(image: MarkupReader, name: 'width' | 'height', style: string): number | undefined {
+  const declaration =
+    name === 'width' ? /(?:^|[;\s])width\s*:\s*(\d+)px/i : /(?:^|[;\s])height\s*:\s*(\d+)px/i;
+  const digits = /^\s*(\d+)/.exec(image.getAttribute(name) ?? '') ?? declaration.exec(style);
+  return digits ? Number(digits[1]) : undefined;
+}
