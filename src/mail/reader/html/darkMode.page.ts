@@ -1,0 +1,127 @@
+/**
+ * Runs inside mail pages of the dark theme: repaints what was made for white paper and leaves pictures, and whatever
+ * stands on them, alone.
+ */
+import {
+  adaptBackground,
+  adaptBorder,
+  adaptText,
+  type Color,
+  flatten,
+  type MailTheme,
+  parseColor,
+  writeColor,
+} from './mailColors';
+
+/** The application's own colours. */
+declare const theme: Record<keyof MailTheme, string>;
+
+const surface = parseColor(theme.surface) ?? { red: 33, green: 33, blue: 33, alpha: 1 };
+const border = parseColor(theme.border) ?? { red: 255, green: 255, blue: 255, alpha: 0.1 };
+const own: MailTheme = {
+  text: parseColor(theme.text) ?? { red: 234, green: 235, blue: 237, alpha: 1 },
+  link: parseColor(theme.link) ?? { red: 95, green: 124, blue: 255, alpha: 1 },
+  surface,
+  border: flatten(border, surface),
+};
+
+const UNTOUCHED = 'style, script, svg, path, img, canvas, video, picture, source, svg *, picture *, video *';
+/** A paler background lets the one behind it decide. */
+const MIN_ALPHA = 0.5;
+
+/** What the sender declared, read before anything was repainted. */
+interface Declared {
+  background?: Color;
+  text?: Color;
+  border?: Color;
+  hasPicture: boolean;
+  hasText: boolean;
+}
+
+interface Ground {
+  color: Color;
+  isPicture: boolean;
+}
+
+const declared = new WeakMap<Element, Declared>();
+
+function readDeclared(element: Element): Declared {
+  const style = getComputedStyle(element);
+  const widths = [
+    style.borderTopWidth,
+    style.borderRightWidth,
+    style.borderBottomWidth,
+    style.borderLeftWidth,
+  ];
+  const hasBorder = widths.some((width) => Number.parseFloat(width) > 0);
+  return {
+    background: parseColor(style.backgroundColor),
+    text: parseColor(style.color),
+    border: hasBorder ? parseColor(style.borderTopColor) : undefined,
+    hasPicture: style.backgroundImage !== 'none' || element.hasAttribute('background'),
+    hasText: Array.from(element.childNodes).some(
+      (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
+    ),
+  };
+}
+
+function paint({ style }: HTMLElement, property: string, value: string): void {
+  const isSet =
+    style.getPropertyPriority(property) === 'important' && style.getPropertyValue(property) === value;
+  if (!isSet) style.setProperty(property, value, 'important');
+}
+
+function repaint(element: HTMLElement, colors: Declared, behind: Ground): Ground {
+  const ground = { ...behind, isPicture: behind.isPicture || colors.hasPicture };
+  const { background, border, text } = colors;
+  if (background && background.alpha >= MIN_ALPHA) {
+    const adapted = ground.isPicture ? background : adaptBackground(background, own);
+    if (adapted) ground.color = adapted;
+    if (adapted !== background)
+      paint(element, 'background-color', adapted ? writeColor(adapted) : 'transparent');
+  }
+  if (ground.isPicture) return ground;
+  if (border) paint(element, 'border-color', writeColor(adaptBorder(border, own)));
+  if (text && colors.hasText) {
+    const adapted = adaptText(text, ground.color, Boolean(element.closest('a')), own);
+    if (adapted !== text) paint(element, 'color', writeColor(adapted));
+  }
+  return ground;
+}
+
+function applyVorlixEmailDarkMode(): void {
+  const { body } = document;
+  if (!body) return;
+  const elements = [body, ...Array.from(body.querySelectorAll<HTMLElement>(`:not(${UNTOUCHED})`))];
+  for (const element of elements) {
+    if (!declared.has(element)) declared.set(element, readDeclared(element));
+  }
+  const grounds = new Map<Element | null, Ground>();
+  const page: Ground = { color: surface, isPicture: false };
+  for (const element of elements) {
+    const behind = grounds.get(element.parentElement) ?? page;
+    grounds.set(element, repaint(element, declared.get(element)!, behind));
+  }
+}
+
+let isScheduled = false;
+
+function scheduleVorlixEmailDarkMode(): void {
+  if (isScheduled) return;
+  isScheduled = true;
+  requestAnimationFrame(() => {
+    isScheduled = false;
+    applyVorlixEmailDarkMode();
+  });
+}
+
+new MutationObserver(scheduleVorlixEmailDarkMode).observe(document.documentElement, {
+  childList: true,
+  subtree: true,
+  attributes: true,
+  attributeFilter: ['style', 'class'],
+});
+document.addEventListener('DOMContentLoaded', applyVorlixEmailDarkMode);
+scheduleVorlixEmailDarkMode();
+
+export default '';

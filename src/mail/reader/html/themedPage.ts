@@ -1,0 +1,101 @@
+import { locateContent } from '@/deployment/environment';
+import { APP_CDN } from '@/deployment/hosts';
+import { splitDocument, writeAttributes } from '@/html/documentParts';
+import { createEmailCspNonce } from '@/html/nonce';
+import { sanitizeEmailHtml } from '@/html/sanitizer';
+import { buildSecurePage, type PageScript } from '@/html/securePage';
+import { stripTrackingPixels } from '@/smartcards/trackers';
+import type { ThemeColors } from '@/ui/theme';
+import adapter from './darkMode.page';
+import { type EmailPageStyle, writeEmailStyles } from './emailStyles';
+
+/** The wrapper whose size the page's own script reports as the size of the letter. */
+const CONTENT_CLASS = 'reader-content-body';
+
+export interface EmailPageOptions extends EmailPageStyle {
+  /** Whether the dark theme adapts the sender's colours or preserves them. */
+  contentThemeMode?: 'partial' | 'preserve';
+  /** One for all pages of a message. */
+  cspNonce?: string;
+  /** Our own scripts; the page gives them its nonce. */
+  scripts?: readonly PageScript[];
+}
+
+interface EmailPage {
+  colors: ThemeColors;
+  html: string;
+  isDark: boolean;
+  options?: EmailPageOptions;
+}
+
+/** The palette that service mail uses in the dark theme where its colours are adapted. */
+const SYSTEM_MAIL_COLORS = [
+  ['backdrop', '#212121'],
+  ['surface', '#212121'],
+  ['surface-code', '#303030'],
+  ['text', '#eaebed'],
+  ['accent', '#0df189'],
+  ['text-muted', '#8e8e93'],
+  ['divider', 'rgba(255, 255, 255, 0.1)'],
+].map(([name, value]) => `--vm-sys-email-${name}: ${value};`);
+
+const toVariable = ([token, value]: [string, unknown]) =>
+  typeof value === 'string'
+    ? [`--${token.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}: ${value};`]
+    : [];
+
+/** Turns the body of a message, or its quoted part, into the page that shows it. */
+export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {} }: EmailPage): string {
+  const {
+    contentThemeMode = 'partial',
+    cspNonce = createEmailCspNonce(),
+    mobileScale,
+    scripts = [],
+  } = options;
+  const theme = isDark ? 'dark' : 'light';
+  const isAdapted = isDark && contentThemeMode === 'partial';
+  const parts = splitDocument(sanitizeEmailHtml(stripTrackingPixels(html).html));
+  const body = locateImages(isDark ? swapLogos(parts.body) : parts.body);
+
+  const htmlAttributes = new Map(parts.htmlAttributes);
+  const variables = [...Object.entries(colors).flatMap(toVariable), ...(isAdapted ? SYSTEM_MAIL_COLORS : [])];
+  const ownStyle = [...variables, `color-scheme: ${theme};`].join('\n');
+  htmlAttributes.set('style', `${ownStyle}${parts.htmlAttributes.get('style') ?? ''}`);
+  htmlAttributes.set('data-theme', theme);
+  if (mobileScale) htmlAttributes.set('data-vorlix-mobile-scale', 'true');
+
+  const needsWrapper = !parts.isDocument || (mobileScale && !body.includes(CONTENT_CLASS));
+  return buildSecurePage({
+    nonce: cspNonce,
+    scripts: isAdapted ? [...scripts, writeAdapter(colors)] : scripts,
+    styles: writeEmailStyles(colors, options),
+    doctype: parts.doctype,
+    htmlAttributes: writeAttributes(htmlAttributes),
+    bodyAttributes: writeAttributes(parts.bodyAttributes),
+    head: parts.head,
+    body: needsWrapper ? `<div class="${CONTENT_CLASS}">${body}</div>` : body,
+  });
+}
+
+function writeAdapter({ textPrimary, textLink, bgSurface, borderDividerStroke }: ThemeColors): PageScript {
+  const theme = { text: textPrimary, link: textLink, surface: bgSurface, border: borderDividerStroke };
+  return {
+    id: 'vorlix-email-dark-mode-adapter',
+    code: `(function (theme) {${adapter}})(${JSON.stringify(theme)});`,
+  };
+}
+
+const LOGOS = ['logo', 'apple-icon'].map((name) => `${APP_CDN}/icons/${name}`);
+
+const replaceAll = (text: string, searched: string, replacement: string) =>
+  text.includes(searched) ? text.split(searched).join(replacement) : text;
+
+/** The service's marks are drawn for white paper and have a twin for the dark theme. */
+const swapLogos = (html: string) =>
+  LOGOS.reduce((swapped, logo) => replaceAll(swapped, `${logo}.png`, `${logo}-dark.png`), html);
+
+/** Pictures of the service's own letters come from wherever its content is served. */
+function locateImages(html: string): string {
+  const place = `${APP_CDN}/`;
+  return locateContent(place) === place ? html : replaceAll(html, place, locateContent(place));
+}
