@@ -1,4 +1,4 @@
-import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
+import type { Browser, BrowserContextOptions, CDPSession, Page } from 'playwright-core';
 import { PHONE } from '../e2e/chromium';
 import { buildPage } from '../scripts/page.mjs';
 import { startService } from '../service/server';
@@ -19,37 +19,48 @@ export async function servePage(root?: string): Promise<string> {
   return url;
 }
 
+/** Counts the milliseconds that the page's main thread worked: unlike the clock, they do not grow on a busy machine. */
+export async function countWork(session: CDPSession): Promise<() => Promise<number>> {
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const read = async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000;
+  };
+  const start = await read();
+  return async () => (await read()) - start;
+}
+
 type Wait = (page: Page) => Promise<void>;
 
 /**
- * Milliseconds from asking for an address to the end of `isUsable`, on a phone that has never seen it unless `options`
- * say what it remembers.
+ * What the main thread works from asking for an address to the end of `isReached`, on a phone that has never seen it
+ * unless `options` say what it remembers.
  */
-export async function timeOpening(
+export async function measureOpening(
   browser: Browser,
   url: string,
-  isUsable: Wait,
+  isReached: Wait,
   options?: BrowserContextOptions,
-) {
+): Promise<number> {
   const context = await browser.newContext({ ...PHONE, ...options });
   const page = await context.newPage();
-  const start = performance.now();
+  const getWork = await countWork(await context.newCDPSession(page));
   await page.goto(url, { waitUntil: 'commit' });
-  await isUsable(page);
-  const time = performance.now() - start;
+  await isReached(page);
+  const work = await getWork();
   await context.close();
-  return time;
+  return work;
 }
 
-/** Measures by turns with the empty application, so that a busy machine slows both. */
+/** Measures by turns with the empty application, so that whatever slows the machine slows both. */
 export async function besideEmptyApplication(browser: Browser, measure: () => Promise<number>) {
   const url = await servePage('bench/empty');
-  const times: number[] = [];
-  const emptyTimes: number[] = [];
+  const works: number[] = [];
+  const emptyWorks: number[] = [];
   for (let run = 0; run < RUNS; run++) {
-    times.push(await measure());
-    emptyTimes.push(await timeOpening(browser, url, (page) => page.getByRole('button').waitFor()));
+    works.push(await measure());
+    emptyWorks.push(await measureOpening(browser, url, (page) => page.getByRole('button').waitFor()));
   }
-  const [time, emptyTime] = [median(times), median(emptyTimes)];
-  return `${time.toFixed()} ms, ${(time / emptyTime).toFixed(2)} times the ${emptyTime.toFixed()} ms of an empty application`;
+  const [work, emptyWork] = [median(works), median(emptyWorks)];
+  return `${work.toFixed()} ms of work, ${(work / emptyWork).toFixed(2)} times the ${emptyWork.toFixed()} ms of an empty application`;
 }

@@ -7,7 +7,7 @@ import 'lottie-web/build/player/lottie_light';
 import 'socket.io-client';
 import '@scure/bip32';
 import '@scure/bip39/wordlists/english.js';
-import 'eciesjs';
+import '@noble/ciphers/aes.js';
 import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';

@@ -1,26 +1,5 @@
-import type { Browser, BrowserContextOptions } from 'playwright-core';
-import { PHONE } from '../../e2e/chromium';
-import { ALICE } from '../../service/seed/accounts';
-import { besideEmptyApplication, type Line, servePage, timeOpening } from '../measure';
-
-const FIRST_ROW = 'Key handover';
-
-/** What a phone remembers on which somebody reads mail. */
-async function readMailOnce(browser: Browser, url: string): Promise<BrowserContextOptions['storageState']> {
-  const noLock = { name: 'default/security_data', value: '{"isSecurityOptional":true}' };
-  const origins = [{ origin: url, localStorage: [noLock] }];
-  const context = await browser.newContext({ ...PHONE, storageState: { cookies: [], origins } });
-  const page = await context.newPage();
-  await page.goto(url);
-  await page.getByLabel('Email address').fill(ALICE.address);
-  await page.keyboard.press('Enter');
-  await page.getByLabel('Your password').fill(ALICE.password);
-  await page.keyboard.press('Enter');
-  await page.getByText(FIRST_ROW).waitFor();
-  const state = await context.storageState();
-  await context.close();
-  return state;
-}
+import { besideEmptyApplication, type Line, measureOpening, servePage } from '../measure';
+import { FIRST_ROW, readMailOnce } from '../readMailOnce';
 
 export const line: Line = {
   title: 'Opening to the first rows of the inbox',
@@ -28,7 +7,7 @@ export const line: Line = {
     const url = await servePage();
     const storageState = await readMailOnce(browser, url);
     return besideEmptyApplication(browser, () =>
-      timeOpening(browser, url, (page) => page.getByText(FIRST_ROW).waitFor(), { storageState }),
+      measureOpening(browser, url, (page) => page.getByText(FIRST_ROW).waitFor(), { storageState }),
     );
   },
 };

@@ -1,4 +1,4 @@
-import { besideEmptyApplication, type Line, servePage, timeOpening } from '../measure';
+import { besideEmptyApplication, type Line, measureOpening, servePage } from '../measure';
 
 /** What the start costs: the splash, whose time is fixed, lies above a screen that already answers. */
 export const line: Line = {
@@ -6,7 +6,7 @@ export const line: Line = {
   async measure(browser) {
     const url = await servePage();
     return besideEmptyApplication(browser, () =>
-      timeOpening(browser, url, (page) => page.getByLabel('Email address').waitFor()),
+      measureOpening(browser, url, (page) => page.getByLabel('Email address').waitFor()),
     );
   },
 };

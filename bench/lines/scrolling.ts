@@ -1,43 +1,76 @@
-import type { Browser } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { PHONE } from '../../e2e/chromium';
 import { type Line, median, servePage } from '../measure';
 
 const RUNS = 5;
 const SLOWDOWN = 4;
+const ROWS = 5000;
+/** As far as one flick of the thumb goes, in points and points per second. */
+const FLING = { yDistance: -15_000, speed: 6000 };
 /** At both ends of a scroll the picture stands still. */
 const PICTURES_AT_REST = 10;
+/** A picture of rows compresses to several times the size of a blank one. */
+const NEARLY_EMPTY = 0.4;
 
-/** The longest time in milliseconds that one picture stays on screen while the list moves. */
-async function scroll(browser: Browser, url: string): Promise<number> {
+interface TraceEvent {
+  name: string;
+  ts: number;
+  args: { snapshot?: string };
+}
+
+/** What the eye gets of a fling: the longest time that one picture stays, and the share of pictures without rows. */
+async function fling(browser: Browser, open: (page: Page) => Promise<unknown>) {
   const context = await browser.newContext(PHONE);
   const page = await context.newPage();
-  await page.goto(`${url}/?section=mailList`);
-  await page.getByText('Letter 3 about').waitFor();
+  await open(page);
   const session = await context.newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-  await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] });
+  await browser.startTracing(page, {
+    screenshots: true,
+    categories: ['disabled-by-default-devtools.timeline.frame'],
+  });
   await session.send('Input.synthesizeScrollGesture', {
-    ...{ x: 200, y: 600, yDistance: -10_000, speed: 2500 },
+    ...{ x: 200, y: 600, ...FLING },
     gestureSourceType: 'mouse',
   });
-  const trace: { traceEvents: { name: string; ts: number }[] } = JSON.parse(
-    (await browser.stopTracing()).toString(),
-  );
+  const trace: { traceEvents: TraceEvent[] } = JSON.parse((await browser.stopTracing()).toString());
   await context.close();
+
   const shownAt = trace.traceEvents
     .filter(({ name }) => name === 'DrawFrame')
     .map(({ ts }) => ts / 1000)
     .sort((a, b) => a - b)
     .slice(PICTURES_AT_REST, -PICTURES_AT_REST);
-  return Math.max(...shownAt.slice(1).map((time, index) => time - shownAt[index]!));
+  const sizes = trace.traceEvents.flatMap(({ args }) => args.snapshot?.length ?? []);
+  const full = Math.max(...sizes);
+  return {
+    longest: Math.max(...shownAt.slice(1).map((time, index) => time - shownAt[index]!)),
+    empty: sizes.filter((size) => size < full * NEARLY_EMPTY).length / sizes.length,
+  };
 }
 
+/** The least that a long list could be: as many lines of text, all of them there from the start. */
+const PLAIN_PAGE = `<meta name="viewport" content="width=device-width">${Array.from(
+  { length: ROWS },
+  (_, row) => `<div style="height:80px">Letter ${row + 1} about the harbour</div>`,
+).join('')}`;
+
 export const line: Line = {
-  title: 'Longest frame while scrolling 5,000 messages, at a quarter of the processor',
+  title: `A fling over ${ROWS.toLocaleString('en')} messages at a quarter of the processor`,
   async measure(browser) {
     const url = await servePage('e2e/gallery');
-    const frames: number[] = [];
-    for (let run = 0; run < RUNS; run++) frames.push(await scroll(browser, url));
-    return `${median(frames).toFixed()} ms`;
+    const openList = async (page: Page) => {
+      await page.goto(`${url}/?section=mailList`);
+      await page.getByText('Letter 3 about').waitFor();
+    };
+    const flings: Awaited<ReturnType<typeof fling>>[] = [];
+    const plain: number[] = [];
+    for (let run = 0; run < RUNS; run++) {
+      flings.push(await fling(browser, openList));
+      plain.push((await fling(browser, (page) => page.setContent(PLAIN_PAGE))).longest);
+    }
+    const empty = median(flings.map((one) => one.empty)) * 100;
+    const longest = median(flings.map((one) => one.longest));
+    return `${empty.toFixed()} % of the pictures nearly empty, the longest frame ${longest.toFixed()} ms, ${median(plain).toFixed()} ms on a plain page of as many lines`;
   },
 };

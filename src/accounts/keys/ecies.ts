@@ -1,7 +1,14 @@
-import { secp256k1 } from '@noble/curves/secp256k1.js';
+import { gcm } from '@noble/ciphers/aes.js';
+import { hkdf } from '@noble/hashes/hkdf.js';
+import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, concatBytes, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
-import { ECIES_CONFIG } from 'eciesjs';
-import { getSharedKey, hexToPublicKey, symDecrypt, symEncrypt } from 'eciesjs/utils';
+import { randomBytes } from '@/platform/random';
+import { secp256k1 } from './curve';
+
+/** A sealed text is made of the one-time public key, the nonce, the tag and the cipher text. */
+const EPHEMERAL_KEY_LENGTH = 65;
+const NONCE_LENGTH = 16;
+const TAG_LENGTH = 16;
 
 const PRIVATE_KEY_HEX_LENGTH = 64;
 
@@ -11,23 +18,40 @@ function withoutHexPrefix(text: string): string {
   return text.replace(/^0x/i, '');
 }
 
-/**
- * The key that two key pairs have in common. Not left to the library: a multiplication on the curve holds a phone up for
- * a tenth of a second, and the library does three to open a text and six to seal one.
- */
+/** The key that two key pairs have in common, bound to the one of them that is used only once. */
 function getCommonKey(privateKey: Uint8Array, publicKey: Uint8Array, ephemeralKey: Uint8Array): Uint8Array {
-  return getSharedKey(ephemeralKey, secp256k1.getSharedSecret(privateKey, publicKey, false));
+  const sharedPoint = secp256k1.getSharedSecret(privateKey, publicKey, false);
+  return hkdf(sha256, concatBytes(ephemeralKey, sharedPoint), undefined, undefined, 32);
+}
+
+function encrypt(key: Uint8Array, plain: Uint8Array): Uint8Array {
+  const nonce = randomBytes(NONCE_LENGTH);
+  const encrypted = gcm(key, nonce).encrypt(plain);
+  const tagStart = encrypted.length - TAG_LENGTH;
+  return concatBytes(nonce, encrypted.subarray(tagStart), encrypted.subarray(0, tagStart));
+}
+
+function decryptSealed(key: Uint8Array, sealed: Uint8Array): Uint8Array {
+  const tagEnd = NONCE_LENGTH + TAG_LENGTH;
+  const tag = sealed.subarray(NONCE_LENGTH, tagEnd);
+  return gcm(key, sealed.subarray(0, NONCE_LENGTH)).decrypt(concatBytes(sealed.subarray(tagEnd), tag));
+}
+
+/** Keys of other systems may come without the byte that says that they are uncompressed. */
+function readPublicKey(text: string): Uint8Array {
+  const bytes = hexToBytes(withoutHexPrefix(text));
+  return bytes.length === 64 ? concatBytes(Uint8Array.of(4), bytes) : bytes;
 }
 
 function seal(plainText: string, publicKey: Uint8Array): string {
   const secretKey = secp256k1.utils.randomSecretKey();
   const ephemeralKey = secp256k1.getPublicKey(secretKey, false);
   const key = getCommonKey(secretKey, publicKey, ephemeralKey);
-  return bytesToHex(concatBytes(ephemeralKey, symEncrypt(ECIES_CONFIG, key, utf8ToBytes(plainText))));
+  return bytesToHex(concatBytes(ephemeralKey, encrypt(key, utf8ToBytes(plainText))));
 }
 
 export function encryptECIES(plainText: string, publicKey: string): string {
-  return seal(plainText, hexToPublicKey(ECIES_CONFIG.ellipticCurve, publicKey));
+  return seal(plainText, readPublicKey(publicKey));
 }
 
 /** Takes a private key as well: the text is then sealed to its public half. */
@@ -45,9 +69,9 @@ export function sealSeedForWorkspace(phrase: string, workspacePublicKey: string)
 function decrypt(cipherText: string, privateKey: string, write: (plain: Uint8Array) => string): string {
   try {
     const sealed = hexToBytes(withoutHexPrefix(cipherText));
-    const ephemeralKey = sealed.subarray(0, ECIES_CONFIG.ephemeralKeySize);
+    const ephemeralKey = sealed.subarray(0, EPHEMERAL_KEY_LENGTH);
     const key = getCommonKey(hexToBytes(withoutHexPrefix(privateKey)), ephemeralKey, ephemeralKey);
-    return write(symDecrypt(ECIES_CONFIG, key, sealed.subarray(ECIES_CONFIG.ephemeralKeySize)));
+    return write(decryptSealed(key, sealed.subarray(EPHEMERAL_KEY_LENGTH)));
   } catch (error) {
     return DECRYPTION_ERROR_PREFIX + (error instanceof Error ? error.message : String(error));
   }

@@ -1,8 +1,8 @@
-import { secp256k1 } from '@noble/curves/secp256k1.js';
 import { keccak_256 } from '@noble/hashes/sha3.js';
 import { bytesToHex, concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { HARDENED_OFFSET, HDKey } from '@scure/bip32';
 import { phraseToSeed } from '@/platform/keyDerivation';
+import { secp256k1 } from './curve';
 import { hashSHA256 } from './hash';
 import { registerDecryptCacheClearer } from './keyCache';
 

@@ -10,7 +10,6 @@ import type { FolderType } from '@/mail/folders/types';
 import { useTheme } from '@/ui/theme';
 import type { EmailListItem } from '../rows/emailListItem';
 import type { RowKey } from '../types';
-import { DRAW_DISTANCE } from './drawDistance';
 import { EmailRow, type RowSurroundings } from './EmailRow';
 import { getRowKey } from './emailItems';
 import { PullToRefresh } from './PullToRefresh';
@@ -34,6 +33,11 @@ export interface EmailListProps {
   contentBottomInset: number;
 }
 
+/**
+ * How far beyond the visible rows further ones are drawn: a fling goes on while they are. With less, a slow phone shows
+ * empty pages; with more, it draws rows that the finger has already passed.
+ */
+const DRAW_DISTANCE = 1600;
 /** In visible heights: how near the end of the list the next page is asked for. */
 const LOAD_MORE_THRESHOLD = 0.8;
 /** After so long without an event a new scroll begins; a fling goes on without one. */
