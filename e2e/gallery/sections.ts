@@ -8,6 +8,7 @@ import { InputsSection } from './InputsSection';
 import { MailListSection } from './MailListSection';
 import { MenusSection } from './MenusSection';
 import { NavigationSection } from './NavigationSection';
+import { ReaderSection } from './ReaderSection';
 import { RecoverySection } from './RecoverySection';
 import { SettingsSection } from './SettingsSection';
 import { SheetsSection } from './SheetsSection';
@@ -38,4 +39,5 @@ export const sections = new Map<string, ComponentType>([
   ['verification', VerificationSection],
   ['mailList', MailListSection],
   ['webPage', WebPageSection],
+  ['reader', ReaderSection],
 ]);

@@ -40,6 +40,7 @@ const drawings = {
   'chevron-left': { line: 'M15 5l-7 7 7 7' },
   'chevron-right': { line: 'M9 5l7 7-7 7' },
   'chevron-down': { line: 'M5 9l7 7 7-7' },
+  'chevron-up': { line: 'M5 15l7-7 7 7' },
   'arrow-up': { line: 'M12 19.5v-15M5.5 11L12 4.5l6.5 6.5' },
   'arrow-right': { line: 'M4.5 12h15M13 5.5l6.5 6.5-6.5 6.5' },
   reply: { line: 'M9.5 5.5L4 11l5.5 5.5M4 11h9.5a6.5 6.5 0 0 1 6.5 6.5v1' },

@@ -1,0 +1,103 @@
+import { StyleSheet, View } from 'react-native';
+import { Skeleton } from '@/ui/controls';
+import { GlassControl } from '@/ui/glass';
+import { Glyph, Icon } from '@/ui/icons';
+import type { MenuAnchor } from '@/ui/menu';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { HeaderSubject } from './HeaderSubject';
+import { getShownSubject } from './subjectFold';
+import { useMenuAnchor } from './useMenuAnchor';
+
+const MOST_SHOWN = 99;
+
+export interface HeaderProps {
+  paddingTop: number;
+  /** Unread messages of the folder that the back button leads to. */
+  mailboxCount?: number;
+  subject: string;
+  encryptionType?: string | null;
+  onBackPress: () => void;
+  /** Without the anchor where the button has no place in the window. */
+  onMenuPress: (anchor?: MenuAnchor) => void;
+  isLoading?: boolean;
+}
+
+/** The top of an open message: the way back, its menu and its subject. */
+export function Header({
+  paddingTop,
+  mailboxCount = 0,
+  subject,
+  encryptionType = null,
+  onBackPress,
+  onMenuPress,
+  isLoading = false,
+}: HeaderProps) {
+  const { colors, isDark } = useTheme();
+  const menu = useMenuAnchor(onMenuPress);
+  const text = getShownSubject(subject, encryptionType);
+  return (
+    <View style={[styles.band, { backgroundColor: colors.bgSurface, paddingTop }]}>
+      <View style={styles.buttons}>
+        <GlassControl accessibilityLabel="Back" padding={0} onPress={onBackPress} style={styles.back}>
+          <View style={styles.backContent}>
+            <Icon name="back" size={26} color={colors.textPrimary} />
+            {mailboxCount > 0 && (
+              <View style={[styles.count, { backgroundColor: colors.textPrimary }]}>
+                <Typography weight="600" color={colors.bgSurface} style={styles.number}>
+                  {Math.min(mailboxCount, MOST_SHOWN)}
+                </Typography>
+              </View>
+            )}
+          </View>
+        </GlassControl>
+        <View style={styles.right}>
+          <View ref={menu.button} collapsable={false}>
+            <GlassControl
+              accessibilityLabel="More actions"
+              padding={0}
+              onPress={menu.press}
+              style={styles.round}
+            >
+              <Glyph name="ellipsis" size={26} color={isDark ? colors.staticWhite : colors.iconPrimary} />
+            </GlassControl>
+          </View>
+        </View>
+      </View>
+      {isLoading ? (
+        <Skeleton loading width="80%" height={28} style={styles.placeholder} />
+      ) : (
+        text !== '' && <HeaderSubject key={text} text={text} />
+      )}
+    </View>
+  );
+}
+
+const SIZE = 44;
+
+const styles = StyleSheet.create({
+  band: {
+    gap: 13,
+    paddingHorizontal: 16,
+    paddingBottom: 16,
+    marginBottom: 4,
+    borderBottomLeftRadius: 24,
+    borderBottomRightRadius: 24,
+  },
+  buttons: { flexDirection: 'row', justifyContent: 'space-between' },
+  right: { flexDirection: 'row', gap: 12 },
+  back: { height: SIZE, minWidth: SIZE, borderRadius: SIZE / 2 },
+  backContent: {
+    height: 36,
+    minWidth: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: 8,
+  },
+  count: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  number: { fontSize: 14, lineHeight: 18 },
+  round: { width: SIZE, height: SIZE, borderRadius: SIZE / 2 },
+  placeholder: { marginBottom: 8 },
+});

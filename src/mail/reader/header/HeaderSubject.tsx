@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import {
+  FOLDED_HEIGHT,
+  FOLDED_LINES,
+  getUnfoldedHeight,
+  isSubjectLong,
+  SUBJECT_LINE_HEIGHT,
+} from './subjectFold';
+
+const MOTION = { duration: 250, easing: Easing.out(Easing.quad) };
+
+/** Three lines of the subject; a tap shows the rest. Another subject wants another key. */
+export function HeaderSubject({ text }: { text: string }) {
+  const { colors, isDark } = useTheme();
+  /** Measured while nothing is cut off. */
+  const [fullHeight, setFullHeight] = useState(0);
+  const [isUnfolded, setUnfolded] = useState(false);
+  const height = useSharedValue(FOLDED_HEIGHT);
+  const box = useAnimatedStyle(() => ({ maxHeight: height.value }));
+  const isLong = isSubjectLong(fullHeight);
+
+  const fold = () => setUnfolded(false);
+  const toggle = () => {
+    if (isUnfolded) {
+      height.value = withTiming(FOLDED_HEIGHT, MOTION, (hasFinished) => {
+        if (hasFinished) scheduleOnRN(fold);
+      });
+    } else {
+      setUnfolded(true);
+      height.value = withTiming(getUnfoldedHeight(fullHeight), MOTION);
+    }
+  };
+
+  const subject = (
+    <Typography
+      font="secondary"
+      weight="600"
+      variant="title"
+      selectable={!isLong || isUnfolded}
+      numberOfLines={isLong && !isUnfolded ? FOLDED_LINES : undefined}
+      onLayout={({ nativeEvent }) =>
+        setFullHeight((known) => Math.max(known, Math.round(nativeEvent.layout.height)))
+      }
+      style={styles.subject}
+    >
+      {text}
+    </Typography>
+  );
+  if (!isLong) {
+    return (
+      <View accessibilityRole="header" style={styles.folded}>
+        {subject}
+      </View>
+    );
+  }
+  return (
+    <View accessibilityRole="header" style={styles.row}>
+      <Animated.View style={[styles.box, box]}>
+        <ScrollView
+          bounces={false}
+          scrollEnabled={isUnfolded && getUnfoldedHeight(fullHeight) < fullHeight}
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={isUnfolded && styles.unfolded}
+        >
+          <Pressable accessibilityRole="button" aria-expanded={isUnfolded} onPress={toggle}>
+            {subject}
+          </Pressable>
+        </ScrollView>
+      </Animated.View>
+      {isUnfolded && (
+        <Pressable aria-hidden tabIndex={-1} hitSlop={10} onPress={toggle} style={styles.chevron}>
+          <Glyph name="chevron-up" size={20} color={isDark ? colors.staticWhite : '#BBBBBB'} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  subject: { fontSize: 30, lineHeight: SUBJECT_LINE_HEIGHT, letterSpacing: -1.2 },
+  folded: { maxHeight: FOLDED_HEIGHT, overflow: 'hidden' },
+  row: { flexDirection: 'row' },
+  box: { flex: 1, overflow: 'hidden' },
+  unfolded: { paddingRight: 8 },
+  chevron: { paddingTop: 4 },
+});

@@ -1,0 +1,84 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAppSelector } from '@/store/hooks';
+import { formatMobileFullTimestamp } from '@/ui/dates';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import type { EmailPerson } from '../../mailbox/rows/emailListItem';
+import { getRecipientName, joinUnbroken } from './recipientNames';
+
+interface MessageDetailsProps {
+  from: EmailPerson;
+  to: readonly EmailPerson[];
+  cc: readonly EmailPerson[];
+  bcc: readonly EmailPerson[];
+  date: string;
+}
+
+/** Everybody whom a message names, and its time. */
+export function MessageDetails({ from, to, cc, bcc, date }: MessageDetailsProps) {
+  const { colors } = useTheme();
+  const timeZone = useAppSelector(({ user }) => user.data?.timezone);
+  const timeFormat = useAppSelector(({ user }) => user.data?.timeFormat ?? '12h');
+  const time = date && formatMobileFullTimestamp(date, timeFormat, timeZone);
+  return (
+    <View style={styles.rows}>
+      <Row label="From:">
+        <Typography numberOfLines={1} selectable style={styles.text}>
+          {from.name && `${from.name} `}
+          <Typography color={colors.textTertiary} style={styles.text}>
+            {from.email}
+          </Typography>
+        </Typography>
+      </Row>
+      <Row label="To:">
+        {to.map((person, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a message may name one address twice
+          <Typography key={place} numberOfLines={1} selectable style={styles.text}>
+            {`${getRecipientName(person)} `}
+            <Typography color={colors.textTertiary} style={styles.text}>
+              {`(${person.email})`}
+            </Typography>
+          </Typography>
+        ))}
+      </Row>
+      {cc.length > 0 && (
+        <Row label="Cc:">
+          <Typography selectable style={styles.text}>
+            {joinUnbroken(cc)}
+          </Typography>
+        </Row>
+      )}
+      {bcc.length > 0 && (
+        <Row label="Bcc:">
+          <Typography selectable style={styles.text}>
+            {joinUnbroken(bcc)}
+          </Typography>
+        </Row>
+      )}
+      <Row label="Time:">
+        <Typography style={styles.text}>{time}</Typography>
+      </Row>
+    </View>
+  );
+}
+
+function Row({ label, children }: { label: string; children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.row}>
+      <Typography color={colors.textSecondary} style={[styles.text, styles.label]}>
+        {label}
+      </Typography>
+      <View style={styles.value}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { paddingBottom: 4 },
+  row: { flexDirection: 'row', marginBottom: 8 },
+  text: { fontSize: 14, lineHeight: 20 },
+  label: { width: 46, marginRight: 8 },
+  value: { flex: 1, minWidth: 0 },
+});

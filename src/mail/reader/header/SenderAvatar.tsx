@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import { Avatar } from '@/ui/avatar';
+import { Touchable } from '@/ui/controls';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+
+interface SenderAvatarProps {
+  name: string;
+  isSelected: boolean;
+  /** Selects the message, or takes it out of the selection. */
+  onPress?: () => void;
+}
+
+export function SenderAvatar({ name, isSelected, onPress }: SenderAvatarProps) {
+  const { colors } = useTheme();
+  const picture = (
+    <>
+      <Avatar name={name} size={SIZE} hideLetter={isSelected} />
+      {isSelected && (
+        <View style={[styles.cover, { backgroundColor: colors.staticVioletTransparent }]}>
+          <Glyph name="check" size={28} color={colors.staticWhite} />
+        </View>
+      )}
+    </>
+  );
+  if (!onPress) return <View>{picture}</View>;
+  return (
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityLabel={`Select message from ${name}`}
+      aria-checked={isSelected}
+      onPress={onPress}
+    >
+      {picture}
+    </Touchable>
+  );
+}
+
+const SIZE = 48;
+
+const styles = StyleSheet.create({
+  cover: {
+    ...StyleSheet.absoluteFill,
+    borderRadius: SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,29 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+const MOTION = { duration: 300, easing: Easing.bezier(0.25, 0.1, 0.25, 1) };
+const TALLEST_IN_MOTION = 1000;
+
+/** Lets its content unfold and fold; folded, it isn't there. */
+export function Unfolding({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
+  const [isDrawn, setDrawn] = useState(isOpen);
+  const progress = useSharedValue(0);
+  if (isOpen && !isDrawn) setDrawn(true);
+
+  useEffect(() => {
+    progress.value = withTiming(isOpen ? 1 : 0, MOTION, (hasFinished) => {
+      if (hasFinished && !isOpen) scheduleOnRN(setDrawn, false);
+    });
+  }, [isOpen, progress]);
+
+  const look = useAnimatedStyle(() => ({
+    opacity: progress.value,
+    // Open, it is as tall as it is: a message may have a hundred recipients.
+    maxHeight: progress.value === 1 ? 1e6 : TALLEST_IN_MOTION * progress.value,
+  }));
+  return isDrawn && <Animated.View style={[styles.box, look]}>{children}</Animated.View>;
+}
+
+const styles = StyleSheet.create({ box: { overflow: 'hidden', borderRadius: 8, marginBottom: 12 } });
