@@ -22,7 +22,7 @@ const ROOMS = [
 const orderOfRooms = ROOMS.slice(0, -1).map((room, place) => ({
   name: `${room}-knows-only-rooms-before-it`,
   comment: 'Move the small thing that is needed to the room that should own it.',
-  severity: 'warn',
+  severity: 'error',
   // The type of the whole store and the types of route parameters name what every room holds.
   from: { path: `^src/${room}/`, pathNot: '^src/(store/state|navigation/paths)\\.ts$' },
   to: { path: `^src/(${ROOMS.slice(place + 1).join('|')})/` },

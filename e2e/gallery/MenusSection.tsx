@@ -1,5 +1,6 @@
 import { View } from 'react-native';
-import { folderMenuFields, iconMenuFields } from '@/ui/icons';
+import { folderMenuFields } from '@/mail/folders/folderIcons';
+import { iconMenuFields } from '@/ui/icons';
 import { type ContextMenuItem, useContextMenu } from '@/ui/menu';
 import { GalleryButton } from './GalleryButton';
 

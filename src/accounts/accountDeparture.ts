@@ -1,3 +1,5 @@
+import { createOccasion } from '@/platform/occasion';
+
 /**
  * Who has left the device:
  * - `inactive`: an account that was not on screen;
@@ -7,26 +9,15 @@
  */
 export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone';
 
-type DepartureListener = (departure: AccountDeparture) => void;
-
-const listeners = new Set<DepartureListener>();
+const departure = createOccasion<[who: AccountDeparture]>(
+  '[Accounts] Something of the account stayed on the device:',
+);
 
 /**
  * For areas that show or keep something of the accounts: open screens, notifications, search history, downloaded
  * files. They register while the application starts, so that nothing stays behind unseen.
  */
-export function onAccountDeparture(listener: DepartureListener): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const onAccountDeparture = departure.listen;
 
-/** Comes after the store has changed. A listener that fails keeps no other from its work. */
-export function announceDeparture(departure: AccountDeparture): void {
-  for (const listener of listeners) {
-    try {
-      listener(departure);
-    } catch (error) {
-      console.error('[Accounts] Something of the account stayed on the device:', error);
-    }
-  }
-}
+/** Comes after the store has changed. */
+export const announceDeparture = departure.announce;

@@ -1,62 +1,26 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { aliasActions } from '@/addresses/aliasSlice';
-import { blacklistActions } from '@/addresses/blacklistSlice';
-import { settingsActions } from '@/addresses/settingsSlice';
-import { signatureActions } from '@/addresses/signatureSlice';
-import { markSessionNeedsRefresh } from '@/api/session';
-import { securityActions } from '@/auth/lock/securitySlice';
-import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
-import { composerActions } from '@/mail/composer/composerSlice';
-import { mailboxActions } from '@/mail/folders/mailboxSlice';
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
-import { messageActions } from '@/mail/lists/messageSlice';
-import type { AppDispatch, RequestLayerName, StoreAccess, StoreState } from '@/store/state';
-import { uiActions } from '@/ui/uiSlice';
+import { clearDeviceCaches, removeFromDeviceCaches } from '@/platform/deviceCache';
+import { accountLeft } from '@/store/accountLeft';
+import { REQUEST_LAYERS } from '@/store/requestLayers';
+import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
 import { announceAccountChange } from './accountChange';
 import { type AccountDeparture, announceDeparture } from './accountDeparture';
 import { findAccount, getNamedAccounts, resolveNextActiveUserId } from './accountList';
 import { reduceAuthState, userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
 import { clearAllDeviceData } from './pushRegistration';
+import { markSessionNeedsRefresh } from './sessionMarks';
 import type { DeviceAccount } from './types';
-
-/** By name, since the layers themselves know this module. */
-const REQUEST_LAYERS: readonly RequestLayerName[] = [
-  'aiApi',
-  'authApi',
-  'userApi',
-  'mailboxApi',
-  'messageApi',
-  'aliasApi',
-  'settingApi',
-  'blacklistApi',
-  'composerApi',
-  'voiceApi',
-  'securityHelperApi',
-  'signatureApi',
-  'enterpriseApi',
-];
 
 export function resetApiStates(dispatch: AppDispatch): void {
   for (const layer of REQUEST_LAYERS) dispatch({ type: `${layer}/resetApiState` });
-}
-
-function cleanMailStates(dispatch: AppDispatch): void {
-  dispatch(messageActions.clean());
-  dispatch(mailboxActions.clean());
-  dispatch(aliasActions.clean());
-  dispatch(blacklistActions.reset());
-  dispatch(composerActions.clean());
-  dispatch(settingsActions.clean());
-  dispatch(signatureActions.clean());
-  dispatch(uiActions.clean());
 }
 
 /** Whatever the store holds of one account. Its caches on the device stay, so that coming back is quick. */
 export function resetStoreForAccountSwitch(dispatch: AppDispatch): void {
   announceAccountChange();
   clearDecryptKeyCache();
-  cleanMailStates(dispatch);
+  dispatch(accountLeft());
   resetApiStates(dispatch);
 }
 
@@ -90,17 +54,9 @@ export function adoptAccount({ dispatch, getState }: StoreAccess, userId: string
   return getState().user.activeUserId === userId;
 }
 
-export function forgetMailOf(userIds: readonly string[]): void {
-  for (const userId of userIds) {
-    messageBodyCache.removeAccount(userId);
-    folderColdStartCache.removeAccount(userId);
-  }
-}
-
 /** What lies on the device for all its accounts together. */
 function forgetDevice(): void {
-  messageBodyCache.clear();
-  folderColdStartCache.clear();
+  clearDeviceCaches();
   try {
     clearAllDeviceData();
   } catch (error) {
@@ -120,9 +76,7 @@ export function clearLocalSessionData(dispatch: AppDispatch): void {
 
 function signOutDevice(dispatch: AppDispatch, departure: AccountDeparture): void {
   resetStoreForAccountSwitch(dispatch);
-  // The accounts go before their lock: should the process die here, nothing lies open.
   dispatch(userActions.clean());
-  dispatch(securityActions.clean());
   forgetDevice();
   announceDeparture(departure);
 }
@@ -144,7 +98,7 @@ export function applyLocalLogout(
   const { accounts, activeUserId } = getState().user;
   const leaving = userIds.filter((userId) => userId !== '');
   const remaining = accounts.filter((account) => !leaving.includes(account.userId));
-  forgetMailOf(leaving);
+  removeFromDeviceCaches(leaving);
   if (activeUserId !== null && leaving.includes(activeUserId)) {
     return replaceLeavingAccount(dispatch, accounts, remaining, activeUserId);
   }

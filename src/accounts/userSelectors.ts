@@ -1,5 +1,4 @@
 import { createSelector } from '@reduxjs/toolkit';
-import type { AliasState } from '@/addresses/types';
 import type { AuthState, DomainRole } from './types';
 import {
   getAliasDomainSuffix,
@@ -65,5 +64,3 @@ export function selectDomainRole(state: WithUser): DomainRole | null {
 
 export const selectAliasDomainSuffix = (state: WithUser): string =>
   getAliasDomainSuffix({ address: state.user.data?.address, isEnterprise: isEnterprise(state) });
-
-export const selectMaxAliasesCount = (state: { alias: AliasState }): number => state.alias.maxAliasesCount;

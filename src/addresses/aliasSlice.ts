@@ -1,5 +1,9 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { userActions } from '@/accounts/authSlice';
 import type { AliasRecord, AliasState } from './types';
+
+/** Whoever is signed in may have as many. */
+const MAX_ALIASES = 15;
 
 const initialState: AliasState = {
   data: [],
@@ -46,7 +50,14 @@ const aliasSlice = createSlice({
     },
     clean: () => initialState,
   },
+  extraReducers: (builder) => {
+    builder.addCase(userActions.setData, (state) => {
+      state.maxAliasesCount = MAX_ALIASES;
+    });
+  },
 });
 
 export const aliasActions = aliasSlice.actions;
 export const aliasReducer = aliasSlice.reducer;
+
+export const selectMaxAliasesCount = ({ alias }: { alias: AliasState }): number => alias.maxAliasesCount;

@@ -1,12 +1,13 @@
 import { useMemo } from 'react';
 import { useAppSelector } from '@/store/hooks';
+import { selectMaxAliasesCount } from './aliasSlice';
 import { countAliasSlots, INFO_TEXTS, withoutMainAddress } from './aliasSummary';
 
 /** The account's addresses and how many of its alias slots they take. */
 export function useAliases() {
   const aliases = useAppSelector((state) => state.alias.data);
   const countedAddresses = useAppSelector((state) => state.alias.defaultAliasesCount);
-  const maxAliasesCount = useAppSelector((state) => state.alias.maxAliasesCount);
+  const maxAliasesCount = useAppSelector(selectMaxAliasesCount);
 
   return useMemo(() => {
     const currentAliases = withoutMainAddress(aliases);

@@ -1,4 +1,3 @@
-import type { FolderType } from '@/mail/folders/types';
 import { type AnalyticsParams, logAnalyticsEvent, setAnalyticsEnabled } from '@/platform/analytics';
 import { toBiometryType, toEventParams } from './eventParams';
 import { AnalyticsEvent } from './events';
@@ -156,7 +155,7 @@ export class AnalyticsService {
     this.logMessageEvent(AnalyticsEvent.EmailJunk, event);
   }
 
-  logEmailMove(event: { messageCount: number; targetMailboxType: FolderType; source: string }): void {
+  logEmailMove(event: { messageCount: number; targetMailboxType: string; source: string }): void {
     this.logEvent(AnalyticsEvent.EmailMove, toEventParams(event));
   }
 

@@ -1,4 +1,5 @@
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
+import { takeRefreshMark } from '@/accounts/sessionMarks';
 import { BASE_URL } from '@/deployment/environment';
 import { httpFetch } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
@@ -11,7 +12,6 @@ const OUTAGE_STATUSES = new Set([408, 425, 429]);
 
 const renewalsUnderWay = new Map<string, Promise<boolean>>();
 const renewalCounts = new Map<string, number>();
-const accountsToRenew = new Set<string>();
 
 /** The service could not be asked, so nothing is known about the session. */
 export class RefreshNetworkError extends Error {
@@ -59,14 +59,9 @@ export function getSessionRenewals(userId: string | null): number {
   return renewalCounts.get(userId ?? '') ?? 0;
 }
 
-/** The account's next request renews its session first. */
-export function markSessionNeedsRefresh(userId: string | null | undefined): void {
-  if (userId) accountsToRenew.add(userId);
-}
-
 /** Settles when the account may send. A refused renewal is no matter here: the request that follows meets the 401. */
 export async function ensureFreshSession(userId: string | null | undefined): Promise<void> {
   if (!userId) return;
-  const renewal = accountsToRenew.delete(userId) ? refreshAuthSession(userId) : renewalsUnderWay.get(userId);
+  const renewal = takeRefreshMark(userId) ? refreshAuthSession(userId) : renewalsUnderWay.get(userId);
   await renewal?.catch(() => undefined);
 }

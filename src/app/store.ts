@@ -1,4 +1,4 @@
-import { configureStore, type Middleware, type Reducer } from '@reduxjs/toolkit';
+import { combineReducers, configureStore, type Middleware, type Reducer } from '@reduxjs/toolkit';
 import { connectAccountGuard } from '@/accounts/accountGuard';
 import { userReducer } from '@/accounts/authSlice';
 import { aliasApi } from '@/addresses/aliasApi';
@@ -23,14 +23,17 @@ import { mailboxReducer } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageReducer } from '@/mail/lists/messageSlice';
 import { isLocalService } from '@/platform/buildSettings';
+import { accountLeft } from '@/store/accountLeft';
+import { REQUEST_LAYERS, type RequestLayerName } from '@/store/requestLayers';
 import type { AppDispatch, StoreState } from '@/store/state';
 import { uiReducer } from '@/ui/uiSlice';
 import { enterpriseApi } from '@/workspace/enterpriseApi';
+import { connectRooms } from './connectRooms';
 import { firebaseRemoteConfigReducer } from './remoteConfig/remoteConfigSlice';
 import { connectStoreSignals } from './storeSignals';
 
 /** In the order in which they stand in the store and see each action. */
-const requestLayers = [
+const requestLayers = Object.values({
   aiApi,
   authApi,
   blacklistApi,
@@ -44,13 +47,22 @@ const requestLayers = [
   securityHelperApi,
   signatureApi,
   enterpriseApi,
-];
+} satisfies { [Name in RequestLayerName]: { reducerPath: Name } });
+
+/** What isn't the account's on screen alone. A layer of requests ends what it has under way when it is reset. */
+const STAYING: ReadonlySet<string> = new Set([
+  'user',
+  'security',
+  'ui',
+  'firebaseRemoteConfig',
+  ...REQUEST_LAYERS,
+]);
 
 /** The one place to watch every action while looking for a fault. It changes and records nothing. */
 export const apiLoggingMiddleware: Middleware = () => (next) => (action) => next(action);
 
-function assembleReducers() {
-  return {
+function assembleReducer() {
+  const reduce = combineReducers({
     user: userReducer,
     message: messageReducer,
     mailbox: mailboxReducer,
@@ -66,13 +78,19 @@ function assembleReducers() {
       string,
       Reducer
     >),
+  });
+  const reduceAnew: typeof reduce = (state, action) => {
+    if (!state || !accountLeft.match(action)) return reduce(state, action);
+    const staying = Object.entries(state).filter(([slice]) => STAYING.has(slice));
+    return reduce(Object.fromEntries(staying) as typeof state, action);
   };
+  return reduceAnew;
 }
 
 /** For tests, which want a fresh one; the application takes the one of `getStore`. */
 export function createStore() {
   const store = configureStore({
-    reducer: assembleReducers(),
+    reducer: assembleReducer(),
     // They record every action, and some carry passwords.
     devTools: isLocalService,
     middleware: (getDefault) =>
@@ -85,6 +103,7 @@ export function createStore() {
   const getState = store.getState as () => StoreState;
   const dispatch = store.dispatch as AppDispatch;
   connectAccountGuard(getState);
+  connectRooms();
   connectStoreSignals(dispatch);
   return { getState, dispatch, subscribe: store.subscribe, store };
 }

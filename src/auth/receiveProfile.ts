@@ -2,15 +2,17 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { toStoredProfile, userActions } from '@/accounts/authSlice';
 import { adoptAccount } from '@/accounts/resets';
 import type { UserProfile } from '@/accounts/types';
-import { aliasActions } from '@/addresses/aliasSlice';
-import { applyMailboxPositions } from '@/mail/folders/folderModel';
-import { mailboxActions } from '@/mail/folders/mailboxSlice';
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { createOccasion } from '@/platform/occasion';
 import type { StoreAccess } from '@/store/state';
 
-const MAX_ALIASES = 15;
+const arrival = createOccasion<[store: StoreAccess, profile: UserProfile]>(
+  '[Profile] Something could not follow the profile:',
+);
 
-/** Stores the profile of the active account, and brings the folders into the order that it asks for. */
+/** For areas whose data goes by the user's profile. The store holds it by then. */
+export const onProfileReceived = arrival.listen;
+
+/** Stores the profile of the active account. */
 export async function receiveProfile(
   store: StoreAccess,
   pending: Promise<{ data: UserProfile }>,
@@ -29,17 +31,8 @@ export async function receiveProfile(
   // A profile names its account as well as a header does.
   if (profile && (!profile.id || adoptAccount(store, profile.id))) {
     dispatch(userActions.setData(profile));
-    dispatch(aliasActions.setMaxAliasesCount(MAX_ALIASES));
-    orderFolders(store, profile);
+    arrival.announce(store, profile);
   }
   dispatch(userActions.setIsValidating(false));
   dispatch(userActions.setIsLoading(false));
-}
-
-function orderFolders({ dispatch, getState }: StoreAccess, profile: UserProfile): void {
-  const { mailbox, user } = getState();
-  if (mailbox.data.length === 0) return;
-  const folders = applyMailboxPositions(mailbox.data, profile.mailboxPositions);
-  dispatch(mailboxActions.setData(folders));
-  folderColdStartCache.putMailboxes(user.activeUserId ?? profile.id, folders);
 }

@@ -1,20 +1,5 @@
 import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
 
-/**
- * The store of a cache that the application can do without. It opens at first use; a store that can't be
- * opened stays closed for the life of the process.
- */
-export function openOnFirstUse(name: string, onOpen?: (store: KeyValueStore) => void) {
-  let store: KeyValueStore | null | undefined;
-  return (): KeyValueStore | null => {
-    if (store === undefined) {
-      store = attempt(() => openKeyValueStore(name), null);
-      if (store) onOpen?.(store);
-    }
-    return store;
-  };
-}
-
 /** Storage may throw at any call. A cache then has nothing, and nobody needs to be told. */
 export function attempt<T>(run: () => T, otherwise: T): T {
   try {
@@ -43,26 +28,200 @@ export function removeKey(store: KeyValueStore, key: string): void {
   attempt(() => store.remove(key), undefined);
 }
 
-/** The entries that lead to a cache's records; whatever else lies there reads as none. */
-export function readIndex<Entry extends { key: string }>(store: KeyValueStore, key: string): Entry[] {
-  const value = readJson(store, key);
-  if (!Array.isArray(value)) return [];
-  return value.filter((entry): entry is Entry => typeof entry?.key === 'string');
+/** Leads to one record. What a cache has to know without reading the record stands in further fields. */
+export interface CacheEntry {
+  /** Under which the record lies. */
+  key: string;
+  userId: string;
+  savedAt: number;
+  touchedAt: number;
+  /** In bytes; only where the cache is bounded by them. */
+  size?: number;
 }
 
-export function writeIndex(store: KeyValueStore, key: string, entries: readonly unknown[]): void {
-  if (entries.length === 0) removeKey(store, key);
-  else writeJson(store, key, entries);
+/** Over all accounts together. */
+export interface CacheBounds {
+  entries: number;
+  bytes?: number;
+  ageMs: number;
 }
 
-/** A write that was broken off may leave a record that no entry leads to. Nothing else would ever remove it. */
-export function removeStrays(
-  store: KeyValueStore,
-  prefix: string,
-  entries: readonly { key: string }[],
-): void {
-  const known = new Set(entries.map(({ key }) => key));
-  for (const key of attempt(() => store.getAllKeys(), [])) {
-    if (key.startsWith(prefix) && !known.has(key)) removeKey(store, key);
+const isExpired = ({ savedAt }: CacheEntry, { ageMs }: CacheBounds, now: number) => now - savedAt > ageMs;
+
+/** Keeps the entries touched last, within the bounds; a smaller one may stay where a larger one had to go. */
+export function keepWithin<Entry extends CacheEntry>(
+  entries: readonly Entry[],
+  bounds: CacheBounds,
+  now: number,
+): { kept: Entry[]; evicted: Entry[] } {
+  const kept = new Set<Entry>();
+  let total = 0;
+  const valid = entries.filter((entry) => !isExpired(entry, bounds, now));
+  for (const entry of valid.sort((a, b) => b.touchedAt - a.touchedAt)) {
+    const size = entry.size ?? 0;
+    if (kept.size >= bounds.entries || total + size > (bounds.bytes ?? Number.POSITIVE_INFINITY)) continue;
+    kept.add(entry);
+    total += size;
   }
+  return { kept: [...kept], evicted: entries.filter((entry) => !kept.has(entry)) };
+}
+
+interface CacheRules {
+  /** Of the key-value store, which belongs to this cache alone. */
+  name: string;
+  indexKey: string;
+  /** All keys of records begin with it, and no other. */
+  recordPrefix: string;
+  bounds: CacheBounds;
+  /** Removes what the cache keeps of an account beside its records. */
+  onAccountRemoved?: (store: KeyValueStore, userId: string) => void;
+  /** Keys of former versions. */
+  formerKeys?: readonly string[];
+}
+
+interface AccountStorage {
+  removeAccount: (userId: string) => void;
+  clear: () => void;
+}
+
+const caches = new Set<AccountStorage>();
+
+/** Every cache forgets the accounts. */
+export function removeFromDeviceCaches(userIds: readonly string[]): void {
+  for (const userId of userIds) for (const cache of caches) cache.removeAccount(userId);
+}
+
+export function clearDeviceCaches(): void {
+  for (const cache of caches) cache.clear();
+}
+
+/**
+ * Records that the application can do without, bounded in number, size and age. They go with their account. Every call
+ * is synchronous and none throws: without storage there is simply nothing.
+ */
+export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
+  const { name, indexKey, recordPrefix, bounds, onAccountRemoved, formerKeys = [] } = rules;
+  let opened: KeyValueStore | null | undefined;
+
+  /** Opens at first use; a store that can't be opened stays closed for the life of the process. */
+  function open(): KeyValueStore | null {
+    if (opened === undefined) {
+      opened = attempt(() => openKeyValueStore(name), null);
+      if (opened) tidy(opened);
+    }
+    return opened;
+  }
+
+  /** A write that was broken off may leave a record that no entry leads to. Nothing else would ever remove it. */
+  function tidy(store: KeyValueStore): void {
+    for (const key of formerKeys) removeKey(store, key);
+    const known = new Set(readIndex(store).map(({ key }) => key));
+    for (const key of attempt(() => store.getAllKeys(), [])) {
+      if (key.startsWith(recordPrefix) && !known.has(key)) removeKey(store, key);
+    }
+  }
+
+  function readIndex(store: KeyValueStore): Entry[] {
+    const value = readJson(store, indexKey);
+    if (!Array.isArray(value)) return [];
+    return value.filter((entry): entry is Entry => typeof entry?.key === 'string');
+  }
+
+  function writeIndex(store: KeyValueStore, entries: readonly Entry[]): void {
+    if (entries.length === 0) removeKey(store, indexKey);
+    else writeJson(store, indexKey, entries);
+  }
+
+  /** Removes the entries that are not wanted, and their records with them. */
+  function keepOnly(
+    store: KeyValueStore,
+    entries: readonly Entry[],
+    isKept: (entry: Entry) => boolean,
+  ): void {
+    const kept = entries.filter((entry) => {
+      if (isKept(entry)) return true;
+      removeKey(store, entry.key);
+      return false;
+    });
+    if (kept.length < entries.length) writeIndex(store, kept);
+  }
+
+  /** The entry of a record, unless it is too old. */
+  function find(key: string): Entry | undefined {
+    const store = open();
+    const entry = store && readIndex(store).find((candidate) => candidate.key === key);
+    return entry && !isExpired(entry, bounds, Date.now()) ? entry : undefined;
+  }
+
+  /** False when the record could not be stored. */
+  function put(entry: Omit<Entry, 'savedAt' | 'touchedAt'>, record: string): boolean {
+    const store = open();
+    const isStored = attempt(() => {
+      store?.set(entry.key, record);
+      return store !== null;
+    }, false);
+    if (!store || !isStored) return false;
+
+    const now = Date.now();
+    const added = { ...entry, savedAt: now, touchedAt: now } as Entry;
+    const others = readIndex(store).filter(({ key }) => key !== entry.key);
+    const { kept, evicted } = keepWithin([added, ...others], bounds, now);
+    for (const { key } of evicted) removeKey(store, key);
+    writeIndex(store, kept);
+    attempt(() => {
+      if (bounds.bytes !== undefined && store.size > bounds.bytes) store.trim();
+    }, undefined);
+    return true;
+  }
+
+  /** Moves a record to the front, and changes fields of its entry. The record itself is not written again. */
+  function touch(entry: Entry, change?: Partial<Entry>): void {
+    const store = open();
+    if (!store) return;
+    const others = readIndex(store).filter(({ key }) => key !== entry.key);
+    writeIndex(store, [{ ...entry, ...change, touchedAt: Date.now() }, ...others]);
+  }
+
+  /** One record as `parse` takes it; one that it refuses is damaged and goes. */
+  function read<Value>(entry: Entry, parse: (record: unknown, entry: Entry) => Value | null): Value | null {
+    const store = open();
+    if (!store) return null;
+    const value = parse(readJson(store, entry.key), entry);
+    if (value === null) keepOnly(store, readIndex(store), ({ key }) => key !== entry.key);
+    return value;
+  }
+
+  /** All records of an account, the one touched last first. Damaged and expired ones go on the way. */
+  function readAll<Value>(userId: string, parse: (record: unknown, entry: Entry) => Value | null): Value[] {
+    const store = open();
+    if (!store) return [];
+    const now = Date.now();
+    const values: Value[] = [];
+    keepOnly(store, readIndex(store), (entry) => {
+      if (entry.userId !== userId) return true;
+      const value = isExpired(entry, bounds, now) ? null : parse(readJson(store, entry.key), entry);
+      if (value !== null) values.push(value);
+      return value !== null;
+    });
+    return values;
+  }
+
+  /** Forgets what an account left on the device. */
+  function removeAccount(userId: string): void {
+    const store = userId ? open() : null;
+    if (!store) return;
+    keepOnly(store, readIndex(store), (entry) => entry.userId !== userId);
+    onAccountRemoved?.(store, userId);
+  }
+
+  function clear(): void {
+    const store = open();
+    attempt(() => {
+      store?.clearAll();
+      store?.trim();
+    }, undefined);
+  }
+
+  caches.add({ removeAccount, clear });
+  return { open, find, put, touch, read, readAll, removeAccount, clear };
 }

@@ -7,27 +7,13 @@ import type { ComposerState } from '@/mail/composer/types';
 import type { MailboxState } from '@/mail/folders/types';
 import type { MessageState } from '@/mail/lists/types';
 import type { UiState } from '@/ui/types';
+import type { RequestLayerName } from './requestLayers';
 
 /** The values that the service's remote configuration set. */
 export interface RemoteConfigState {
   config: Record<string, unknown>;
   isLoaded: boolean;
 }
-
-export type RequestLayerName =
-  | 'aiApi'
-  | 'authApi'
-  | 'blacklistApi'
-  | 'userApi'
-  | 'messageApi'
-  | 'mailboxApi'
-  | 'aliasApi'
-  | 'settingApi'
-  | 'composerApi'
-  | 'voiceApi'
-  | 'securityHelperApi'
-  | 'signatureApi'
-  | 'enterpriseApi';
 
 // The layers' own types would tie every area to every other; their hooks and selectors carry them.
 // biome-ignore lint/suspicious/noExplicitAny: see above

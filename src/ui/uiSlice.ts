@@ -1,4 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { accountLeft } from '@/store/accountLeft';
 import type { UiState, UpdatePrompt } from './types';
 
 const initialState: UiState = {
@@ -6,6 +7,9 @@ const initialState: UiState = {
   hapticsEnabled: true,
   openBottomSheets: 0,
 };
+
+/** The haptics switch belongs to the person with the phone, not to the account that leaves. */
+const clean = (state: UiState): UiState => ({ ...initialState, hapticsEnabled: state.hapticsEnabled });
 
 const uiSlice = createSlice({
   name: 'ui',
@@ -23,8 +27,10 @@ const uiSlice = createSlice({
     bottomSheetDismissed(state) {
       state.openBottomSheets = Math.max(0, state.openBottomSheets - 1);
     },
-    /** The haptics switch belongs to the person with the phone, not to the account that leaves. */
-    clean: (state) => ({ ...initialState, hapticsEnabled: state.hapticsEnabled }),
+    clean,
+  },
+  extraReducers: (builder) => {
+    builder.addCase(accountLeft, clean);
   },
 });
 

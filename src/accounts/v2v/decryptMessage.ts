@@ -1,12 +1,28 @@
-import type { AliasRecord } from '@/addresses/types';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MailAddress } from '@/mail/lists/types';
 import { DECRYPTION_ERROR_PREFIX, decryptAES256CBC, decryptECIES, decryptECIESHex } from '../keys';
 import type { UserProfile } from '../types';
 import { canUnlockV2VKeys, getV2VPrivateKey } from './sessionKeys';
 
-type OwnAddress = Pick<AliasRecord, 'address' | 'derivePath'>;
-type V2VMessage = Pick<FullMessage, 'from' | 'to' | 'cc' | 'bcc' | 'secret' | 'text' | 'html'>;
+interface OwnAddress {
+  address: string;
+  derivePath: number;
+}
+
+interface Participant {
+  address: string;
+  /** The body's key, sealed for this participant. */
+  secret?: string;
+}
+
+/** What opening a message takes of it. */
+interface V2VMessage {
+  from?: Participant;
+  to?: Participant[];
+  cc?: Participant[];
+  bcc?: Participant[];
+  text?: string;
+  html?: string[] | string;
+}
+
 type Owner = Pick<UserProfile, 'address'> | null | undefined;
 
 export function normalizeAddress(address: string | null | undefined): string {
@@ -23,7 +39,7 @@ export function getDerivePathByAddress(address: string, aliases: readonly OwnAdd
   return toDerivePath(aliases.find((alias) => normalizeAddress(alias.address) === wanted)?.derivePath);
 }
 
-const getRecipients = ({ to, cc, bcc }: V2VMessage): MailAddress[] => [
+const getRecipients = ({ to, cc, bcc }: V2VMessage): Participant[] => [
   ...(to ?? []),
   ...(cc ?? []),
   ...(bcc ?? []),
@@ -82,7 +98,7 @@ function getSecrets(
 ): string[] {
   const recipients = getRecipients(message);
   const participants = message.from ? [message.from, ...recipients] : recipients;
-  const isOwn = ({ address }: MailAddress) => own.has(normalizeAddress(address));
+  const isOwn = ({ address }: Participant) => own.has(normalizeAddress(address));
   return distinctTexts([
     given,
     ...recipients.filter(isOwn).map(({ secret }) => secret),

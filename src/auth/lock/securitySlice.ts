@@ -1,4 +1,5 @@
-import { createSlice, type PayloadAction, type Reducer } from '@reduxjs/toolkit';
+import { createSlice, isAnyOf, type PayloadAction, type Reducer } from '@reduxjs/toolkit';
+import { userActions } from '@/accounts/authSlice';
 import type { BiometryType, LockTime, SecurityState } from '../types';
 import { createPinVerifier, DEFAULT_LOCK_TIME, PIN_BLOCK_DURATION_MS, PIN_MAX_FAILED_ATTEMPTS } from './pin';
 import { clearStoredSecurity, loadSecurityState, storeSecurityState } from './storedSecurity';
@@ -104,14 +105,20 @@ const securitySlice = createSlice({
     },
     clean: () => CLEAN_STATE,
   },
+  extraReducers: (builder) => {
+    builder.addCase(userActions.clean, () => CLEAN_STATE);
+  },
 });
 
 export const securityActions = securitySlice.actions;
 
+/** Without an account there is nothing to lock. */
+const isClean = isAnyOf(securityActions.clean, userActions.clean);
+
 /** Also brings the stored record in step, so that it matches the last change when the application is killed. */
 export const securityReducer: Reducer<SecurityState> = (state, action) => {
   const next = securitySlice.reducer(state, action);
-  if (securityActions.clean.match(action)) clearStoredSecurity();
+  if (isClean(action)) clearStoredSecurity();
   else if (state && next !== state) storeSecurityState(state, next);
   return next;
 };

@@ -1,7 +1,17 @@
-import { matches, minLength, type Rule, required, trimmed } from './formSchema';
+import { always, matches, minLength, oneOf, type Rule, required, trimmed, without } from './formSchema';
 
 export const EMPTY_FIELD = 'This field cannot be empty';
 export const PASSWORDS_DIFFER = 'The passwords didn’t match.';
+
+export const isStep = (...steps: string[]) => always(required('Step is required'), oneOf(steps));
+
+export const USERNAME_LENGTH = 'Sorry, your username must be between 5 and 30 characters long';
+
+export const PERSONAL_USERNAME_FORM: Rule[] = [
+  matches(/^[a-z0-9.]*$/, 'Sorry, only letters (a-z),  numbers (0-9), and periods (.)'),
+  without(/\.\./, 'Sorry, your username cannot contain consecutive periods'),
+  without(/^\.|\.$/, 'Sorry, your username cannot contain periods as a first and last symbol'),
+];
 
 /** An account gets its password without the white space around it, so that is what the rules judge. */
 export function newPassword(requiredMessage: string): Rule[] {

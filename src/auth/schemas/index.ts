@@ -1,35 +1,25 @@
 import { isSeedPhrase } from '@/accounts/keys';
 import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
-import { getCorporateLocalPartError } from '@/addresses/corporateAddress';
-import { EMPTY_FIELD, newPassword, repeatedPassword } from './commonRules';
+import {
+  EMPTY_FIELD,
+  isStep,
+  newPassword,
+  PERSONAL_USERNAME_FORM,
+  repeatedPassword,
+  USERNAME_LENGTH,
+} from './commonRules';
 import {
   always,
   atStep,
   createFormSchema,
-  matches,
   maxLength,
   minLength,
   oneOf,
-  type Rule,
   required,
   trimmed,
-  without,
 } from './formSchema';
 
 export type { FormSchema } from './formSchema';
-
-export const SIGNATURE_NAME_MAX_LENGTH = 100;
-export const SIGNATURE_CONTENT_MAX_LENGTH = 1000;
-
-const isStep = (...steps: string[]) => always(required('Step is required'), oneOf(steps));
-
-const USERNAME_LENGTH = 'Sorry, your username must be between 5 and 30 characters long';
-
-const PERSONAL_USERNAME_FORM: Rule[] = [
-  matches(/^[a-z0-9.]*$/, 'Sorry, only letters (a-z),  numbers (0-9), and periods (.)'),
-  without(/\.\./, 'Sorry, your username cannot contain consecutive periods'),
-  without(/^\.|\.$/, 'Sorry, your username cannot contain periods as a first and last symbol'),
-];
 
 export const LoginValidationSchema = createFormSchema({
   step: isStep(
@@ -94,39 +84,4 @@ export const RecoveryValidationSchema = createFormSchema({
   ),
   password: atStep('password', ...newPassword('Password is required!')),
   confirm: atStep('password', ...repeatedPassword('Confirm password required')),
-});
-
-const PERSONAL_ALIAS: Rule[] = [
-  required('Email is required!'),
-  minLength(5, 'Username must be at least 5 characters'),
-  maxLength(30, USERNAME_LENGTH),
-  ...PERSONAL_USERNAME_FORM,
-];
-
-/** The organisation's own rules, which word their messages themselves. */
-function getCorporateAliasRules(username: unknown): Rule[] {
-  const message = getCorporateLocalPartError(typeof username === 'string' ? username : '');
-  return message === null ? [] : [{ message, isRequired: true, passes: () => false }];
-}
-
-/** `isEnterprise` tells that the address belongs to an organisation's member. */
-export const AliasCreateSchema = createFormSchema<
-  'step' | 'name' | 'username' | 'shortAddress' | 'hmmLabel' | 'isSuccess',
-  { isEnterprise: boolean }
->({
-  step: isStep('type', 'name', 'short', 'hmm'),
-  name: ({ step }) => (step === 'name' || step === 'short' ? [required('Name is required!')] : []),
-  username: ({ step, username }, context) => {
-    if (step !== 'name') return [];
-    return context?.isEnterprise ? getCorporateAliasRules(username) : PERSONAL_ALIAS;
-  },
-  shortAddress: atStep(
-    'short',
-    required('Username is required!'),
-    matches(/^[a-z0-9.]*$/, 'Only letters (a-z), numbers (0-9), and periods (.)'),
-    without(/\.\./, 'Cannot contain consecutive periods'),
-    without(/^\d+$/, 'Must contain at least one letter'),
-  ),
-  hmmLabel: atStep('hmm', maxLength(100, 'Label must be at most 100 characters')),
-  isSuccess: always(),
 });

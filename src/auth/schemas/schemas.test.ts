@@ -1,25 +1,9 @@
 import { describe, expect, test } from 'vitest';
-import {
-  AliasCreateSchema,
-  type FormSchema,
-  LoginValidationSchema,
-  RecoveryValidationSchema,
-  RegisterValidationSchema,
-} from '.';
+import { LoginValidationSchema, RecoveryValidationSchema, RegisterValidationSchema } from '.';
+import { check } from './testing/checkSchema';
 
 const PHRASE = `${'abandon '.repeat(11)}about`;
 const EMPTY = 'This field cannot be empty';
-
-type Case = [field: string, values: Record<string, unknown>, message: string | null];
-
-/** Each case is checked alone and within the whole record: both must say the same. */
-function check(schema: unknown, cases: Case[], context?: object) {
-  const { validate, validateField } = schema as FormSchema<string, object>;
-  test.each(cases)('%s of %j: %s', (field, values, message) => {
-    expect(validateField(field, values, context)).toBe(message);
-    expect(validate(values, context)[field] ?? null).toBe(message);
-  });
-}
 
 describe('sign-in', () => {
   check(LoginValidationSchema, [
@@ -83,33 +67,4 @@ describe('a seed phrase', () => {
     ['phrases', { step: 'phrase' }, invalid],
     ['phrases', { phrases: 'no step, no rules' }, null],
   ]);
-});
-
-describe('a new address', () => {
-  const at = (username?: string) => ({ step: 'name', username });
-  check(AliasCreateSchema, [
-    ['username', at(), 'Email is required!'],
-    ['username', at('a.b.'), 'Username must be at least 5 characters'],
-    ['username', at('a.b.c'), null],
-    ['username', at('a'.repeat(31)), 'Sorry, your username must be between 5 and 30 characters long'],
-    ['name', { step: 'short', name: '' }, 'Name is required!'],
-    ['shortAddress', { step: 'short', shortAddress: '12' }, 'Must contain at least one letter'],
-    [
-      'shortAddress',
-      { step: 'short', shortAddress: 'A' },
-      'Only letters (a-z), numbers (0-9), and periods (.)',
-    ],
-    ['hmmLabel', { step: 'hmm', hmmLabel: 'l'.repeat(101) }, 'Label must be at most 100 characters'],
-  ]);
-  describe('of a member', () => {
-    check(
-      AliasCreateSchema,
-      [
-        ['username', at(), 'Email is required!'],
-        ['username', at('7'), 'A one-character address must be a letter'],
-        ['username', at('a'), null],
-      ],
-      { isEnterprise: true },
-    );
-  });
 });

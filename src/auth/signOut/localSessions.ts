@@ -1,7 +1,7 @@
 import { findAccount, mergeLocalSessions } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
-import { forgetMailOf } from '@/accounts/resets';
 import type { DeviceAccount, LocalSessionRecord } from '@/accounts/types';
+import { removeFromDeviceCaches } from '@/platform/deviceCache';
 import type { StoreAccess } from '@/store/state';
 import { finishLogout } from './deviceLogout';
 import { noteLogout, readUntoldLogouts } from './untoldLogouts';
@@ -32,5 +32,5 @@ export function applyLocalSessions(
   const merged = mergeLocalSessions(user, wanted, accountsWhenAsked);
   dispatch(userActions.syncAccountsRegistry(merged));
   const kept = new Set(merged.map((account) => account.userId));
-  forgetMailOf(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));
+  removeFromDeviceCaches(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));
 }

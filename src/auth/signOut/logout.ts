@@ -3,11 +3,16 @@ import { findAccount, isSameSession } from '@/accounts/accountList';
 import { clearSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import { analytics } from '@/analytics';
-import { disposeMailboxesSocket } from '@/mail/live';
+import { createOccasion } from '@/platform/occasion';
 import type { AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
 import { logoutInactiveAccount, setAccountPushRegistration, waitPatiently } from './deviceLogout';
 import { noteLogout } from './untoldLogouts';
+
+const end = createOccasion('[Logout] Something went on after the session:');
+
+/** For what goes on in the session's name while it lasts, such as the mail socket. */
+export const beforeSessionEnds = end.listen;
 
 /** What fails on the way out keeps neither the next step nor the account from leaving. */
 async function attempt(step: () => unknown): Promise<void> {
@@ -31,7 +36,7 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
     });
     // Once the user has switched, this request would end the other account's session.
     if (guard.isCurrent()) {
-      await attempt(disposeMailboxesSocket);
+      end.announce();
       const note = (isTold: boolean) => activeUserId && noteLogout(activeUserId, isTold);
       // Until an answer comes, or the application is killed before it.
       note(false);

@@ -6,6 +6,7 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
+import { resetStoreForAccountSwitch } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { MessageRow } from '@/mail/lists/types';
 import type { AppDispatch } from '@/store/state';
@@ -84,6 +85,15 @@ describe('a message', () => {
     dispatch(hydrateMessageBodies(USER));
     expect(read(94)?.seen).toBe(true);
     expect(await requests()).toHaveLength(1);
+  });
+
+  test('is there again when its account is back on screen', async () => {
+    await prefetch(94);
+    dispatch(hydrateMessageBodies(USER));
+    resetStoreForAccountSwitch(dispatch);
+    expect(read(94)).toBeUndefined();
+    dispatch(hydrateMessageBodies(USER));
+    expect(read(94)).toBeDefined();
   });
 });
 

@@ -28,6 +28,7 @@ const START_DELAY_MS = 450;
 const requestsUnderWay = new Set<string>();
 const hydratedUsers = new Set<string>();
 
+/** Before an account leaves the screen, and its messages the request cache. */
 export function forgetPrefetching(): void {
   requestsUnderWay.clear();
   hydratedUsers.clear();
@@ -69,7 +70,7 @@ const putMessages =
     if (entries.length > 0) dispatch(messageApi.util.upsertQueryEntries(entries));
   };
 
-/** Once for each account while the application runs. */
+/** Once for each account while it is on screen: the request cache goes with it. */
 export const hydrateMessageBodies =
   (userId: string) => (dispatch: AppDispatch, getState: () => StoreState) => {
     if (hydratedUsers.has(userId)) return;

@@ -2,7 +2,6 @@ import { useCallback, useEffect, useMemo } from 'react';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch } from '@/store/hooks';
 import {
-  forgetPrefetching,
   hydrateMessageBodies,
   type PrefetchItem,
   pickInitialItems,
@@ -35,8 +34,7 @@ export function useMessageBodyPrefetch({
   const dispatch = useAppDispatch();
 
   useEffect(() => {
-    if (!userId) forgetPrefetching();
-    else if (enabled) return runWhenIdle(() => dispatch(hydrateMessageBodies(userId)));
+    if (userId && enabled) return runWhenIdle(() => dispatch(hydrateMessageBodies(userId)));
   }, [dispatch, enabled, userId]);
 
   const prefetchMessageBody = useCallback(

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { folderMenuFields } from './folderIcons';
 import {
   applyMailboxPositions,
   findMailboxByType,
@@ -28,6 +29,11 @@ test.each([
   [undefined, 'custom'],
 ])('the role of %j is %s', (mailbox, type) => {
   expect(resolveMailboxType(mailbox)).toBe(type);
+});
+
+test('a folder brings its icon into a menu by its name', () => {
+  expect(folderMenuFields(' Sent Mail ')).toEqual({ sfSymbol: 'paperplane', androidIconKey: 'folder-sent' });
+  expect(folderMenuFields('Archive').androidIconKey).toBe('folder-custom');
 });
 
 test('folders get their names, and the first of a kind is the one', () => {

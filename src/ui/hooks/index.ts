@@ -1,4 +1,3 @@
-export { useAliases } from '@/addresses/useAliases';
 export { useGradient } from '../avatar/useGradient';
 export { useContentWidth } from './useContentWidth';
 export { useFontSizeByLines } from './useFontSizeByLines';

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { getAttachmentFileExtension, getAttachmentIconType } from './attachmentKind';
 import { getMessageExpirationUrgency } from './messageExpiration';
-import { findIconName, folderMenuFields, getIconSymbol, iconMenuFields } from './registry';
+import { findIconName, getIconSymbol, iconMenuFields } from './registry';
 
 describe('the kind of an attachment', () => {
   test.each([
@@ -41,8 +41,6 @@ test('symbols and menu fields', () => {
     androidIconKey: 'starred',
     tintColor: '#FFCC00',
   });
-  expect(folderMenuFields(' Sent Mail ')).toEqual({ sfSymbol: 'paperplane', androidIconKey: 'folder-sent' });
-  expect(folderMenuFields('Archive').androidIconKey).toBe('folder-custom');
   expect([findIconName('trash'), findIconName('toString')]).toEqual(['trash', undefined]);
 });
 

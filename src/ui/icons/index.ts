@@ -12,14 +12,12 @@ export {
 } from './attachmentKind';
 export { Drawing } from './Drawing';
 export type { GlyphName } from './drawings';
-export { FolderIcon } from './FolderIcon';
 export { Glyph } from './Glyph';
 export { Icon } from './Icon';
 export { MessageExpirationIcon } from './MessageExpirationIcon';
 export { type ExpirationUrgency, getMessageExpirationUrgency } from './messageExpiration';
 export { ReplyStateIcons } from './ReplyStateIcons';
 export {
-  folderMenuFields,
   getIconSymbol,
   ICON_REGISTRY,
   type IconName,

@@ -1,5 +1,3 @@
-import { FOLDER_CONFIG, resolveFolderType } from '@/mail/folders/folderModel';
-import type { FolderType } from '@/mail/folders/types';
 import type { GlyphName } from './drawings';
 
 interface IconEntry {
@@ -12,19 +10,6 @@ interface IconEntry {
 }
 
 const YELLOW = '#FFCC00';
-
-export const FOLDER_GLYPHS: Readonly<Record<FolderType, GlyphName>> = {
-  inbox: 'inbox',
-  sent: 'paper-plane',
-  drafts: 'document',
-  trash: 'bin',
-  junk: 'bin-cross',
-  custom: 'folder',
-};
-
-function folderEntry(type: FolderType): IconEntry {
-  return { iosSymbol: FOLDER_CONFIG[type].sfSymbol, glyph: FOLDER_GLYPHS[type] };
-}
 
 const registry = {
   unread: { iosSymbol: 'envelope.badge', glyph: 'envelope' },
@@ -61,12 +46,12 @@ const registry = {
   'grant-admin': { iosSymbol: 'key', glyph: 'key' },
   'revoke-admin': { iosSymbol: 'lock', glyph: 'lock' },
   'add-folder': { iosSymbol: 'plus.circle', glyph: 'folder-plus' },
-  'folder-inbox': folderEntry('inbox'),
-  'folder-sent': folderEntry('sent'),
-  'folder-drafts': folderEntry('drafts'),
-  'folder-trash': folderEntry('trash'),
-  'folder-junk': folderEntry('junk'),
-  'folder-custom': folderEntry('custom'),
+  'folder-inbox': { iosSymbol: 'tray', glyph: 'inbox' },
+  'folder-sent': { iosSymbol: 'paperplane', glyph: 'paper-plane' },
+  'folder-drafts': { iosSymbol: 'text.document', glyph: 'document' },
+  'folder-trash': { iosSymbol: 'trash', glyph: 'bin' },
+  'folder-junk': { iosSymbol: 'xmark.bin', glyph: 'bin-cross' },
+  'folder-custom': { iosSymbol: 'folder', glyph: 'folder' },
   summarize: { iosSymbol: 'wand.and.sparkles.inverse', glyph: 'sparkles' },
   'help-me-write': { iosSymbol: 'wand.and.sparkles.inverse', glyph: 'pencil-sparkle' },
   'grammar-check': { iosSymbol: 'lasso.badge.sparkles', glyph: 'letter-check' },
@@ -116,10 +101,6 @@ export function iconMenuFields(name: IconName): MenuIconFields {
     androidIconKey: name,
     ...(tint && { tintColor: tint }),
   };
-}
-
-export function folderMenuFields(folder: string | null | undefined): MenuIconFields {
-  return iconMenuFields(`folder-${resolveFolderType(folder)}`);
 }
 
 const ICON_NAMES: ReadonlyMap<string, IconName> = new Map(

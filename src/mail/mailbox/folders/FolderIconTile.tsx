@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { FolderIcon } from '@/mail/folders/FolderIcon';
 import { SafeLinearGradient } from '@/ui/controls';
-import { FolderIcon } from '@/ui/icons';
 import { getFolderConfig } from '../../folders/folderModel';
 
 const LIGHT_FROM_ABOVE = ['rgba(255, 255, 255, 0.25)', 'rgba(255, 255, 255, 0)'];

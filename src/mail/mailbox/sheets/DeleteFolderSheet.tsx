@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FolderIcon } from '@/mail/folders/FolderIcon';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { Button, Touchable } from '@/ui/controls';
-import { FolderIcon, Glyph } from '@/ui/icons';
+import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';

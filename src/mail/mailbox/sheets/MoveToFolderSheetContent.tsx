@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FolderIcon } from '@/mail/folders/FolderIcon';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { GlassIconButton } from '@/ui/glass';
-import { FolderIcon, Icon } from '@/ui/icons';
+import { Icon } from '@/ui/icons';
 import { BottomSheetHeader, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { getFolderDisplayName } from '../../folders/folderModel';

@@ -1,7 +1,8 @@
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageRow } from '@/mail/lists/types';
-import { folderMenuFields, type IconName, iconMenuFields } from '@/ui/icons/registry';
+import { type IconName, iconMenuFields } from '@/ui/icons/registry';
 import type { ContextMenuItem } from '@/ui/menu/types';
+import { folderMenuFields } from '../../folders/folderIcons';
 import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
 import type { ThreadSortOrder } from '../conversation/sortThreads';
 

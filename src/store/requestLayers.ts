@@ -1,0 +1,18 @@
+/** Every layer of requests, by the name under which its cache stands in the store. */
+export const REQUEST_LAYERS = [
+  'aiApi',
+  'authApi',
+  'userApi',
+  'mailboxApi',
+  'messageApi',
+  'aliasApi',
+  'settingApi',
+  'blacklistApi',
+  'composerApi',
+  'voiceApi',
+  'securityHelperApi',
+  'signatureApi',
+  'enterpriseApi',
+] as const;
+
+export type RequestLayerName = (typeof REQUEST_LAYERS)[number];

@@ -1,0 +1,18 @@
+import type { StoreState } from '@/store/state';
+
+type IsShown = (state: StoreState) => boolean;
+
+const covers = new Set<IsShown>();
+
+/** For an area whose page lies over the whole application. It registers while the application starts. */
+export function registerCover(isShown: IsShown): void {
+  covers.add(isShown);
+}
+
+/** A required update covers the application like the pages that registered. */
+export function isCovered(state: StoreState): boolean {
+  const { isOpen, type } = state.ui.modals.update;
+  if (isOpen && type === 'required') return true;
+  for (const isShown of covers) if (isShown(state)) return true;
+  return false;
+}
