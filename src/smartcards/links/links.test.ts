@@ -1,0 +1,138 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
+import { getCurrentAlert, resolveAlert } from '@/ui/alerts/alertQueue';
+import { findDeceptiveLink } from './deceptiveLink';
+import { openEmailLink } from './openEmailLink';
+import { findUnsubscribeLink } from './unsubscribeLink';
+
+const link = (href: string, text: string) => `<p><a href="${href}">${text}</a></p>`;
+
+test.each([
+  ['https://bank.example@evil.example/', 'credentials evil.example'],
+  ['https://a@x.list-manage.com/', 'credentials x.list-manage.com'],
+  ['https://evil.example/?mail=a@b.example', undefined],
+  ['http://999.999.1.1:80/x', 'ip-address 999.999.1.1'],
+  ['https://[2001:db8::1]/', 'ip-address [2001:db8::1]'],
+  ['https://www.xn--pple-43d.example/', 'punycode www.xn--pple-43d.example'],
+  ['https://xn--a.sendgrid.net/', 'punycode xn--a.sendgrid.net'],
+  ['tel:+4712345', undefined],
+  ['ftp://a@1.2.3.4/', undefined],
+])('the address %s alone says %s', (url, verdict) => {
+  const found = findDeceptiveLink(url, '');
+  expect(found && `${found.reason} ${found.actualHost}`).toBe(verdict);
+});
+
+test.each([
+  ['https://evil.example.net/login/', 'www.harbour-bank.example', 'harbour-bank.example'],
+  ['https://evil.example.net/login', 'HTTPS://Harbour-Bank.example/login?x=1', 'harbour-bank.example'],
+  ['https://two.co.uk/', 'one.co.uk', 'one.co.uk'],
+  ['https://mail.shop.example/', 'shop.example', undefined],
+  ['https://mail.one.co.uk/', 'one.co.uk', undefined],
+  ['https://evil.example/', 'bank.example is safe', undefined],
+  ['https://evil.example/', 'Log in', undefined],
+  ['https://click.list-manage.com/', 'www.shop.example', undefined],
+  ['https://notlist-manage.com/', 'www.shop.example', 'shop.example'],
+])('%s behind "%s" names %s', (url, text, shownHost) => {
+  const html = link('https://other.example', 'www.none.example') + link(`${url.replace(/\/$/, '')}//`, text);
+  expect(findDeceptiveLink(url, html)).toEqual(
+    shownHost && { reason: 'text-mismatch', actualHost: new URL(url).host, shownHost },
+  );
+});
+
+test('the plain test compares addresses as they are written, and the first 400 of them', () => {
+  const bad = link('https://evil.example/A', 'bank.example');
+  expect(findDeceptiveLink('https://evil.example/a', bad)).toBeUndefined();
+  const others = link('https://x.example', 'x').repeat(399);
+  expect(findDeceptiveLink('https://evil.example/A', others + bad)).toBeDefined();
+  expect(findDeceptiveLink('https://evil.example/A', `${others}${link('y', 'y')}${bad}`)).toBeUndefined();
+});
+
+const open = vi.fn();
+beforeEach(() => vi.stubGlobal('window', { open }));
+afterEach(() => {
+  vi.unstubAllGlobals();
+  open.mockReset();
+});
+
+/** The alert that stands before the link, and the removal of it by one of its buttons. */
+function takeAlert(press?: string) {
+  const alert = getCurrentAlert();
+  if (!alert) return undefined;
+  resolveAlert(alert.id);
+  alert.buttons.find(({ text }) => text === press)?.onPress?.();
+  return [alert.title, alert.message];
+}
+
+test('a link that looks like a trap opens only when the user insists', () => {
+  const html = link('https://evil.example.net/login/', 'www.harbour-bank.example');
+  for (const press of ['Cancel', 'Open anyway']) {
+    openEmailLink('https://evil.example.net/login/', html);
+    expect(open).not.toHaveBeenCalled();
+    expect(takeAlert(press)).toEqual([
+      'Check this link',
+      'The link says harbour-bank.example, but it actually opens evil.example.net. Phishing emails often use this trick.',
+    ]);
+  }
+  expect(open).toHaveBeenCalledTimes(1);
+  openEmailLink('https://harbour-bank.example/', html);
+  expect(open).toHaveBeenCalledTimes(2);
+  expect(takeAlert()).toBeUndefined();
+});
+
+test.each([
+  ['https://evil.example/login', 'href="HTTPS://Evil.example:443/a/../login"'],
+  ['https://evil.example/a%20b', 'href=" https://evil.example/a b "'],
+  ['https://evil.example/', 'href="https:\\\\evil.example"'],
+  ['https://evil.example/', 'href="https&colon;//evil.example"'],
+  ['https://evil.example/', 'title=">" data-href="https://bank.example" href="https://evil.example"'],
+])('another spelling does not hide what %s is called', (url, attributes) => {
+  openEmailLink(url, `<a ${attributes}>bank.example</a>`);
+  expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, /);
+  expect(open).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['http://0x7f.1/', /bare IP address \(127\.0\.0\.1\)/],
+  ['https://аpple.example/', /opens xn--pple-43d\.example\. Addresses/],
+  ['https://bank.example@evil.example/', /where it really goes: it opens evil\.example\.$/],
+])('%s is questioned without any message', (url, message) => {
+  openEmailLink(url);
+  expect(takeAlert()?.[1]).toMatch(message);
+});
+
+test('a letter reaches neither into the device nor into a page', () => {
+  for (const url of [
+    'javascript:alert(1)',
+    ' java\nscript:alert(1)',
+    'file:///data/x',
+    'CONTENT://x',
+    'intent:#Intent;end',
+    'data:text/html,x',
+  ]) {
+    openEmailLink(url);
+  }
+  expect([open.mock.calls, takeAlert()]).toEqual([[], undefined]);
+  for (const url of ['tel:+4712345', 'sms:1', 'mailto:a@b.example', 'https://a.example']) openEmailLink(url);
+  expect(open).toHaveBeenCalledTimes(4);
+  openEmailLink('geo:1,2');
+});
+
+test.each([
+  [link('http://a.example/unsub', 'Unsubscribe'), undefined],
+  [link('https://a.example/x', `unsubscribe ${'x'.repeat(49)}`), undefined],
+  [link('https://a.example/opt_out', 'here') + link('https://b.example/', 'UNSUBSCRIBE now'), 'b.example'],
+  [link('https://a.example/unsub', 'x'.repeat(61)) + link('https://b.example/optout', 'x'), 'a.example'],
+  [link('https://a.example/1', 'Отписаться'), 'a.example'],
+])('the way out of %s leads to %s', (html, host) => expect(findUnsubscribeLink(html)?.host).toBe(host));
+
+test.each(['<', '<a href=x>', `<a href="${'/'.repeat(1000)}x">a.`, '<a href=x>a.b</a>'])(
+  'is done at once with a message made of %j',
+  (piece) => {
+    const html = piece.repeat(1_000_000 / piece.length);
+    const work = measureWork(() => {
+      openEmailLink(`https://evil.example/${'/'.repeat(100_000)}x`, html);
+      findUnsubscribeLink(html);
+    });
+    expect(work).toBeLessThan(1000);
+  },
+);
