@@ -1,7 +1,8 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import { getAppState, onAppStateChange } from '@/platform/appState';
+import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
+import type { Signal } from '@/platform/signal';
 import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
 import type { LetterRequests } from '../letter/letterRequests';
 import { findStoredCopy, noteStored, type UnansweredLetter } from '../letter/storedCopies';
@@ -26,6 +27,7 @@ interface DraftKeeperOptions {
   isUnsaved?: boolean;
   onSaved?: () => void;
   clock: Clock;
+  appState: Pick<Signal<AppState>, 'get' | 'listen'>;
 }
 
 const isSamePlace = (one: SavedDraftRef | null, other: SavedDraftRef | null) =>
@@ -50,6 +52,7 @@ export function createDraftKeeper({
   isUnsaved = false,
   onSaved = () => {},
   clock,
+  appState,
 }: DraftKeeperOptions) {
   const contents: AttachmentContents = new Map();
   /** All that the letter has left at the service; the last one is its draft. */
@@ -112,10 +115,7 @@ export function createDraftKeeper({
 
   /** False when the service took nothing. */
   async function submit(form: ComposerForm, attachments: AttachmentPayload[]): Promise<boolean> {
-    if (!draft && unanswered && draftsFolder) {
-      setDraft(await findStoredCopy(requests, draftsFolder, unanswered));
-      unanswered = null;
-    }
+    await findUnansweredDraft();
     const replaced = draft;
     const since = Date.now();
     try {
@@ -136,6 +136,13 @@ export function createDraftKeeper({
     }
   }
 
+  /** The answer to the first save may have been lost: then a second draft would be begun beside it. */
+  async function findUnansweredDraft(): Promise<void> {
+    if (draft || !unanswered || !draftsFolder) return;
+    setDraft(await findStoredCopy(requests, draftsFolder, unanswered));
+    unanswered = null;
+  }
+
   function setDraft(saved: SavedDraftRef | null): void {
     draft = saved;
     if (!saved) return;
@@ -153,7 +160,12 @@ export function createDraftKeeper({
     }
   }
 
-  const stopListening = onAppStateChange((state) => {
+  /** Of files that the user has taken away. */
+  function releaseContents({ attachments }: ComposerForm): void {
+    for (const id of contents.keys()) if (!attachments.some((file) => file.id === id)) contents.delete(id);
+  }
+
+  const stopListening = appState.listen((state) => {
     if (state !== 'active') flush();
   });
 
@@ -170,9 +182,10 @@ export function createDraftKeeper({
       if (hasEnded || isSuspended) return;
       const before = latest;
       latest = form;
+      releaseContents(form);
       if (before && isSameLetter(before, form)) return;
       if (!before && openedDraft && !isUnsaved) savedSnapshot = getDraftSnapshot(form);
-      else schedule(getAppState() === 'active' ? SAVE_DELAY_MS : 0);
+      else schedule(appState.get() === 'active' ? SAVE_DELAY_MS : 0);
     },
 
     /** Saves at once what waits. */
@@ -209,11 +222,12 @@ export function createDraftKeeper({
 
     /** Waits for a save that is under way, but not for ever. */
     async resolveSavedDraft(): Promise<SavedDraftRef | null> {
+      const known = pendingSaves.then(findUnansweredDraft).catch(() => {});
       const patience = new Promise<void>((resolve) => {
         const stop = clock.after(PENDING_SAVE_PATIENCE_MS, resolve);
-        void pendingSaves.then(stop);
+        void known.then(stop);
       });
-      await Promise.race([pendingSaves, patience]);
+      await Promise.race([known, patience]);
       return draft;
     },
 

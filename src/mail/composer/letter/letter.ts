@@ -3,6 +3,7 @@ import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
 import { createSensitiveAction } from '@/api/captcha/sensitiveAction';
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { findMailboxByType } from '@/mail/folders/folderModel';
+import type { StoreState } from '@/store/state';
 import { createDraftKeeper } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
@@ -40,9 +41,10 @@ export function createLetter(
   screen: LetterScreen,
 ) {
   const guard = guardAccount(app.getState);
+  let writer = app.getState();
   const requests = createLetterRequests(app);
   const reference = getRouteReference(mode, data);
-  const { mailbox } = app.getState();
+  const { mailbox } = writer;
   const folders = {
     sent: findMailboxByType(mailbox.data, 'sent')?.id,
     drafts: findMailboxByType(mailbox.data, 'drafts')?.id,
@@ -55,14 +57,21 @@ export function createLetter(
     draft: replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined,
     isUnsaved,
     clock: app.clock,
+    appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),
   });
   let form: ComposerForm | null = null;
   let isSending = false;
   let isClosed = false;
 
+  /** Who writes stays the same when another account comes on screen. */
+  function getWriter(): StoreState {
+    if (guard.isCurrent()) writer = app.getState();
+    return writer;
+  }
+
   /** As it is now, with a sender in any case. */
-  const capture = (): ComposerForm | null => form && withSender(form, app.getState());
+  const capture = (): ComposerForm | null => form && withSender(form, getWriter());
 
   function refuse(text: string): void {
     app.feel('error');
@@ -82,10 +91,10 @@ export function createLetter(
   /** What the user changes meanwhile goes out as well: the letter is taken anew until it stands still. */
   async function prepareAsWritten(): Promise<{ letter: ComposerForm; request: PreparedLetter } | null> {
     for (let round = 1; ; round += 1) {
+      if (isClosed) return null;
       const letter = capture();
-      if (!letter || isClosed) return null;
-      const obstacle = findSendObstacle(letter, Date.now());
-      if (obstacle || !letter.selectedFrom.address) {
+      const obstacle = letter && findSendObstacle(letter, Date.now());
+      if (!letter?.selectedFrom.address || obstacle) {
         refuse(obstacle ?? SEND_FAILURE);
         return null;
       }
@@ -95,11 +104,11 @@ export function createLetter(
         reference,
         requests,
         contents: keeper.contents,
-        writer: { phrases: app.getState().user.phrases, aliases: app.getState().alias.data },
+        writer: { phrases: getWriter().user.phrases, aliases: getWriter().alias.data },
         dispatch: app.dispatch,
         onRecipientsFound: () => screen.markRecipients(() => true),
       });
-      if (isClosed || !guard.isCurrent()) return null;
+      if (isClosed) return null;
       if (typeof request !== 'function') {
         explain(request);
         return null;
@@ -130,7 +139,7 @@ export function createLetter(
     update(next: ComposerForm): void {
       if (isClosed) return;
       form = next;
-      keeper.keep(withSender(next, app.getState()));
+      keeper.keep(withSender(next, getWriter()));
     },
 
     /** One tap, one letter: until this has ended, another tap does nothing. */

@@ -1,5 +1,6 @@
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
+import { getAppState, onAppStateChange } from '@/platform/appState';
 import { deviceClock } from '@/platform/clock';
 import type { StoreAccess } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
@@ -29,6 +30,7 @@ export function getLetterSurroundings({ getState, dispatch }: StoreAccess): Lett
     getState,
     dispatch,
     clock: deviceClock,
+    appState: { get: getAppState, listen: onAppStateChange },
     offerUndo: showUndoToast,
     commitUndo: commitOpenUndo,
     isUndoOpen,

@@ -7,7 +7,7 @@ const CLOCK_TOLERANCE_MS = 120_000;
 
 /** A letter whose request was sent, and whose answer never came. */
 export interface UnansweredLetter {
-  form: Pick<ComposerForm, 'subject' | 'to' | 'cc' | 'bcc'>;
+  form: Pick<ComposerForm, 'subject' | 'to' | 'cc'>;
   /** When the request began. */
   since: number;
 }
@@ -27,13 +27,13 @@ const toAddresses = (people: readonly Pick<MailAddress, 'address'>[] = []) =>
     .sort()
     .join(' ');
 
+/** Lists need not name who got a blind copy. */
 export function isCopyOf(row: MessageRow, { form, since }: UnansweredLetter): boolean {
   return (
     Date.parse(row.idate) >= since - CLOCK_TOLERANCE_MS &&
     row.subject.trim() === form.subject.trim() &&
     toAddresses(row.to) === toAddresses(form.to) &&
-    toAddresses(row.cc) === toAddresses(form.cc) &&
-    toAddresses(row.bcc) === toAddresses(form.bcc)
+    toAddresses(row.cc) === toAddresses(form.cc)
   );
 }
 

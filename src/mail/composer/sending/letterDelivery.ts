@@ -1,11 +1,13 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
+import { getMailChanges } from '@/mail/changes/mailChanges';
 import { isMailboxType } from '@/mail/folders/folderModel';
 import { messageApi } from '@/mail/lists/messageApi';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import type { ReaderRouteParams } from '@/mail/reader/types';
-import { onAppStateChange } from '@/platform/appState';
+import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
+import type { Signal } from '@/platform/signal';
 import type { StoreAccess } from '@/store/state';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
 import type { DraftKeeper } from '../drafts/draftKeeper';
@@ -25,6 +27,7 @@ const SENT_TOAST_DELAY_MS = 500;
 /** What a letter needs of the application around it, also when its composer has gone. */
 export interface LetterSurroundings extends StoreAccess {
   clock: Clock;
+  appState: Pick<Signal<AppState>, 'get' | 'listen'>;
   offerUndo: (options: UndoToastOptions) => UndoHandle;
   /** Ends the time for second thoughts of whatever can still be undone. */
   commitUndo: () => void;
@@ -73,6 +76,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     if (result.status === 'refused' || result.status === 'unclear') return fail(result.error);
     const { id, mailbox } = result.status === 'queued' ? result.reply : result.copy;
     reportSent(form, app);
+    if (guard.isCurrent()) showEffects(letter, app);
     if (notify) clock.after(SENT_TOAST_DELAY_MS, () => announceSent({ id: String(id), mailbox }));
     await discardStrayDraft();
     refreshMail(app, guard, 'sent');
@@ -138,7 +142,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
   }
 
   // Timers stand still in the background: there the toast would outlive what it offers.
-  const stopListening = onAppStateChange((state) => {
+  const stopListening = app.appState.listen((state) => {
     if (state === 'background') app.commitUndo();
   });
   void followLetter(
@@ -180,6 +184,16 @@ function reportSent({ to, cc, bcc, attachments, encryption }: ComposerForm, app:
     isEncrypted,
   });
   if (isEncrypted) analytics.logEncryptionEnabled({ userId, encryptionType: 'vorlix' });
+}
+
+/** What the service does by itself is seen at once. */
+function showEffects({ reference, draftId, folders }: SentLetter, app: LetterSurroundings): void {
+  const mail = getMailChanges(app);
+  if (reference) {
+    const mark = reference.action === 'forward' ? 'forwarded' : 'answered';
+    mail.showAnswered({ mailbox: reference.mailbox, id: reference.id }, mark);
+  }
+  if (draftId && folders.drafts) mail.forgetDrafts(folders.drafts, [Number(draftId)]);
 }
 
 /** Lists that show the folder, or anything of the conversation, are read anew. */

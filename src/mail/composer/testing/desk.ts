@@ -6,6 +6,8 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import type { startLocalService } from '@/api/testing/localService';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import type { ReaderRouteParams } from '@/mail/reader/types';
+import type { AppState } from '@/platform/appState';
+import { createSignal } from '@/platform/signal';
 import { createManualClock } from '@/testing/manualClock';
 import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
@@ -85,6 +87,7 @@ export async function openDesk(service: Service) {
   await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }));
   await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
 
+  const appState = createSignal<AppState>('active');
   const toasts = createToastPresenter(clock);
   const said: string[] = [];
   let undo: UndoToastProps | null = null;
@@ -103,6 +106,7 @@ export async function openDesk(service: Service) {
   const app: LetterSurroundings = {
     ...store,
     clock,
+    appState,
     offerUndo: offers.offer,
     commitUndo: offers.commitOpen,
     isUndoOpen: offers.isOpen,
@@ -126,6 +130,7 @@ export async function openDesk(service: Service) {
     store,
     app,
     pass,
+    appState,
     said,
     sent,
     opened,

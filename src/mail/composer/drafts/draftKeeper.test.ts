@@ -1,0 +1,133 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { eventually } from '@/api/testing/mailSession';
+import { messageApi } from '@/mail/lists/messageApi';
+import { buildDraftComposerData } from '../draftComposerData';
+import { type Desk, openDesk } from '../testing/desk';
+
+afterAll(() => service.close());
+
+const DRAFT = '/v1/messages/drafts/submit';
+const FOLDER = '/v1/mailboxes/alice-drafts/messages';
+const headers = { authorization: 'Bearer legacy-u_alice', 'x-user-id': 'u_alice' };
+
+const ask = async (path: string) => (await service.client().get(path, { headers })).body;
+const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
+const saves = async () => (await service.log()).filter((line) => line === `POST ${DRAFT}`).length;
+
+/** Every draft that is there beside the seeded ones, with the first line of its text. */
+async function readNewDrafts() {
+  const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
+  const { uids } = folders.find(({ id }: { id: string }) => id === 'alice-drafts');
+  return Promise.all(uids.filter((uid: number) => uid > 1000).map((uid: number) => ask(`${FOLDER}/${uid}`)));
+}
+
+const textsOf = (drafts: { text: string }[]) => drafts.map(({ text }) => text);
+
+let desk: Desk;
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'debug').mockImplementation(() => {});
+  desk = await openDesk(service);
+});
+
+/** A stored draft, opened as a tap on its row opens it. */
+async function reopen(id: number) {
+  const request = messageApi.endpoints.createDraft.initiate({ mailbox: 'alice-drafts', id });
+  const data = buildDraftComposerData((await desk.store.dispatch(request)).data!, 'alice-drafts', String(id));
+  return desk.compose({}, { mode: 'draft', data });
+}
+
+describe('a new letter', () => {
+  test('without a word leaves nothing behind', async () => {
+    const screen = desk.compose({ html: '\n<p><br></p>\n', blockquoteHtml: '<p>Earlier</p>' });
+    desk.pass(5000);
+    screen.close();
+    await desk.finish();
+    expect(await saves()).toBe(0);
+  });
+
+  test('is saved a second after the last word, and only then', async () => {
+    const screen = desk.compose({});
+    for (const html of ['<p>D</p>', '<p>De</p>', '<p>Dear</p>']) {
+      screen.change({ html });
+      desk.pass(900);
+    }
+    expect(await saves()).toBe(0);
+    desk.pass(100);
+    await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Dear']));
+    screen.change({ html: '<p>Dear</p>' });
+    desk.pass(1000);
+    screen.change({ selectedFrom: { id: 'ad_alice_sales', name: 'Sales', address: 'sales@vorlix.example' } });
+    screen.close();
+    await desk.finish();
+    expect([await saves(), (await readNewDrafts())[0].from.address]).toEqual([2, 'sales@vorlix.example']);
+  });
+
+  test('is saved at once when the application leaves the screen', async () => {
+    desk.compose({ html: '<p>Dear</p>' });
+    desk.appState.set('background');
+    await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Dear']));
+  });
+
+  test.each([
+    ['the service is out of reach', { status: 503, times: 3 }],
+    ['the answer to its first save is lost', { drop: true, after: true }],
+  ])('is stored once in the end, although %s', async (_case, trouble) => {
+    await rule({ path: DRAFT, ...trouble });
+    const screen = desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' });
+    desk.pass(1000);
+    await eventually(async () => expect(await saves()).toBe(1));
+    screen.change({ html: '<p>Dear Bob</p>' });
+    screen.close();
+    await eventually(async () => {
+      desk.pass(20_000);
+      expect(textsOf(await readNewDrafts())).toEqual(['Dear Bob']);
+    });
+  });
+});
+
+describe('a reopened draft', () => {
+  test('that nobody touches is not saved again; one that is emptied is', async () => {
+    const screen = await reopen(301);
+    desk.pass(5000);
+    screen.close();
+    await desk.finish();
+    expect(await saves()).toBe(0);
+    (await reopen(301)).change({ html: '', subject: '', to: [], blockquoteHtml: null });
+    desk.screen!.close();
+    await desk.finish();
+    expect(await ask(`${FOLDER}/301`)).toMatchObject({ subject: '', text: '' });
+  });
+
+  test('begins anew when it was deleted elsewhere', async () => {
+    const screen = await reopen(301);
+    await service.client().send('DELETE', `${FOLDER}/301`, { headers });
+    for (const text of ['One', 'Two']) {
+      screen.change({ html: `<p>${text}</p>`, blockquoteHtml: null });
+      desk.pass(1000);
+      await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual([text]));
+    }
+  });
+
+  test('keeps a file that can’t be read until it can', async () => {
+    await rule({ path: '/attachments/', status: 500 });
+    const screen = await reopen(305);
+    screen.change({ html: '<p>Dear</p>' });
+    desk.pass(1000);
+    await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Dear']));
+    expect((await ask(`${FOLDER}/305`)).attachments).toHaveLength(1);
+    screen.change({ html: '<p>Dear Bob</p>' });
+    screen.close();
+    await desk.finish();
+    expect(await readNewDrafts()).toEqual([
+      expect.objectContaining({ text: 'Dear Bob', attachments: [expect.objectContaining({ size: 3000 })] }),
+    ]);
+    expect(await ask(`${FOLDER}/305`)).toMatchObject({ error: 'Message not found' });
+  });
+});
