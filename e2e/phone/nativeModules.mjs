@@ -1,4 +1,11 @@
-import { createHash, pbkdf2Sync, randomFillSync } from 'node:crypto';
+import {
+  createCipheriv,
+  createDecipheriv,
+  createHash,
+  getCipherInfo,
+  pbkdf2Sync,
+  randomFillSync,
+} from 'node:crypto';
 
 const toArrayBuffer = ({ buffer, byteOffset, length }) => buffer.slice(byteOffset, byteOffset + length);
 const toBytes = (data) => (typeof data === 'string' ? data : new Uint8Array(data));
@@ -14,8 +21,21 @@ function createHasher() {
   };
 }
 
+function createCipher({ isCipher, cipherType, cipherKey, iv }) {
+  const create = isCipher ? createCipheriv : createDecipheriv;
+  const cipher = create(cipherType, toBytes(cipherKey), toBytes(iv));
+  return {
+    update: (data) => toArrayBuffer(cipher.update(toBytes(data))),
+    final: () => toArrayBuffer(cipher.final()),
+  };
+}
+
 /** The objects of libraries that speak to C++ without React Native's help. */
 const createHybrids = (stores) => ({
+  Cipher: () => ({
+    getCipherInfo: (name, keyLength, ivLength) => getCipherInfo(name, { keyLength, ivLength }),
+  }),
+  CipherFactory: () => ({ createCipher }),
   Hash: createHasher,
   Pbkdf2: () => ({
     pbkdf2Sync: (password, salt, rounds, length, digest) =>
@@ -23,6 +43,11 @@ const createHybrids = (stores) => ({
   }),
   Random: () => ({
     randomFillSync: (buffer, offset, size) => randomFillSync(new Uint8Array(buffer), offset, size).buffer,
+  }),
+  Utils: () => ({
+    bufferToString: (buffer, encoding, start, end) =>
+      Buffer.from(buffer).subarray(start, end).toString(encoding),
+    stringToBuffer: (text, encoding) => toArrayBuffer(Buffer.from(text, encoding)),
   }),
   MMKVPlatformContext: () => ({ getBaseDirectory: () => '/data' }),
   MMKVFactory: () => ({ initializeMMKV() {}, createMMKV: ({ id }) => openStore(stores, id) }),

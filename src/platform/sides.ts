@@ -5,6 +5,7 @@
 type Kept<Promised, Phone extends Promised> = Phone;
 
 export type Sides = [
+  Kept<typeof import('./aes'), typeof import('./aes.native')>,
   Kept<typeof import('./analytics'), typeof import('./analytics.native')>,
   Kept<typeof import('./appearance'), typeof import('./appearance.native')>,
   Kept<typeof import('./appState'), typeof import('./appState.native')>,

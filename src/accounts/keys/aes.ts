@@ -1,5 +1,5 @@
-import { cbc } from '@noble/ciphers/aes.js';
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+import { decryptAesCbc, encryptAesCbc } from '@/platform/aes';
 import { randomBytes } from '@/platform/random';
 
 const KEY_LENGTH = 32;
@@ -25,8 +25,7 @@ function toKeyBytes(key: string): Uint8Array {
 
 export function encryptAES256CBC(plainText: string, key: string): string {
   const iv = randomBytes(IV_LENGTH);
-  const cipherText = cbc(toKeyBytes(key), iv).encrypt(utf8ToBytes(plainText));
-  return `${bytesToHex(iv)}:${bytesToHex(cipherText)}`;
+  return `${bytesToHex(iv)}:${encryptAesCbc(plainText, toKeyBytes(key), iv)}`;
 }
 
 /**
@@ -36,7 +35,7 @@ export function encryptAES256CBC(plainText: string, key: string): string {
 export function decryptAES256CBC(encrypted: string, key: string): string {
   if (!isEncryptedText(encrypted)) throw new Error('Malformed encrypted text');
   const [iv = '', cipherText = ''] = encrypted.split(':');
-  return new TextDecoder().decode(cbc(toKeyBytes(key), hexToBytes(iv)).decrypt(hexToBytes(cipherText)));
+  return decryptAesCbc(cipherText, toKeyBytes(key), hexToBytes(iv));
 }
 
 /** For password mail: the password itself, filled up with blanks, is the key. */
