@@ -2,6 +2,7 @@ import { Tokenizer, TokenizerMode } from 'parse5';
 import { expect, test } from 'vitest';
 import { measureWork } from '@/testing/measureWork';
 import { MarkupReader } from './markup';
+import { getAttribute } from './references';
 
 type Found = [kind: string, start: number, end: number, name?: string, attributes?: Record<string, string>];
 
@@ -18,7 +19,7 @@ function readAll(html: string): Found[] {
 
 function readAttributes(reader: MarkupReader): Record<string, string> {
   const names = Array.from({ length: reader.attributeCount }, (_, index) => reader.getAttributeName(index));
-  return Object.fromEntries(names.map((name) => [name, reader.getAttribute(name)!]));
+  return Object.fromEntries(names.map((name) => [name, getAttribute(reader, name)!]));
 }
 
 const RAW_TEXT = new Map([

@@ -1,5 +1,3 @@
-import { decodeAttribute } from './references';
-
 /** Their content is text up to their closing tag, whatever it looks like. */
 const RAW_TEXT_ELEMENTS: ReadonlySet<string> = new Set([
   'iframe',
@@ -49,7 +47,7 @@ const PLACES_PER_ATTRIBUTE = 5;
  * Goes through the markup of a message as a browser's tokeniser does, without building a document:
  *
  *     const reader = new MarkupReader(html);
- *     while (reader.next()) if (reader.kind === 'open' && reader.name === 'a') links.push(reader.getAttribute('href'));
+ *     while (reader.next()) if (reader.kind === 'open' && reader.name === 'a') links.push(getAttribute(reader, 'href'));
  *
  * What lies between two pieces of markup is text. So is a tag or a comment that the text cuts off, and an element of raw
  * text that nothing closes is a tag among others: a browser would drop the rest, and a reader wants to see it.
@@ -76,7 +74,7 @@ export class MarkupReader {
   private readonly findRareCommentEnd: (from: number) => number;
   private readonly findTagEnd: (from: number) => number;
 
-  constructor(private readonly html: string) {
+  constructor(readonly html: string) {
     this.findCommentEnd = createLookahead((from) => html.indexOf('-->', from));
     this.findRareCommentEnd = createLookahead((from) => html.indexOf('--!>', from));
     this.findTagEnd = createLookahead((from) => html.indexOf('>', from));
@@ -95,12 +93,6 @@ export class MarkupReader {
     }
     this.position = html.length;
     return false;
-  }
-
-  /** The value of the tag's attribute of that name, as the browser takes it. */
-  getAttribute(name: string): string | undefined {
-    const place = this.findAttribute(name);
-    return place && decodeAttribute(this.html.slice(place.valueStart, place.valueEnd));
   }
 
   /** The first one counts, as in a browser. */

@@ -1,6 +1,7 @@
 import { cleanValue, isHarmless } from './attributes';
 import { escapeHtml } from './escapeHtml';
 import { createLookahead, MarkupReader } from './markup';
+import { getAttribute } from './references';
 import { TextChanges } from './textChanges';
 
 type Treatment = 'remove element' | 'remove tag' | 'drop tag' | 'judge meta' | 'raw text';
@@ -126,11 +127,11 @@ class Cleaning {
   }
 
   private cleanMeta() {
-    const order = this.reader.getAttribute('http-equiv')?.trim().toLowerCase();
+    const order = getAttribute(this.reader, 'http-equiv')?.trim().toLowerCase();
     if (order === 'refresh') this.replaceMarkup(writeRemovalMarker('meta refresh'));
     // The page has a viewport of its own; a policy of the sender's would shut out our scripts.
     else if (order === 'content-security-policy') this.replaceMarkup('');
-    else if (this.reader.getAttribute('name')?.trim().toLowerCase() === 'viewport') this.replaceMarkup('');
+    else if (getAttribute(this.reader, 'name')?.trim().toLowerCase() === 'viewport') this.replaceMarkup('');
     else this.cleanTag();
   }
 

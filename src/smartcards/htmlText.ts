@@ -1,4 +1,5 @@
 import { MarkupReader } from '@/html/markup';
+import { getAttribute } from '@/html/references';
 
 /** Reads message HTML without building a document: whatever a sender wrote, broken or hostile, gives some text. */
 
@@ -88,7 +89,7 @@ export function extractAnchors(html: string, max = 400): AnchorLink[] {
       href = undefined;
     } else if (contentStart === -1) {
       contentStart = reader.end;
-      href = reader.getAttribute('href')?.trim();
+      href = getAttribute(reader, 'href')?.trim();
     }
   }
   return anchors;

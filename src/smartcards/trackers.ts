@@ -1,4 +1,5 @@
 import { MarkupReader } from '@/html/markup';
+import { getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 import { getUrlHost } from './domains';
 
@@ -58,7 +59,7 @@ function findTrackers(html: string, onTracker: (start: number, end: number) => v
 }
 
 function getTrackerHost(image: MarkupReader): string | undefined {
-  const source = [image.getAttribute('src'), image.getAttribute('srcset')]
+  const source = [getAttribute(image, 'src'), getAttribute(image, 'srcset')]
     .map((address = '') => address.trim())
     .find((address) => /^(?:https?:)?\/\//i.test(address));
   const host = source && getUrlHost(source.startsWith('//') ? `https:${source}` : source);
@@ -71,7 +72,7 @@ function getTrackerHost(image: MarkupReader): string | undefined {
 }
 
 function isUnseen(image: MarkupReader): boolean {
-  const style = image.getAttribute('style') ?? '';
+  const style = getAttribute(image, 'style') ?? '';
   const sizes = [getSize(image, 'width', style), getSize(image, 'height', style)].filter(
     (size) => size !== undefined,
   );
@@ -82,6 +83,6 @@ function isUnseen(image: MarkupReader): boolean {
 function getSize(image: MarkupReader, name: 'width' | 'height', style: string): number | undefined {
   const declaration =
     name === 'width' ? /(?:^|[;\s])width\s*:\s*(\d+)px/i : /(?:^|[;\s])height\s*:\s*(\d+)px/i;
-  const digits = /^\s*(\d+)/.exec(image.getAttribute(name) ?? '') ?? declaration.exec(style);
+  const digits = /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ?? declaration.exec(style);
   return digits ? Number(digits[1]) : undefined;
 }

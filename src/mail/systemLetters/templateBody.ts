@@ -1,5 +1,6 @@
 import { APP_CDN } from '@/deployment/hosts';
 import { MarkupReader } from '@/html/markup';
+import { getAttribute } from '@/html/references';
 import { decodeHtmlEntities } from '@/smartcards/htmlText';
 
 /** A system message may name a body that lies on the service's content host, and nowhere else. */
@@ -34,7 +35,7 @@ export function extractTemplateCopyTargets(html: string | null | undefined): Rea
       id = undefined;
       text = '';
     } else {
-      id ||= reader.getAttribute('id');
+      id ||= getAttribute(reader, 'id');
     }
   }
   return targets;

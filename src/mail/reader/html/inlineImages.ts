@@ -1,0 +1,144 @@
+import { escapeHtml } from '@/html/escapeHtml';
+import { MarkupReader } from '@/html/markup';
+import { getAttribute } from '@/html/references';
+import { TextChanges } from '@/html/textChanges';
+import type { MessageAttachment } from '@/mail/lists/types';
+
+/** Pictures that travel as attachments of the message; its HTML names them by their id. */
+
+export const INLINE_ATTACHMENT_MAX_BYTES = 3 * 1024 * 1024;
+/** For one message. */
+export const INLINE_ATTACHMENTS_TOTAL_MAX_BYTES = 5 * 1024 * 1024;
+
+const getId = (source: string | undefined) => /^\s*attachment:(.+?)\s*$/i.exec(source ?? '')?.[1];
+
+/** The ids that a body refers to, each once. */
+export function extractInlineAttachmentIdsFromHtml(html: string): string[] {
+  const ids = new Set<string>();
+  const reader = new MarkupReader(html);
+  while (reader.next()) {
+    const id = reader.kind === 'open' ? getId(getAttribute(reader, 'src')) : undefined;
+    if (id) ids.add(id);
+  }
+  return [...ids];
+}
+
+type SizedAttachment = Pick<MessageAttachment, 'id' | 'content'> & { contentType?: string; size?: number };
+
+interface InlineSelection<Attachment> {
+  attachments: readonly Attachment[];
+  inlineAttachmentIds: readonly string[];
+  /** Whether its bytes are on their way already; they use up the budget all the same. */
+  isAlreadyRequested?: (id: string) => boolean;
+}
+
+export function selectInlineAttachmentsToLoad<Attachment extends SizedAttachment>({
+  attachments,
+  inlineAttachmentIds,
+  isAlreadyRequested,
+}: InlineSelection<Attachment>): { oversizedIds: string[]; toLoad: Attachment[] } {
+  const ids = new Set(inlineAttachmentIds);
+  const oversizedIds: string[] = [];
+  const toLoad: Attachment[] = [];
+  let budget = INLINE_ATTACHMENTS_TOTAL_MAX_BYTES;
+  for (const attachment of attachments) {
+    const { id, content, contentType, size = 0 } = attachment;
+    if (!ids.has(id) || content || !contentType?.startsWith('image/')) continue;
+    if (size > INLINE_ATTACHMENT_MAX_BYTES || size > budget) {
+      oversizedIds.push(id);
+      continue;
+    }
+    budget -= size;
+    if (!isAlreadyRequested?.(id)) toLoad.push(attachment);
+  }
+  return { oversizedIds, toLoad };
+}
+
+/** Calls back for every picture that refers to an attachment, with the place of its address. */
+function visitInlineImages(html: string, visit: (id: string, image: MarkupReader) => void) {
+  const reader = new MarkupReader(html);
+  while (reader.next()) {
+    const id =
+      reader.kind === 'open' && reader.name === 'img' ? getId(getAttribute(reader, 'src')) : undefined;
+    if (id) visit(id, reader);
+  }
+}
+
+interface LoadedAttachment {
+  id: string;
+  contentType: string;
+  /** Base64. */
+  content: string;
+}
+
+/** Puts the bytes of the pictures into the text. */
+export function replaceAttachmentLinksWithDataUrls(
+  html: string,
+  attachments: readonly LoadedAttachment[] | undefined,
+): string {
+  if (!html || !attachments?.length) return html;
+  try {
+    const byId = new Map(attachments.map((attachment) => [attachment.id, attachment]));
+    const changes = new TextChanges(html);
+    visitInlineImages(html, (id, image) => {
+      const attachment = byId.get(id);
+      if (!attachment?.content) return;
+      const { start, end } = image.findAttribute('src')!;
+      const { contentType, content } = attachment;
+      changes.replace(start, end, `src="data:${escapeHtml(contentType)};base64,${toBase64(content)}"`);
+    });
+    return changes.finish();
+  } catch (error) {
+    console.error('Error replacing attachment links:', error);
+    return html;
+  }
+}
+
+/** A sender's record can hold anything; megabytes that are what they should be are not copied. */
+const toBase64 = (content: string) => (content.includes('"') ? '' : content);
+
+export interface UnavailableImage {
+  reason: 'too-large' | 'failed';
+  filename?: string;
+}
+
+const PLACEHOLDER_STYLE = [
+  'display:inline-block',
+  'max-width:100%',
+  'box-sizing:border-box',
+  'padding:10px 12px',
+  'margin:4px 0',
+  'border:1px dashed currentColor',
+  'border-radius:8px',
+  'opacity:0.55',
+  'font-size:13px',
+  'line-height:1.35',
+].join(';');
+
+/** Says in the place of a picture why it isn't there; the map goes by attachment id. */
+export function replaceUnavailableInlineImages(
+  html: string,
+  unavailable: ReadonlyMap<string, UnavailableImage>,
+): string {
+  if (!html || !unavailable.size) return html;
+  try {
+    const changes = new TextChanges(html);
+    visitInlineImages(html, (id, { start, end }) => {
+      const image = unavailable.get(id);
+      if (image) changes.replace(start, end, writePlaceholder(image));
+    });
+    return changes.finish();
+  } catch (error) {
+    console.error('Error replacing unavailable inline images:', error);
+    return html;
+  }
+}
+
+function writePlaceholder({ reason, filename }: UnavailableImage): string {
+  const name = filename ? ` “${escapeHtml(filename)}”` : '';
+  const fate =
+    reason === 'too-large'
+      ? 'is too large to show here — open it from the attachments.'
+      : 'could not be loaded.';
+  return `<span style="${PLACEHOLDER_STYLE}">Image${name} ${fate}</span>`;
+}

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
+import { divideMobileQuotesHtml } from './quoteSplit';
+
+const LONG = 'This paragraph is much longer than a name under a letter.';
+const ATTRIBUTION =
+  'On Tue, Mar 5, 2024 at 3:07 PM Ann &lt;<a href="mailto:a@b.example">a@b.example</a>&gt; wrote:';
+
+test.each<[string, string, string, string | undefined]>([
+  ['nothing', '', '', undefined],
+  ['no quote', '<p>a</p>', '<p>a</p>', undefined],
+  [
+    'a quote of a known class',
+    '<p>a</p><div class="x gmail_quote"><div>b</div></div><p>Ann</p>',
+    '<p>a</p>',
+    '<div class="x gmail_quote"><div>b</div></div><p>Ann</p>',
+  ],
+  ['a quote alone', ' <blockquote>b</blockquote>', '<p></p>', '<blockquote>b</blockquote>'],
+  [
+    'the quote that ends the letter',
+    `<blockquote>a</blockquote><p>${LONG}</p><blockquote>b<blockquote>c</blockquote></blockquote>`,
+    `<blockquote>a</blockquote><p>${LONG}</p>`,
+    '<blockquote>b<blockquote>c</blockquote></blockquote>',
+  ],
+  [
+    'a quote before a picture',
+    '<blockquote>a</blockquote><img src=b>',
+    '<blockquote>a</blockquote><img src=b>',
+    undefined,
+  ],
+  [
+    'a quote that styles follow',
+    `<blockquote>a</blockquote><style>${LONG}</style>&nbsp;`,
+    '<p></p>',
+    `<blockquote>a</blockquote><style>${LONG}</style>&nbsp;`,
+  ],
+  ['a quote that nothing closes', 'a<blockquote>b<p>c', 'a', '<blockquote>b<p>c'],
+  [
+    'the styles of the letter',
+    '<style>p{}</style>a<blockquote>b',
+    '<style>p{}</style>a',
+    '<style>p{}</style>\n<blockquote>b',
+  ],
+  [
+    'an attribution',
+    `<p>a</p><div> ${ATTRIBUTION}<br>&gt; b</div>`,
+    '<p>a</p>',
+    `<div> ${ATTRIBUTION}<br>&gt; b</div>`,
+  ],
+  [
+    'an attribution in plain text',
+    `<div style="white-space: pre-wrap;">Hi On\n\n${ATTRIBUTION}\n&gt; b</div>`,
+    '<div style="white-space: pre-wrap;">Hi On',
+    `<div style="white-space: pre-wrap;">${ATTRIBUTION}\n&gt; b</div>`,
+  ],
+  [
+    'an attribution across paragraphs',
+    '<p>On Monday</p><p>Ann wrote: b</p>',
+    '<p>On Monday</p><p>Ann wrote: b</p>',
+    undefined,
+  ],
+  [
+    'an attribution that is too long',
+    `\nOn ${'x'.repeat(301)}wrote:`,
+    `\nOn ${'x'.repeat(301)}wrote:`,
+    undefined,
+  ],
+  ['a sentence', 'He said: On Monday she wrote: yes', 'He said: On Monday she wrote: yes', undefined],
+])('divides %s', (_, html, main, blockquote) => {
+  expect(divideMobileQuotesHtml(html)).toEqual({ html: main, blockquote });
+});
+
+test.each([
+  '<blockquote>',
+  '<blockquote></blockquote>',
+  '<blockquote>a</blockquote><img>',
+  '\nOn ',
+  '<p>On ',
+  '\n',
+  '&nbsp;',
+])('is done at once with a letter made of %j', (piece) => {
+  const html = piece.repeat(1_000_000 / piece.length);
+  expect(measureWork(() => divideMobileQuotesHtml(`${html}<img>`))).toBeLessThan(2000);
+});
