@@ -2,7 +2,7 @@ import { refuse } from '../http/refusal';
 import type { User } from '../world/types';
 import { messagesIn } from './store';
 import type { Folder, Message } from './types';
-import { threadSizes, toRow } from './wire';
+import { starredThreads, threadSizes, toRow } from './wire';
 
 const PAGE_SIZE = 30;
 
@@ -28,10 +28,10 @@ function matchesSearch(message: Message, wanted: string): boolean {
   return haystack.some((text) => text.toLowerCase().includes(wanted));
 }
 
-function matches(message: Message, query: ListQuery): boolean {
+function matches(message: Message, query: ListQuery, starred: Set<string>): boolean {
   const wanted = query.search?.trim().toLowerCase();
   return (
-    (!query.flagged || message.flagged) &&
+    (!query.flagged || starred.has(message.thread)) &&
     (!query.seen || message.seen === (query.seen === 'true')) &&
     (!query.hasAttachments || message.files.length > 0) &&
     (!query.encrypted || message.encryptionType !== undefined) &&
@@ -77,7 +77,10 @@ function groupByThread(messages: Message[]): { newest: Message; ids: number[] }[
 }
 
 export function listMessages(user: User, folder: Folder, query: ListQuery) {
-  const rows = groupByThread(messagesIn(user, folder.id).filter((message) => matches(message, query)));
+  const starred = starredThreads(user);
+  const rows = groupByThread(
+    messagesIn(user, folder.id).filter((message) => matches(message, query, starred)),
+  );
   const cursor = query.cursor === undefined ? null : readCursor(query.cursor);
   let start = 0;
   if (cursor) {
@@ -93,7 +96,7 @@ export function listMessages(user: User, folder: Folder, query: ListQuery) {
   return {
     success: true,
     total: rows.length,
-    results: page.map(({ newest, ids }) => toRow(user, newest, { sizes, draftIds: ids })),
+    results: page.map(({ newest, ids }) => toRow(user, newest, { sizes, starred, draftIds: ids })),
     ...(last && start + PAGE_SIZE < rows.length && { nextCursor: writeCursor('after', last) }),
     ...(first && start > 0 && { prevCursor: writeCursor('before', first) }),
   };

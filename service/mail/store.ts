@@ -2,7 +2,7 @@ import { notFound } from '../http/refusal';
 import type { User } from '../world/types';
 import type { World } from '../world/world';
 import type { Folder, Letter, Message, ReferenceAction } from './types';
-import { toRow } from './wire';
+import { starredThreads, toRow } from './wire';
 
 export const SYSTEM_FOLDERS = ['INBOX', 'Sent Mail', 'Drafts', 'Junk', 'Trash'] as const;
 export type SystemFolder = (typeof SYSTEM_FOLDERS)[number];
@@ -86,7 +86,7 @@ export function storeMessage(user: User, message: NewMessage): Message {
 }
 
 export function announceCreated(world: World, user: User, message: Message): void {
-  world.events.send(user.id, 'message.created', toRow(user, message));
+  world.events.send(user.id, 'message.created', toRow(user, message, { starred: starredThreads(user) }));
 }
 
 export function addMessage(world: World, user: User, message: NewMessage): Message {

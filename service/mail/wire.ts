@@ -34,8 +34,16 @@ export function threadSizes(user: User): Map<string, number> {
   return sizes;
 }
 
+/** The threads of which any message has a star. */
+export function starredThreads(user: User): Set<string> {
+  const starred = [...user.messages.values()].filter((message) => message.flagged);
+  return new Set(starred.map((message) => message.thread));
+}
+
 export interface RowContext {
   sizes?: Map<string, number>;
+  /** On rows of lists, which speak for their threads. */
+  starred?: Set<string>;
   /** On rows of Drafts: every draft that the row stands for. */
   draftIds?: number[];
 }
@@ -57,7 +65,7 @@ export function toRow(user: User, message: Message, context: RowContext = {}) {
     subject: message.subject,
     intro: encrypted ? '' : message.text.slice(0, INTRO_LENGTH),
     seen: message.seen,
-    flagged: message.flagged,
+    flagged: context.starred?.has(message.thread) ?? message.flagged,
     answered: message.answered,
     forwarded: message.forwarded,
     encrypted,

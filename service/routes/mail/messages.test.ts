@@ -72,6 +72,19 @@ describe('lists', () => {
     expect((await alice.get(`${INBOX}?${query}`)).body.total).toBe(total);
   });
 
+  test('star a conversation when any of its messages has a star, which tells its own', async () => {
+    const messages = [{ thread: 't_alice_71', mailbox: 'alice-sent', uid: 203 }];
+    await alice.send('PATCH', '/v1/mailboxes/messages', { body: { messages, flagged: true } });
+    const { body } = await alice.get(`${INBOX}?flagged=true`);
+    expect(body.results.map(({ id, flagged }: { id: number; flagged: boolean }) => [id, flagged])).toEqual([
+      [93, true],
+      [90, true],
+      [69, true],
+      [44, true],
+    ]);
+    expect((await alice.get(`${INBOX}/93`)).body.flagged).toBe(false);
+  });
+
   test('refuse a cursor and a filter that they never gave out', async () => {
     expect((await alice.get(`${INBOX}?cursor=abc`)).body.error).toBe('Invalid cursor');
     expect((await alice.get(`${INBOX}?unread=true`)).body.details).toEqual(['unread is not a known field']);

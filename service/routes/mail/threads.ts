@@ -3,7 +3,7 @@ import { notFound } from '../../http/refusal';
 import { filledText, list, readBody, text } from '../../http/schema';
 import { deleteMessage, dropMessage, getFolder, messagesOfThread, systemFolder } from '../../mail/store';
 import type { Message } from '../../mail/types';
-import { threadSizes, toThreadRow } from '../../mail/wire';
+import { starredThreads, threadSizes, toThreadRow } from '../../mail/wire';
 import { signedIn } from '../../world/sessions';
 import type { User } from '../../world/types';
 import type { World } from '../../world/world';
@@ -31,7 +31,7 @@ export function addThreadRoutes(app: App, world: World): void {
     return c.json({
       id,
       seen: messages.every((message) => message.seen),
-      flagged: messages.some((message) => message.flagged),
+      flagged: starredThreads(user).has(id),
     });
   });
 

@@ -5,7 +5,7 @@ import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageActions } from '@/mail/lists/messageSlice';
 import type { MessageFilter } from '@/mail/lists/types';
-import { createMailboxesSocket } from '@/mail/live';
+import { createMailboxesSocket, getSocketInstance } from '@/mail/live';
 import type { AppDispatch } from '@/store/state';
 import { ANEW } from '../anew';
 import { createTestStore } from './createTestStore';
@@ -74,11 +74,10 @@ export async function startMailSession(service: Awaited<ReturnType<typeof startL
       });
     },
 
-    /** The list has been read anew after the connection was made. */
-    async connect(list = INBOX_REQUEST) {
-      const refreshes = await countOf(list);
+    /** Whatever had to be read anew after the connection was made has come. */
+    async connect() {
       openSocket();
-      await eventually(async () => expect(await countOf(list)).toBe(refreshes + 1));
+      await eventually(() => expect(getSocketInstance()?.connected).toBe(true));
       await eventually(() => expect(getMail().isValidating).toBe(false));
     },
   };

@@ -36,14 +36,15 @@ export function refetchThreadViews(store: StoreAccess, isConcerned: (row: Messag
 
 /** Lists that were one and the same stay so. */
 export function replaceInLists(store: StoreAccess, replace: (row: MessageRow) => MessageRow): void {
-  const replaced = new Map<MailboxMessagesPage, MailboxMessagesPage>();
+  const replaced = new Map<MessageRow[], MessageRow[]>();
   const change = (page: MailboxMessagesPage) => {
-    const next = replaced.get(page) ?? replaceRows(page, replace);
-    replaced.set(page, next);
-    return next;
+    const results = replaced.get(page.results) ?? replaceRows(page, replace).results;
+    replaced.set(page.results, results);
+    return results === page.results ? page : { ...page, results };
   };
   const { data, searchResults } = store.getState().message;
-  if (change(data) !== data) store.dispatch(messageActions.setData(change(data)));
+  const shown = change(data);
+  if (shown !== data) store.dispatch(messageActions.setData(shown));
   for (const list of getCachedLists(store.getState())) putCachedList(store, list, change(list.data));
   const found = searchResults.map(replace);
   if (!isSameList(found, searchResults)) store.dispatch(messageActions.setSearchResults(found));

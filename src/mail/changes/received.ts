@@ -2,7 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW } from '@/api/anew';
 import type { MessageRow, MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
-import { getCachedMessages } from '../lists/cachedMessages';
+import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import {
   addMessage,
   belongsToThreads,
@@ -22,7 +22,7 @@ import { getThreadIdsToSyncForCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
 import { messageQueries } from '../lists/messageQueries';
 import { messageActions } from '../lists/messageSlice';
-import { updateThreadViews } from './places';
+import { replaceInLists, updateThreadViews } from './places';
 
 /**
  * Carries what the service says of mail into every cached answer that shows it, so that lists, open threads and open
@@ -42,6 +42,31 @@ function updateLists(
     putCachedList(store, list, updateRows(list.data, isConcerned, updates, filter));
     if (mayAdmitRows(filter, updates)) forgetCachedList(store, list);
   }
+}
+
+/** The number beside a thread follows its messages, in whatever folder they come. Drafts are no part of a thread. */
+export function showThreadSize(store: StoreAccess, { thread, threadSize }: MessageRow): void {
+  const isInThread = belongsToThreads([thread ?? '']);
+  replaceInLists(store, (row) =>
+    isInThread(row) && !row.isDraft && row.threadSize !== threadSize ? { ...row, threadSize } : row,
+  );
+}
+
+/** The thread of a message that some place knows. */
+export function findThread(store: StoreAccess, ref: MessageRef): string | undefined {
+  const state = store.getState();
+  const isNamed = namesMessage([ref]);
+  const places = [
+    state.message.data.results,
+    ...getCachedLists(state, ref.mailbox).map(({ data }) => data.results),
+    ...getCachedThreads(state).map(({ data }) => data.results),
+    getCachedMessages(state),
+  ];
+  for (const rows of new Set(places)) {
+    const row = rows.find(isNamed);
+    if (row) return row.thread;
+  }
+  return undefined;
 }
 
 /** A new message joins the cached lists of its folder that can be judged. */
@@ -155,23 +180,25 @@ export function removeThreadsFromAllCaches(store: StoreAccess, threadIds: readon
 }
 
 /**
- * Asks the service for the state of the threads that the open folder shows, and applies it. Settles when every
- * thread has been applied or has failed; one that failed keeps its state until the next refresh.
+ * Asks the service for the state of the threads that the open folder shows, and applies it. False when it could not be
+ * asked for all of them: only a new list can tell then.
  */
 export async function syncThreadMetaAfterMessageUpdate(
   store: StoreAccess,
   refs: readonly MessageUpdateRef[],
-): Promise<void> {
+): Promise<boolean> {
   const { mailbox, message } = store.getState();
-  if (!mailbox.selected) return;
+  if (!mailbox.selected) return true;
   const threadIds = getThreadIdsToSyncForCurrentMailbox(refs, message.data.results, mailbox.selected.id);
   const guard = guardAccount(store.getState);
-  await Promise.all(
+  const outcomes = await Promise.all(
     threadIds.map(async (threadId) => {
       const { data } = await store.dispatch(messageQueries.endpoints.getThreadMeta.initiate(threadId, ANEW));
       if (data && guard.isCurrent()) applyThreadMeta(store, data);
+      return data !== undefined;
     }),
   );
+  return outcomes.every(Boolean);
 }
 
 /** The service speaks of the thread as a whole: when not all of it is read, each message stays as it was. */

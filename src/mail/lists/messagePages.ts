@@ -57,15 +57,17 @@ function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[])
 export interface PageRequest extends ListRequest {
   /** Reads on until there are as many rows, for a list that shows more than one page. */
   wantedRows?: number;
+  /** Answers with nothing less: a failure after the first page is one of the whole. */
+  isWhole?: boolean;
   /** How many there were when that list was read: whatever has come above it since is wanted as well. */
   knownTotal?: number;
 }
 
 type Send = (path: string) => PromiseLike<ApiResult> | ApiResult;
 
-/** A failure after the first page leaves what was gathered until then. */
+/** A failure after the first page leaves what was gathered until then, unless all of it is wanted. */
 async function gatherPages(
-  { mailbox, params = '', wantedRows = 0, knownTotal }: PageRequest,
+  { mailbox, params = '', wantedRows = 0, knownTotal, isWhole }: PageRequest,
   { getState }: StoreAccess,
   send: Send,
 ): Promise<ApiResult> {
@@ -78,9 +80,10 @@ async function gatherPages(
   const arrived = hasScrolled ? Math.max(0, gathered.total - (knownTotal ?? gathered.total)) : 0;
   for (let pages = 1; pages < MAX_MESSAGE_MOVE_FETCH_PAGES; pages += 1) {
     if (!shouldFetchNextMessagesPage(gathered, wantedRows + arrived) || !guard.isCurrent()) break;
-    const { data } = await send(`${path}${params ? '&' : '?'}cursor=${gathered.nextCursor}`);
-    if (!data) break;
-    gathered = appendMessagesPage(gathered, data as MailboxMessagesPage);
+    const next = await send(`${path}${params ? '&' : '?'}cursor=${gathered.nextCursor}`);
+    if (next.error && isWhole) return next;
+    if (next.error) break;
+    gathered = appendMessagesPage(gathered, next.data as MailboxMessagesPage);
   }
   return { data: gathered, meta: first.meta };
 }

@@ -6,30 +6,34 @@ import { forgetCachedList, syncMailboxListToCache } from '../lists/messageCacheS
 import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
 import { getCachedLists } from '../lists/messagePages';
 
-/** Reads the whole list of a folder anew where one is cached, so that the pager shows what is there now. */
-export async function refreshCachedFolder(store: StoreAccess, mailbox: string): Promise<void> {
-  if (getCachedLists(store.getState(), mailbox).length === 0) return;
+/**
+ * Reads the whole list of a folder anew where one is cached, so that the pager shows what is there now. False when the
+ * service could not be asked.
+ */
+export async function refreshCachedFolder(store: StoreAccess, mailbox: string): Promise<boolean> {
+  if (getCachedLists(store.getState(), mailbox).length === 0) return true;
   const guard = guardAccount(store.getState);
   const params = selectAllMailQuery(store.getState());
-  const { data } = await store.dispatch(
+  const { data, isSuccess } = await store.dispatch(
     messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
   );
-  if (data && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
+  if (isSuccess && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
+  return isSuccess;
 }
 
 /**
  * What the folder on screen holds under other filters follows the list that was read anew. The whole list is there at
- * once when the filter goes; the others are read when they are next chosen.
+ * once when the filter goes; the others are read when they are next chosen. False when the service could not be asked.
  */
-export async function refreshListsBehind(store: StoreAccess): Promise<void> {
+export async function refreshListsBehind(store: StoreAccess): Promise<boolean> {
   const state = store.getState();
   const mailbox = state.mailbox.selected?.id;
-  if (!mailbox) return;
+  if (!mailbox) return true;
   const shown = selectCurrentListQuery(state);
   const whole = selectAllMailQuery(state);
   for (const list of getCachedLists(state, mailbox)) {
     const { params = '' } = list.originalArgs;
     if (params !== shown && params !== whole) forgetCachedList(store, list);
   }
-  if (shown !== whole) await refreshCachedFolder(store, mailbox);
+  return shown === whole || refreshCachedFolder(store, mailbox);
 }

@@ -45,6 +45,7 @@ describe('a new message', () => {
   test('comes first, redraws nothing else, and is there when the user comes back', async () => {
     await session.connect();
     const rows = session.getMail().data.results;
+    const readings = await session.countOf(INBOX_REQUEST);
     const { uid } = await session.deliver();
     await session.settle();
     expect(session.ids()).toEqual([uid, ...rows.map(({ id }) => id)]);
@@ -55,13 +56,13 @@ describe('a new message', () => {
         .every((row, index) => row === rows[index]),
     ).toBe(true);
     expect(session.readPage(INBOX)?.results).toBe(session.getMail().data.results);
-    expect(await session.countOf(INBOX_REQUEST)).toBe(2);
+    expect(await session.countOf(INBOX_REQUEST)).toBe(readings);
     expect(store.getState().mailbox.data[0]?.unseen).toBe(15);
   });
 
   test('stays out of a filtered list that refuses it, and joins the whole one behind it', async () => {
     await session.open(INBOX, ['starred'], '?flagged=true');
-    await session.connect(`${INBOX_REQUEST}?flagged=true`);
+    await session.connect();
     const shown = session.ids();
     const { uid } = await session.deliver();
     await session.settle();
@@ -81,14 +82,32 @@ describe('a new message', () => {
   test('in a list for one address is left to the service to judge', async () => {
     store.dispatch(aliasActions.setSelected({ id: 'ad_alice_news' } as AliasRecord));
     await session.open(INBOX, 'all', '?address=ad_alice_news');
-    await session.connect(`${INBOX_REQUEST}?address=ad_alice_news`);
+    await session.connect();
     const shown = session.ids();
+    const readings = await session.countOf(`${INBOX_REQUEST}?address=ad_alice_news`);
     await session.deliver();
     await eventually(async () =>
-      expect(await session.countOf(`${INBOX_REQUEST}?address=ad_alice_news`)).toBe(3),
+      expect(await session.countOf(`${INBOX_REQUEST}?address=ad_alice_news`)).toBe(readings + 1),
     );
     await session.settle();
     expect(session.ids()).toEqual(shown);
+  });
+
+  test('and one that goes count beside their thread, whatever folder they lie in', async () => {
+    await store.dispatch(getMailboxMessagesPage.initiate({ mailbox: 'alice-sent', params: '' }, ANEW));
+    await session.connect();
+    const getSizes = () => [
+      session.findRow(93)?.threadSize,
+      session.readPage('alice-sent')?.results.find(({ thread }) => thread === 't_alice_71')?.threadSize,
+    ];
+    expect(getSizes()).toEqual([3, 3]);
+    const { uid } = await session.deliver({ folder: 'alice-sent', thread: 't_alice_71' });
+    await eventually(() => expect(getSizes()).toEqual([4, 4]));
+    await store.dispatch(deleteMessage.initiate({ mailbox: 'alice-sent', message: uid }));
+    await eventually(() => expect(session.findRow(93)?.threadSize).toBe(3));
+    // No list has this one.
+    await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 71 }));
+    await eventually(() => expect(session.findRow(93)?.threadSize).toBe(2));
   });
 
   test('appears in its thread while that is open', async () => {
@@ -115,7 +134,7 @@ describe('what happens to mail elsewhere', () => {
 
   test('shows the answer before the last one when that has left Sent', async () => {
     await session.open('alice-sent');
-    await session.connect('GET /v1/mailboxes/alice-sent/messages');
+    await session.connect();
     expect(session.findRow(207)).toBeDefined();
     // The row is gone before the service says so, as after a swipe.
     store.dispatch(messageActions.optimisticRemoveMessages({ messageIds: [207] }));
@@ -137,7 +156,7 @@ describe('what happens to mail elsewhere', () => {
 
   test('reaches the whole list behind a filtered one', async () => {
     await session.open(INBOX, ['read'], '?seen=true');
-    await session.connect(`${INBOX_REQUEST}?seen=true`);
+    await session.connect();
     await store.dispatch(moveMessage.initiate({ destination: INBOX, threads: ['t_alice_504'] }));
     const batch = [{ mailbox: INBOX, uid: 93, sourceMailbox: INBOX }];
     await store.dispatch(moveMessage.initiate({ destination: 'alice-travel', batch }));
@@ -170,7 +189,7 @@ describe('what happens to mail elsewhere', () => {
 
   test('changes what is read: in the list, and which rows a filter shows', async () => {
     await session.open(INBOX, ['unread'], '?seen=false');
-    await session.connect(`${INBOX_REQUEST}?seen=false`);
+    await session.connect();
     expect(session.findRow(94)).toBeDefined();
     const send = (seen: boolean) =>
       store.dispatch(updateMessages.initiate({ threads: ['t_alice_94'], seen }));
@@ -235,6 +254,35 @@ describe('the connection', () => {
     await eventually(() => expect(session.ids()[0]).toBe(uid));
     expect(session.getMail().staleMailboxIds).toEqual(['alice-travel']);
   });
+
+  test.each(['/v1/mailboxes/alice-inbox/messages', '/v1/mailboxes$'])(
+    'leaves nothing wrong when %s fails after it came back',
+    async (path) => {
+      await session.connect();
+      await session.settle();
+      const { unseen } = store.getState().mailbox.data[0]!;
+      await service.dev('POST', '/rules', { path: '/socket.io', times: 1, status: 503 });
+      await service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' });
+      await eventually(() => expect(getSocketInstance()?.connected).toBe(false));
+      await service.dev('POST', '/rules', { method: 'GET', path, times: 1, status: 503 });
+      await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 83 }));
+      const { uid } = await session.deliver();
+
+      const hasFailed = async () =>
+        (await service.dev('GET', '/requests')).body.some(
+          ({ status, path }: { status: number; path: string }) => status === 503 && path.startsWith('/v1'),
+        );
+      await eventually(async () => expect(await hasFailed()).toBe(true));
+      const isRight = () =>
+        expect([session.ids()[0], session.findRow(83), store.getState().mailbox.data[0]?.unseen]).toEqual([
+          uid,
+          undefined,
+          unseen + 1,
+        ]);
+      expect(isRight).toThrow();
+      await eventually(isRight);
+    },
+  );
 
   test('is tried again when no token could be had', async () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});

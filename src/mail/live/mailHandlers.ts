@@ -1,24 +1,27 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import type { MessageRow, MessageUpdateRef } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
-import { refetchThreadViews } from '../changes/places';
+import { refetchThreadViews, showFlags } from '../changes/places';
 import {
   addMessageToCaches,
   applyUpdates,
+  findThread,
   type MessageUpdates,
   markThreadsSeenInMessageCaches,
   removeMessagesFromLists,
   removeThreadsFromAllCaches,
+  showThreadSize,
   syncThreadMetaAfterMessageUpdate,
   updateOpenMessages,
 } from '../changes/received';
-import { isMailboxType } from '../folders/folderModel';
+import { findMailboxByType, isMailboxType } from '../folders/folderModel';
 import { belongsToThreads, mayAdmitRows, namesMessage } from '../lists/listChanges';
 import { whenFolderIsRead } from '../lists/listReadings';
 import { syncCurrentListToCache } from '../lists/messageCacheSync';
 import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
 import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
+import { getWishedFlags } from '../lists/wishedFlags';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
@@ -36,7 +39,7 @@ export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void
  */
 export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   const { dispatch, getState } = store;
-  const followMoves = createMoveFollower(store);
+  const followMoves = createMoveFollower(store, refresh.refreshWholeList);
 
   const markStale = (mailboxIds: string[]) => {
     const selectedId = getState().mailbox.selected?.id;
@@ -85,7 +88,23 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     if (!message.isDraft) addMessageToCaches(store, message);
     markStale([message.mailbox]);
     refetchThreadViews(store, belongsToThreads([message.thread ?? '']));
+    if (!message.isDraft) showThreadSize(store, message);
     refresh.scheduleMailboxRefresh();
+  };
+
+  /**
+   * What lies in one folder counts in the number beside its thread in all others. Only the service knows that number once a
+   * message has gone, and of a message that no list has, the thread as well.
+   */
+  const recountThread = (deleted: { mailbox: string; uid: number }) => {
+    const state = getState();
+    if (findMailboxByType(state.mailbox.data, 'drafts')?.id === deleted.mailbox) return;
+    const thread = findThread(store, deleted);
+    const isInThread = thread === undefined ? () => true : belongsToThreads([thread]);
+    const isConcerned = (row: MessageRow) => (row.threadSize ?? 1) > 1 && isInThread(row);
+    if (isListed(isConcerned)) refresh.refreshWholeList();
+    const lists = getCachedLists(state).filter(({ data }) => data.results.some(isConcerned));
+    markStale(lists.map(({ originalArgs }) => originalArgs.mailbox));
   };
 
   const moveMessages = ({ messages }: { messages: MovedMessageRef[] }) => {
@@ -114,6 +133,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     const { selected } = getState().mailbox;
     if (!selected) return;
     const isDeleted = namesMessage([deleted]);
+    recountThread(deleted);
     const mayLeaveOthers =
       (deleted.mailbox === selected.id && isMailboxType(selected, 'drafts')) ||
       isListed((row) => isDeleted(row) && (row.threadSize ?? 1) > 1);
@@ -137,7 +157,9 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     if (!mailbox.selected) return;
     const mailboxId = mailbox.selected.id;
     const isShown = (ref: MessageUpdateRef) => list.data.results.some(namesMessage([ref]));
-    const mayJoin = (ref: MessageUpdateRef) => ref.mailbox === mailboxId && !isShown(ref);
+    // A star shows on the thread's row, whichever of its messages has it.
+    const mayJoin = (ref: MessageUpdateRef) =>
+      !isShown(ref) && (ref.mailbox === mailboxId || updates.flagged !== undefined);
     if (mayAdmitRows(list.filter, updates) && messages.some(mayJoin)) refresh.refreshCurrentList();
 
     const [first] = messages;
@@ -147,12 +169,14 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       const { flagged: _, ...others } = updates;
       applyUpdates(store, messages, others);
       markStale([first.mailbox]);
-      await syncThreadMetaAfterMessageUpdate(store, messages);
+      const isKnown = await syncThreadMetaAfterMessageUpdate(store, messages);
       if (!guard.isCurrent()) return;
+      if (!isKnown) refresh.refreshWholeList();
     } else {
       applyUpdates(store, messages, updates);
     }
     updateOpenMessages(store, messages, updates);
+    showFlags(store, getWishedFlags(store));
     refresh.scheduleMailboxRefresh();
   };
 

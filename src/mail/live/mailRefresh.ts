@@ -1,73 +1,104 @@
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
+import { whenFolderIsRead } from '../lists/listReadings';
 import { messageApi } from '../lists/messageApi';
-import { selectCurrentListQuery } from '../lists/messageListSelectors';
+import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
 import { persistFolderPreview } from '../lists/messagePages';
+import { messageActions } from '../lists/messageSlice';
 import { refreshListsBehind } from './listsBehind';
+import { createReading } from './reading';
 
 /** A burst of events costs one reading of the folders, this long after the last one. */
 const FOLDER_REFRESH_DELAY_MS = 400;
+/** Nothing is asked for twice because the connection took a moment longer than the mail. */
+const START_MS = 2000;
 
 export interface MailRefresh {
   scheduleMailboxRefresh: () => void;
   refreshCurrentList: () => void;
   /** After events that nobody heard: also what was scrolled to may have changed. */
   refreshWholeList: () => void;
+  /** After the first connection: what was read long before it may have changed since. */
+  refreshAfterStart: () => void;
   /** Nothing is read any more. */
   cancel: () => void;
 }
 
-/** What live mail reads anew when an event cannot be applied by itself. */
+/** What live mail reads anew when an event cannot be applied by itself. What can't be read is asked for until it can. */
 export function createMailRefresh(store: StoreAccess): MailRefresh {
   const { dispatch, getState } = store;
-  let isCancelled = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let isListUnderWay = false;
-  let awaited: 'first page' | 'all pages' | null = null;
+  let isWholeListAwaited = false;
+  /** The folder whose list could not be read. */
+  let missed: string | undefined;
 
-  const refreshMailboxes = () => {
+  const folders = createReading(async () => {
     keepListForNextStart(store);
-    dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
-  };
+    const refresh = mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false });
+    return !(await dispatch(refresh)).error;
+  });
 
-  /** However many events ask meanwhile, one reading follows the one that is under way. */
-  const readCurrentList = async () => {
-    if (isListUnderWay) return;
-    isListUnderWay = true;
-    while (awaited && !isCancelled) {
-      const state = getState();
-      const mailbox = state.mailbox.selected?.id;
-      if (!mailbox) break;
-      const { results, total } = state.message.data;
-      const extent = awaited === 'all pages' && { wantedRows: results.length, knownTotal: total };
-      awaited = null;
-      const params = selectCurrentListQuery(state);
-      const request = { mailbox, params, ...extent, keepsOlderRows: true };
-      await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
-      if (!isCancelled) await refreshListsBehind(store);
-    }
-    isListUnderWay = false;
+  const list = createReading(async () => {
+    const state = getState();
+    const mailbox = state.mailbox.selected?.id;
+    // The user has gone on: the folder is read again when it is next shown.
+    if (missed && missed !== mailbox) dispatch(messageActions.markMailboxesStale([missed]));
+    missed = undefined;
+    if (!mailbox) return true;
+    const { results, total } = state.message.data;
+    const extent = isWholeListAwaited && { wantedRows: results.length, knownTotal: total, isWhole: true };
+    isWholeListAwaited = false;
+    const request = { mailbox, params: selectCurrentListQuery(state), ...extent, keepsOlderRows: true };
+    const { error } = await dispatch(
+      messageApi.endpoints.refreshMessages.initiate(request, { track: false }),
+    );
+    if (!error && (await refreshListsBehind(store))) return true;
+    missed = mailbox;
+    isWholeListAwaited ||= extent !== false;
+    return false;
+  });
+
+  const scheduleMailboxRefresh = () => {
+    clearTimeout(timer);
+    timer = setTimeout(folders.ask, FOLDER_REFRESH_DELAY_MS);
   };
 
   return {
-    refreshCurrentList: () => {
-      awaited ??= 'first page';
-      void readCurrentList();
-    },
+    refreshCurrentList: list.ask,
     refreshWholeList: () => {
-      awaited = 'all pages';
-      void readCurrentList();
+      isWholeListAwaited = true;
+      list.ask();
     },
-    scheduleMailboxRefresh: () => {
-      clearTimeout(timer);
-      if (!isCancelled) timer = setTimeout(refreshMailboxes, FOLDER_REFRESH_DELAY_MS);
+    scheduleMailboxRefresh,
+    refreshAfterStart: () => {
+      if (!isListNew(getState)) list.ask();
+      if (!areFoldersNew(getState)) scheduleMailboxRefresh();
     },
     cancel: () => {
-      isCancelled = true;
+      folders.cancel();
+      list.cancel();
       clearTimeout(timer);
     },
   };
 }
+
+type Entry = { status: string; fulfilledTimeStamp?: number };
+
+const isNew = ({ status, fulfilledTimeStamp = 0 }: Entry) =>
+  status === 'pending' || (status === 'fulfilled' && Date.now() - fulfilledTimeStamp < START_MS);
+
+function isListNew(getState: StoreAccess['getState']): boolean {
+  const state = getState();
+  const mailbox = state.mailbox.selected?.id ?? '';
+  if (whenFolderIsRead(mailbox)) return true;
+  const params = selectAllMailQuery(state);
+  const page = messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params })(state);
+  // What the device kept is no word of the service.
+  return isNew(page) && !state.message.staleMailboxIds.includes(mailbox);
+}
+
+const areFoldersNew = (getState: StoreAccess['getState']) =>
+  isNew(mailboxApi.endpoints.getMailboxes.select({ mailbox: '' })(getState()));
 
 /** Mail that was deleted must not be there again for a moment when the application starts. */
 function keepListForNextStart({ getState }: StoreAccess): void {

@@ -1,5 +1,5 @@
 import { io, type Socket } from 'socket.io-client';
-import { guardAccount } from '@/accounts/accountGuard';
+import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { analytics } from '@/analytics';
 import { ANEW } from '@/api/anew';
@@ -27,8 +27,8 @@ const REPORTED_ERROR_INTERVAL = 50;
 
 /** Failed attempts since the application started, whatever the account. */
 let connectErrorCount = 0;
-/** From the end of the first connection on, something may have been said that nobody heard. */
-let mayHaveMissedEvents = false;
+/** Whose events were heard last: between two connections of one account something may have been said that nobody heard. */
+let heardUserId: string | null = null;
 
 interface SocketOptions {
   /** Shows the user a short text. */
@@ -108,11 +108,15 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       stabilityTimer = setTimeout(() => {
         failuresInRow = 0;
       }, STABLE_AFTER_MS);
-      if (mayHaveMissedEvents) markOtherFoldersStale(store);
-      if (mayHaveMissedEvents) refresh.refreshWholeList();
-      else refresh.refreshCurrentList();
-      mayHaveMissedEvents = true;
-      refresh.scheduleMailboxRefresh();
+      const userId = getAuthEpoch(store.getState);
+      if (userId === heardUserId) {
+        markOtherFoldersStale(store);
+        refresh.refreshWholeList();
+        refresh.scheduleMailboxRefresh();
+      } else {
+        refresh.refreshAfterStart();
+      }
+      heardUserId = userId;
       refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
     });
     opened.on('disconnect', async () => {

@@ -8,19 +8,24 @@ import { messageActions } from '../lists/messageSlice';
 import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 
 /** Brings mail that moved into the folder on screen into its list, where its date puts it. */
-async function mergeIntoCurrentList(store: StoreAccess, mailbox: string): Promise<void> {
+async function mergeIntoCurrentList(
+  store: StoreAccess,
+  mailbox: string,
+  onFailure: () => void,
+): Promise<void> {
   const guard = guardAccount(store.getState);
   const shownRows = store.getState().message.data.results.length;
   const params = selectCurrentListQuery(store.getState());
   // Up to as many rows as are shown, while somebody may be looking.
   const wantedRows = getAppState() === 'active' ? shownRows : undefined;
-  const { data: page } = await store.dispatch(
+  const { data: page, error } = await store.dispatch(
     messageApi.endpoints.searchMessages.initiate(
       { mailbox, params, wantedRows, isValidating: false },
       { track: false },
     ),
   );
-  if (!page || !guard.isCurrent()) return;
+  if (!guard.isCurrent()) return;
+  if (error) return onFailure();
 
   const state = store.getState();
   if (!isListOnScreen(state, mailbox, params) || state.message.dataMailboxId !== mailbox) {
@@ -34,7 +39,7 @@ async function mergeIntoCurrentList(store: StoreAccess, mailbox: string): Promis
     messageActions.mergeMissingMessages({ incoming, total, filter: state.message.filter, ...cursors }),
   );
   syncCurrentListToCache(store);
-  await refreshListsBehind(store);
+  if (!(await refreshListsBehind(store))) onFailure();
 }
 
 /** The pager shows the mail in its new folder at once; when the folder is opened, it is read again. */
@@ -45,9 +50,13 @@ async function mergeIntoCachedFolder(store: StoreAccess, mailbox: string): Promi
 
 /**
  * Follows moved mail into its folders, one after the other. A folder that is named again while others are being
- * read is read once more, however many moves there were; one that cannot be read keeps its list.
+ * read is read once more, however many moves there were. One that cannot be read is read when it is next shown, or, when it
+ * is on screen, by whoever hears of the failure.
  */
-export function createMoveFollower(store: StoreAccess): (destinations: readonly string[]) => Promise<void> {
+export function createMoveFollower(
+  store: StoreAccess,
+  onFailure: () => void,
+): (destinations: readonly string[]) => Promise<void> {
   const guard = guardAccount(store.getState);
   const waiting = new Set<string>();
   let isReading = false;
@@ -59,7 +68,9 @@ export function createMoveFollower(store: StoreAccess): (destinations: readonly 
       waiting.delete(mailbox);
       if (!guard.isCurrent()) continue;
       const isOnScreen = store.getState().mailbox.selected?.id === mailbox;
-      await (isOnScreen ? mergeIntoCurrentList(store, mailbox) : mergeIntoCachedFolder(store, mailbox));
+      await (isOnScreen
+        ? mergeIntoCurrentList(store, mailbox, onFailure)
+        : mergeIntoCachedFolder(store, mailbox));
     }
     isReading = false;
   };

@@ -75,7 +75,8 @@ const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
   openFolder,
   readOn,
   (session, { roll }) => session.deliver({ seen: roll() < 0.3 }),
-  (session, { pick }) => session.deliver({ thread: pick(THREADS), folder: pick(FOLDERS.slice(0, 2)) }),
+  (session, { pick }) =>
+    session.deliver({ thread: pick(THREADS), folder: pick([...FOLDERS.slice(0, 2), 'alice-sent']) }),
   async ({ store }, dice) => {
     const message = await pickMessage(dice);
     if (message)
@@ -98,6 +99,14 @@ const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
     const messages = [{ ...message, thread: '' }];
     await store.dispatch(updateMessages.initiate({ messages, seen: dice.roll() < 0.5 }));
   },
+  async ({ store }, { pick, roll }) => {
+    const thread = pick(THREADS);
+    const { body } = await (await service.signedIn('alice')).get(`/v1/threads/${thread}`);
+    if (!body.results) return;
+    const { mailbox, id: uid } = pick(body.results as MessageRow[]);
+    const messages = [{ thread, mailbox, uid }];
+    await store.dispatch(updateMessages.initiate({ messages, flagged: roll() < 0.6 }));
+  },
   ({ store }, { pick, roll }) =>
     store.dispatch(updateMessages.initiate({ threads: [pick(THREADS)], seen: roll() < 0.5 })),
   ({ store }, { pick }) =>
@@ -105,7 +114,10 @@ const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
   () => service.dev('POST', '/events', { userId: 'u_alice', name: 'disconnect' }),
 ];
 
-const look = (rows: MessageRow[]) => rows.map(({ id, seen }) => `${id}${seen ? '' : ' unread'}`);
+const look = (rows: MessageRow[]) =>
+  rows.map(({ id, seen, flagged, threadSize }) =>
+    [id, !seen && 'unread', flagged && 'starred', threadSize].filter(Boolean).join(' '),
+  );
 
 /** The list as the service has it, at least as long as the one given. */
 async function readTruth(mailbox: string, query: string, length: number): Promise<MessageRow[]> {
@@ -124,6 +136,10 @@ async function readTruth(mailbox: string, query: string, length: number): Promis
 
 async function expectTruth({ store }: MailSession): Promise<void> {
   const state = store.getState();
+  const { body } = await (await service.signedIn('alice')).get('/v1/mailboxes');
+  expect(state.mailbox.data.map(({ id, unseen }) => [id, unseen])).toEqual(
+    body.results.map(({ id, unseen }: { id: string; unseen: number }) => [id, unseen]),
+  );
   const { data, dataMailboxId, staleMailboxIds } = state.message;
   expect(dataMailboxId).toBe(state.mailbox.selected?.id);
   const truth = await readTruth(dataMailboxId!, selectCurrentListQuery(state), data.results.length);
@@ -142,6 +158,16 @@ async function expectTruth({ store }: MailSession): Promise<void> {
   }
 }
 
+/** An answer is late, now and then by seconds, or does not come at all. */
+function makeTrouble({ roll, pick }: Dice): object {
+  const answers = { method: 'GET', path: '/messages', times: 1, after: roll() < 0.5 };
+  if (roll() < 0.3) {
+    const path = pick(['/messages', '/v1/mailboxes$', '/v1/threads/']);
+    return { ...answers, path, status: 503 };
+  }
+  return { ...answers, delayMs: roll() < 0.1 ? 3500 : roll() * 150 };
+}
+
 vi.setConfig({ testTimeout: 60_000 });
 afterEach(disposeMailboxesSocket);
 afterAll(() => service.close());
@@ -153,13 +179,13 @@ test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (s
   const session = await startMailSession(service);
   await session.connect();
   for (let step = 0; step < 25; step += 1) {
-    const late = { path: '/messages', method: 'GET', delayMs: dice.roll() * 150, times: 1 };
-    await service.dev('POST', '/rules', { ...late, after: dice.roll() < 0.5 });
+    await service.dev('POST', '/rules', makeTrouble(dice));
     await dice.pick(STEPS)(session, dice);
   }
   await eventually(async () =>
     expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
   );
+  await service.dev('DELETE', '/rules');
   await session.settle();
   await eventually(() => expectTruth(session));
 });

@@ -244,6 +244,17 @@ describe('a row in the trash', () => {
     expect(listed()).toContain(94);
   });
 
+  test('brings a conversation back to all the folders that it lay in', async () => {
+    const batch = [{ mailbox: INBOX, uid: 71, sourceMailbox: INBOX }];
+    await store.dispatch(messageApi.endpoints.moveMessage.initiate({ destination: 'alice-travel', batch }));
+    screen.actions.trash(key(93));
+    await expect.poll(() => uidsIn(TRASH)).toEqual(expect.arrayContaining([93, 71]));
+    await screen.undo('Moved to Trash');
+    await expect.poll(() => uidsIn(INBOX)).toContain(93);
+    await expect.poll(() => uidsIn('alice-travel')).toContain(71);
+    expect(await uidsIn('alice-sent')).toContain(203);
+  });
+
   test('from Sent goes with all of the conversation’s answers, without its received mail', async () => {
     await open('alice-sent');
     const answers = [204, 205, 206, 207];

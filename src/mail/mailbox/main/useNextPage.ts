@@ -5,7 +5,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { messageApi } from '../../lists/messageApi';
 import { buildMessageListQueryString } from '../../lists/messageList';
 import { selectCurrentListQuery } from '../../lists/messageListSelectors';
-import { FIRST_PAUSE_MS } from './useRetry';
+import { createPatience } from '../../lists/patience';
 
 /** Answers whether the page came. The list on screen takes its rows from the answer. */
 const loadPage =
@@ -32,60 +32,60 @@ interface ListRun {
   isUnderWay: boolean;
   /** Until the list ends at another cursor: a service that repeats itself is not asked for ever. */
   askedCursor?: string;
-  failures: number;
-  pause?: ReturnType<typeof setTimeout>;
   isOver: boolean;
 }
 
-/** Loads the next page of the committed list, one request at a time. */
+/** Loads the next page of the committed list, one request at a time. A page that does not come is asked for until it does. */
 export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOptions) {
   const dispatch = useAppDispatch();
   const listKey = `${mailboxId}${useAppSelector(selectCurrentListQuery)}`;
-  const run = useMemo<ListRun>(() => ({ listKey, isUnderWay: false, failures: 0, isOver: false }), [listKey]);
-  const [phase, setPhase] = useState<'ready' | 'loading' | 'paused'>('ready');
+  const run = useMemo<ListRun>(() => ({ listKey, isUnderWay: false, isOver: false }), [listKey]);
+  const [isLoadingMore, setIsLoadingMore] = useState(false);
+
+  const loadNextPage = useStableCallback(async () => {
+    if (run.isUnderWay) return;
+    if (!mailboxId || !nextCursor || nextCursor === run.askedCursor) return setIsLoadingMore(false);
+    run.isUnderWay = true;
+    run.askedCursor = nextCursor;
+    setIsLoadingMore(true);
+    const hasCome = await dispatch(loadPage(mailboxId, nextCursor));
+    run.isUnderWay = false;
+    if (run.isOver) return;
+    if (hasCome) {
+      patience.forget();
+      setIsLoadingMore(false);
+    } else {
+      run.askedCursor = undefined;
+      patience.wait();
+    }
+  });
+  const patience = useMemo(() => createPatience(loadNextPage), [loadNextPage]);
 
   useEffect(() => {
     run.isOver = false;
     return () => {
       run.isOver = true;
-      clearTimeout(run.pause);
-      setPhase('ready');
+      patience.stop();
+      patience.forget();
+      setIsLoadingMore(false);
     };
-  }, [run]);
+  }, [run, patience]);
   useEffect(() => {
     if (run.askedCursor !== nextCursor) run.askedCursor = undefined;
   }, [run, nextCursor]);
 
-  const loadNextPage = useStableCallback(async () => {
-    if (run.isUnderWay || !mailboxId || !nextCursor || nextCursor === run.askedCursor) return;
-    run.isUnderWay = true;
-    run.askedCursor = nextCursor;
-    setPhase('loading');
-    const hasCome = await dispatch(loadPage(mailboxId, nextCursor));
-    run.isUnderWay = false;
-    if (run.isOver) return;
-    if (hasCome) {
-      run.failures = 0;
-      setPhase('ready');
-    } else {
-      run.askedCursor = undefined;
-      run.pause = setTimeout(setPhase, FIRST_PAUSE_MS * 2 ** run.failures, 'ready');
-      run.failures += 1;
-      setPhase('paused');
-    }
-  });
-
   /** The user scrolls or pulls: whoever does wants more mail now. */
   const endPause = useStableCallback(() => {
-    if (phase !== 'paused') return;
-    clearTimeout(run.pause);
-    setPhase('ready');
+    if (!isLoadingMore || run.isUnderWay) return;
+    patience.stop();
+    void loadNextPage();
   });
 
   return {
-    isLoadingMore: phase === 'loading',
-    /** Absent while the first page is awaited and during the pause after a failure: the list asks whenever it may. */
-    loadNextPage: isLoading || phase === 'paused' ? undefined : loadNextPage,
+    /** Also between two attempts: the list goes on below. */
+    isLoadingMore,
+    /** Absent while a page is awaited: the list asks whenever it may. */
+    loadNextPage: isLoading || isLoadingMore ? undefined : loadNextPage,
     endPause,
   };
 }

@@ -1,7 +1,6 @@
-import { useEffect, useRef } from 'react';
-
-/** After a failure a list is asked for again by itself, each time after twice as long. */
-export const FIRST_PAUSE_MS = 5000;
+import { useEffect, useMemo } from 'react';
+import { useStableCallback } from '@/ui/hooks';
+import { createPatience } from '../../lists/patience';
 
 interface RetriedRequest {
   isError: boolean;
@@ -11,12 +10,11 @@ interface RetriedRequest {
 
 /** Nobody has to come back to a page to see whether the service answers again. */
 export function useRetry({ isError, isSuccess, refetch }: RetriedRequest): void {
-  const failures = useRef(0);
+  const askAgain = useStableCallback(refetch);
+  const patience = useMemo(() => createPatience(askAgain), [askAgain]);
   useEffect(() => {
-    if (isSuccess) failures.current = 0;
-    if (!isError) return;
-    const timer = setTimeout(refetch, FIRST_PAUSE_MS * 2 ** failures.current);
-    failures.current += 1;
-    return () => clearTimeout(timer);
-  }, [isError, isSuccess, refetch]);
+    if (isSuccess) patience.forget();
+    if (isError) patience.wait();
+    return patience.stop;
+  }, [isError, isSuccess, patience]);
 }

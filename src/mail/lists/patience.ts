@@ -1,0 +1,41 @@
+import { onConnectivityChange } from '@/platform/connectivity';
+
+const FIRST_PAUSE_MS = 3000;
+const LONGEST_PAUSE_MS = 60_000;
+
+export interface Patience {
+  /** After a failure: asks again after a pause, each twice as long as the last, or as soon as the connection returns. */
+  wait: () => void;
+  /** The next failure is the first again. */
+  forget: () => void;
+  /** Nothing is asked any more until the next `wait`. */
+  stop: () => void;
+}
+
+/** For answers that have to come sooner or later: what failed once must not stay wrong for good. */
+export function createPatience(askAgain: () => void): Patience {
+  let failures = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let stopWatching = () => {};
+
+  const stop = () => {
+    clearTimeout(timer);
+    stopWatching();
+  };
+  const ask = () => {
+    stop();
+    askAgain();
+  };
+  return {
+    wait() {
+      stop();
+      timer = setTimeout(ask, Math.min(FIRST_PAUSE_MS * 2 ** failures, LONGEST_PAUSE_MS));
+      failures += 1;
+      stopWatching = onConnectivityChange((isOnline) => isOnline && ask());
+    },
+    forget() {
+      failures = 0;
+    },
+    stop,
+  };
+}
