@@ -6,6 +6,7 @@ import { ControlsSection } from './ControlsSection';
 import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
 import { MailListSection } from './MailListSection';
+import { MailPagesSection } from './MailPagesSection';
 import { MenusSection } from './MenusSection';
 import { NavigationSection } from './NavigationSection';
 import { ReaderSection } from './ReaderSection';
@@ -40,4 +41,5 @@ export const sections = new Map<string, ComponentType>([
   ['mailList', MailListSection],
   ['webPage', WebPageSection],
   ['reader', ReaderSection],
+  ['mailPages', MailPagesSection],
 ]);

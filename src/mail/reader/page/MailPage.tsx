@@ -1,0 +1,68 @@
+import { StyleSheet, View } from 'react-native';
+import { WebPage } from '@/platform/webPage';
+import { Touchable } from '@/ui/controls';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { useMailPage } from './useMailPage';
+
+export interface MailPageProps {
+  /** A whole document that carries the scripts of `buildEmailWebViewBridge`. */
+  html: string;
+  /** What a screen reader calls the page. */
+  title: string;
+  minHeight: number;
+  /** From the last time that this letter was open. */
+  knownHeight?: number | null;
+  /** Nothing of the page is seen before its pictures are there. */
+  isHiddenUntilComplete?: boolean;
+  /** The page is complete, so high. Once for each page. */
+  onReady?: (height: number) => void;
+  /** A button of a system letter asks for this text of the letter. */
+  onCopyTemplate?: (target: string) => void;
+  onLink: (url: string) => void;
+}
+
+/** A part of a letter, as high as its content: whoever shows it scrolls. Another letter wants another key. */
+export function MailPage(props: MailPageProps) {
+  const { html, title, isHiddenUntilComplete = false, onLink } = props;
+  const { colors } = useTheme();
+  const { page, handleMessage, handleLost, retry } = useMailPage(props);
+  if (page.isGivenUp) return <HeavyLetterNotice onRetry={retry} />;
+
+  const isHidden = isHiddenUntilComplete && !page.wasComplete;
+  return (
+    <View style={{ height: page.height }}>
+      <WebPage
+        key={page.mount}
+        html={html}
+        title={title}
+        onMessage={handleMessage}
+        onLink={onLink}
+        onLost={handleLost}
+        style={[styles.page, { backgroundColor: colors.bgSurface }, isHidden && styles.hidden]}
+      />
+      {!page.isPainted && <View style={[styles.cover, { backgroundColor: colors.bgSurface }]} />}
+    </View>
+  );
+}
+
+function HeavyLetterNotice({ onRetry }: { onRetry: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <View accessibilityRole="alert" style={styles.notice}>
+      <Typography color={colors.textSecondary}>This email is too heavy to display on this device.</Typography>
+      <Touchable hitSlop={8} onPress={onRetry}>
+        <Typography weight="600" color={colors.textLink}>
+          Try again
+        </Typography>
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  hidden: { opacity: 0 },
+  cover: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  notice: { paddingVertical: 16, gap: 8, alignItems: 'flex-start' },
+});

@@ -1,0 +1,29 @@
+import * as v from 'valibot';
+
+const HeightSchema = v.pipe(v.number(), v.finite(), v.gtValue(0));
+
+const PostSchema = v.union([
+  // A page may also say nothing but its height; then it is complete.
+  v.pipe(
+    HeightSchema,
+    v.transform((height) => ({ type: 'height' as const, height, ready: true })),
+  ),
+  v.pipe(
+    v.object({ type: v.literal('copyTemplate'), target: v.pipe(v.string(), v.nonEmpty()) }),
+    v.transform(({ target }) => ({ type: 'copy' as const, target })),
+  ),
+  v.pipe(
+    v.object({ height: HeightSchema, ready: v.fallback(v.boolean(), false) }),
+    v.transform((report) => ({ type: 'height' as const, ...report })),
+  ),
+]);
+
+/** Null for whatever a mail page has no reason to say. */
+export function readBridgeMessage(text: string): v.InferOutput<typeof PostSchema> | null {
+  try {
+    const post = v.safeParse(PostSchema, JSON.parse(text));
+    return post.success ? post.output : null;
+  } catch {
+    return null;
+  }
+}

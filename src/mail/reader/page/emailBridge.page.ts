@@ -1,0 +1,186 @@
+/**
+ * Runs inside every mail page. The page never scrolls: its view is made as high as its content, so this script says how
+ * high that is, whenever it changes. Content wider than the view is shrunk to it.
+ */
+import type { BridgeMessage, EmailBridgeOptions } from './types';
+
+declare const options: EmailBridgeOptions;
+declare function postToApp(text: string): void;
+
+/** Content may be this much wider than the view before it is shrunk. */
+const FIT_SLACK_PX = 30;
+const SCALE_SNAP = 0.999;
+const HEIGHT_NEWS_PX = 2;
+const SCALE_NEWS = 0.001;
+const WIDE_TAGS = 'table, td, th, img, pre, blockquote, div';
+const READY_CHECK_MS = 100;
+const POST_DELAY_MS = 60;
+const COPIED_MS = 2000;
+
+const minScale = Math.min(1, Math.max(0.1, options.minScale ?? 0.35));
+const readyTimeoutMs = Math.max(0, Math.round(options.readyTimeoutMs));
+const root = document.documentElement;
+
+/** Of the unscaled content. Unknown again after whatever can change it. */
+let naturalWidth: number | null = null;
+let viewWidth = 0;
+let scale = 1;
+let isReady = false;
+let posted = { height: 0, ready: false, scale: 1 };
+let postTimer: ReturnType<typeof setTimeout> | undefined;
+
+const getTarget = () => document.querySelector<HTMLElement>('.reader-content-body') ?? document.body;
+
+const send = (message: BridgeMessage) => postToApp(JSON.stringify(message));
+
+function applyScale(target: HTMLElement): void {
+  const isScaled = scale < 1;
+  target.classList.toggle('email-scaled', isScaled);
+  target.style.transform = isScaled ? `scale(${scale})` : 'none';
+  target.style.transformOrigin = isScaled ? 'top left' : '';
+  target.style.width = isScaled ? `${100 / scale}%` : '100%';
+  target.style.maxWidth = isScaled ? 'none' : '100%';
+}
+
+/** Only what is drawn counts: a responsive letter keeps widths in its attributes that its own rules overrule. */
+function measureContentWidth(target: HTMLElement): number {
+  const { left } = target.getBoundingClientRect();
+  let width = Math.max(document.body.scrollWidth, root.scrollWidth, target.scrollWidth);
+  for (const element of Array.from(target.querySelectorAll(WIDE_TAGS))) {
+    const box = element.getBoundingClientRect();
+    if (box.width === 0 || box.height === 0) continue;
+    width = Math.max(width, box.right - left);
+    if (element.scrollWidth > element.clientWidth + 1) {
+      width = Math.max(width, box.left - left + element.scrollWidth);
+    }
+  }
+  return Math.ceil(width);
+}
+
+/** Measures without a paint between, so that nobody sees the content at its natural width. */
+function fitToWidth(target: HTMLElement): void {
+  if (root.getAttribute('data-vorlix-mobile-scale') !== 'true') return;
+  // Not the window's width, which moves while a page is zoomed.
+  const width = root.clientWidth || window.innerWidth;
+  if (width === 0 || (naturalWidth !== null && width === viewWidth)) return;
+  viewWidth = width;
+  scale = 1;
+  applyScale(target);
+  naturalWidth = measureContentWidth(target);
+  if (naturalWidth <= viewWidth + FIT_SLACK_PX) return;
+  const wanted = Math.max(minScale, viewWidth / naturalWidth);
+  if (wanted >= SCALE_SNAP) return;
+  scale = wanted;
+  applyScale(target);
+}
+
+/** Never the root's own height: that is the height of the view, which then could not shrink. */
+function measureHeight(target: HTMLElement): number {
+  const height = Math.max(target.scrollHeight, target.offsetHeight);
+  if (target === document.body) return Math.ceil(height * scale);
+  const { paddingTop, paddingBottom } = getComputedStyle(document.body);
+  return Math.ceil(height * scale + Number.parseFloat(paddingTop) + Number.parseFloat(paddingBottom));
+}
+
+function post(): void {
+  clearTimeout(postTimer);
+  postTimer = undefined;
+  const target = getTarget();
+  if (!target) return;
+  fitToWidth(target);
+  const height = measureHeight(target);
+  if (!(height > 0)) return;
+  const isNews =
+    isReady !== posted.ready ||
+    Math.abs(height - posted.height) > HEIGHT_NEWS_PX ||
+    Math.abs(scale - posted.scale) > SCALE_NEWS;
+  if (!isNews) return;
+  posted = { height, ready: isReady, scale };
+  send({ ...posted, source: options.source });
+}
+
+function postSoon(): void {
+  postTimer ??= setTimeout(post, POST_DELAY_MS);
+}
+
+function remeasure(): void {
+  naturalWidth = null;
+  postSoon();
+}
+
+function waitForPictures(): void {
+  const start = Date.now();
+  const check = () => {
+    const isComplete =
+      document.readyState === 'complete' && Array.from(document.images).every((image) => image.complete);
+    if (!isComplete && Date.now() - start < readyTimeoutMs) {
+      setTimeout(check, READY_CHECK_MS);
+      return;
+    }
+    isReady = true;
+    post();
+  };
+  check();
+}
+
+function applyTheme(): void {
+  const { body } = document;
+  const { backgroundColor, bodyPadding = '0', bodyColor, themeCss } = options;
+  Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'hidden', backgroundColor });
+  if (bodyColor) body.style.color = bodyColor;
+  Object.assign(root.style, { overflow: 'hidden', backgroundColor });
+  if (!themeCss) return;
+  const sheet = document.createElement('style');
+  sheet.id = 'vorlix-email-bridge-theme';
+  sheet.textContent = themeCss;
+  document.head.append(sheet);
+}
+
+/** Templates of the service have buttons that copy a text. The page only names it; the application copies. */
+function handleCopy(event: MouseEvent): void {
+  const button = (event.target as Element).closest?.<HTMLElement>('.vm-copy-btn');
+  if (!button) return;
+  event.preventDefault();
+  event.stopPropagation();
+  const target = button.getAttribute('data-copy-target');
+  if (!target || button.hasAttribute('disabled')) return;
+  send({ type: 'copyTemplate', target, source: options.source });
+
+  const label = button.querySelector('.vm-copy-label');
+  if (!label) return;
+  const text = label.textContent;
+  label.textContent = 'Copied';
+  button.setAttribute('disabled', 'true');
+  button.style.opacity = '0.6';
+  setTimeout(() => {
+    label.textContent = text;
+    button.removeAttribute('disabled');
+    button.style.opacity = '';
+  }, COPIED_MS);
+}
+
+function start(): void {
+  applyTheme();
+  post();
+  waitForPictures();
+  // Neither style nor class: this script and the one that darkens colours write them.
+  new MutationObserver(remeasure).observe(document.body, {
+    childList: true,
+    subtree: true,
+    attributes: true,
+    attributeFilter: ['src', 'width', 'height', 'open'],
+  });
+  document.fonts.ready.then(remeasure);
+}
+
+// They do not bubble, but they can be caught on their way down.
+document.addEventListener('load', remeasure, true);
+document.addEventListener('error', remeasure, true);
+window.addEventListener('load', remeasure);
+window.addEventListener('resize', postSoon);
+// Before the links of the page are.
+window.addEventListener('click', handleCopy, true);
+if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);
+else start();
+
+export default '';

@@ -1,0 +1,129 @@
+import { describe, expect, test } from 'vitest';
+import { beginPage, type PageCommand, type PageEvent, type PageState, stepPage } from './pageMachine';
+
+/** Lives through events; the pause is over when it is due, as by a real timer. */
+function live(events: (PageEvent | { at: number; height: number; ready?: boolean })[], minHeight = 300) {
+  let state: PageState = beginPage(minHeight);
+  let due = Number.POSITIVE_INFINITY;
+  const heights: number[] = [];
+  const commands: PageCommand[] = [];
+  const send = (event: PageEvent) => {
+    const [next, ...asked] = stepPage(state, event);
+    if (next.height !== state.height || next.applied !== state.applied) heights.push(next.height);
+    state = next;
+    commands.push(...asked);
+    for (const command of asked) {
+      if (command.type === 'startPause' && 'now' in event) due = event.now + command.delayMs;
+    }
+  };
+  const passTime = (until: number) => {
+    while (due <= until) {
+      const now = due;
+      due = Number.POSITIVE_INFINITY;
+      send({ type: 'pauseOver', now });
+    }
+  };
+  send({ type: 'loading' });
+  heights.length = 0;
+  for (const event of events) {
+    if ('type' in event) send(event);
+    else {
+      passTime(event.at);
+      send({ type: 'reported', height: event.height, ready: event.ready ?? false, now: event.at });
+    }
+  }
+  const rest = () => {
+    passTime(1e6);
+    return heights.at(-1);
+  };
+  return { state, heights, commands, rest };
+}
+
+const grow = (times: number, everyMs: number, from = 400) =>
+  Array.from({ length: times }, (_, turn) => ({ at: turn * everyMs, height: from + 40 * turn }));
+
+describe('the height of the view', () => {
+  test('follows large changes at once and small ones after a pause', () => {
+    const letter = live([
+      { at: 0, height: 500 },
+      { at: 30, height: 505 },
+      { at: 60, height: 505 },
+    ]);
+    expect(letter.heights).toEqual([500]);
+    expect(letter.rest()).toBe(505);
+  });
+
+  test('has a lower bound', () => {
+    expect(live([{ at: 0, height: 80 }]).heights).toEqual([300]);
+  });
+
+  test('leaves out a growth that repeats itself, but keeps the end of a letter whose pictures come in one by one', () => {
+    const letter = live(grow(6, 100));
+    expect(letter.heights).toEqual([400, 440, 480, 520, 560]);
+    expect(letter.rest()).toBe(600);
+    expect(live(grow(7, 100)).heights.at(-1)).toBe(640);
+    expect(live(grow(30, 900)).heights).toHaveLength(30);
+  });
+
+  test('does not grow for ever with a letter that grows with it', () => {
+    let state = stepPage(beginPage(300), { type: 'loading' })[0];
+    let now = 0;
+    let changes = 0;
+    let event: PageEvent | undefined = { type: 'reported', height: 340, ready: true, now };
+    while (event && changes < 50) {
+      const before: PageState = state;
+      const [next, ...commands] = stepPage(state, event);
+      state = next;
+      const pause = commands.find((command) => command.type === 'startPause');
+      if (next.height !== before.height) {
+        changes++;
+        now += 50;
+        event = { type: 'reported', height: next.height + 40, ready: true, now };
+      } else if (pause) {
+        now += pause.delayMs;
+        event = { type: 'pauseOver', now };
+      } else event = undefined;
+    }
+    expect(changes).toBeLessThan(10);
+  });
+});
+
+test('the first report uncovers a page; it is announced once, when it is complete', () => {
+  const letter = live([
+    { at: 0, height: 400 },
+    { at: 200, height: 500, ready: true },
+    { at: 400, height: 600, ready: true },
+  ]);
+  expect(letter.state).toMatchObject({ isPainted: true, wasComplete: true });
+  expect(letter.commands.filter(({ type }) => type === 'announceReady')).toEqual([
+    { type: 'announceReady', height: 500 },
+  ]);
+  const [changed] = stepPage(letter.state, { type: 'loading' });
+  expect(changed).toMatchObject({ isPainted: true, wasComplete: true, isReady: false, height: 600 });
+});
+
+test('a silent page starts anew twice, then shows what it has', () => {
+  const silences = (count: number) => Array.from({ length: count }, () => ({ type: 'silenceOver' }) as const);
+  expect(live(silences(2)).state).toMatchObject({ mount: 2, isPainted: false });
+  expect(live(silences(3)).state).toMatchObject({ mount: 2, isPainted: true });
+  expect(live([{ at: 0, height: 400 }, ...silences(1)]).state).toMatchObject({ mount: 0 });
+});
+
+test('a page that died three times is given up until the reader asks for it', () => {
+  const died = { type: 'died' } as const;
+  expect(live([{ at: 0, height: 700 }, died]).state).toMatchObject({
+    mount: 1,
+    isPainted: false,
+    height: 700,
+  });
+  const { state } = live([died, died, died]);
+  expect(state.isGivenUp).toBe(true);
+  const [retried] = stepPage(state, { type: 'retried' });
+  expect(retried).toMatchObject({ isGivenUp: false, mount: 3 });
+  expect(stepPage(retried, died)[0].isGivenUp).toBe(false);
+});
+
+test('coming back to a page that never painted starts it anew', () => {
+  expect(live([{ type: 'returned' }]).state.mount).toBe(1);
+  expect(live([{ at: 0, height: 400 }, { type: 'returned' }]).state.mount).toBe(0);
+});

@@ -1,0 +1,192 @@
+/**
+ * A mail page is as high as its content, of which it reports every change. This machine decides which reports move the
+ * letter below the reader's eyes, when the page is shown, and what happens to one that stays silent or dies.
+ */
+
+/** A change this large is followed at once, a smaller one only after a pause, so that the letter does not tremble. */
+const LARGE_CHANGE = 12;
+const SMALL_CHANGE = 1;
+const SMALL_CHANGE_PAUSE_MS = 120;
+
+/**
+ * Some letters grow with their view, and so for ever: always by the same step, right after the view was made higher. From
+ * the fourth repetition on such a step waits. Pictures of equal height that come one after another look the same, so
+ * it is followed after all once the page is quiet, but only a few times: a letter that grows again then is left alone.
+ */
+const GROWTH_WINDOW_MS = 700;
+const SAME_STEP = 2;
+const REPEATED_GROWTH = 4;
+const MOST_BELATED_GROWTHS = 2;
+
+/** Without a word for so long, a page has failed to start. */
+const SILENCE_MS = 3000;
+const MOST_RESTARTS = 2;
+
+export interface PageState {
+  /** Of the view. */
+  height: number;
+  /** What a page has drawn stays out of sight until its first report. */
+  isPainted: boolean;
+  /** This view has once shown a page with all its pictures. */
+  wasComplete: boolean;
+  /** The page that is loaded now is complete. */
+  isReady: boolean;
+  /** It died too often; the reader may ask for it once more. */
+  isGivenUp: boolean;
+  /** Part of the view's key: another number makes a new view. */
+  mount: number;
+  minHeight: number;
+  /** The page that is loaded now has reported. */
+  hasReported: boolean;
+  applied: { height: number; at: number } | undefined;
+  /** Came too soon to be followed. */
+  waiting: { height: number; isGrowth: boolean } | undefined;
+  growth: { step: number; repetitions: number; belated: number };
+  silences: number;
+  deaths: number;
+}
+
+export type PageEvent =
+  /** A page begins to load: the first of this letter, or another one in its place. */
+  | { type: 'loading' }
+  | { type: 'reported'; height: number; ready: boolean; now: number }
+  | { type: 'pauseOver'; now: number }
+  | { type: 'silenceOver' }
+  /** The process of the page ended, or the page could not be loaded. */
+  | { type: 'died' }
+  | { type: 'retried' }
+  /** The screen is in front again. A view that never painted may have been put to sleep too early. */
+  | { type: 'returned' };
+
+/** What the machine wants done. Each timer has at most one pending run: a new one replaces it. */
+export type PageCommand =
+  | { type: 'startPause'; delayMs: number }
+  | { type: 'startSilence'; delayMs: number }
+  | { type: 'cancelSilence' }
+  /** The first time that the loaded page is complete. */
+  | { type: 'announceReady'; height: number };
+
+const NO_GROWTH = { step: 0, repetitions: 0, belated: 0 };
+
+export const beginPage = (minHeight: number, knownHeight?: number | null): PageState => ({
+  height: Math.max(knownHeight ?? 0, minHeight),
+  isPainted: false,
+  wasComplete: false,
+  isReady: false,
+  isGivenUp: false,
+  mount: 0,
+  minHeight,
+  hasReported: false,
+  applied: undefined,
+  waiting: undefined,
+  growth: NO_GROWTH,
+  silences: 0,
+  deaths: 0,
+});
+
+type Step = [PageState, ...PageCommand[]];
+
+/** The state after an event, and what is to be done, in this order. */
+export function stepPage(state: PageState, event: PageEvent): Step {
+  switch (event.type) {
+    case 'loading':
+      return [
+        { ...state, ...UNHEARD, isReady: false },
+        { type: 'startSilence', delayMs: SILENCE_MS },
+      ];
+
+    case 'reported':
+      return hear(state, event);
+
+    case 'pauseOver': {
+      if (!state.waiting) return [state];
+      const { height, isGrowth } = state.waiting;
+      const growth = isGrowth ? { ...state.growth, belated: state.growth.belated + 1 } : state.growth;
+      return [apply({ ...state, growth }, height, event.now)];
+    }
+
+    case 'silenceOver': {
+      if (state.hasReported) return [state];
+      // Whatever such a page shows is better than nothing.
+      if (state.silences >= MOST_RESTARTS) return [{ ...state, isPainted: true }];
+      return [restart({ ...state, silences: state.silences + 1 })];
+    }
+
+    case 'died': {
+      const deaths = state.deaths + 1;
+      if (deaths > MOST_RESTARTS) return [{ ...state, deaths, isGivenUp: true }, { type: 'cancelSilence' }];
+      return [restart({ ...state, deaths })];
+    }
+
+    case 'retried':
+      return [restart({ ...state, deaths: 0, isGivenUp: false })];
+
+    case 'returned':
+      return [state.hasReported || state.isGivenUp ? state : restart(state)];
+  }
+}
+
+const UNHEARD = { hasReported: false, applied: undefined, waiting: undefined, growth: NO_GROWTH } as const;
+
+/** The letter keeps its place on the screen while it is drawn anew. */
+const restart = (state: PageState): PageState => ({
+  ...state,
+  ...UNHEARD,
+  isPainted: false,
+  wasComplete: false,
+  isReady: false,
+  mount: state.mount + 1,
+});
+
+const apply = (state: PageState, height: number, at: number): PageState => ({
+  ...state,
+  height: Math.max(height, state.minHeight),
+  applied: { height, at },
+  waiting: undefined,
+});
+
+function hear(before: PageState, { height, ready, now }: Extract<PageEvent, { type: 'reported' }>): Step {
+  const heard = {
+    ...before,
+    hasReported: true,
+    isPainted: true,
+    isReady: before.isReady || ready,
+    wasComplete: before.wasComplete || ready,
+  };
+  const [state, ...commands] = follow(heard, height, now);
+  if (!before.hasReported) commands.push({ type: 'cancelSilence' });
+  if (ready && !before.isReady) {
+    commands.push({ type: 'announceReady', height: Math.max(height, state.minHeight) });
+  }
+  return [state, ...commands];
+}
+
+function follow(state: PageState, height: number, now: number): Step {
+  const { applied } = state;
+  if (!applied) return [apply(state, height, now)];
+
+  const step = height - applied.height;
+  const pausedMs = now - applied.at;
+  const isQuickGrowth = step > 0 && pausedMs < GROWTH_WINDOW_MS;
+  const isRepeated = isQuickGrowth && Math.abs(step - state.growth.step) <= SAME_STEP;
+  const growth = {
+    ...state.growth,
+    step: isQuickGrowth ? step : state.growth.step,
+    repetitions: isRepeated ? state.growth.repetitions + 1 : 0,
+  };
+  const next = { ...state, growth };
+
+  if (growth.repetitions >= REPEATED_GROWTH) {
+    if (growth.belated >= MOST_BELATED_GROWTHS) return [{ ...next, waiting: undefined }];
+    return wait(next, { height, isGrowth: true }, GROWTH_WINDOW_MS);
+  }
+  if (Math.abs(step) >= LARGE_CHANGE) return [apply(next, height, now)];
+  if (Math.abs(step) < SMALL_CHANGE) return [{ ...next, waiting: undefined }];
+  if (pausedMs >= SMALL_CHANGE_PAUSE_MS) return [apply(next, height, now)];
+  return wait(next, { height, isGrowth: false }, SMALL_CHANGE_PAUSE_MS - pausedMs);
+}
+
+const wait = (state: PageState, waiting: NonNullable<PageState['waiting']>, delayMs: number): Step => [
+  { ...state, waiting },
+  { type: 'startPause', delayMs },
+];

@@ -1,0 +1,25 @@
+/** What the script of a mail page is told about its page. */
+export interface EmailBridgeOptions {
+  /** Names the page in its messages. */
+  source: string;
+  /** Pictures that take longer are not waited for. */
+  readyTimeoutMs: number;
+  backgroundColor: string;
+  bodyPadding?: string;
+  bodyColor?: string;
+  themeCss?: string;
+  /** Wider content is shrunk to the view's width, but never further than this. */
+  minScale?: number;
+}
+
+/** What a mail page posts. */
+export type BridgeMessage =
+  | {
+      /** Of the content as it is shown. */
+      height: number;
+      /** The page and its pictures are complete, or were waited for long enough. */
+      ready: boolean;
+      scale: number;
+      source: string;
+    }
+  | { type: 'copyTemplate'; target: string; source: string };

@@ -1,0 +1,83 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useStableCallback } from '@/ui/hooks';
+import { readBridgeMessage } from './bridgeMessage';
+import { beginPage, type PageCommand, type PageEvent, type PageState, stepPage } from './pageMachine';
+
+interface MailPageOptions {
+  html: string;
+  minHeight: number;
+  knownHeight?: number | null;
+  onReady?: (height: number) => void;
+  onCopyTemplate?: (target: string) => void;
+}
+
+type Timer = 'pause' | 'silence';
+
+/** Runs the machine of a mail page: hands it what happens and does what it says. */
+export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTemplate }: MailPageOptions) {
+  const [page, setPage] = useState<PageState>(() => beginPage(minHeight, knownHeight));
+  const state = useRef(page);
+  const timers = useRef<Partial<Record<Timer, ReturnType<typeof setTimeout>>>>({});
+
+  const startTimer = (name: Timer, delayMs: number, makeEvent: () => PageEvent) => {
+    clearTimeout(timers.current[name]);
+    timers.current[name] = setTimeout(() => send(makeEvent()), delayMs);
+  };
+
+  const run = (command: PageCommand) => {
+    switch (command.type) {
+      case 'startPause':
+        return startTimer('pause', command.delayMs, () => ({ type: 'pauseOver', now: Date.now() }));
+      case 'startSilence':
+        return startTimer('silence', command.delayMs, () => ({ type: 'silenceOver' }));
+      case 'cancelSilence':
+        return clearTimeout(timers.current.silence);
+      case 'announceReady':
+        return onReady?.(command.height);
+    }
+  };
+
+  const send = useStableCallback((event: PageEvent) => {
+    const [next, ...commands] = stepPage(state.current, event);
+    state.current = next;
+    setPage(next);
+    for (const command of commands) run(command);
+  });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page loads, or the same one in a new view
+  useEffect(() => send({ type: 'loading' }), [html, page.mount, send]);
+
+  useEffect(() => {
+    const { current } = timers;
+    return () => {
+      clearTimeout(current.pause);
+      clearTimeout(current.silence);
+    };
+  }, []);
+
+  const hasBeenLeft = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      if (hasBeenLeft.current) send({ type: 'returned' });
+      return () => {
+        hasBeenLeft.current = true;
+        clearTimeout(timers.current.silence);
+      };
+    }, [send]),
+  );
+
+  const handleMessage = useStableCallback((text: string) => {
+    const message = readBridgeMessage(text);
+    if (message?.type === 'copy') onCopyTemplate?.(message.target);
+    else if (message)
+      send({ type: 'reported', height: message.height, ready: message.ready, now: Date.now() });
+  });
+
+  return {
+    page,
+    handleMessage,
+    handleLost: useCallback(() => send({ type: 'died' }), [send]),
+    retry: useCallback(() => send({ type: 'retried' }), [send]),
+  };
+}
