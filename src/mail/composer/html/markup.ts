@@ -23,8 +23,10 @@ export const skipWhitespace: Reader = (html, at) => {
   return end;
 };
 
+/** The first character has no case; most places fail at it. */
 const startsWith = (html: string, lowerCase: string, at: number) =>
-  html.startsWith(lowerCase, at) || html.slice(at, at + lowerCase.length).toLowerCase() === lowerCase;
+  html.charCodeAt(at) === lowerCase.charCodeAt(0) &&
+  (html.startsWith(lowerCase, at) || html.slice(at, at + lowerCase.length).toLowerCase() === lowerCase);
 
 const literal =
   (lowerCase: string): Reader =>
@@ -37,6 +39,7 @@ const skipParagraphEnd = literal('</p>');
 
 export const skipLineBreak: Reader = (html, at) => {
   if (!startsWith(html, '<br', at)) return at;
+  if (html[at + 3] === '>') return at + 4;
   let end = skipWhitespace(html, at + 3);
   if (html[end] === '/') end++;
   return html[end] === '>' ? end + 1 : at;
@@ -83,15 +86,16 @@ export interface Run extends Span {
   count: number;
 }
 
-/** The unbroken runs of an item, which starts with a tag; white space may stand before each. */
+const ITEM_START = /<(?:p>(?=[\s<&\u200b])|br)/gi;
+
+/** The unbroken runs of an item, a line break or a paragraph without text; white space may stand before each. */
 export function* findRuns(html: string, skipItem: Reader): Generator<Run> {
+  const itemStart = new RegExp(ITEM_START);
   let from = 0;
-  for (let tag = html.indexOf('<'); tag !== -1; tag = html.indexOf('<', from)) {
+  for (let match = itemStart.exec(html); match; match = itemStart.exec(html)) {
+    const tag = match.index;
     let end = skipItem(html, tag);
-    if (end === tag) {
-      from = tag + 1;
-      continue;
-    }
+    if (end === tag) continue;
     let start = tag;
     while (start > from && isWhitespace(html.charCodeAt(start - 1))) start--;
     let count = 1;
@@ -104,6 +108,7 @@ export function* findRuns(html: string, skipItem: Reader): Generator<Run> {
     }
     yield { start, end, count };
     from = end;
+    itemStart.lastIndex = end;
   }
 }
 

@@ -1,7 +1,7 @@
 import { cutSpan, type Span } from './markup';
 
 export const SIGNATURE_START = '<!--vm-signature-start-->';
-const SIGNATURE_END = '<!--vm-signature-end-->';
+export const SIGNATURE_END = '<!--vm-signature-end-->';
 const GAP = '<p><br></p><p><br></p>';
 
 /** The fenced signature with its fences. Every operation means the first one of a text. */

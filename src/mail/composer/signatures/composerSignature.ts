@@ -1,0 +1,98 @@
+import { buildSignatureContent, resolveSignatureForAlias } from '@/addresses/signatures';
+import type { AliasRecord, SignatureRecord } from '@/addresses/types';
+import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
+import { hasComposerSignatureBlock } from '../html/footer';
+import { insertComposerSignatureBlock, removeComposerSignatureBlock } from '../html/signatureBlock';
+import type { ComposerMode } from '../types';
+
+export interface SignatureSessionParams {
+  mode?: ComposerMode;
+  replaceDraftId?: string;
+  mailboxId?: string;
+  replyToId?: string;
+  threadId?: string;
+}
+
+/** What the choice of a signature depends on. */
+export interface SignatureSource {
+  selectedFromAddress: string;
+  user: { address: string } | null | undefined;
+  aliases: readonly AliasRecord[];
+  signatures: readonly SignatureRecord[];
+  signaturesEnabled: boolean;
+}
+
+/** The main address never counts as an alias: it is signed with the account's default. */
+export function getAliasIdForFromAddress(
+  from: { address: string } | null,
+  profile: { address: string } | null | undefined,
+  aliases: readonly AliasRecord[],
+): string | null {
+  if (!from?.address || !profile || from.address === profile.address) return null;
+  return aliases.find(({ address }) => address === from.address)?.id ?? null;
+}
+
+/** One letter being written; another letter on the same screen starts anew. */
+export const getComposerSignatureSessionKey = (params: SignatureSessionParams) =>
+  JSON.stringify(
+    [params.mode, params.replaceDraftId, params.mailboxId, params.replyToId, params.threadId].map(
+      (value) => value ?? null,
+    ),
+  );
+
+export const resolveSignature = ({
+  selectedFromAddress,
+  user,
+  aliases,
+  signatures,
+  signaturesEnabled,
+}: SignatureSource) =>
+  resolveSignatureForAlias(
+    signatures,
+    getAliasIdForFromAddress({ address: selectedFromAddress }, user, aliases),
+    signaturesEnabled,
+  );
+
+export interface SigningState {
+  sessionKey: string;
+  /** The user chose: nothing changes by itself any more. */
+  isPicked: boolean;
+  isSenderChanged: boolean;
+  /** What the present signature was chosen for. */
+  appliedKey: string | null;
+}
+
+export const startSigning = (sessionKey: string): SigningState => ({
+  sessionKey,
+  isPicked: false,
+  isSenderChanged: false,
+  appliedKey: null,
+});
+
+/** Signs the main part when sender or signatures ask for another signature than it was last signed with. */
+export function signMainPart(
+  state: SigningState,
+  html: string,
+  mode: ComposerMode | undefined,
+  source: SignatureSource,
+): { state: SigningState; html: string } {
+  const isDraft = mode === 'draft';
+  // The text of a draft comes a moment after its screen.
+  if (state.isPicked || (isDraft && html === COMPOSER_DEFAULT_HTML)) return { state, html };
+  const signature = resolveSignature(source);
+  const { selectedFromAddress, signaturesEnabled } = source;
+  const { id, appendVorlixSignature } = signature;
+  const appliedKey = JSON.stringify([selectedFromAddress, id, !!appendVorlixSignature, signaturesEnabled]);
+  if (appliedKey === state.appliedKey) return { state, html };
+  const keepsItsOwn =
+    state.appliedKey === null && isDraft && !state.isSenderChanged && hasComposerSignatureBlock(html);
+  return {
+    state: { ...state, appliedKey },
+    html: keepsItsOwn ? html : insertComposerSignatureBlock(html, buildSignatureContent(signature)),
+  };
+}
+
+export const signByHand = (html: string, signature: SignatureRecord | null) =>
+  signature
+    ? insertComposerSignatureBlock(html, buildSignatureContent(signature))
+    : removeComposerSignatureBlock(html);

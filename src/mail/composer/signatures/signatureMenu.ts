@@ -1,0 +1,51 @@
+import { BUILTIN_DEFAULT_SIGNATURE, buildSignatureContent } from '@/addresses/signatures';
+import type { SignatureRecord } from '@/addresses/types';
+import { getComposerSignatureBlockContent } from '../html/signatureBlock';
+import { resolveSignature, type SignatureSource } from './composerSignature';
+
+export const NO_SIGNATURE_ID = '__no_signature__';
+
+export interface SignatureMenuOption {
+  id: string;
+  label: string;
+  /** null takes the signature away. */
+  signature: SignatureRecord | null;
+  isActive: boolean;
+}
+
+function toOption(signature: SignatureRecord) {
+  const name = signature.name || 'Signature';
+  return { id: signature.id, label: signature.isDefault ? `${name} (Default)` : name, signature };
+}
+
+/** A browser writes the same markup differently; what it says stays. */
+const readText = (html: string) =>
+  html
+    .replace(/<[^<>]*>/g, ' ')
+    .replace(/&nbsp;/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
+
+function findActiveId(html: string, source: SignatureSource): string {
+  const content = getComposerSignatureBlockContent(html);
+  if (content === null) return NO_SIGNATURE_ID;
+  const offered = [...source.signatures, BUILTIN_DEFAULT_SIGNATURE];
+  const same =
+    offered.find((signature) => buildSignatureContent(signature) === content) ??
+    offered.find((signature) => readText(buildSignatureContent(signature)) === readText(content));
+  return (same ?? resolveSignature(source)).id;
+}
+
+export function buildComposerSignatureMenuOptions({
+  html,
+  ...source
+}: SignatureSource & { html: string }): SignatureMenuOption[] {
+  const { signatures } = source;
+  const activeId = findActiveId(html, source);
+  return [
+    { id: NO_SIGNATURE_ID, label: 'No signature', signature: null },
+    ...signatures.filter(({ isDefault }) => isDefault).map(toOption),
+    ...signatures.filter(({ isDefault }) => !isDefault).map(toOption),
+    toOption(BUILTIN_DEFAULT_SIGNATURE),
+  ].map((option) => ({ ...option, isActive: option.id === activeId }));
+}
