@@ -3,6 +3,7 @@ import { AlertsSection } from './AlertsSection';
 import { AvatarSection } from './AvatarSection';
 import { CaptchaSection } from './CaptchaSection';
 import { ControlsSection } from './ControlsSection';
+import { EditorSection } from './EditorSection';
 import { IconsSection } from './IconsSection';
 import { InputsSection } from './InputsSection';
 import { MailListSection } from './MailListSection';
@@ -39,6 +40,7 @@ export const sections = new Map<string, ComponentType>([
   ['navigation', NavigationSection],
   ['verification', VerificationSection],
   ['mailList', MailListSection],
+  ['editor', EditorSection],
   ['webPage', WebPageSection],
   ['reader', ReaderSection],
   ['mailPages', MailPagesSection],

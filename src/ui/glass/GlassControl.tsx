@@ -41,6 +41,8 @@ export interface GlassControlProps extends NativeContent {
   isInteractive?: boolean;
   accessibilityLabel?: string;
   accessibilityRole?: AccessibilityRole;
+  /** For a control that unfolds something. */
+  'aria-expanded'?: boolean;
   hitSlop?: PressableProps['hitSlop'];
   forceColorScheme?: 'light' | 'dark';
   testID?: string;
@@ -58,6 +60,7 @@ export function GlassControl({
   isInteractive = true,
   accessibilityLabel,
   accessibilityRole = DEFAULT_ACCESSIBILITY_ROLE,
+  'aria-expanded': isExpanded,
   hitSlop,
   forceColorScheme,
   testID,
@@ -86,6 +89,7 @@ export function GlassControl({
     <Pressable
       accessibilityLabel={accessibilityLabel}
       accessibilityRole={accessibilityRole}
+      aria-expanded={isExpanded}
       disabled={!isInteractive}
       hitSlop={hitSlop}
       onPress={(event) => {

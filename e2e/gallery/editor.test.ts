@@ -1,0 +1,153 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openGallery } from './openGallery';
+
+/** A tap anywhere into the empty message, as people begin. */
+async function startWriting() {
+  const page = await openGallery('editor');
+  const editor = page.frameLocator('iframe').getByRole('textbox', { name: 'Message' });
+  await editor.getByText('Bob').waitFor();
+  await editor.tap({ position: { x: 200, y: 300 } });
+  return { page, editor, keyboard: page.keyboard };
+}
+
+/** What the composer has of the text, without the signature and the empty lines above it. */
+const expectText = (page: Page) =>
+  expect.poll(async () =>
+    (await page.getByTestId('html').textContent())!
+      .replace(/\s*(<p><br><\/p>\s*)*<!--vm-signature.*/s, '')
+      .replaceAll('&nbsp;', ' '),
+  );
+
+const paste = (editor: Locator, content: Record<string, string>) =>
+  editor.evaluate((element, texts) => {
+    const clipboardData = new DataTransfer();
+    for (const [type, text] of Object.entries(texts)) clipboardData.setData(type, text);
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  }, content);
+
+test('paragraphs, emphasis and addresses arrive as they are typed, and can be undone', async () => {
+  const { page, keyboard } = await startWriting();
+  await keyboard.type('Hello Ann,');
+  await keyboard.press('Enter');
+  await keyboard.type('mail ann@example.co');
+  await keyboard.type('m or ');
+  await keyboard.press('Control+b');
+  await keyboard.type('call');
+  await keyboard.press('Enter');
+  const mail = 'mail <a href="mailto:ann@example.com">ann@example.com</a>';
+  await expectText(page).toBe(`<p>Hello Ann,</p><p>${mail} or <b>call</b></p><p><b><br></b></p>`);
+
+  await keyboard.press('Control+b');
+  await keyboard.type('שלום 🙂');
+  await expectText(page).toBe(`<p>Hello Ann,</p><p>${mail} or <b>call</b></p><p dir="rtl">שלום 🙂</p>`);
+
+  for (let step = 0; step < 12; step++) await keyboard.press('Control+z');
+  await expectText(page).toBe('');
+  await keyboard.type('{"type":"focus"}');
+  await expectText(page).toBe('<p>{"type":"focus"}</p>');
+});
+
+test('pasted text keeps its structure and takes the look of the letter', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  await paste(editor, {
+    'text/html': `<html><style>p{color:red}</style><!--StartFragment--><ul class="gmail_quote">
+      <li style="color:black;background:white;font-weight:700" onclick="alert(1)">one</li>
+      <li><font face="Arial"><a href="javascript:alert(1)">two</a></font></li></ul><!--EndFragment-->`,
+    'text/plain': 'one two',
+  });
+  await keyboard.press('Enter');
+  await keyboard.type('three');
+  await expectText(page).toMatch(
+    /^<ul>\s*<li style="font-weight:700">one<\/li>\s*<li>two<\/li><li>three<\/li><\/ul>$/,
+  );
+  await keyboard.press('Enter');
+  await keyboard.press('Enter');
+  await paste(editor, { 'text/plain': 'See https://example.com/a?b=1 or\nwww.example.co' });
+  await keyboard.type('m too');
+  const links =
+    '<p>See <a href="https://example.com/a?b=1">https://example.com/a?b=1</a> or</p>' +
+    '<p><a href="https://www.example.com">www.example.com</a> too</p>';
+  await expectText(page).toContain(links);
+});
+
+test('a signature that changes while a word is composed takes nothing from it', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  const { send } = await page
+    .context()
+    .newCDPSession(page)
+    .then((session) => ({
+      send: (text: string) =>
+        session.send('Input.imeSetComposition', {
+          text,
+          selectionStart: text.length,
+          selectionEnd: text.length,
+        }),
+    }));
+  await send('Hel');
+  await page.getByRole('button', { name: 'Sign' }).evaluate((button: HTMLElement) => button.click());
+  await send('Hello');
+  await keyboard.insertText('Hello ');
+  await keyboard.type('Ann');
+  await editor.getByText('Bob Smith').waitFor();
+  await keyboard.type('!');
+  await expectText(page).toBe('<p>Hello Ann!</p>');
+
+  // What is written into a signature is the letter's, and stays when another signature comes.
+  await editor.getByText('Bob Smith').tap();
+  await keyboard.press('End');
+  await keyboard.type(', Rome');
+  await page.getByRole('button', { name: 'Sign' }).tap();
+  await editor.getByText('Bob Smith', { exact: true }).waitFor();
+  await expectText(page).toContain('<p>Bob Smith, Rome</p>');
+});
+
+test('the quote is looked at and never part of the text', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  await keyboard.type('On Monday Ann wrote: ok');
+  await page.getByRole('button', { name: 'Quote' }).tap();
+  const quote = page.frameLocator('iframe').getByText('Are you coming?');
+  const toggle = page.getByRole('button', { name: 'Toggle quoted text' });
+  await toggle.tap();
+  await quote.waitFor();
+  await editor.getByText('On Monday').tap();
+  await keyboard.press('Control+a');
+  await keyboard.type('Yes');
+  await quote.waitFor();
+  await expectText(page).toBe('<p>Yes</p>');
+  await toggle.tap();
+  await quote.waitFor({ state: 'hidden' });
+});
+
+test('the caret stays above the keyboard and what covers the text', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  for (let line = 0; line < 30; line++) await keyboard.press('Enter');
+  const findRoomBelowCaret = () =>
+    editor.evaluate(() => {
+      const { focusNode } = document.getSelection()!;
+      const element = focusNode instanceof Element ? focusNode : focusNode!.parentElement!;
+      return window.innerHeight - element.getBoundingClientRect().bottom;
+    });
+  await expect.poll(findRoomBelowCaret).toBeGreaterThanOrEqual(64);
+  await page.setViewportSize({ width: 392, height: 450 });
+  await expect.poll(findRoomBelowCaret).toBeGreaterThanOrEqual(64);
+  await keyboard.type('x');
+  expect(await findRoomBelowCaret()).toBeLessThan(300);
+});
+
+test('a lost page comes back with its text, twice', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  await keyboard.type('An hour of work');
+  await expectText(page).toBe('<p>An hour of work</p>');
+  const lose = () => page.evaluate(() => window.vorlixDevice!.loseWebPages!());
+  for (const word of [' and', ' more']) {
+    await lose();
+    await editor.getByText('An hour of work').tap();
+    await keyboard.press('End');
+    await keyboard.type(word);
+    await expectText(page).toContain(word);
+  }
+  await lose();
+  await page.getByText('Error loading content in editor').waitFor();
+  await expectText(page).toBe('<p>An hour of work and more</p>');
+});

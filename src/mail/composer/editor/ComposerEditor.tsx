@@ -1,0 +1,94 @@
+import { type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { WebPage, type WebPageHandle } from '@/platform/webPage';
+import { useTheme } from '@/ui/theme';
+import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
+import { BlockquoteButton } from './BlockquoteButton';
+import { EditorError } from './EditorError';
+import { buildEditorTheme } from './editorPage';
+import { useEditorBridge } from './useEditorBridge';
+
+export interface ComposerEditorHandle {
+  focusEditor: () => void;
+  blurEditor: () => void;
+  setHtml: (html: string) => void;
+  /** Gives the main part with what was typed and not reported yet. */
+  finishTyping: () => Promise<string>;
+}
+
+export interface ComposerEditorProps {
+  ref?: Ref<ComposerEditorHandle>;
+  /** The main part. The editor follows it and reports every change of it. */
+  html: string;
+  onHtmlChange: (html: string) => void;
+  /** The quoted part, which is shown but never edited or reported. */
+  blockquoteHtml?: string | null;
+  onEditorFocus?: () => void;
+  onEditorBlur?: () => void;
+  /** Pixels that something covers below the text. */
+  contentBottomInset?: number;
+}
+
+const ignore = () => {};
+
+export function ComposerEditor({
+  ref,
+  html,
+  onHtmlChange,
+  blockquoteHtml = null,
+  onEditorFocus = ignore,
+  onEditorBlur = ignore,
+  contentBottomInset = 0,
+}: ComposerEditorProps) {
+  const { colors, isDark } = useTheme();
+  const page = useRef<WebPageHandle>(null);
+  // A quote that comes later stays folded until the user asks for it.
+  const [isQuoteShown, setQuoteShown] = useState(!!blockquoteHtml);
+  const theme = useMemo(() => buildEditorTheme(colors, isDark), [colors, isDark]);
+  const { document, error, send, hear, handleLost, finishTyping } = useEditorBridge(
+    page,
+    html || COMPOSER_DEFAULT_HTML,
+    { theme, quoteHtml: (isQuoteShown && blockquoteHtml) || '', freeBelow: contentBottomInset },
+    { onHtmlChange, onFocus: onEditorFocus, onBlur: onEditorBlur },
+  );
+
+  useImperativeHandle(ref, () => ({
+    focusEditor: () => send({ type: 'focus' }),
+    blurEditor: () => send({ type: 'blur' }),
+    setHtml: onHtmlChange,
+    finishTyping,
+  }));
+
+  return (
+    <View style={styles.container}>
+      <View style={[styles.frame, { backgroundColor: colors.bgSurface }]}>
+        {error ? (
+          <EditorError message={error} />
+        ) : (
+          <WebPage
+            key={document.number}
+            ref={page}
+            html={document.html}
+            title="Message"
+            onMessage={hear}
+            onLost={handleLost}
+            scrollEnabled
+            style={styles.page}
+          />
+        )}
+      </View>
+      {!!blockquoteHtml && !error && (
+        <View style={[styles.quoteToggle, { bottom: 16 + contentBottomInset }]}>
+          <BlockquoteButton isActive={isQuoteShown} onPress={() => setQuoteShown(!isQuoteShown)} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  container: { flex: 1, minHeight: 0, borderTopLeftRadius: 24, borderTopRightRadius: 24 },
+  frame: { flex: 1, overflow: 'hidden', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
+  page: { flex: 1, minHeight: 240 },
+  quoteToggle: { position: 'absolute', right: 16, pointerEvents: 'box-none' },
+});

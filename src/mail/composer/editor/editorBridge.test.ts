@@ -1,0 +1,199 @@
+import { expect, test } from 'vitest';
+import { createDice } from '@/testing/dice';
+import { getComposerSignatureBlockContent, insertComposerSignatureBlock } from '../html/signatureBlock';
+import {
+  type EditorCommand,
+  type EditorEvent,
+  type EditorState,
+  startEditor,
+  stepEditor,
+} from './editorBridge';
+import { mergeEdits } from './mergeEdits';
+import type { PageMessage } from './protocol';
+
+test.each([
+  ['<p>a</p>', '<p>ab</p>', '<p>a</p>S', '<p>ab</p>S'],
+  ['<p>a</p>', '<p>a</p><p>b</p>', '<p>a</p>S', '<p>a</p><p>b</p>S'],
+  ['<p>a</p>S', '<p></p>S', '<p>a</p>T', '<p></p>T'],
+  ['<p>a</p><p>b</p>', '<p>a</p><p>bc</p>', '<p>N</p><p>a</p><p>b</p>', '<p>N</p><p>a</p><p>bc</p>'],
+  ['aaa', 'aaaa', 'aa', 'aaa'],
+  ['abc', 'aXc', 'aYc', 'aXc'],
+  ['a', 'a', 'b', 'b'],
+])('%j, typed %j and changed %j, is %j', (before, typed, changed, both) =>
+  expect(mergeEdits(before, typed, changed)).toBe(both),
+);
+
+const hears = (message: PageMessage, now = 0): EditorEvent => ({ type: 'page', message, now });
+/** The page has started and got its text. */
+const open = [hears({ type: 'ready' }), hears({ type: 'written', isTaken: true, html: '<p>a</p>' })];
+const opened = ['dress', 'write <p>a</p> after 0'];
+const focus = hears({ type: 'focus', focused: true });
+const typed = (html: string, change: number, now = 0) => hears({ type: 'content', html, change }, now);
+const changed = (html: string, now = 0): EditorEvent => ({ type: 'composerChanged', html, now });
+const pause = (now: number): EditorEvent => ({ type: 'pauseDue', now });
+
+function tell(command: EditorCommand): string {
+  if (command.type === 'send') {
+    return command.order.type === 'write'
+      ? `write ${command.order.html} after ${command.order.change}`
+      : command.order.type;
+  }
+  if (command.type === 'startPause') return `pause ${command.delayMs}`;
+  return 'html' in command ? `${command.type} ${command.html}` : command.type;
+}
+
+test.each<[string, EditorEvent[], string[]]>([
+  ['what is typed is reported', [...open, typed('<p>ab</p>', 1)], [...opened, 'report <p>ab</p>']],
+  [
+    'the composer showing what was reported, however late, changes nothing',
+    [
+      ...open,
+      focus,
+      typed('<p>ab</p>', 1),
+      typed('<p>abc</p>', 2),
+      changed('<p>ab</p>'),
+      changed('\n<p>abc</p> '),
+    ],
+    [...opened, 'focused', 'report <p>ab</p>', 'report <p>abc</p>'],
+  ],
+  [
+    'a change before the page is ready is written then',
+    [changed('<p>b</p>'), hears({ type: 'ready' })],
+    ['dress', 'write <p>b</p> after 0'],
+  ],
+  ['a change of spacing alone is none', [...open, changed(' <p>a</p>\n')], opened],
+  [
+    'a change while the user types waits for a pause and keeps what is typed until then',
+    [
+      ...open,
+      focus,
+      typed('<p>ab</p>', 1, 1000),
+      changed('<p>ab</p>'),
+      changed('<p>ab</p>S', 1100),
+      typed('<p>abc</p>', 2, 1500),
+      pause(2300),
+      pause(2700),
+    ],
+    [
+      ...[...opened, 'focused', 'report <p>ab</p>', 'pause 1100', 'report <p>abc</p>S', 'pause 1200'],
+      ...['pause 400', 'write <p>abc</p>S after 2'],
+    ],
+  ],
+  [
+    'leaving the editor ends the burst',
+    [
+      ...open,
+      focus,
+      typed('<p>ab</p>', 1, 1000),
+      changed('<p>ab</p>'),
+      changed('<p>b</p>', 1100),
+      hears({ type: 'focus', focused: false }, 1200),
+    ],
+    [...opened, 'focused', 'report <p>ab</p>', 'pause 1100', 'blurred', 'write <p>b</p> after 1'],
+  ],
+  [
+    'a text that the page refused is joined with the letter that it crossed',
+    [
+      ...open,
+      changed('<p>a</p>S'),
+      typed('<p>ab</p>', 1),
+      hears({ type: 'written', isTaken: false, html: '<p>ab</p>' }),
+      hears({ type: 'written', isTaken: true, html: '<p>ab</p>S' }),
+    ],
+    [...opened, 'write <p>a</p>S after 0', 'report <p>ab</p>S', 'write <p>ab</p>S after 1'],
+  ],
+  [
+    'a lost page comes back with its text twice, then never',
+    [...open, typed('<p>ab</p>', 1), { type: 'lost' }, { type: 'lost' }, { type: 'lost' }],
+    [...opened, 'report <p>ab</p>', 'reload', 'reload', 'fail'],
+  ],
+])('%s', (_, events, expected) => {
+  let state = startEditor('<p>a</p>');
+  const done: string[] = [];
+  for (const event of events) {
+    const [next, ...commands] = stepEditor(state, event);
+    state = next;
+    done.push(...commands.map(tell));
+  }
+  expect(done).toEqual(expected);
+});
+
+test('letters, signatures, losses and answers in any order end in one text that has them all', () => {
+  for (let seed = 1; seed <= 200; seed++) {
+    const { roll, pick } = createDice(seed);
+    let now = 0;
+    let composer = '<p>x</p>';
+    let page = { html: '', change: 0 };
+    let state: EditorState = startEditor(composer);
+    let pauseAt = Number.POSITIVE_INFINITY;
+    let toApp: PageMessage[] = [{ type: 'ready' }];
+    let toPage: { html: string; change: number }[] = [];
+    /** Told, and not shown yet: a screen draws the last of several. */
+    let told: string | undefined;
+    let letters = 0;
+    let signature = '';
+
+    function step(event: EditorEvent) {
+      const [next, ...commands] = stepEditor(state, event);
+      state = next;
+      for (const command of commands) {
+        if (command.type === 'report') {
+          told = command.html;
+        } else if (command.type === 'startPause') pauseAt = now + command.delayMs;
+        else if (command.type === 'send' && command.order.type === 'write') toPage.push(command.order);
+        else if (command.type === 'reload') {
+          page = { html: '', change: 0 };
+          toPage = [];
+          toApp = [{ type: 'ready' }];
+        }
+      }
+    }
+    function show(html: string) {
+      composer = html;
+      told = undefined;
+      step({ type: 'composerChanged', html, now });
+    }
+    const actions = [
+      () => {
+        if (!page.html) return;
+        page = { html: page.html.replace('</p>', `,${++letters}</p>`), change: page.change + 1 };
+        toApp.push({ type: 'content', ...page });
+      },
+      () => {
+        const message = toApp.shift();
+        if (message) step({ type: 'page', message, now });
+      },
+      () => {
+        const order = toPage.shift();
+        if (!order) return;
+        const isTaken = order.change === page.change;
+        if (isTaken) page.html = order.html;
+        toApp.push({ type: 'written', isTaken, html: page.html });
+      },
+      () => {
+        if (told !== undefined) show(told);
+      },
+      () => {
+        now += roll() * 1000;
+        if (now < pauseAt) return;
+        pauseAt = Number.POSITIVE_INFINITY;
+        step({ type: 'pauseDue', now });
+      },
+    ];
+    toApp.push({ type: 'focus', focused: true });
+    for (let turn = 0; turn < 300; turn++) {
+      if ((turn === 90 || turn === 180) && toApp.length === 0) step({ type: 'lost' });
+      if (roll() < 0.05) {
+        signature = `s${turn}`;
+        show(insertComposerSignatureBlock(composer, signature));
+      }
+      pick(actions)();
+    }
+    for (let turn = 0; turn < 300; turn++) for (const action of actions.slice(1)) action();
+
+    expect(page.html, `storm ${seed}`).toBe(composer);
+    expect(getComposerSignatureBlockContent(composer)).toBe(signature || null);
+    const written = /<p>x,?(.*?)<\/p>/.exec(composer)?.[1] ?? '';
+    expect(written).toBe(Array.from({ length: letters }, (_, index) => index + 1).join(','));
+  }
+});

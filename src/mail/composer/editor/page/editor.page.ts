@@ -1,0 +1,96 @@
+import type { PageMessage, PageOrder } from '../protocol';
+import { tellChanges } from './changes';
+import { hasMeaningfulContent, placeCaretAtStart, startEmptyMessageAtTop } from './emptyMessage';
+import { linkFinishedAddresses } from './links';
+import { followWritingDirection, keepParagraphs } from './paragraphs';
+import { takePastedContent } from './paste';
+import { createSignatureWatch } from './signature';
+import { showCaret } from './view';
+import { writeContent } from './writeContent';
+
+/** From the page's first script. */
+declare function postToApp(text: string): void;
+
+const post = (message: PageMessage) => postToApp(JSON.stringify(message));
+
+function start() {
+  const editor = document.getElementById('editor')!;
+  const quote = document.getElementById('quote')!;
+  const theme = document.getElementById('vm-composer-editor-theme')!;
+  const signature = createSignatureWatch(editor);
+  const readHtml = () => signature.withoutTouchedFences(editor.innerHTML);
+  let isComposing = false;
+  let waiting: Extract<PageOrder, { type: 'write' }> | undefined;
+
+  // Those that improve what was just typed come first, so that the application hears of the result.
+  keepParagraphs(editor);
+  followWritingDirection(editor);
+  linkFinishedAddresses(editor);
+  takePastedContent(editor);
+  startEmptyMessageAtTop(editor);
+
+  const changes = tellChanges(editor, readHtml, post);
+
+  function write(order: Extract<PageOrder, { type: 'write' }>) {
+    // A keyboard that is in the middle of a word would lose it.
+    if (isComposing) {
+      waiting = order;
+      return;
+    }
+    changes.finish();
+    const isTaken = order.change === changes.getChange();
+    if (isTaken) {
+      writeContent(editor, order.html);
+      editor.contentEditable = 'true';
+      signature.remember();
+    }
+    post({ type: 'written', isTaken, html: readHtml() });
+  }
+
+  editor.addEventListener('compositionstart', () => {
+    isComposing = true;
+  });
+  editor.addEventListener('compositionend', () => {
+    isComposing = false;
+    if (waiting) write(waiting);
+    waiting = undefined;
+  });
+  editor.addEventListener('focus', () => post({ type: 'focus', focused: true }));
+  editor.addEventListener('blur', () => post({ type: 'focus', focused: false }));
+
+  function obey(order: PageOrder) {
+    switch (order.type) {
+      case 'write':
+        return write(order);
+      case 'tell':
+        changes.finish();
+        post({ type: 'told' });
+        return;
+      case 'theme':
+        theme.textContent = order.css;
+        return;
+      case 'spacing':
+        document.documentElement.style.setProperty('--free-below', `${order.bottom}px`);
+        return showCaret(editor);
+      case 'quote':
+        quote.innerHTML = order.html;
+        quote.hidden = !order.html;
+        document.body.classList.toggle('quoted', !quote.hidden);
+        return;
+      case 'focus':
+        editor.focus();
+        if (!hasMeaningfulContent(editor)) placeCaretAtStart(editor);
+        return;
+      case 'blur':
+        editor.blur();
+    }
+  }
+
+  // The keyboard takes its room from the page.
+  window.addEventListener('resize', () => showCaret(editor));
+  window.addEventListener('message', ({ data }) => obey(JSON.parse(data)));
+  post({ type: 'ready' });
+}
+
+document.addEventListener('DOMContentLoaded', start);
+export default '';

@@ -1,0 +1,108 @@
+import { escapeHtml } from '@/html/escapeHtml';
+import { linkifyPlainTextUrls } from '@/html/linkify';
+
+const DROPPED = 'script,style,meta,link,title,template,iframe,object,embed,noscript,svg';
+const KEPT_ELEMENTS = new Set(
+  (
+    'A B BLOCKQUOTE BR CODE DD DEL DIV DL DT EM H1 H2 H3 H4 H5 H6 HR I IMG INS LI OL P PRE S SPAN STRIKE STRONG SUB ' +
+    'SUP TABLE TBODY TD TFOOT TH THEAD TR U UL'
+  ).split(' '),
+);
+const KEPT_ATTRIBUTES = new Set([
+  'alt',
+  'colspan',
+  'dir',
+  'height',
+  'href',
+  'rowspan',
+  'src',
+  'start',
+  'width',
+]);
+const KEPT_STYLES = [
+  ['font-style', 'font-style'],
+  ['font-weight', 'font-weight'],
+  ['text-align', 'text-align'],
+  ['text-decoration-line', 'text-decoration'],
+] as const;
+const SAFE_LINK = /^(?:https?|mailto|tel):/i;
+const SAFE_IMAGE = /^(?:https?:|data:image\/)/i;
+
+function cleanElement(element: HTMLElement) {
+  const styles = KEPT_STYLES.flatMap(([name, written]) => {
+    const value = element.style.getPropertyValue(name);
+    return value ? [`${written}:${value}`] : [];
+  });
+  for (const { name, value } of Array.from(element.attributes)) {
+    const isSafe = name === 'href' ? SAFE_LINK.test(value) : name !== 'src' || SAFE_IMAGE.test(value);
+    if (!isSafe || !KEPT_ATTRIBUTES.has(name)) element.removeAttribute(name);
+  }
+  if (styles.length) element.setAttribute('style', styles.join(';'));
+}
+
+/**
+ * What was copied elsewhere keeps its structure and emphasis and loses what belongs to its old place: colours that
+ * nobody could read on ours, fonts, classes that would make it count as quoted text.
+ */
+function cleanPastedHtml(html: string): HTMLElement {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const element of Array.from(body.querySelectorAll(DROPPED))) element.remove();
+  const comments = document.createNodeIterator(body, NodeFilter.SHOW_COMMENT);
+  for (let comment = comments.nextNode(); comment; comment = comments.nextNode())
+    (comment as Comment).remove();
+  for (const element of Array.from(body.querySelectorAll<HTMLElement>('*'))) {
+    const { tagName } = element;
+    if (KEPT_ELEMENTS.has(tagName)) cleanElement(element);
+    const saysNothing =
+      tagName === 'A' ? !element.hasAttribute('href') : tagName === 'SPAN' && !element.attributes.length;
+    if (saysNothing || !KEPT_ELEMENTS.has(tagName)) element.replaceWith(...Array.from(element.childNodes));
+  }
+  return body;
+}
+
+/** With links for its addresses, except for the last word: it may go on as the user types. */
+function linkPastedText(text: string): string | undefined {
+  const lastWord = text.length - (/\S*$/.exec(text)?.[0].length ?? 0);
+  const plain = escapeHtml(text.slice(0, lastWord));
+  const linked = linkifyPlainTextUrls(plain);
+  if (linked === plain) return undefined;
+  const lines = (linked + escapeHtml(text.slice(lastWord))).split(/\r?\n/);
+  const html = lines.length === 1 ? lines[0]! : lines.map((line) => `<p>${line || '<br>'}</p>`).join('');
+  return cleanPastedHtml(html).innerHTML;
+}
+
+const findImage = ({ items }: DataTransfer) =>
+  Array.from(items)
+    .find(({ type, kind }) => kind === 'file' && type.startsWith('image'))
+    ?.getAsFile();
+
+function insertImage(editor: HTMLElement, source: unknown) {
+  if (typeof source !== 'string' || !source.startsWith('data:image')) return;
+  const image = document.createElement('img');
+  image.src = source;
+  image.setAttribute('style', 'max-width:100%;height:auto;');
+  editor.focus();
+  document.execCommand('insertHTML', false, image.outerHTML);
+}
+
+/** All of it is inserted by the platform's own commands, so that it can be undone. */
+export function takePastedContent(editor: HTMLElement) {
+  editor.addEventListener('paste', (event) => {
+    const { clipboardData } = event;
+    if (!clipboardData) return;
+    const content = cleanPastedHtml(clipboardData.getData('text/html'));
+    const image = findImage(clipboardData);
+    // Word processors send a picture of the text along with it.
+    if (image && !content.textContent?.trim()) {
+      event.preventDefault();
+      const reader = new FileReader();
+      reader.onload = () => insertImage(editor, reader.result);
+      reader.readAsDataURL(image);
+      return;
+    }
+    const html = content.innerHTML.trim() || linkPastedText(clipboardData.getData('text/plain'));
+    if (!html) return;
+    event.preventDefault();
+    document.execCommand('insertHTML', false, html);
+  });
+}

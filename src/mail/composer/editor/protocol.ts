@@ -1,0 +1,44 @@
+import * as v from 'valibot';
+
+/**
+ * What the editor's page and the application tell each other. Every text is a record of its own: a letter that looks
+ * like a message is still a letter.
+ */
+const PageMessageSchema = v.variant('type', [
+  /** The page listens, and is empty. */
+  v.object({ type: v.literal('ready') }),
+  /** The user changed the text. Each change has the next number, from 1 on. */
+  v.object({ type: v.literal('content'), html: v.string(), change: v.number() }),
+  /** Answers a "write" with the text as the page has it now. What is refused was written for a text that the user has changed since. */
+  v.object({ type: v.literal('written'), isTaken: v.boolean(), html: v.string() }),
+  /** Answers a "tell": every change that was made before it has been told. */
+  v.object({ type: v.literal('told') }),
+  v.object({ type: v.literal('focus'), focused: v.boolean() }),
+]);
+
+/** Page to application. */
+export type PageMessage = v.InferOutput<typeof PageMessageSchema>;
+
+/** Application to page. */
+export type PageOrder =
+  /** Replaces the text, unless the user made a change after the one that is named. */
+  | { type: 'write'; html: string; change: number }
+  /** Asks for what the page hasn't told yet. */
+  | { type: 'tell' }
+  | { type: 'theme'; css: string }
+  /** Pixels that stay free below the text. */
+  | { type: 'spacing'; bottom: number }
+  /** Shows it below the text; an empty one is none. */
+  | { type: 'quote'; html: string }
+  | { type: 'focus' }
+  | { type: 'blur' };
+
+/** Undefined for whatever is no message of ours. */
+export function readPageMessage(text: string): PageMessage | undefined {
+  try {
+    const { success, output } = v.safeParse(PageMessageSchema, JSON.parse(text));
+    return success ? output : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,128 @@
+import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
+import { safeComposerWebViewHtml } from '@/html/quotedHtml';
+import type { WebPageHandle } from '@/platform/webPage';
+import { useStableCallback } from '@/ui/hooks';
+import { type EditorCommand, type EditorEvent, startEditor, stepEditor } from './editorBridge';
+import { buildEditorPage } from './editorPage';
+import { type PageMessage, type PageOrder, readPageMessage } from './protocol';
+
+const LONGEST_ANSWER_MS = 1000;
+
+export interface EditorLook {
+  theme: string;
+  /** Empty while it is folded. */
+  quoteHtml: string;
+  freeBelow: number;
+}
+
+interface EditorListeners {
+  onHtmlChange: (html: string) => void;
+  onFocus: () => void;
+  onBlur: () => void;
+}
+
+type EditorError =
+  | 'Error loading content in editor'
+  | 'Error updating content. The message may be too large.'
+  | 'Error updating content. Please try simplifying your message.';
+
+/** Connects the page with the composer's text and does what the machine between them wants. */
+export function useEditorBridge(
+  page: RefObject<WebPageHandle | null>,
+  html: string,
+  look: EditorLook,
+  listeners: EditorListeners,
+) {
+  const [machine] = useState(() => ({
+    state: startEditor(html),
+    pause: undefined as NodeJS.Timeout | undefined,
+    waiting: [] as (() => void)[],
+  }));
+  const [document, setDocument] = useState(() => ({ number: 0, html: buildEditorPage(look.theme) }));
+  const [error, setError] = useState<EditorError>();
+
+  function send(order: PageOrder) {
+    const isForeign = order.type === 'write' || order.type === 'quote';
+    page.current?.post(
+      JSON.stringify(isForeign ? { ...order, html: safeComposerWebViewHtml(order.html) } : order),
+    );
+  }
+  const sendTheme = () => send({ type: 'theme', css: look.theme });
+  const sendSpacing = () => send({ type: 'spacing', bottom: look.freeBelow });
+  const sendQuote = () => send({ type: 'quote', html: look.quoteHtml });
+
+  function run(command: EditorCommand) {
+    switch (command.type) {
+      case 'send':
+        return send(command.order);
+      case 'report':
+        return listeners.onHtmlChange(command.html);
+      case 'startPause':
+        clearTimeout(machine.pause);
+        machine.pause = setTimeout(() => step({ type: 'pauseDue', now: Date.now() }), command.delayMs);
+        return;
+      case 'dress':
+        sendTheme();
+        sendSpacing();
+        sendQuote();
+        return;
+      case 'reload':
+        return setDocument(({ number }) => ({ number: number + 1, html: buildEditorPage(look.theme) }));
+      case 'fail':
+        return setError('Error loading content in editor');
+      case 'settled':
+        for (const settle of machine.waiting.splice(0)) settle();
+        return;
+      case 'focused':
+        return listeners.onFocus();
+      case 'blurred':
+        return listeners.onBlur();
+    }
+  }
+
+  const step = useStableCallback((event: EditorEvent) => {
+    const [next, ...commands] = stepEditor(machine.state, event);
+    machine.state = next;
+    for (const command of commands) run(command);
+  });
+
+  const hear = useStableCallback((text: string) => {
+    let message: PageMessage | undefined;
+    try {
+      message = readPageMessage(text);
+      if (message) step({ type: 'page', message, now: Date.now() });
+    } catch (failure) {
+      console.error('[Editor] A message of the page failed:', failure);
+      setError(
+        message?.type === 'content'
+          ? 'Error updating content. Please try simplifying your message.'
+          : 'Error updating content. The message may be too large.',
+      );
+    }
+  });
+  const handleLost = useStableCallback(() => step({ type: 'lost' }));
+
+  /** The text with every letter that was typed until now; a page that is gone has none to add. */
+  const finishTyping = useStableCallback(async () => {
+    if (machine.state.isReady) {
+      send({ type: 'tell' });
+      await Promise.race([
+        new Promise<void>((settle) => machine.waiting.push(settle)),
+        new Promise((settle) => setTimeout(settle, LONGEST_ANSWER_MS)),
+      ]);
+    }
+    return machine.state.html;
+  });
+
+  // Before anything else can happen: a letter that the page reports now must meet the composer's newest text.
+  useLayoutEffect(() => step({ type: 'composerChanged', html, now: Date.now() }), [html, step]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each part of the look is told when it changes
+  useEffect(sendTheme, [look.theme]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as above
+  useEffect(sendSpacing, [look.freeBelow]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as above
+  useEffect(sendQuote, [look.quoteHtml]);
+  useEffect(() => () => clearTimeout(machine.pause), [machine]);
+
+  return { document, error, send, hear, handleLost, finishTyping };
+}
