@@ -59,10 +59,17 @@ module.exports = {
     },
     {
       name: 'screens-belong-to-the-navigator',
-      comment: 'Go to a screen by its route name; import a sheet or view from its owner’s index.',
+      comment: 'Go to a screen by its route name.',
       severity: 'error',
       from: { path: '^src', pathNot: '^src/app/navigation/' },
       to: { path: 'Screen\\.tsx$', dependencyTypesNot: ['type-only'] },
+    },
+    {
+      name: 'views-come-from-their-owners-index',
+      comment: 'A sheet or view that another area shows is exported by its owner’s index.ts.',
+      severity: 'error',
+      from: { path: '^src/(mail/[^/]+|[^/]+)/' },
+      to: { path: '^src/.*\\.tsx$', pathNot: ['^src/$1/', '^src/platform/', 'Screen\\.tsx$'] },
     },
     {
       name: 'store-object-stays-at-the-top',

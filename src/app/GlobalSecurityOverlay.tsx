@@ -1,4 +1,4 @@
-import { SecurityOverlay } from '@/auth/lock/page/SecurityOverlay';
+import { SecurityOverlay } from '@/auth/lock';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { securityActions } from '@/auth/lock/securitySlice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';

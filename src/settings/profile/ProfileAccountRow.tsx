@@ -10,8 +10,8 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { BusinessBadge } from '@/accounts';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
-import { BusinessBadge } from '@/accounts/BusinessBadge';
 import type { DeviceAccount } from '@/accounts/types';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { BusinessBadge } from '@/accounts';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
-import { BusinessBadge } from '@/accounts/BusinessBadge';
 import type { DeviceAccount } from '@/accounts/types';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';

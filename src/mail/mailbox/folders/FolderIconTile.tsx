@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FolderIcon } from '@/mail/folders/FolderIcon';
+import { FolderIcon } from '@/mail/folders';
 import { SafeLinearGradient } from '@/ui/controls';
 import { getFolderConfig } from '../../folders/folderModel';
 

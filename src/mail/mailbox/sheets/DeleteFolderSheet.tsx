@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { FolderIcon } from '@/mail/folders/FolderIcon';
+import { FolderIcon } from '@/mail/folders';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { Button, Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';

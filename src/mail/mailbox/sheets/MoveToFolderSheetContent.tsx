@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { FolderIcon } from '@/mail/folders/FolderIcon';
+import { FolderIcon } from '@/mail/folders';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { GlassIconButton } from '@/ui/glass';
 import { Icon } from '@/ui/icons';

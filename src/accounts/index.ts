@@ -1,0 +1,1 @@
+export { BusinessBadge } from './BusinessBadge';

@@ -1,0 +1,1 @@
+export { FolderIcon } from './FolderIcon';
