@@ -34,13 +34,24 @@ test('an alert keeps the keyboard, closes with Escape and gives the focus back',
   await page.getByRole('alertdialog').waitFor();
   const isFocused = (name: string) =>
     page.getByRole('button', { name }).evaluate((element) => element === document.activeElement);
-  for (const name of ['Cancel', 'Log Out', 'Cancel']) {
+  await expect.poll(() => isFocused('Cancel')).toBe(true);
+  for (const name of ['Log Out', 'Cancel', 'Log Out']) {
     await page.keyboard.press('Tab');
     expect(await isFocused(name)).toBe(true);
   }
   await page.keyboard.press('Escape');
   await expect.poll(() => isFocused('Confirmation')).toBe(true);
   await expect.poll(() => readDiary(page)).toEqual(['dismissed']);
+});
+
+test('Enter answers an alert with its main button', async () => {
+  const page = await openGallery('alerts');
+  await press(page, 'Three at once');
+  for (const title of ['First', 'Second', 'Third']) {
+    await page.getByRole('alertdialog', { name: title }).waitFor();
+    await page.keyboard.press('Enter');
+    await page.getByRole('alertdialog', { name: title }).waitFor({ state: 'hidden' });
+  }
 });
 
 test('an alert that must be answered stays', async () => {

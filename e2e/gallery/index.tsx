@@ -40,7 +40,7 @@ function Gallery() {
                 <Page />
               </ContextMenuProvider>
             </BottomSheetProvider>
-            <Toaster bottomOffset={24} />
+            <Toaster topOffset={24} bottomOffset={24} />
             <VorlixAlertHost />
             <IdentityCaptchaHost />
           </ThemeProvider>

@@ -26,6 +26,16 @@ test('a phrase grows by suggestions and is judged as soon as it is whole', async
   await page.getByText('Seed phrase contains invalid words').waitFor();
 });
 
+test('a word typed into the middle of a phrase stands there, and the caret behind it', async () => {
+  const page = await openGallery('inputs');
+  const field = page.getByLabel('Seed Phrase');
+  await field.fill('abandon ability about');
+  for (let letter = 0; letter < ' about'.length; letter++) await field.press('ArrowLeft');
+  await field.pressSequentially(' Cat ');
+  await field.pressSequentially('dog ');
+  expect(await field.inputValue()).toBe('abandon ability cat dog about');
+});
+
 test('a hidden password can be shown', async () => {
   const page = await openGallery('inputs');
   const field = page.getByLabel('Password', { exact: true });

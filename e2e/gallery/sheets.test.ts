@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { findPlace, swipe } from '../touch';
 import { openGallery } from './openGallery';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -32,6 +33,30 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
   await close(page);
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await expect.poll(() => readDiary(page)).toEqual([`${name} stands`, `${name} has gone`]);
+});
+
+test('a double tap opens a sheet', async () => {
+  const page = await openGallery('sheets');
+  const name = 'Half or whole';
+  const { x, y } = await findPlace(page.getByRole('button', { name }));
+  await page.mouse.dblclick(x, y, { delay: 20 });
+  await expect.poll(() => readDiary(page)).toEqual([`${name} stands`]);
+});
+
+test('a finger on the content of a half-high sheet scrolls it; at its top it takes the sheet along', async () => {
+  const page = await openGallery('sheets');
+  const name = 'Half or whole';
+  await press(page, name);
+  await expect.poll(() => readDiary(page)).toEqual([`${name} stands`]);
+  const row = page.getByText('Row 8', { exact: true });
+  const start = await findPlace(row);
+  await swipe(page, { x: 196, y: 700 }, { y: 600 });
+  await expect.poll(async () => (await findPlace(row)).y).toBeLessThan(start.y - 50);
+  const scrolled = await findPlace(row);
+  expect(scrolled.y).toBeGreaterThan(start.y - 150);
+
+  await swipe(page, { x: 196, y: 436 }, { y: 150 });
+  await expect.poll(async () => (await findPlace(row)).y).toBeLessThan(scrolled.y - 300);
 });
 
 test('the owner of a sheet keeps what is typed into it, wherever the caret stands', async () => {

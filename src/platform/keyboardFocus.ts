@@ -69,6 +69,19 @@ function onKeyDown(event: KeyboardEvent): void {
   }
 }
 
+/** An element and all that it lies in, the innermost first. */
+function getSurroundings(element: Element | null): Element[] {
+  return element ? [element, ...getSurroundings(element.parentElement)] : [];
+}
+
+/** Where the focus was; where that has gone, to whatever held it, so that the next key goes on from there. */
+function giveFocusBack(surroundings: readonly Element[]): void {
+  const heir = surroundings.find((element) => element.isConnected);
+  if (!(heir instanceof HTMLElement) || heir === document.body) return;
+  if (heir === surroundings[0]) heir.focus({ preventScroll: true });
+  else focusPart(heir);
+}
+
 /**
  * Moves the focus into a dialog and keeps the Tab key inside it. Returns the end of that, which gives the focus
  * back to whoever had it.
@@ -76,6 +89,7 @@ function onKeyDown(event: KeyboardEvent): void {
 export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => void {
   if (!(dialog instanceof HTMLElement)) return () => {};
   const before = document.activeElement;
+  const surroundings = getSurroundings(before);
   const hold = { node: dialog, onEscape };
   if (holds.length === 0) document.addEventListener('keydown', onKeyDown, true);
   holds.push(hold);
@@ -86,7 +100,7 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
     if (holds.length === 0) document.removeEventListener('keydown', onKeyDown, true);
     const active = document.activeElement;
     const isFree = active === null || active === document.body || dialog.contains(active);
-    if (isFree && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true });
+    if (isFree) giveFocusBack(surroundings);
   };
 }
 

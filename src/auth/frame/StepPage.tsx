@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 /** The next step's buttons stand where the last one's did: the second tap of a double tap is not meant for them. */
-const DOUBLE_TAP_MS = 300;
+export const DOUBLE_TAP_MS = 300;
 
 interface StepPageProps {
   title: string;

@@ -1,4 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef } from 'react';
+import { StyleSheet, type Text, View } from 'react-native';
+import { beginReadingAt } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -6,11 +8,20 @@ import { Typography } from '@/ui/typography';
 
 export function InternalSuccessStep({ onDone }: { onDone: () => void }) {
   const { colors } = useTheme();
+  const heading = useRef<Text>(null);
+  useEffect(() => beginReadingAt(heading.current), []);
   return (
     <>
       <View style={styles.message}>
         <Glyph name="check-circle" size={56} color={colors.statusSnackbarSuccess} />
-        <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700" align="center">
+        <Typography
+          ref={heading}
+          accessibilityRole="header"
+          variant="h3"
+          font="secondary"
+          weight="700"
+          align="center"
+        >
           Account restored
         </Typography>
         <Typography variant="description" align="center" color={colors.textSecondary}>

@@ -1,11 +1,12 @@
-import { type Ref, useImperativeHandle, useReducer, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type Ref, useEffect, useImperativeHandle, useReducer, useRef } from 'react';
+import { StyleSheet, type Text, View } from 'react-native';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { userSelectors } from '@/accounts/userSelectors';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
+import { beginReadingAt } from '@/platform/keyboardFocus';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
@@ -112,8 +113,8 @@ export function RecoveryBottomSheet({
       accessibilityLabel="Account recovery"
       onDismiss={finish}
     >
-      <View style={styles.content}>
-        {page.step !== 'success' && <StepHeader texts={HEADERS[page.step]} />}
+      <SheetScrollView contentContainerStyle={styles.content}>
+        {page.step !== 'success' && <StepHeader key={page.step} texts={HEADERS[page.step]} />}
         {page.step === 'method' && (
           <InternalMethodStep
             selectedMethod={page.selected}
@@ -134,16 +135,19 @@ export function RecoveryBottomSheet({
           <InternalNewPasswordStep username={username} isLoading={page.isPending} onSubmit={setPassword} />
         )}
         {page.step === 'success' && <InternalSuccessStep onDone={finishSuccess} />}
-      </View>
+      </SheetScrollView>
     </BottomSheetComponent>
   );
 }
 
 function StepHeader({ texts: [title, description] }: { texts: readonly [string, string] }) {
   const { colors } = useTheme();
+  const heading = useRef<Text>(null);
+  // The button that led here has gone, and the focus with it.
+  useEffect(() => beginReadingAt(heading.current), []);
   return (
     <View style={styles.header}>
-      <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
+      <Typography ref={heading} accessibilityRole="header" variant="h3" font="secondary" weight="700">
         {title}
       </Typography>
       <Typography variant="description" color={colors.textSecondary}>

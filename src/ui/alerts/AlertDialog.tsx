@@ -1,7 +1,8 @@
-import { useId } from 'react';
+import { type Ref, useEffect, useId, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { focusControl } from '@/platform/keyboardFocus';
 import { Touchable } from '@/ui/controls';
 import { Layer, useDialog, usePresence } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
@@ -33,6 +34,10 @@ export function AlertDialog({
   const insets = useSafeAreaInsets();
   const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose });
   const id = useId();
+  const mainButton = useRef<View>(null);
+  // After the dialog has taken the focus: Enter then answers it.
+  useEffect(() => focusControl(mainButton.current), []);
+  const main = getMainButton(buttons);
 
   const presence = usePresence(isVisible, onDidDismiss);
   const layerStyle = useAnimatedStyle(() => ({ opacity: presence.value }));
@@ -84,6 +89,7 @@ export function AlertDialog({
               <DialogButton
                 // biome-ignore lint/suspicious/noArrayIndexKey: the buttons of one alert never change
                 key={index}
+                ref={button === main ? mainButton : undefined}
                 button={button}
                 isWide={!isRow}
                 onPress={() => onPressButton(button)}
@@ -96,19 +102,27 @@ export function AlertDialog({
   );
 }
 
+/** The one that Enter presses. Nothing is destroyed by a key pressed too often. */
+function getMainButton(buttons: readonly AlertButton[]): AlertButton | undefined {
+  const wish = ({ style = 'default' }: AlertButton) => ['destructive', 'cancel', 'default'].indexOf(style);
+  return buttons.reduce((best, button) => (wish(button) >= wish(best) ? button : best));
+}
+
 interface DialogButtonProps {
+  ref?: Ref<View>;
   button: AlertButton;
   isWide: boolean;
   onPress: () => void;
 }
 
-function DialogButton({ button: { text = '', style = 'default' }, isWide, onPress }: DialogButtonProps) {
+function DialogButton({ ref, button: { text = '', style = 'default' }, isWide, onPress }: DialogButtonProps) {
   const { colors, isDark } = useTheme();
   const plain = isDark ? 'rgba(255, 255, 255, 0.08)' : 'rgba(0, 0, 0, 0.05)';
   // The accent lies under the label: as its ink it would be too pale to read.
   const backgroundColor = style === 'default' ? colors.staticVioletTransparent2 : plain;
   return (
     <Touchable
+      ref={ref}
       accessibilityLabel={text}
       onPress={onPress}
       style={[styles.button, !isWide && styles.shared, { backgroundColor }]}

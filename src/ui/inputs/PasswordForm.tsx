@@ -78,7 +78,7 @@ export function PasswordForm({
         containerStyle={styles.field}
       />
       {onForgotPassword && (
-        <Touchable accessibilityRole="link" onPress={onForgotPassword} hitSlop={12} style={styles.forgot}>
+        <Touchable onPress={onForgotPassword} hitSlop={12} style={styles.forgot}>
           <Typography variant="body2" color={colors.textLink}>
             Forgot password?
           </Typography>

@@ -5,7 +5,14 @@ import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getInterFontName } from '@/ui/typography/fontFaces';
-import { completeLastWord, judgePhrase, normalizePhrase, splitWords, suggestWords } from './seedPhraseText';
+import {
+  completeLastWord,
+  judgePhrase,
+  normalizePhrase,
+  placeCaret,
+  splitWords,
+  suggestWords,
+} from './seedPhraseText';
 
 const REFOCUS_DELAY_MS = 50;
 
@@ -42,6 +49,8 @@ export function SeedPhraseInput({
   const refocus = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(refocus.current), []);
   const [isFocused, setFocused] = useState(false);
+  /** Set only until the field has taken it: it would hold the caret there. */
+  const [caret, setCaret] = useState<number>();
   const suggestions = useMemo(() => suggestWords(value), [value]);
 
   const [ownMessage, setOwnMessage] = useState(error);
@@ -106,13 +115,18 @@ export function SeedPhraseInput({
           setOwnMessage(verdict.message);
           onValidChange?.(verdict.isValid);
         }}
-        onChangeText={(text) => change(normalizePhrase(text))}
+        onChangeText={(text) => {
+          setCaret(placeCaret(value, text));
+          change(normalizePhrase(text));
+        }}
         onFocus={(event) => {
           setFocused(true);
           onFocus?.(event);
         }}
+        onSelectionChange={() => setCaret(undefined)}
         placeholder={placeholder}
         placeholderTextColor={colors.textTertiary}
+        selection={caret === undefined ? undefined : { start: caret, end: caret }}
         selectionColor={colors.textLink}
         spellCheck={false}
         style={[styles.field, { borderColor, color: colors.textPrimary }]}

@@ -18,6 +18,19 @@ export function normalizePhrase(text: string): string {
     .replace(/\s+/g, ' ');
 }
 
+/**
+ * Where the caret belongs after a change: behind what was typed or pasted, with the corrections before it counted. Nothing
+ * for a change that needs none, since the field then has it right.
+ */
+export function placeCaret(before: string, typed: string): number | undefined {
+  const corrected = normalizePhrase(typed);
+  if (corrected === typed) return undefined;
+  let kept = 0;
+  const most = Math.min(before.length, typed.length);
+  while (kept < most && before.at(-1 - kept) === typed.at(-1 - kept)) kept++;
+  return Math.min(normalizePhrase(typed.slice(0, typed.length - kept)).length, corrected.length);
+}
+
 export function suggestWords(text: string): string[] {
   const beginning = splitWords(text).at(-1);
   if (!beginning || knownWords.has(beginning)) return [];

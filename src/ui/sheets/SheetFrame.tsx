@@ -48,8 +48,9 @@ export interface SheetLook {
   insetAdjustment?: 'automatic' | 'never';
   accessibilityLabel?: string;
   children?: ReactNode;
+  /** `scrollingExpandsSheet`: a sheet below its full height grows before its content scrolls. */
+  scrollableOptions?: { scrollingExpandsSheet?: boolean };
   /** What only a native sheet could heed. */
-  scrollableOptions?: object;
   footerOptions?: { keyboardOffset?: number };
   presentation?: string;
 }
@@ -65,6 +66,7 @@ interface SheetFrameProps extends SheetLook {
 const RISE = { duration: 280, easing: Easing.out(Easing.poly(4)) };
 const SINK = { duration: 200, easing: Easing.out(Easing.quad) };
 const TOP_PADDING = 16;
+const GRIP_HEIGHT = 24;
 /** Of the window, above the highest sheet. */
 const TOP_GAP = 8;
 
@@ -80,6 +82,7 @@ export function SheetFrame({
   dismissible = true,
   draggable = true,
   scrollable = true,
+  scrollableOptions,
   header,
   headerStyle,
   overlayHeader,
@@ -102,6 +105,7 @@ export function SheetFrame({
 
   const sheet = useRef<BottomSheet>(null);
   const hasRisen = useRef(false);
+  const isStanding = useRef(false);
   useImperativeHandle(ref, () => ({
     moveTo: (index) => sheet.current?.snapToIndex(index),
     hide: () => (hasRisen.current ? sheet.current?.forceClose(SINK) : onGone()),
@@ -112,6 +116,8 @@ export function SheetFrame({
     .filter((detent) => detent !== 'auto')
     .map((detent) => Math.min(highest, Math.round(detent * window.height)));
   const isAuto = heights.length < detents.length;
+  // A finger on the content scrolls it; the sheet itself is then moved at its top.
+  const isMovedAtTop = heights.length > 1 && scrollable && !scrollableOptions?.scrollingExpandsSheet;
   const [index, setIndex] = useState(initialIndex);
   const hiddenHeight = isAuto ? 0 : heights.at(-1)! - (heights[index] ?? heights.at(-1)!);
 
@@ -124,7 +130,14 @@ export function SheetFrame({
     <View style={[insets.bottom > 0 && { paddingBottom: insets.bottom }, footerStyle]}>{footer}</View>
   );
   const area = (
-    <View style={[styles.area, !isAuto && scrollable && styles.growing, contentStyle]}>
+    <View
+      style={[
+        styles.area,
+        isMovedAtTop && styles.belowGrip,
+        !isAuto && scrollable && styles.growing,
+        contentStyle,
+      ]}
+    >
       {children}
       {overlayHeader}
     </View>
@@ -139,7 +152,13 @@ export function SheetFrame({
       aria-label={accessibilityLabel}
       style={styles.layer}
     >
-      <Pressable tabIndex={-1} accessible={false} onPress={requestClose} style={StyleSheet.absoluteFill} />
+      <Pressable
+        tabIndex={-1}
+        accessible={false}
+        // The second tap of the double tap that opened it is not meant for it.
+        onPress={() => isStanding.current && requestClose()}
+        style={StyleSheet.absoluteFill}
+      />
       <BottomSheet
         ref={sheet}
         index={initialIndex}
@@ -147,7 +166,7 @@ export function SheetFrame({
         enableDynamicSizing={isAuto}
         maxDynamicContentSize={highest}
         enablePanDownToClose={dismissible}
-        enableContentPanningGesture={draggable}
+        enableContentPanningGesture={draggable && !isMovedAtTop}
         enableHandlePanningGesture={draggable}
         enableOverDrag={false}
         keyboardBlurBehavior="restore"
@@ -158,7 +177,7 @@ export function SheetFrame({
         backdropComponent={renderBackdrop}
         // The library's own would be read out as a slider.
         backgroundComponent={null}
-        handleComponent={null}
+        handleComponent={isMovedAtTop ? Grip : null}
         style={[
           styles.sheet,
           {
@@ -174,6 +193,7 @@ export function SheetFrame({
         }}
         onChange={(reached) => {
           if (reached < 0) return;
+          isStanding.current = true;
           setIndex(reached);
           onDetent(reached);
         }}
@@ -217,6 +237,8 @@ export function SheetFrame({
   );
 }
 
+const Grip = () => <View style={styles.grip} />;
+
 function Backdrop({ animatedIndex, color }: BottomSheetBackdropProps & { color: string }) {
   const style = useAnimatedStyle(() => ({
     opacity: interpolate(animatedIndex.value, [-1, 0], [0, 1], Extrapolation.CLAMP),
@@ -230,6 +252,8 @@ const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   sheet: { marginHorizontal: 'auto', width: '100%', overflow: 'hidden' },
   area: { width: '100%', paddingTop: TOP_PADDING },
+  grip: { height: GRIP_HEIGHT },
+  belowGrip: { paddingTop: 0 },
   growing: { flex: 1, minHeight: 0 },
   footer: { position: 'absolute', left: 0, right: 0, bottom: 0 },
   grabber: { position: 'absolute', alignSelf: 'center', borderRadius: 3, pointerEvents: 'none' },

@@ -9,7 +9,6 @@ import { Layer, useIsCovered, usePresence } from '@/ui/layers';
 import { toasts } from './showToasts';
 import type { ShownToast } from './toastPresenter';
 
-const TOP_GAP = 12;
 const RETURN_MS = 140;
 /** How far or how fast a finger has to move a toast to throw it away. */
 const SWIPE_DISTANCE = 56;
@@ -60,19 +59,26 @@ function ToastFrame({ toast, isAtTop, isLeaving, onGone }: ToastFrameProps) {
   );
 }
 
-/** Mounted once: every toast is drawn here. `bottomOffset` is the room below a toast, safe area included. */
-export function Toaster({ bottomOffset }: { bottomOffset: number }) {
+interface ToasterProps {
+  /** The room above a toast at the top, for the buttons of a header. */
+  topOffset: number;
+  /** The room below one at the bottom. Both include the safe area. */
+  bottomOffset: number;
+}
+
+/** Mounted once: every toast is drawn here. */
+export function Toaster({ topOffset, bottomOffset }: ToasterProps) {
   const shown = useSyncExternalStore(toasts.shown.listen, toasts.shown.get);
   const [drawn, setDrawn] = useState(shown);
   if (shown && shown !== drawn) setDrawn(shown);
   const forget = (toast: ShownToast) => setDrawn((current) => (current === toast ? null : current));
 
-  const { top, left, right } = useSafeAreaInsets();
+  const { left, right } = useSafeAreaInsets();
   const isCovered = useIsCovered();
   const isKeyboardUp = useKeyboardState((keyboard) => keyboard.isVisible);
   // The keyboard hides the bottom of the window.
   const isAtTop = drawn?.position === 'top-center' || isKeyboardUp;
-  const place = isAtTop ? { top: top + TOP_GAP } : { bottom: bottomOffset };
+  const place = isAtTop ? { top: topOffset } : { bottom: bottomOffset };
   return (
     <Layer isAboveDialogs isCovered={isCovered} style={styles.layer}>
       {/* It stands there before a toast comes, or nobody would read the toast out. */}

@@ -82,7 +82,7 @@ export function PinLayer({
               disabled={isBlocked}
             />
             {onForgotPassword && !isBlocked && (
-              <Touchable accessibilityRole="link" onPress={onForgotPassword} style={styles.forgot}>
+              <Touchable onPress={onForgotPassword} style={styles.forgot}>
                 <Typography color={colors.textLink}>Forgot password?</Typography>
               </Touchable>
             )}

@@ -1,7 +1,8 @@
+import { useState } from 'react';
 import { getCredentialName } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
+import { DOUBLE_TAP_MS, StepPage } from '../../frame/StepPage';
 import { WELCOME_TITLE } from './welcome';
 
 interface PasswordStepProps {
@@ -23,6 +24,11 @@ export function PasswordStep({
   onSubmit,
   onForgotPassword,
 }: PasswordStepProps) {
+  const [arrivedAt] = useState(() => Date.now());
+  /** The second Enter of a double one was still meant for the name. */
+  const submitByKey = () => {
+    if (password !== '' || Date.now() - arrivedAt > DOUBLE_TAP_MS) onSubmit();
+  };
   return (
     <StepPage
       title={WELCOME_TITLE}
@@ -48,7 +54,7 @@ export function PasswordStep({
         blurOnSubmit={false}
         disableFullscreenUI
         importantForAutofill="yes"
-        onSubmitEditing={onSubmit}
+        onSubmitEditing={submitByKey}
         returnKeyType="go"
         spellCheck={false}
         textContentType="password"

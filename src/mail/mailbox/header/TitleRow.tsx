@@ -63,5 +63,5 @@ const styles = StyleSheet.create({
   title: { flexShrink: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1 },
   // Set closer, a 1 and a 4 of this font run into each other.
-  count: { fontVariant: ['tabular-nums'] },
+  count: { letterSpacing: 0.6 },
 });

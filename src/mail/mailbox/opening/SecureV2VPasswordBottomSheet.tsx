@@ -6,7 +6,7 @@ import { SecurityPrompt, type SecurityPromptHandle } from '@/auth/lock';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { PasswordForm } from '@/ui/inputs';
-import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { createV2VUnlock } from './v2vUnlock';
 
 /** So long the sheet before needs to be out of the way. */
@@ -84,11 +84,13 @@ export function SecureV2VPasswordBottomSheet({
         accessibilityLabel="Enter your password"
         onDismiss={unlock.passwordStepClosed}
       >
-        <V2VPasswordBottomSheet
-          onSubmit={unlock.passwordProved}
-          onClose={() => void passwordStep.current?.dismiss()}
-          onForgotPassword={unlock.passwordForgotten}
-        />
+        <SheetScrollView>
+          <V2VPasswordBottomSheet
+            onSubmit={unlock.passwordProved}
+            onClose={() => void passwordStep.current?.dismiss()}
+            onForgotPassword={unlock.passwordForgotten}
+          />
+        </SheetScrollView>
       </BottomSheetComponent>
       <RecoveryBottomSheet
         ref={recovery}
