@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { createPinVerifier } from '@/auth/lock/pin';
 import type { StoredSecurityData } from '@/auth/types';
+import type { Login } from '../service/testing/client';
 import { control, enterCredentials, openApp, signIn } from './app';
 
 const PIN = '2468';
@@ -16,8 +17,8 @@ async function press(page: Page, digits: string): Promise<void> {
 }
 
 /** Opens the application of somebody who set a PIN earlier: it starts locked. */
-async function openLocked(settings: Partial<StoredSecurityData> = {}): Promise<Page> {
-  const page = await signIn('bob');
+async function openLocked(settings: Partial<StoredSecurityData> = {}, login: Login = 'bob'): Promise<Page> {
+  const page = await signIn(login);
   const record = { pinCode: createPinVerifier(PIN), isSecuritySetupCompleted: true, ...settings };
   await page.evaluate((text) => localStorage.setItem('default/security_data', text), JSON.stringify(record));
   await page.evaluate(() => window.vorlixDevice?.setBiometrics('TouchID'));
@@ -105,6 +106,20 @@ test('the fifth wrong PIN blocks the pad for a quarter of an hour, also over a r
   await title(page, 'Enter PIN code').waitFor();
   await press(page, PIN);
   await lockPage(page).waitFor({ state: 'detached' });
+});
+
+test('wrong PINs for secured mail count like those at the lock', async () => {
+  const page = await openLocked({}, 'alice');
+  await press(page, PIN);
+  await lockPage(page).waitFor({ state: 'detached' });
+  await page.getByText('Key handover', { exact: true }).first().click();
+  await page.getByRole('dialog', { name: 'Verify your identity' }).waitFor();
+  for (let count = 1; count <= 5; count++) {
+    await expect.poll(() => page.getByLabel('0 of 4 digits').count()).toBe(1);
+    await press(page, '1357');
+    await expect.poll(async () => (await readSecurity(page)).failedAttempts).toBe(count);
+  }
+  await title(page, 'Access blocked').first().waitFor();
 });
 
 test('a record of an older version locks as well, and lets nobody choose a new PIN', async () => {

@@ -1,16 +1,29 @@
+import { useIsFocused } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useEffect } from 'react';
 import { analytics } from '@/analytics';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { securityActions } from '@/auth/lock/securitySlice';
 import { BiometrySetupScreen } from '@/auth/lock/setup/BiometrySetupScreen';
 import { CreatePinScreen } from '@/auth/lock/setup/CreatePinScreen';
 import { Paths, type RouteParams } from '@/navigation/paths';
-import { useAppDispatch } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 
 const onlyMain = { index: 0, routes: [{ name: Paths.Main }] };
 
 export function CreatePin({ route, navigation }: NativeStackScreenProps<RouteParams, 'CreatePin'>) {
   const dispatch = useAppDispatch();
+  const isPinSet = useAppSelector(securitySelectors.isPinSet);
+  const isFocused = useIsFocused();
   const isFromSettings = route.params?.fromSettings === true;
+
+  // A second tap opens the screen twice: the PIN that the first one set is not to be replaced by whoever holds the phone.
+  const isNeedless = isPinSet && isFocused;
+  useEffect(() => {
+    if (!isNeedless) return;
+    if (isFromSettings) navigation.goBack();
+    else navigation.reset(onlyMain);
+  }, [isNeedless, isFromSettings, navigation]);
 
   const keep = (pin: string) => {
     dispatch(securityActions.setPinCode(pin));
@@ -30,6 +43,7 @@ export function CreatePin({ route, navigation }: NativeStackScreenProps<RoutePar
     dispatch(securityActions.skipSecuritySetup());
     navigation.reset(onlyMain);
   };
+  if (isPinSet) return null;
   return <CreatePinScreen isOptional={!isFromSettings} onComplete={keep} onSkip={skip} />;
 }
 

@@ -7,6 +7,12 @@ export const PIN_LENGTH = 4;
 export const PIN_MAX_FAILED_ATTEMPTS = 5;
 export const PIN_BLOCK_DURATION_MS = 15 * 60_000;
 
+/** When a block ends, if it hasn't. None lasts longer than its time, whatever the clock said when it began. */
+export function getBlockEnd(blockUntil: number | null | undefined, now: number): number | undefined {
+  if (!blockUntil || blockUntil <= now) return undefined;
+  return Math.min(blockUntil, now + PIN_BLOCK_DURATION_MS);
+}
+
 export const PIN_KEYBOARD_LAYOUT = [
   ['1', '2', '3'],
   ['4', '5', '6'],

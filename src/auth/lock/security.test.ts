@@ -81,6 +81,29 @@ describe('wrong PINs', () => {
     expect(start().getState().security).toMatchObject({ isBlocked: false, failedAttempts: 0 });
   });
 
+  test('count together in two tabs, which share the block as well', () => {
+    const [one, other] = [start(), start()];
+    fail(one, 2);
+    fail(other, 1);
+    one.dispatch(securityActions.setLockTime('5min'));
+    expect(stored()).toMatchObject({ failedAttempts: 3, lockTime: '5min' });
+    fail(one, 2);
+    other.dispatch(securityActions.checkBlockStatus());
+    expect(securitySelectors.isBlocked(other.getState())).toBe(true);
+  });
+
+  test('block no longer than 15 minutes, also when the clock was wrong', () => {
+    const store = start();
+    const now = Date.now();
+    vi.setSystemTime(now + 86_400_000);
+    fail(store, 5);
+    vi.setSystemTime(now);
+    store.dispatch(securityActions.checkBlockStatus());
+    for (const { getState } of [store, start()]) {
+      expect(securitySelectors.getBlockUntil(getState())).toBe(now + 15 * 60_000);
+    }
+  });
+
   test('are forgiven by an unlock', () => {
     const store = start();
     fail(store, 5);

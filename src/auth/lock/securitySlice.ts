@@ -1,8 +1,20 @@
 import { createSlice, isAnyOf, type PayloadAction, type Reducer } from '@reduxjs/toolkit';
 import { userActions } from '@/accounts/authSlice';
 import type { BiometryType, LockTime, SecurityState } from '../types';
-import { createPinVerifier, DEFAULT_LOCK_TIME, PIN_BLOCK_DURATION_MS, PIN_MAX_FAILED_ATTEMPTS } from './pin';
-import { clearStoredSecurity, loadSecurityState, storeSecurityState } from './storedSecurity';
+import {
+  createPinVerifier,
+  DEFAULT_LOCK_TIME,
+  getBlockEnd,
+  PIN_BLOCK_DURATION_MS,
+  PIN_MAX_FAILED_ATTEMPTS,
+} from './pin';
+import {
+  clearStoredSecurity,
+  loadSecurityState,
+  readWrongPins,
+  storeSecurityState,
+  type WrongPins,
+} from './storedSecurity';
 
 const CLEAN_STATE: SecurityState = {
   pinCode: null,
@@ -25,8 +37,29 @@ function endBlock(state: SecurityState): void {
   delete state.blockUntil;
 }
 
-/** Actions that need the time carry it, so that the state follows from the actions alone. */
-const withNow = { prepare: () => ({ payload: Date.now() }) };
+interface CountedPins {
+  now: number;
+  stored: WrongPins;
+}
+
+/** Actions that need the time or the stored count carry them, so that the state follows from the actions alone. */
+const withCount = {
+  prepare: () => {
+    const now = Date.now();
+    return { payload: { now, stored: readWrongPins(now) } };
+  },
+};
+
+/** Goes on from the higher count: another tab may have counted since, or storage refused what this one counted. */
+function followCount(state: SecurityState, { now, stored }: CountedPins): void {
+  const ownEnd = getBlockEnd(state.blockUntil, now);
+  if (state.blockUntil !== undefined && ownEnd === undefined) endBlock(state);
+  state.failedAttempts = Math.max(state.failedAttempts, stored.failedAttempts);
+  const blockUntil = Math.max(ownEnd ?? 0, stored.blockUntil ?? 0);
+  if (blockUntil === 0) return;
+  state.blockUntil = blockUntil;
+  state.isBlocked = true;
+}
 
 const securitySlice = createSlice({
   name: 'security',
@@ -67,11 +100,12 @@ const securitySlice = createSlice({
       state.lockTime = payload;
     },
     incrementFailedAttempts: {
-      ...withNow,
-      reducer: (state, { payload: now }: PayloadAction<number>) => {
+      ...withCount,
+      reducer: (state, { payload }: PayloadAction<CountedPins>) => {
+        followCount(state, payload);
         state.failedAttempts += 1;
         if (state.failedAttempts < PIN_MAX_FAILED_ATTEMPTS) return;
-        state.blockUntil = now + PIN_BLOCK_DURATION_MS;
+        state.blockUntil = payload.now + PIN_BLOCK_DURATION_MS;
         state.isBlocked = true;
       },
     },
@@ -83,10 +117,8 @@ const securitySlice = createSlice({
       state.verificationFailedAttempts = 0;
     },
     checkBlockStatus: {
-      ...withNow,
-      reducer: (state, { payload: now }: PayloadAction<number>) => {
-        if (state.blockUntil !== undefined && state.blockUntil <= now) endBlock(state);
-      },
+      ...withCount,
+      reducer: (state, { payload }: PayloadAction<CountedPins>) => followCount(state, payload),
     },
     setSetupCompleted: (state, { payload }: PayloadAction<boolean>) => {
       if (!payload) return;

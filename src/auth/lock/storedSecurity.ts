@@ -1,14 +1,19 @@
 import { storage } from '@/platform/storage';
 import type { SecurityState, StoredSecurityData } from '../types';
-import { createPinVerifier, DEFAULT_LOCK_TIME, getPlatformBiometryType, isLockTimeOption } from './pin';
+import {
+  createPinVerifier,
+  DEFAULT_LOCK_TIME,
+  getBlockEnd,
+  getPlatformBiometryType,
+  isLockTimeOption,
+} from './pin';
 
 const SECURITY_KEY = 'security_data';
 /** Before verifiers were kept, the record held the PIN itself. */
 const PLAIN_PIN = /^\d{4}$/;
 
-/** Without a block there is no `blockUntil` in the record, and JSON leaves it out by itself. */
-function toStoredText(state: SecurityState): string {
-  const record: StoredSecurityData = {
+function toRecord(state: SecurityState): StoredSecurityData {
+  return {
     pinCode: state.pinCode,
     isSecurityOptional: state.isSecurityOptional,
     biometryEnabled: state.biometryEnabled,
@@ -18,12 +23,12 @@ function toStoredText(state: SecurityState): string {
     blockUntil: state.blockUntil,
     isSecuritySetupCompleted: state.isSecuritySetupCompleted,
   };
-  return JSON.stringify(record);
 }
 
-function write(text: string): void {
+/** Without a block there is no `blockUntil` in the record: JSON leaves it out by itself. */
+function write(record: StoredSecurityData): void {
   try {
-    storage.set(SECURITY_KEY, text);
+    storage.set(SECURITY_KEY, JSON.stringify(record));
   } catch (error) {
     console.error('[Security] The app lock could not be stored:', error);
   }
@@ -49,13 +54,21 @@ export function normalizeStoredSecurityData(
   return stored.isSecurityOptional === true ? { ...stored, isSecuritySetupCompleted: true } : stored;
 }
 
-/** A stored PIN locks the application at every start; a block that ran out meanwhile has ended. */
+export type WrongPins = Pick<SecurityState, 'failedAttempts' | 'blockUntil'>;
+
+/** As this tab or another one counted them last. A block that ran out has ended. */
+export function readWrongPins(now: number, stored: Partial<StoredSecurityData> = read()): WrongPins {
+  const blockUntil = getBlockEnd(stored.blockUntil, now);
+  if (blockUntil !== undefined) return { failedAttempts: stored.failedAttempts ?? 0, blockUntil };
+  return { failedAttempts: stored.blockUntil ? 0 : (stored.failedAttempts ?? 0) };
+}
+
+/** A stored PIN locks the application at every start. */
 export function loadSecurityState(): SecurityState {
   const stored = normalizeStoredSecurityData(read());
   const isPlainPin = PLAIN_PIN.test(stored.pinCode ?? '');
   const pinCode = isPlainPin ? createPinVerifier(stored.pinCode ?? '') : stored.pinCode || null;
-  const isBlocked = (stored.blockUntil ?? 0) > Date.now();
-  const isBlockOver = stored.blockUntil != null && !isBlocked;
+  const wrongPins = readWrongPins(Date.now(), stored);
   const state: SecurityState = {
     pinCode,
     isPinChecked: !pinCode,
@@ -64,21 +77,22 @@ export function loadSecurityState(): SecurityState {
     biometryType: getPlatformBiometryType(stored.biometryType ?? null),
     biometryAvailable: false,
     lockTime: isLockTimeOption(stored.lockTime) ? stored.lockTime : DEFAULT_LOCK_TIME,
-    failedAttempts: isBlockOver ? 0 : (stored.failedAttempts ?? 0),
-    ...(isBlocked && { blockUntil: stored.blockUntil }),
-    isBlocked,
+    ...wrongPins,
+    isBlocked: wrongPins.blockUntil !== undefined,
     isInSetupProcess: false,
     isSecuritySetupCompleted: stored.isSecuritySetupCompleted ?? false,
     verificationFailedAttempts: 0,
   };
-  if (isPlainPin) write(toStoredText(state));
+  if (isPlainPin) write(toRecord(state));
   return state;
 }
 
-/** Writes the whole record when a stored field changed. */
+/** Writes the record when a stored field changed. The others stay as another tab may have left them. */
 export function storeSecurityState(before: SecurityState, after: SecurityState): void {
-  const text = toStoredText(after);
-  if (text !== toStoredText(before)) write(text);
+  const former = toRecord(before);
+  const record = toRecord(after);
+  const changes = Object.entries(record).filter(([field, value]) => value !== Reflect.get(former, field));
+  if (changes.length > 0) write({ ...record, ...read(), ...Object.fromEntries(changes) });
 }
 
 export function clearStoredSecurity(): void {

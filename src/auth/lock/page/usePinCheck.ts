@@ -38,6 +38,9 @@ export function usePinCheck(options: PinCheckOptions) {
   const [promptAfterMs, setPromptAfterMs] = useState<number | null>(FIRST_PROMPT_DELAY_MS);
 
   const checkPin = useStableCallback((pin: string) => {
+    // Another tab may have used up the tries.
+    dispatch(securityActions.checkBlockStatus());
+    if (securitySelectors.isBlocked(store.getState())) return;
     const success = matchesPinVerifier(pin, securitySelectors.getPinCode(store.getState()));
     analytics.logPinVerification({ success, isVerification });
     if (success) {

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { useStore } from 'react-redux';
-import { guardAccount } from '@/accounts/accountGuard';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreState } from '@/store/state';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { SecurityPrompt, type SecurityPromptHandle } from './SecurityPrompt';
@@ -46,6 +46,8 @@ export function SecurePasswordVerification({
   const store = useStore<StoreState>();
   const prompt = useRef<SecurityPromptHandle>(null);
   const sheet = useRef<BottomSheetHandle>(null);
+  /** Whose password was asked for. */
+  const account = useRef<AccountGuard>(undefined);
   /** What is reported once the sheet has closed. */
   const report = useRef<() => void>(undefined);
 
@@ -54,22 +56,26 @@ export function SecurePasswordVerification({
     void sheet.current?.present();
   };
   const takePassword = (password: string) => {
-    const guard = guardAccount();
     report.current = () => {
-      if (guard.isCurrent()) void onPasswordVerified(password);
+      if (account.current?.isCurrent()) void onPasswordVerified(password);
       else onCancel?.();
     };
     void sheet.current?.dismiss();
   };
   const handOutStored = () => {
     const { password } = store.getState().user;
-    if (password || !requirePassword) void onPasswordVerified(password ?? '');
+    if (!account.current?.isCurrent()) onCancel?.();
+    else if (password || !requirePassword) void onPasswordVerified(password ?? '');
     else openSheet();
   };
 
   useImperativeHandle(ref, () => ({
-    present: () => prompt.current?.present(),
+    present: () => {
+      account.current = guardAccount();
+      prompt.current?.present();
+    },
     requestPassword: () => {
+      account.current = guardAccount();
       prompt.current?.dismiss();
       openSheet();
     },

@@ -70,7 +70,6 @@ export function SecureV2VPasswordBottomSheet({
     <>
       <SecurityPrompt
         ref={prompt}
-        isVerification
         title="Verify your identity"
         message="Confirm access to read message"
         onSuccess={unlock.promptProved}
