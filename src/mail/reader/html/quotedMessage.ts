@@ -1,0 +1,102 @@
+import { splitDocument } from '@/html/documentParts';
+import { escapeHtml } from '@/html/escapeHtml';
+import { processHtmlForEmail } from '@/html/quotedHtml';
+import { normalizeSubject } from '@/mail/bodies/messagePreview';
+import { stripTrackingPixels } from '@/smartcards/trackers';
+
+/** How a reply quotes the message that it answers, and how a forward carries one. Other mail clients read it too. */
+
+export interface QuotedPerson {
+  name?: string;
+  email?: string;
+}
+
+export interface QuotedReply {
+  from: QuotedPerson;
+  /** As the service sends it. */
+  date: string;
+  html?: string;
+}
+
+export interface QuotedForward extends QuotedReply {
+  to?: readonly QuotedPerson[];
+  subject?: string;
+}
+
+const UNKNOWN_SENDER = 'sender@unknown.example';
+const UNKNOWN_RECIPIENT = 'recipient@unknown.example';
+const FORWARD_HEAD = '---------- Forwarded message ---------';
+const NOT_DISPLAYED = '<p>Original message content could not be displayed</p>';
+
+const DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+/** Such as "Tue, Mar 5, 2024 at 3:07 PM"; the present moment where there is no date. */
+export function safeFormatDate(text: string): string {
+  const date = new Date(text);
+  if (Number.isNaN(date.getTime())) return new Date().toLocaleString();
+  const hours = date.getHours();
+  const day = `${DAYS[date.getDay()]}, ${MONTHS[date.getMonth()]} ${date.getDate()}, ${date.getFullYear()}`;
+  const minutes = String(date.getMinutes()).padStart(2, '0');
+  return `${day} at ${hours % 12 || 12}:${minutes} ${hours < 12 ? 'AM' : 'PM'}`;
+}
+
+/** The body of a message as one text. */
+export const prepareMobileMessageHtml = (html: string | readonly string[] | null | undefined): string =>
+  typeof html === 'string' ? html : (html ?? []).join('');
+
+/** The body of a message as it travels on, without the documents and the trackers around it. */
+function quoteBody(html = ''): string {
+  const { isDocument, head, body } = splitDocument(processHtmlForEmail(stripTrackingPixels(html).html));
+  return (isDocument ? body : head + body).trim();
+}
+
+const writeAddress = (email: string | undefined, fallback: string) =>
+  `&lt;${escapeHtml(email || fallback)}&gt;`;
+
+export function writeAttribution({ from, date }: QuotedReply): string {
+  const name = from.name ? `${escapeHtml(from.name)} ` : '';
+  return `On ${safeFormatDate(date)}\n${name}${writeAddress(from.email, UNKNOWN_SENDER)}\nwrote:`;
+}
+
+/** The lines above a forwarded message. */
+export function writeForwardLines({ from, date, subject, to = [] }: QuotedForward): string {
+  const sender = `<strong dir="auto">${escapeHtml(from.name ?? '')}</strong>`;
+  const recipients = to.map(({ name, email }) => {
+    const shown = name && name !== email ? escapeHtml(name) : '';
+    return `${shown} ${writeAddress(email, UNKNOWN_RECIPIENT)}`;
+  });
+  return [
+    FORWARD_HEAD,
+    `From: ${sender} <span dir="auto">${writeAddress(from.email, UNKNOWN_SENDER)}</span>`,
+    `Date: ${safeFormatDate(date)}`,
+    `Subject: ${escapeHtml(normalizeSubject(subject))}`,
+    `To: ${recipients.join(', ')}`,
+  ].join('<br/>\n');
+}
+
+export function mobileGenerateBlockquote(reply: QuotedReply): string {
+  try {
+    return `<div class="gmail_quote">
+<div dir="ltr" class="gmail_attr">${writeAttribution(reply)}</div>
+<blockquote class="gmail_quote" style="margin:0px 0px 0px 0.8ex;border-left:1px solid rgb(204,204,204);padding-left:1ex">
+<div dir="ltr">${quoteBody(reply.html)}</div>
+</blockquote>
+</div>`;
+  } catch (error) {
+    console.error('Error generating blockquote:', error);
+    return `<blockquote style="margin:0px 0px 0px 0.8ex;border-left:1px solid #ccc;padding-left:1ex">${NOT_DISPLAYED}</blockquote>`;
+  }
+}
+
+export function mobileGenerateForward(forward: QuotedForward): string {
+  try {
+    return `<br/><br/><div dir="ltr">
+${writeForwardLines(forward)}<br/><br/>
+${quoteBody(forward.html)}
+</div>`;
+  } catch (error) {
+    console.error('Error generating forward:', error);
+    return `<br/><br/><div dir="ltr">${FORWARD_HEAD}<br/>${NOT_DISPLAYED}</div>`;
+  }
+}
