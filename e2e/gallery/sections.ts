@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { AlertsSection } from './AlertsSection';
+import { AttachmentsSection } from './AttachmentsSection';
 import { AvatarSection } from './AvatarSection';
 import { CaptchaSection } from './CaptchaSection';
 import { ControlsSection } from './ControlsSection';
@@ -43,5 +44,6 @@ export const sections = new Map<string, ComponentType>([
   ['editor', EditorSection],
   ['webPage', WebPageSection],
   ['reader', ReaderSection],
+  ['attachments', AttachmentsSection],
   ['mailPages', MailPagesSection],
 ]);

@@ -1,10 +1,12 @@
+export { toFileUri } from '@/platform/filePath';
+
 /** A file system takes 255 bytes; the rest is for what is added while the file is written or saved. */
 const LONGEST_NAME_BYTES = 200;
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not get into a path
 const UNSAFE_CHARACTERS = /[<>:"/\\|?*\u0000-\u001f]/g;
 
-/** Half of a character: neither a path nor an address can hold it. */
+/** Half of a character, which no path can hold. */
 const LONE_SURROGATES = /[\ud800-\udfff]/gu;
 
 /** A name that is safe as one segment of a path. Of one that says nothing, a new name is made every time. */
@@ -40,10 +42,4 @@ export function toStoredFileName(name: string): string {
   const ending = extension && extension.length <= 20 ? safe.slice(-extension.length - 1) : '';
   const space = LONGEST_NAME_BYTES - new TextEncoder().encode(ending).length;
   return cutToBytes(safe.slice(0, safe.length - ending.length), space) + ending;
-}
-
-/** A `file:` address in which every segment keeps its own "#", "%" and blanks. */
-export function toFileUri(path: string): string {
-  if (path.startsWith('file://')) return path;
-  return `file://${path.replace(LONE_SURROGATES, '_').split('/').map(encodeURIComponent).join('/')}`;
 }

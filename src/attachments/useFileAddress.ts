@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { createFileAddress, releaseFileAddress } from '@/platform/fileAddress';
-import { toFileUri } from './fileNames';
 
 /** What an image view shows a file of the device by; `undefined` until it is known, or when the file is gone. */
 export function useFileAddress(path: string | undefined): string | undefined {
@@ -10,7 +9,7 @@ export function useFileAddress(path: string | undefined): string | undefined {
     if (!path) return;
     let isWanted = true;
     let created: string | undefined;
-    createFileAddress(toFileUri(path)).then(
+    createFileAddress(path).then(
       (address) => {
         created = address;
         if (isWanted) setShown({ path, address });

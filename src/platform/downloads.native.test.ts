@@ -1,27 +1,70 @@
-import { expect, test, vi } from 'vitest';
-import { writeTextToDownloads } from './downloads.native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { copyToDownloads, writeTextToDownloads } from './downloads.native';
 
 /** Downloads as a new installation sees it: a name left by the one before can be neither read nor written. */
-const folder = vi.hoisted(() => ({ files: new Map<string, string>(), foreign: 'phrase.txt' }));
+const folder = vi.hoisted(() => ({ files: new Map<string, string>(), foreign: new Set<string>() }));
+const phone = vi.hoisted(() => ({ apiLevel: 34, answer: 'granted' }));
 
-vi.mock('react-native', () => ({}));
+function write(name: string, content: string) {
+  if (folder.foreign.has(name)) throw new Error('Missing permission');
+  folder.files.set(name, content);
+}
+
+vi.mock('./files', () => import('./files.native'));
+vi.mock('./deviceInfo', () => ({ deviceInfo: phone }));
+vi.mock('react-native', () => ({
+  PermissionsAndroid: { PERMISSIONS: {}, RESULTS: { GRANTED: 'granted' }, request: async () => phone.answer },
+}));
 vi.mock('expo-file-system', () => ({
   Directory: class {
     createFile(name: string) {
-      return {
-        write: (text: string) => {
-          if (name === folder.foreign) throw new Error('Missing permission');
-          folder.files.set(name, text);
-        },
-      };
+      return { write: (text: string) => write(name, text) };
     }
   },
   File: class {},
 }));
+vi.mock('react-native-blob-util', () => ({
+  default: {
+    MediaCollection: {
+      copyToMediaStore: async ({ name }: { name: string }, _: string, path: string) => write(name, path),
+    },
+    fs: {
+      dirs: { LegacyDownloadDir: '/Download' },
+      exists: async (path: string) => folder.files.has(path.slice('/Download/'.length)),
+      cp: async (from: string, to: string) => write(to.slice('/Download/'.length), from),
+      scanFile: () => Promise.reject(new Error('busy')),
+    },
+  },
+}));
+
+beforeEach(() => {
+  folder.files.clear();
+  folder.foreign.clear();
+  Object.assign(phone, { apiLevel: 34, answer: 'granted' });
+});
+
+const names = () => [...folder.files.keys()].map((name) => name.replace(/\d{13}/, 'TIME'));
 
 test('a text is saved even where its name belongs to an earlier installation', async () => {
+  folder.foreign.add('phrase.txt');
   expect(await writeTextToDownloads('own.txt', 'a')).toBe('own.txt');
   const name = await writeTextToDownloads('phrase.txt', 'words');
   expect(name).toMatch(/^phrase\(\d+\)\.txt$/);
   expect(folder.files.get(name)).toBe('words');
+});
+
+test('a file is saved under its name, or with the time in it where that is taken', async () => {
+  const save = (name: string) => copyToDownloads({ path: '/cache/file', name, mimeType: 'text/plain' });
+  folder.foreign.add('report.pdf').add('.profile');
+  expect(await save('report.pdf')).toBe(true);
+  await save('.profile');
+  expect(names()).toEqual(['report(TIME).pdf', '.profile(TIME)']);
+
+  phone.apiLevel = 28;
+  await save('notes');
+  await save('notes');
+  expect(names().slice(2)).toEqual(['notes', 'notes(TIME)']);
+  phone.answer = 'denied';
+  expect(await save('more')).toBe(false);
+  expect(folder.files.size).toBe(4);
 });

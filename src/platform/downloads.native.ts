@@ -1,8 +1,11 @@
 import { Directory, File } from 'expo-file-system';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: the phones are Android phones
 import { PermissionsAndroid } from 'react-native';
+import BlobUtil from 'react-native-blob-util';
 import { deviceInfo } from './deviceInfo';
+import { deviceFiles } from './files';
 import { duringSystemPrompt } from './systemPrompt';
+import type { HandedFile } from './types';
 
 const downloads = () => new Directory('file:///storage/emulated/0/Download');
 
@@ -29,6 +32,23 @@ function withTime(name: string): string {
   const dot = name.lastIndexOf('.');
   const end = dot > 0 ? dot : name.length;
   return `${name.slice(0, end)}(${Date.now()})${name.slice(end)}`;
+}
+
+/** From Android 10 on the media store takes the file, and before that the folder itself. */
+export async function copyToDownloads({ path, name, mimeType }: HandedFile): Promise<boolean> {
+  if ((deviceInfo.apiLevel ?? 0) >= 29) {
+    const insert = (as: string) =>
+      BlobUtil.MediaCollection.copyToMediaStore({ name: as, parentFolder: '', mimeType }, 'Download', path);
+    await insert(name).catch(() => insert(withTime(name)));
+    return true;
+  }
+  if (!(await requestDirectWriteStoragePermission())) return false;
+  const toTarget = (as: string) => `${deviceFiles.downloadsPath}/${as}`;
+  const target = toTarget((await deviceFiles.exists(toTarget(name))) ? withTime(name) : name);
+  await deviceFiles.copy(path, target);
+  // Listings that miss the file until the next restart are no failure.
+  await deviceFiles.scan(target).catch(() => undefined);
+  return true;
 }
 
 export async function isInDownloads(name: string): Promise<boolean> {

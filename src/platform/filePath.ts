@@ -8,3 +8,11 @@ export function toPath(source: string): string {
     return path;
   }
 }
+
+/** A `file:` address in which every segment keeps its own "#", "%" and blanks. */
+export function toFileUri(path: string): string {
+  if (path.startsWith('file://')) return path;
+  // No address can hold half a character.
+  const whole = path.replace(/[\ud800-\udfff]/gu, '\ufffd');
+  return `file://${whole.split('/').map(encodeURIComponent).join('/')}`;
+}

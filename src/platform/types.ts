@@ -15,3 +15,12 @@ export interface KeyValueStore {
   /** Gives space of removed values back to the device. */
   trim: () => void;
 }
+
+/** A file that leaves the application. */
+export interface HandedFile {
+  path: string;
+  /** What it is called outside: safe as one segment of a path. */
+  name: string;
+  /** Without parameters. */
+  mimeType: string;
+}

@@ -1,0 +1,80 @@
+import { useEffect, useState } from 'react';
+import { Image, View } from 'react-native';
+import {
+  type AttachmentListItem,
+  type MessageAttachmentContext,
+  toAttachmentRef,
+  toMessageAttachmentContext,
+  useAttachmentActions,
+} from '@/attachments/actions';
+import { buildAttachmentRequest } from '@/attachments/attachmentRequest';
+import {
+  cancelAttachmentDownload,
+  getAttachmentKey,
+  getReadyAttachmentFile,
+  useAttachmentStatus,
+} from '@/attachments/cache';
+import { useFileAddress } from '@/attachments/useFileAddress';
+import { API_BASE_URL } from '@/deployment/environment';
+import { Typography } from '@/ui/typography';
+import { GalleryButton } from './GalleryButton';
+
+const ALICE = { activeUserId: 'u_alice', legacyToken: 'legacy-u_alice' };
+
+interface RowProps {
+  context: MessageAttachmentContext;
+  item: AttachmentListItem;
+  actions: ReturnType<typeof useAttachmentActions>;
+}
+
+function Row({ context, item, actions }: RowProps) {
+  const key = getAttachmentKey(toAttachmentRef(context, item));
+  const status = useAttachmentStatus(key);
+  const file = getReadyAttachmentFile(key);
+  const address = useFileAddress(file?.mimeType.startsWith('image/') ? file.path : undefined);
+  return (
+    <View>
+      <Typography>{`${item.fileName}, ${item.fileSize}: ${status.state}`}</Typography>
+      <View style={{ flexDirection: 'row', gap: 16 }}>
+        <GalleryButton name={`Open ${item.fileName}`} onPress={() => actions.openAttachment(context, item)} />
+        <GalleryButton
+          name={`More of ${item.fileName}`}
+          onPress={() => actions.downloadAttachment(context, item)}
+        />
+        {status.state === 'downloading' && (
+          <GalleryButton name={`Stop ${item.fileName}`} onPress={() => cancelAttachmentDownload(key)} />
+        )}
+      </View>
+      {address && (
+        <Image
+          source={{ uri: address }}
+          accessibilityLabel={`Picture ${item.fileName}`}
+          style={{ width: 96, height: 72 }}
+        />
+      )}
+    </View>
+  );
+}
+
+/** The files of one of Alice's letters, from the service that this page comes from. */
+export function AttachmentsSection() {
+  const [context, setContext] = useState<MessageAttachmentContext>();
+  const actions = useAttachmentActions(ALICE);
+  useEffect(() => {
+    const { uri, headers } = buildAttachmentRequest(
+      `${API_BASE_URL}/mailboxes/alice-inbox/messages/90`,
+      ALICE,
+    );
+    void fetch(uri, { headers })
+      .then((answer) => answer.json())
+      .then((message) => setContext(toMessageAttachmentContext(message)));
+  }, []);
+  return (
+    <View style={{ gap: 12 }}>
+      {context?.attachments.map((item) => (
+        <Row key={item.id} context={context} item={item} actions={actions} />
+      ))}
+      {actions.overlays}
+    </View>
+  );
+}

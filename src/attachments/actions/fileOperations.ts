@@ -1,0 +1,48 @@
+import { getFileExtension, toStoredFileName } from '@/attachments/fileNames';
+import { normalizeMimeType } from '@/attachments/fileTypes';
+import type { LocalAttachmentFile } from '@/attachments/types';
+import { copyToDownloads } from '@/platform/downloads';
+import { saveFileAs, shareFile, showFile } from '@/platform/fileHandover';
+import { photoLibrary } from '@/platform/photoLibrary';
+import type { HandedFile } from '@/platform/types';
+
+const toHandedFile = ({ path, fileName, mimeType }: LocalAttachmentFile): HandedFile => ({
+  path,
+  name: toStoredFileName(fileName),
+  mimeType: normalizeMimeType(mimeType),
+});
+
+/** Opens the file in the system's viewer. Rejects when nothing on the device can show it. */
+export const openAttachmentPreview = (file: LocalAttachmentFile): Promise<void> =>
+  showFile(toHandedFile(file));
+
+/** Closing the share sheet is no failure. */
+export const shareAttachmentFile = (file: LocalAttachmentFile): Promise<void> =>
+  shareFile(toHandedFile(file));
+
+/** False when the user chose no place. */
+export const saveAttachmentWithPicker = (file: LocalAttachmentFile): Promise<boolean> =>
+  saveFileAs(toHandedFile(file));
+
+/** False when the user does not permit it. */
+export const saveAttachmentToDownloads = (file: LocalAttachmentFile): Promise<boolean> =>
+  copyToDownloads(toHandedFile(file));
+
+const VIDEO_EXTENSIONS = new Set(['m4v', 'mov', 'mp4']);
+
+export async function saveAttachmentToPhotos({ path, fileName }: LocalAttachmentFile): Promise<void> {
+  if (!photoLibrary) throw new Error('Photo library is not available');
+  await photoLibrary.saveToPhotos(path, VIDEO_EXTENSIONS.has(getFileExtension(fileName)));
+}
+
+export async function copyImageToClipboard({ path }: LocalAttachmentFile): Promise<void> {
+  if (!photoLibrary?.copyImageToPasteboard) throw new Error('Copying images is not available');
+  await photoLibrary.copyImageToPasteboard(path);
+}
+
+/** Neither is offered on this platform. */
+export const canSaveToPhotos = (_file: LocalAttachmentFile): boolean => false;
+export const canCopyImage = (_file: LocalAttachmentFile): boolean => false;
+
+export const isPhotoLibraryPermissionError = (error: unknown): boolean =>
+  typeof error === 'object' && error !== null && 'code' in error && error.code === 'permission';
