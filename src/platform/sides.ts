@@ -34,6 +34,7 @@ export type Sides = [
   Kept<typeof import('./photoLibrary'), typeof import('./photoLibrary.native')>,
   Kept<typeof import('./random'), typeof import('./random.native')>,
   Kept<typeof import('./runtime'), typeof import('./runtime.native')>,
+  Kept<typeof import('./screenTransition'), typeof import('./screenTransition.native')>,
   Kept<typeof import('./secureStore'), typeof import('./secureStore.native')>,
   Kept<typeof import('./sha256'), typeof import('./sha256.native')>,
   Kept<typeof import('./systemBars'), typeof import('./systemBars.native')>,

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppSelector } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import type { MenuAnchor } from '@/ui/menu';
+import { useTheme } from '@/ui/theme';
+import { isMailboxType } from '../folders/folderModel';
+import { useLetterActions } from './actions/useLetterActions';
+import { useSelectionActions } from './actions/useSelectionActions';
+import type { ThreadSortOrder } from './conversation/sortThreads';
+import { type ActionTarget, useActionTarget } from './conversation/useActionTarget';
+import { useConversation } from './conversation/useConversation';
+import { Header } from './header/Header';
+import { Letter } from './letter/Letter';
+import { useReaderMenus } from './menus/useReaderMenus';
+import { isSuspiciousMessage } from './message/suspicion';
+import { UnlockSheets } from './message/UnlockSheets';
+import { useIsSettled } from './message/useIsSettled';
+import { useLeave } from './message/useLeave';
+import { useOpenMessage } from './message/useOpenMessage';
+import { ReaderTabBar } from './tabBar/ReaderTabBar';
+import type { ReaderRouteParams } from './types';
+
+/** The screen around one open message: its thread, and what can be done with all of them. */
+export function OpenLetter({ params }: { params: ReaderRouteParams }) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const leave = useLeave();
+  const isSettled = useIsSettled();
+  const [sortOrder, setSortOrder] = useState<ThreadSortOrder>('newest');
+  const { message, details, seal, isLoading, follow } = useOpenMessage(params, leave);
+  const conversation = useConversation(message, params, sortOrder);
+  const { target } = useActionTarget(message, conversation);
+  const folders = useAppSelector(({ mailbox }) => mailbox.data);
+  const unseen = useAppSelector(({ mailbox }) => mailbox.selected?.unseen);
+
+  const actions = useLetterActions({ leave, follow });
+  const selection = useSelectionActions(conversation);
+  const menus = useReaderMenus({
+    hasOtherMessages: conversation.hasOthers,
+    sortOrder,
+    onSort: () => setSortOrder(sortOrder === 'newest' ? 'oldest' : 'newest'),
+    actions,
+    onReply: () => {},
+    onForward: () => {},
+    onBlock: () => {},
+  });
+  const openMenu = useStableCallback((anchor?: MenuAnchor) => menus.showHeaderMenu(target, anchor));
+  const act = (action: (on: ActionTarget) => unknown) => () => void (target && action(target));
+
+  const findFolder = (id: string | undefined) => folders.find((folder) => folder.id === id);
+  const isSuspicious = isSuspiciousMessage(message?.from, findFolder(message?.mailbox));
+  const targetFolder = findFolder(target?.message.mailbox);
+  const { to = [], cc = [] } = target?.full ?? target?.message ?? {};
+
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.bgApp }]}>
+      <Header
+        paddingTop={insets.top}
+        mailboxCount={unseen}
+        subject={details?.subject ?? message?.subject ?? 'No Subject'}
+        encryptionType={message?.encryptionType}
+        onBackPress={leave}
+        onMenuPress={openMenu}
+        isLoading={isLoading && !message}
+      />
+      <ScrollView showsVerticalScrollIndicator={false} bounces={false} overScrollMode="never">
+        <Letter
+          message={message}
+          details={details}
+          failure={seal.failure?.text}
+          isLoading={isLoading || !isSettled}
+          isSuspicious={isSuspicious}
+        />
+      </ScrollView>
+      <ReaderTabBar
+        onReplyPress={() => {}}
+        onReplyAllPress={() => {}}
+        onForwardPress={() => {}}
+        onStarPress={act(actions.star)}
+        onTrashPress={act(actions.trash)}
+        onJunkPress={act(actions.junk)}
+        onSelectionUnreadPress={selection.markUnread}
+        onSelectionStarPress={selection.star}
+        onSelectionJunkPress={selection.junk}
+        onSelectionTrashPress={selection.trash}
+        showReplyAll={conversation.hasOthers || to.length > 1 || cc.length > 0}
+        canReplyOrForward={!target?.message.templateType}
+        encryptionType={target?.message.encryptionType}
+        isLoading={isLoading && !message}
+        isStarred={target?.message.flagged}
+        isInTrash={isMailboxType(targetFolder, 'trash')}
+        hasThreadSelection={selection.isSelecting}
+        restrictToJunk={isSuspicious}
+      />
+      <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

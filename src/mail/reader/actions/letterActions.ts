@@ -1,0 +1,100 @@
+import { analytics } from '@/analytics';
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MessageRow } from '@/mail/lists/types';
+import type { Haptics } from '@/ui/hooks/haptics';
+import type { MailChanges, PendingChange, UndoOffer } from '../../changes';
+import { findMailboxByType, getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
+import type { ActionTarget } from '../conversation/useActionTarget';
+
+/** What the actions on an open message work with. Every function answers for the moment at which it is called. */
+export interface LetterActionContext {
+  mail: MailChanges & { sendWithUndo: (change: PendingChange, offer: UndoOffer) => void };
+  getFolders: () => readonly MailboxRecord[];
+  /** The row that stands for the thread in its folder's list, which may be that of a newer message. */
+  findListRow: (message: MessageRow) => MessageRow | undefined;
+  getHaptics: () => Haptics;
+  showError: (text: string) => void;
+  leave: () => void;
+  /** The open message lies in another folder now, and is only found there. */
+  follow: (mailboxId: string) => void;
+}
+
+export interface LetterActions {
+  star: (target: ActionTarget) => Promise<void>;
+  markUnread: (target: ActionTarget) => Promise<void>;
+  trash: (target: ActionTarget) => void;
+  /** To Junk, or from there back to the inbox. */
+  junk: (target: ActionTarget) => void;
+  moveTo: (target: ActionTarget, folderId: string) => void;
+}
+
+export function createLetterActions(context: LetterActionContext): LetterActions {
+  const { mail, getFolders, getHaptics, showError, leave } = context;
+  const findFolder = (id: string) => getFolders().find((folder) => folder.id === id);
+
+  /** The open message takes its whole thread along, another one of the thread goes alone. */
+  const move = (
+    { message, isOpenMessage }: ActionTarget,
+    to: MailboxRecord,
+    { failure = 'Failed to move message', isKeptOpen = false } = {},
+  ) => {
+    const moved = isOpenMessage ? (context.findListRow(message) ?? message) : message;
+    const change = mail.move([moved], { to, isAlone: !isOpenMessage });
+    if (isOpenMessage && !isKeptOpen) leave();
+    mail.sendWithUndo(
+      {
+        ...change,
+        async send() {
+          const isDone = await change.send();
+          if (isDone && isOpenMessage) context.follow(to.id);
+          return isDone;
+        },
+      },
+      { title: `Message moved to ${getFolderDisplayName(to.name)}`, failure, sends: 'last' },
+    );
+  };
+
+  const deleteForever = ({ message, isOpenMessage }: ActionTarget) => {
+    const change = mail.deleteForever([message], { isAlone: !isOpenMessage });
+    if (isOpenMessage) leave();
+    const what = isOpenMessage ? 'conversation' : 'message';
+    mail.sendWithUndo(change, {
+      title: isOpenMessage ? 'Conversation deleted' : 'Message deleted',
+      failure: `Failed to delete ${what}`,
+      sends: 'last',
+      showTimer: true,
+    });
+  };
+
+  return {
+    async star({ message }) {
+      getHaptics().triggerLight();
+      const isDone = await mail.setFlagged([message], !message.flagged);
+      if (!isDone) showError('Failed to update star status');
+    },
+    async markUnread({ message, isOpenMessage }) {
+      getHaptics().triggerLight();
+      const isDone = await mail.setSeen([message], false);
+      if (!isDone) showError('Failed to mark message as unread');
+      else if (isOpenMessage) leave();
+    },
+    trash(target) {
+      const { id, mailbox } = target.message;
+      getHaptics().triggerMedium();
+      analytics.logEmailDelete({ messageId: String(id), source: 'reader' });
+      if (isMailboxType(findFolder(mailbox), 'trash')) return deleteForever(target);
+      const trash = findMailboxByType(getFolders(), 'trash');
+      if (trash) move(target, trash, { failure: 'Failed to move message to trash' });
+    },
+    junk(target) {
+      const isJunk = isMailboxType(findFolder(target.message.mailbox), 'junk');
+      const to = findMailboxByType(getFolders(), isJunk ? 'inbox' : 'junk');
+      if (to) move(target, to);
+    },
+    moveTo(target, folderId) {
+      const to = findFolder(folderId);
+      if (!to) return;
+      move(target, to, { isKeptOpen: !isMailboxType(to, 'trash') && !isMailboxType(to, 'junk') });
+    },
+  };
+}

@@ -1,0 +1,37 @@
+import { useMemo } from 'react';
+import { useStore } from 'react-redux';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import { selectHaptics } from '@/ui/hooks/haptics';
+import { showErrorToast } from '@/ui/toasts';
+import { useMailChanges } from '../../changes/useMailChanges';
+import { createLetterActions, type LetterActions } from './letterActions';
+
+interface LetterPlace {
+  leave: () => void;
+  follow: (mailboxId: string) => void;
+}
+
+/** Stays the same object. */
+export function useLetterActions(place: LetterPlace): LetterActions {
+  const { getState } = useStore<StoreState>();
+  const mail = useMailChanges();
+  const leave = useStableCallback(place.leave);
+  const follow = useStableCallback(place.follow);
+  return useMemo(
+    () =>
+      createLetterActions({
+        mail,
+        getFolders: () => getState().mailbox.data,
+        findListRow: ({ thread, mailbox }) =>
+          getState().message.data.results.find(
+            (row) => thread && row.thread === thread && row.mailbox === mailbox,
+          ),
+        getHaptics: () => selectHaptics(getState()),
+        showError: showErrorToast,
+        leave,
+        follow,
+      }),
+    [mail, getState, leave, follow],
+  );
+}

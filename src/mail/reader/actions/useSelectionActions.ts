@@ -1,0 +1,65 @@
+import { useEffect, useMemo } from 'react';
+import { useStore } from 'react-redux';
+import type { FolderType } from '@/mail/folders/types';
+import type { MessageRow } from '@/mail/lists/types';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import { useMailChanges } from '../../changes/useMailChanges';
+import { findMailboxByType } from '../../folders/folderModel';
+import { isSameMessage } from '../../lists/messageList';
+import { messageActions } from '../../lists/messageSlice';
+import type { Conversation } from '../conversation/useConversation';
+
+/** What the tab bar does to the messages of the thread that the user has selected. */
+export function useSelectionActions({ previous, next }: Conversation) {
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
+  const haptics = useHaptics();
+  const mail = useMailChanges();
+  const selected = useAppSelector(({ message }) => message.selected);
+
+  /** The selection belongs to the open thread. */
+  useEffect(
+    () => () => {
+      if (getState().message.selected.length > 0) dispatch(messageActions.setSelected([]));
+    },
+    [dispatch, getState],
+  );
+
+  /** The selected rows, which are no longer selected then. */
+  const take = (): MessageRow[] => {
+    const rows = [...previous, ...next].filter((row) => selected.some((ref) => isSameMessage(ref, row)));
+    dispatch(messageActions.setSelected([]));
+    return rows;
+  };
+  const moveTo = async (type: FolderType, failure: string) => {
+    const to = findMailboxByType(getState().mailbox.data, type);
+    if (!to) return;
+    const isDone = await mail.move(take(), { to, isAlone: true }).send();
+    if (!isDone) showErrorToast(failure);
+  };
+
+  const markUnread = useStableCallback(async () => {
+    haptics.triggerLight();
+    if (!(await mail.setSeen(take(), false))) showErrorToast('Failed to mark as unread');
+  });
+  const star = useStableCallback(async () => {
+    haptics.triggerLight();
+    if (!(await mail.setFlagged(take(), true))) showErrorToast('Failed to star messages');
+  });
+  const junk = useStableCallback(() => {
+    haptics.triggerLight();
+    return moveTo('junk', 'Failed to move to junk');
+  });
+  const trash = useStableCallback(() => {
+    haptics.triggerMedium();
+    return moveTo('trash', 'Failed to move to trash');
+  });
+  const isSelecting = selected.length > 0;
+  return useMemo(
+    () => ({ isSelecting, markUnread, star, junk, trash }),
+    [isSelecting, markUnread, star, junk, trash],
+  );
+}

@@ -1,0 +1,41 @@
+import { useMemo, useState } from 'react';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MessageRow } from '@/mail/lists/types';
+import { useStableCallback } from '@/ui/hooks';
+import { isSameMessage } from '../../lists/messageList';
+import type { Conversation } from './useConversation';
+
+/** The message that an action is about. */
+export interface ActionTarget {
+  message: MessageRow;
+  /** With its body, once that was read. */
+  full: FullMessage | undefined;
+  /** The screen was opened for it; otherwise it is another one of the thread. */
+  isOpenMessage: boolean;
+}
+
+interface Unfolded {
+  row: Pick<MessageRow, 'id' | 'mailbox'>;
+  full: FullMessage | undefined;
+}
+
+/**
+ * What header and tab bar act on: the open message, or the one of its thread that was unfolded last. One that has gone to
+ * another folder or for good is no target any more.
+ */
+export function useActionTarget(message: FullMessage | undefined, { previous, next }: Conversation) {
+  const [unfolded, setUnfolded] = useState<Unfolded | null>(null);
+  const target = useMemo<ActionTarget | null>(() => {
+    const row = unfolded && [...previous, ...next].find((other) => isSameMessage(other, unfolded.row));
+    if (row) return { message: row, full: unfolded.full, isOpenMessage: false };
+    return message ? { message, full: message, isOpenMessage: true } : null;
+  }, [message, previous, next, unfolded]);
+
+  return {
+    target,
+    unfold: useStableCallback((row: MessageRow, full: FullMessage | undefined) => setUnfolded({ row, full })),
+    fold: useStableCallback((row: MessageRow) =>
+      setUnfolded((current) => (current && isSameMessage(current.row, row) ? null : current)),
+    ),
+  };
+}

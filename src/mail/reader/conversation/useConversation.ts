@@ -1,0 +1,39 @@
+import { skipToken } from '@reduxjs/toolkit/query';
+import { useMemo } from 'react';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MessageRow } from '@/mail/lists/types';
+import { useAppSelector } from '@/store/hooks';
+import { findMailboxByType } from '../../folders/folderModel';
+import { useGetThreadsQuery } from '../../lists/messageApi';
+import { isSameMessage } from '../../lists/messageList';
+import type { ReaderRouteParams } from '../types';
+import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThreads';
+
+export interface Conversation extends ThreadSplit<MessageRow> {
+  hasOthers: boolean;
+}
+
+const NOTHING: MessageRow[] = [];
+
+/** The other messages of the open one's thread. An opener that knows the thread need not wait for the message. */
+export function useConversation(
+  message: FullMessage | undefined,
+  { threadId, isThread }: ReaderRouteParams,
+  order: ThreadSortOrder,
+): Conversation {
+  const draftsId = useAppSelector(({ mailbox }) => findMailboxByType(mailbox.data, 'drafts')?.id);
+  const wanted = (isThread && threadId) || message?.thread;
+  const { data } = useGetThreadsQuery(wanted ? { threadId: wanted } : skipToken, {
+    refetchOnMountOrArgChange: true,
+    refetchOnFocus: true,
+  });
+  const rows = data?.results ?? NOTHING;
+  return useMemo(() => {
+    const others = rows.filter(
+      (row) => row.mailbox !== draftsId && !(message && isSameMessage(row, message)),
+    );
+    // Until the message is known, nobody can say which of the rows it is.
+    const split = message ? sortThreads(others, message, order) : { previous: NOTHING, next: NOTHING };
+    return { ...split, hasOthers: message !== undefined && others.length > 0 };
+  }, [rows, draftsId, message, order]);
+}

@@ -1,0 +1,140 @@
+import { useEffect, useRef } from 'react';
+import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
+import type { FullMessage } from '@/mail/bodies/types';
+import type { MailAddress, MessageRow } from '@/mail/lists/types';
+import { useAppDispatch } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import { type MenuAnchor, useContextMenu } from '@/ui/menu';
+import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
+import { messageApi } from '../../lists/messageApi';
+import { findBlockedSender, unblockSender } from '../actions/blockedSender';
+import type { LetterActions } from '../actions/letterActions';
+import type { ThreadSortOrder } from '../conversation/sortThreads';
+import type { ActionTarget } from '../conversation/useActionTarget';
+import { isSuspiciousMessage } from '../message/suspicion';
+import {
+  buildHeaderMenu,
+  buildMessageMenu,
+  type HeaderMenuChoice,
+  type MenuSubject,
+  type MessageMenuChoice,
+  MOVE_PREFIX,
+} from './menuItems';
+
+interface MenuOptions {
+  hasOtherMessages: boolean;
+  sortOrder: ThreadSortOrder;
+  onSort: () => void;
+  actions: LetterActions;
+  onReply: (target: ActionTarget, mode: 'reply' | 'replyAll') => void;
+  onForward: (target: ActionTarget) => void;
+  onBlock: (sender: MailAddress) => void;
+}
+
+/** Shows the menus of the reader and of the messages in its thread. What is chosen concerns the message of that menu. */
+export function useReaderMenus(options: MenuOptions) {
+  const { actions } = options;
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
+  const contextMenu = useContextMenu();
+  /** The row whose menu is still being prepared. */
+  const awaited = useRef<MessageRow>(undefined);
+  useEffect(
+    () => () => {
+      awaited.current = undefined;
+    },
+    [],
+  );
+
+  const describe = ({ message, full }: ActionTarget): MenuSubject => {
+    const { mailbox, blacklist } = getState();
+    const { to = [], cc = [], from } = full ?? message;
+    const folder = mailbox.data.find(({ id }) => id === message.mailbox);
+    return {
+      folder,
+      isSuspicious: isSuspiciousMessage(from, folder),
+      isSystemLetter: Boolean(message.templateType ?? full?.templateType),
+      isStarred: message.flagged ?? false,
+      isSenderBlocked: findBlockedSender(blacklist.data, from?.address) !== undefined,
+      hasManyRecipients: to.length > 1 || cc.length > 0,
+      encryptionType: message.encryptionType ?? full?.encryptionType,
+    };
+  };
+
+  const unblock = async ({ message }: ActionTarget) => {
+    const sender = findBlockedSender(getState().blacklist.data, message.from?.address);
+    if (!sender) return;
+    const account = guardAccount(getState);
+    const isDone = await dispatch(unblockSender(sender.id));
+    if (!account.isCurrent()) return;
+    if (isDone) showBlacklistToast(false);
+    else showErrorToast('Failed to unblock sender');
+  };
+
+  const perform = (target: ActionTarget, choice: MessageMenuChoice | HeaderMenuChoice) => {
+    switch (choice) {
+      case 'trash':
+      case 'junk':
+        return actions[choice](target);
+      case 'markUnread':
+      case 'star':
+        return void actions[choice](target);
+      case 'block':
+        return target.message.from && options.onBlock(target.message.from);
+      case 'unblock':
+        return void unblock(target);
+      case 'reply':
+      case 'replyAll':
+        return options.onReply(target, choice);
+      case 'forward':
+        return options.onForward(target);
+      case 'sort':
+        return options.onSort();
+    }
+  };
+
+  const showHeaderMenu = useStableCallback((target: ActionTarget | null, anchor?: MenuAnchor) => {
+    if (!target || !anchor) return;
+    const { mailbox } = getState();
+    contextMenu.show({
+      anchor,
+      items: buildHeaderMenu({
+        ...describe(target),
+        folders: mailbox.data,
+        selectedFolderId: mailbox.selected?.id,
+        hasOtherMessages: options.hasOtherMessages,
+        sortOrder: options.sortOrder,
+      }),
+      onSelect: (id) =>
+        id.startsWith(MOVE_PREFIX)
+          ? actions.moveTo(target, id.slice(MOVE_PREFIX.length))
+          : perform(target, id as HeaderMenuChoice),
+    });
+  });
+
+  /** The recipients stand in the whole message only. Without it the row has to do. */
+  const readMessage = async ({ mailbox, id }: MessageRow) => {
+    const request = messageApi.endpoints.getMessage.initiate({ mailbox, id }, { subscribe: false });
+    return (await dispatch(request)).data;
+  };
+
+  const showMessageMenu = useStableCallback(
+    async (row: MessageRow, known: FullMessage | undefined, anchor?: MenuAnchor) => {
+      if (!anchor) return;
+      awaited.current = row;
+      const full = known ?? (await readMessage(row));
+      if (awaited.current !== row) return;
+      awaited.current = undefined;
+      const target = { message: row, full, isOpenMessage: false };
+      contextMenu.show({
+        anchor,
+        items: buildMessageMenu(describe(target)),
+        onSelect: (id) => perform(target, id as MessageMenuChoice),
+      });
+    },
+  );
+
+  return { showHeaderMenu, showMessageMenu };
+}

@@ -1,0 +1,11 @@
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MailAddress } from '@/mail/lists/types';
+import { isMailboxType } from '../../folders/folderModel';
+import { checkEmailForSuspicious } from '../../mailbox/rows/suspiciousSender';
+
+/** Whether somebody poses as the service, in a folder where that still has to be said. */
+export const isSuspiciousMessage = (
+  sender: MailAddress | undefined,
+  folder: MailboxRecord | undefined,
+): boolean =>
+  checkEmailForSuspicious(sender) && !isMailboxType(folder, 'junk') && !isMailboxType(folder, 'trash');

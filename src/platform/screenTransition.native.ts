@@ -1,0 +1,19 @@
+/** A screen that comes without a transition ends none. */
+const LONGEST_TRANSITION_MS = 600;
+
+export function runWhenScreenStands(
+  listenToEnd: (listener: () => void) => () => void,
+  task: () => void,
+): () => void {
+  const cancel = () => {
+    stopListening();
+    clearTimeout(timer);
+  };
+  const run = () => {
+    cancel();
+    task();
+  };
+  const stopListening = listenToEnd(run);
+  const timer = setTimeout(run, LONGEST_TRANSITION_MS);
+  return cancel;
+}
