@@ -72,6 +72,9 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           failure={seal.failure?.text}
           isLoading={isLoading || !isSettled}
           isSuspicious={isSuspicious}
+          hasNext={conversation.next.length > 0}
+          minHeight={0}
+          onLayout={() => {}}
         />
       </ScrollView>
       <ReaderTabBar

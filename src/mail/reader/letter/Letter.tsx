@@ -1,35 +1,51 @@
 import { useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
-import { htmlToPlainText } from '@/smartcards/htmlText';
+import { writeClipboard } from '@/platform/clipboard';
+import { BlockedTrackers } from '@/smartcards/BlockedTrackers';
+import { countTrackingPixels } from '@/smartcards/trackers';
+import { useHaptics } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
 import { MessageHeader } from '../header/MessageHeader';
 import type { EmailDetails } from '../message/displayRecord';
+import { readerHeightCache } from '../page/readerHeightCache';
+import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { SuspiciousBanner } from './SuspiciousBanner';
 
 interface LetterProps {
   message: FullMessage | undefined;
   details: EmailDetails | null;
-  /** Said in the place of the letter. */
+  /** Said in the place of the text. */
   failure: string | undefined;
   isLoading: boolean;
   isSuspicious: boolean;
+  /** Other messages of the thread follow. */
+  hasNext: boolean;
+  minHeight: number;
+  onLayout: (event: LayoutChangeEvent) => void;
 }
 
 const NOBODY = { name: '', email: '' };
+const nothing = () => {};
 
-/** The open message itself. */
-export function Letter({ message, details, failure, isLoading, isSuspicious }: LetterProps) {
+/** The open message: who wrote it to whom, and its text. */
+export function Letter(props: LetterProps) {
+  const { message, details, failure, isLoading, isSuspicious, hasNext, minHeight, onLayout } = props;
   const { colors } = useTheme();
-  const text = useMemo(
-    () => (details && !isLoading ? htmlToPlainText(details.html) : ''),
-    [isLoading, details],
-  );
+  const template = useTemplateBodyHtml(message);
+  const isPending = isLoading || template.isLoading;
   return (
-    <View style={[styles.card, { backgroundColor: colors.bgSurface }]}>
-      {(details || isLoading) && (
+    <View
+      onLayout={onLayout}
+      style={[
+        styles.card,
+        { backgroundColor: colors.bgSurface, minHeight, paddingBottom: hasNext ? 24 : 72 },
+      ]}
+    >
+      {(details || isPending) && (
         <MessageHeader
           hideActions
           from={details?.from ?? NOBODY}
@@ -39,24 +55,63 @@ export function Letter({ message, details, failure, isLoading, isSuspicious }: L
           date={details?.date ?? ''}
           answered={message?.answered}
           forwarded={message?.forwarded}
-          onReply={() => {}}
+          onReply={nothing}
           isLoading={!details}
         />
       )}
       {isSuspicious && <SuspiciousBanner />}
-      {isLoading ? (
-        <LetterPlaceholder />
-      ) : failure ? (
+      {isPending && <LetterPlaceholder />}
+      {!isPending && failure && (
         <Typography align="center" color={colors.statusErrorMessage}>
           {failure}
         </Typography>
-      ) : (
-        <Typography selectable>{text || 'No content'}</Typography>
       )}
+      {!isPending && !failure && <LetterText message={message} details={details} template={template} />}
     </View>
   );
 }
 
+interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
+  template: ReturnType<typeof useTemplateBodyHtml>;
+}
+
+function LetterText({ message, details, template }: LetterTextProps) {
+  const haptics = useHaptics();
+  const html = template.html || details?.html || '';
+  const trackers = useMemo(() => countTrackingPixels(html), [html]);
+  if (!message || !details || !html) {
+    return <Typography style={styles.plain}>{details?.body || 'No content'}</Typography>;
+  }
+  const { mailbox, id } = message;
+  const copy = (target: string) => {
+    const text = template.copyTargets.get(target);
+    if (!text) return;
+    void writeClipboard(text);
+    haptics.triggerLight();
+  };
+  return (
+    <View style={styles.text}>
+      <BlockedTrackers trackers={trackers} />
+      <LetterBody
+        mailboxId={mailbox}
+        messageId={String(id)}
+        html={html}
+        attachments={details.attachments}
+        isTemplate={template.html !== ''}
+        keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
+        minHeight={MIN_TEXT_HEIGHT}
+        knownHeight={readerHeightCache.get(mailbox, id)}
+        onReady={(height) => readerHeightCache.set(mailbox, id, height)}
+        onCopyTemplate={copy}
+      />
+    </View>
+  );
+}
+
+const MIN_TEXT_HEIGHT = 300;
+
 const styles = StyleSheet.create({
-  card: { borderRadius: 24, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 72 },
+  card: { borderRadius: 24, overflow: 'hidden', paddingHorizontal: 16, paddingTop: 16 },
+  plain: { padding: 16 },
+  text: { gap: 8 },
 });

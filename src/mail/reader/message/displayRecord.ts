@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import type { FullMessage } from '@/mail/bodies/types';
-import type { MailAddress } from '@/mail/lists/types';
+import type { MailAddress, MessageAttachment } from '@/mail/lists/types';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
 
 /** The open message as the reader shows it: what its envelope says, with the content that was sealed inside. */
@@ -15,7 +15,7 @@ export interface EmailDetails {
   /** The message's own plain text, never an opened one. */
   body: string;
   html: string;
-  isStarred: boolean;
+  attachments: readonly MessageAttachment[];
 }
 
 /** Whatever in it has another form counts as absent: the sender's own program wrote it. */
@@ -58,6 +58,8 @@ function parseRecord(content: string): DecryptedMessageRecord | null {
 
 export const getHtmlContent = (html: FullMessage['html']): string =>
   Array.isArray(html) ? html.join('') : (html ?? '');
+
+const NO_ATTACHMENTS: readonly MessageAttachment[] = [];
 
 const isBlank = (text: string) => !/\S/.test(text);
 
@@ -111,6 +113,6 @@ export function buildEmailDetailsFromMessage(
     date: record?.date || message.date,
     body: message.text ?? '',
     html: chooseHtml(message, decryptedContent, record),
-    isStarred: message.flagged ?? false,
+    attachments: record?.attachments ?? message.attachments ?? NO_ATTACHMENTS,
   };
 }

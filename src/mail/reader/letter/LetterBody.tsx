@@ -1,0 +1,78 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { createEmailCspNonce } from '@/html/nonce';
+import type { MessageAttachment } from '@/mail/lists/types';
+import { BlockquoteButton } from '../header/BlockquoteButton';
+import { useLetterLinks } from '../links/useLetterLinks';
+import { MailPage, type MailPageProps } from '../page/MailPage';
+import { prepareBody } from './bodyParts';
+import { useInlineImages } from './useInlineImages';
+import { useLetterPage } from './useLetterPage';
+
+export interface LetterBodyProps
+  extends Pick<MailPageProps, 'minHeight' | 'knownHeight' | 'onReady' | 'onCopyTemplate'> {
+  mailboxId: string;
+  messageId: string;
+  html: string;
+  attachments: readonly MessageAttachment[];
+  /** The service itself wrote the page: nothing in it is taken for a quote or a link. */
+  isTemplate?: boolean;
+  /** In the dark theme the sender's colours stay as they are. */
+  keepsColors?: boolean;
+}
+
+const MIN_QUOTE_HEIGHT = 150;
+
+/** The text of a letter, and behind a button what it quotes. Another letter wants another key. */
+export function LetterBody({
+  mailboxId,
+  messageId,
+  html,
+  attachments,
+  isTemplate = false,
+  keepsColors = false,
+  ...page
+}: LetterBodyProps) {
+  const openLink = useLetterLinks(html);
+  const [nonce] = useState(createEmailCspNonce);
+  const [isQuoteOpen, setQuoteOpen] = useState(false);
+  const images = useInlineImages({ mailboxId, messageId }, html, attachments);
+  const { mainHtml, blockquoteHtml } = useMemo(
+    () => (isTemplate ? { mainHtml: html, blockquoteHtml: null } : prepareBody(html, images)),
+    [isTemplate, html, images],
+  );
+  const mainPage = useLetterPage(mainHtml, { nonce, keepsColors });
+  return (
+    <View style={styles.letter}>
+      <MailPage {...page} html={mainPage} title="Message" onLink={openLink} />
+      {blockquoteHtml !== null && (
+        <BlockquoteButton isActive={isQuoteOpen} onClick={() => setQuoteOpen(!isQuoteOpen)} />
+      )}
+      {blockquoteHtml !== null && isQuoteOpen && (
+        <Quote html={blockquoteHtml} nonce={nonce} keepsColors={keepsColors} onLink={openLink} />
+      )}
+    </View>
+  );
+}
+
+interface QuoteProps {
+  html: string;
+  nonce: string;
+  keepsColors: boolean;
+  onLink: (url: string) => void;
+}
+
+function Quote({ html, nonce, keepsColors, onLink }: QuoteProps) {
+  const page = useLetterPage(html, { nonce, keepsColors, isQuote: true });
+  return (
+    <MailPage
+      html={page}
+      title="Quoted text"
+      minHeight={MIN_QUOTE_HEIGHT}
+      isHiddenUntilComplete
+      onLink={onLink}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ letter: { gap: 8 } });

@@ -1,0 +1,34 @@
+import { linkifyPlainTextUrls } from '@/html/linkify';
+import type { MessageAttachment } from '@/mail/lists/types';
+import {
+  replaceAttachmentLinksWithDataUrls,
+  replaceUnavailableInlineImages,
+  type UnavailableImage,
+} from '../html/inlineImages';
+import { divideMobileQuotesHtml } from '../html/quoteSplit';
+
+/** A letter's body, ready for its two pages. */
+export interface ReaderBodyParts {
+  mainHtml: string;
+  /** The earlier messages that it quotes at its end. */
+  blockquoteHtml: string | null;
+}
+
+/** Pictures of the letter by their attachment ids. */
+export interface InlineImages {
+  loaded: readonly Required<Pick<MessageAttachment, 'id' | 'contentType' | 'content'>>[];
+  unavailable: ReadonlyMap<string, UnavailableImage>;
+}
+
+export function prepareBody(html: string, { loaded, unavailable }: InlineImages): ReaderBodyParts {
+  const prepare = (part: string) =>
+    replaceUnavailableInlineImages(
+      replaceAttachmentLinksWithDataUrls(linkifyPlainTextUrls(part), loaded),
+      unavailable,
+    );
+  const { html: main, blockquote } = divideMobileQuotesHtml(html);
+  return {
+    mainHtml: prepare(main.trim() || '<p>No content available</p>'),
+    blockquoteHtml: blockquote?.trim() ? prepare(blockquote.trim()) : null,
+  };
+}

@@ -1,0 +1,10 @@
+import { useMemo } from 'react';
+import type { AttachmentAuth } from '@/attachments/types';
+import { useAppSelector } from '@/store/hooks';
+
+/** In whose name attachments are fetched. */
+export function useAttachmentAuth(): AttachmentAuth {
+  const activeUserId = useAppSelector(({ user }) => user.activeUserId);
+  const legacyToken = useAppSelector(({ user }) => user.token);
+  return useMemo(() => ({ activeUserId, legacyToken }), [activeUserId, legacyToken]);
+}

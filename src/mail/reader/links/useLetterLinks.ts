@@ -1,0 +1,25 @@
+import { useNavigation } from '@react-navigation/native';
+import { Paths } from '@/navigation/paths';
+import { openEmailLink } from '@/smartcards/links/openEmailLink';
+import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import { isChangePasswordUrl } from './changePasswordLink';
+import { isMailtoUrl, readMailtoRecipients } from './mailtoRecipients';
+
+/** Where a tapped link of a letter leads: some stay inside the application, all others are looked at first. */
+export function useLetterLinks(html: string): (url: string) => void {
+  const navigation = useNavigation();
+  const write = (url: string) => {
+    try {
+      const to = readMailtoRecipients(url);
+      if (to.length > 0) navigation.navigate(Paths.Composer, { mode: 'new', data: { to } });
+    } catch {
+      showErrorToast('Could not open composer for this email address.');
+    }
+  };
+  return useStableCallback((url: string) => {
+    if (isChangePasswordUrl(url)) navigation.navigate(Paths.Account, { triggerChangePassword: true });
+    else if (isMailtoUrl(url)) write(url);
+    else openEmailLink(url, html);
+  });
+}
