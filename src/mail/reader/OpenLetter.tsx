@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
@@ -8,9 +8,12 @@ import { useTheme } from '@/ui/theme';
 import { isMailboxType } from '../folders/folderModel';
 import { useLetterActions } from './actions/useLetterActions';
 import { useSelectionActions } from './actions/useSelectionActions';
+import { useAnswers } from './answers/useAnswers';
+import { useMessageFiles } from './attachments/useMessageFiles';
 import type { ThreadSortOrder } from './conversation/sortThreads';
 import { type ActionTarget, useActionTarget } from './conversation/useActionTarget';
 import { useConversation } from './conversation/useConversation';
+import { useThreadScroll } from './conversation/useThreadScroll';
 import { Header } from './header/Header';
 import { Letter } from './letter/Letter';
 import { useReaderMenus } from './menus/useReaderMenus';
@@ -26,24 +29,28 @@ import type { ReaderRouteParams } from './types';
 export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
   const leave = useLeave();
   const isSettled = useIsSettled();
   const [sortOrder, setSortOrder] = useState<ThreadSortOrder>('newest');
-  const { message, details, seal, isLoading, follow } = useOpenMessage(params, leave);
+  const { mailbox, message, details, seal, isLoading, follow } = useOpenMessage(params, leave);
   const conversation = useConversation(message, params, sortOrder);
   const { target } = useActionTarget(message, conversation);
-  const folders = useAppSelector(({ mailbox }) => mailbox.data);
-  const unseen = useAppSelector(({ mailbox }) => mailbox.selected?.unseen);
+  const scroll = useThreadScroll();
+  const folders = useAppSelector((state) => state.mailbox.data);
+  const unseen = useAppSelector((state) => state.mailbox.selected?.unseen);
+  useMessageFiles(mailbox, params.emailId, isSettled ? details?.attachments : undefined);
 
   const actions = useLetterActions({ leave, follow });
+  const answers = useAnswers(details);
   const selection = useSelectionActions(conversation);
   const menus = useReaderMenus({
     hasOtherMessages: conversation.hasOthers,
     sortOrder,
     onSort: () => setSortOrder(sortOrder === 'newest' ? 'oldest' : 'newest'),
     actions,
-    onReply: () => {},
-    onForward: () => {},
+    onReply: answers.reply,
+    onForward: answers.forward,
     onBlock: () => {},
   });
   const openMenu = useStableCallback((anchor?: MenuAnchor) => menus.showHeaderMenu(target, anchor));
@@ -51,8 +58,12 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
 
   const findFolder = (id: string | undefined) => folders.find((folder) => folder.id === id);
   const isSuspicious = isSuspiciousMessage(message?.from, findFolder(message?.mailbox));
-  const targetFolder = findFolder(target?.message.mailbox);
+  const isInTrash = isMailboxType(findFolder(target?.message.mailbox), 'trash');
   const { to = [], cc = [] } = target?.full ?? target?.message ?? {};
+  const hasNext = conversation.next.length > 0;
+  /** The last message of a thread reaches down to the tab bar. */
+  const restOfScreen = height - insets.top - insets.bottom - 175;
+  const fillsScreen = conversation.hasOthers && !hasNext && restOfScreen >= 360;
 
   return (
     <View style={[styles.screen, { backgroundColor: colors.bgApp }]}>
@@ -65,22 +76,28 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         onMenuPress={openMenu}
         isLoading={isLoading && !message}
       />
-      <ScrollView showsVerticalScrollIndicator={false} bounces={false} overScrollMode="never">
+      <ScrollView
+        ref={scroll.scrollView}
+        onLayout={scroll.measureViewport}
+        showsVerticalScrollIndicator={false}
+        bounces={false}
+        overScrollMode="never"
+      >
         <Letter
           message={message}
           details={details}
           failure={seal.failure?.text}
           isLoading={isLoading || !isSettled}
           isSuspicious={isSuspicious}
-          hasNext={conversation.next.length > 0}
-          minHeight={0}
-          onLayout={() => {}}
+          hasNext={hasNext}
+          minHeight={fillsScreen ? restOfScreen : 0}
+          onLayout={scroll.measureSection('letter')}
         />
       </ScrollView>
       <ReaderTabBar
-        onReplyPress={() => {}}
-        onReplyAllPress={() => {}}
-        onForwardPress={() => {}}
+        onReplyPress={act((on) => answers.reply(on, 'reply'))}
+        onReplyAllPress={act((on) => answers.reply(on, 'replyAll'))}
+        onForwardPress={act(answers.forward)}
         onStarPress={act(actions.star)}
         onTrashPress={act(actions.trash)}
         onJunkPress={act(actions.junk)}
@@ -93,7 +110,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         encryptionType={target?.message.encryptionType}
         isLoading={isLoading && !message}
         isStarred={target?.message.flagged}
-        isInTrash={isMailboxType(targetFolder, 'trash')}
+        isInTrash={isInTrash}
         hasThreadSelection={selection.isSelecting}
         restrictToJunk={isSuspicious}
       />

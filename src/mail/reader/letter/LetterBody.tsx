@@ -2,11 +2,11 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createEmailCspNonce } from '@/html/nonce';
 import type { MessageAttachment } from '@/mail/lists/types';
+import { useInlineImages } from '../attachments/useInlineImages';
 import { BlockquoteButton } from '../header/BlockquoteButton';
 import { useLetterLinks } from '../links/useLetterLinks';
 import { MailPage, type MailPageProps } from '../page/MailPage';
 import { prepareBody } from './bodyParts';
-import { useInlineImages } from './useInlineImages';
 import { useLetterPage } from './useLetterPage';
 
 export interface LetterBodyProps

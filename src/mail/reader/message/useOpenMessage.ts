@@ -51,5 +51,5 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     void mail.setSeen([message], true);
   }, [message, isLoading, isError, seal.question, mail, params.emailId]);
 
-  return { message, details, seal, isLoading, follow };
+  return { mailbox, message, details, seal, isLoading, follow };
 }

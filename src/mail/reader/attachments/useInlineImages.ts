@@ -8,15 +8,11 @@ import {
   selectInlineAttachmentsToLoad,
   type UnavailableImage,
 } from '../html/inlineImages';
-import type { InlineImages } from './bodyParts';
+import type { InlineImages } from '../letter/bodyParts';
+import type { MessagePlace } from './types';
 import { useAttachmentAuth } from './useAttachmentAuth';
 
-interface MessagePlace {
-  mailboxId: string;
-  messageId: string;
-}
-
-export async function loadInlineImageBase64(
+async function loadInlineImageBase64(
   place: MessagePlace,
   { id, filename, contentType, size }: MessageAttachment,
   auth: AttachmentAuth,

@@ -1,0 +1,111 @@
+import type { FullMessage } from '@/mail/bodies/types';
+import type {
+  ComposerData,
+  ComposerDataAttachment,
+  ComposerRouteParams,
+  WireEncryptionType,
+} from '@/mail/composer/types';
+import type { MessageRow } from '@/mail/lists/types';
+import type { EmailPerson } from '../../mailbox/rows/emailListItem';
+import { type EmailDetails, escapePlainText, getHtmlContent } from '../message/displayRecord';
+import { getReplyRecipients, type ReplyMode } from './replyRecipients';
+import { getMobileForwardSubject, getMobileReplySubject } from './subjects';
+
+/** The message that is answered or forwarded, as far as it is known. */
+export interface AnsweredLetter {
+  row: MessageRow;
+  full: FullMessage | undefined;
+  /** What a sealed message holds stands only here. */
+  details: EmailDetails | null;
+}
+
+const toPerson = ({ from }: MessageRow): EmailPerson => ({
+  name: from?.name || from?.address || '',
+  email: from?.address ?? '',
+});
+
+const toParagraph = (text: string) => text && `<p>${escapePlainText(text).replace(/\r?\n/g, '<br>')}</p>`;
+
+function getBody({ row, full, details }: AnsweredLetter): string {
+  return details?.html || getHtmlContent(full?.html) || toParagraph(full?.text || row.intro);
+}
+
+const toWireType = (type: MessageRow['encryptionType']): WireEncryptionType | null =>
+  type === 'v2v' || type === 'password' ? type : null;
+
+function getReference({ row, full }: AnsweredLetter): ComposerData {
+  return {
+    replyToId: String(row.id),
+    referenceMsgid: full?.msgid,
+    mailboxId: row.mailbox,
+    ...(full?.address && { replyFromAddressId: full.address }),
+    threadId: row.thread,
+  };
+}
+
+export function buildReplyParams(
+  letter: AnsweredLetter,
+  mode: ReplyMode,
+  ownAddresses: ReadonlySet<string>,
+): ComposerRouteParams {
+  const { row, full, details } = letter;
+  const message = full ?? row;
+  const { from, replyTo, to, cc } = { ...message, replyTo: full?.replyTo };
+  const recipients = getReplyRecipients(
+    { from, replyTo, to: details?.to ?? to, cc: details?.cc ?? cc },
+    mode,
+    ownAddresses,
+  );
+  const body = getBody(letter);
+  const encryptionType = toWireType(message.encryptionType ?? row.encryptionType);
+  return {
+    mode,
+    data: {
+      ...getReference(letter),
+      to: recipients.to,
+      ...(mode === 'replyAll' && { cc: recipients.cc }),
+      subject: getMobileReplySubject(details?.subject ?? message.subject),
+      body,
+      originalFrom: toPerson(message),
+      originalDate: message.date || row.idate,
+      originalSubject: message.subject,
+      originalHtml: body,
+      originalEncryptionType: encryptionType,
+      forceV2V: encryptionType === 'v2v',
+    },
+  };
+}
+
+/** Files that did not come with the message are read from it when they are needed. */
+function toForwardedAttachments({ row, full, details }: AnsweredLetter): ComposerDataAttachment[] {
+  const source = { mailboxId: row.mailbox, messageId: String(row.id) };
+  return (details?.attachments ?? full?.attachments ?? []).map(
+    ({ id, filename, size, contentType, content, disposition, cid }) => ({
+      id,
+      name: filename,
+      size: size || 0,
+      mimeType: contentType || 'application/octet-stream',
+      ...(disposition && { contentDisposition: disposition }),
+      ...(cid && { cid }),
+      ...(content ? { content } : { source }),
+    }),
+  );
+}
+
+export function buildForwardParams(letter: AnsweredLetter): ComposerRouteParams {
+  const { row, full, details } = letter;
+  const message = full ?? row;
+  return {
+    mode: 'forward',
+    data: {
+      ...getReference(letter),
+      subject: getMobileForwardSubject(details?.subject ?? message.subject),
+      body: getBody(letter),
+      originalFrom: toPerson(message),
+      originalTo: (message.to ?? []).map(({ name, address }) => ({ name: name || address, email: address })),
+      originalDate: message.date || row.idate,
+      originalSubject: message.subject,
+      attachments: toForwardedAttachments(letter),
+    },
+  };
+}

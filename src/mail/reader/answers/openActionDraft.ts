@@ -1,0 +1,35 @@
+import { ANEW } from '@/api/anew';
+import { buildDraftComposerData } from '@/mail/composer/draftComposerData';
+import type { ComposerRouteParams, DraftReferenceAction } from '@/mail/composer/types';
+import type { MessageRow } from '@/mail/lists/types';
+import type { AppThunk } from '@/store/state';
+import { messageApi } from '../../lists/messageApi';
+import { isDraftGone, pickDraftReference } from './draftLinks';
+
+/** Somebody who wants to answer does not wait longer to hear of an answer that was begun before. */
+const PATIENCE_MS = 2500;
+
+type BegunAnswer =
+  | { draft: ComposerRouteParams }
+  /** There is one, but it can't be had now: a new one beside it would look as if the first were lost. */
+  | 'unreadable'
+  | null;
+
+const waitInVain = () => new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS));
+
+/** The unsent answer that the message already has. */
+export const findBegunAnswer =
+  ({ mailbox, id }: MessageRow, action: DraftReferenceAction): AppThunk<Promise<BegunAnswer>> =>
+  async (dispatch) => {
+    const { getMessage, createDraft } = messageApi.endpoints;
+    const message = await Promise.race([dispatch(getMessage.initiate({ mailbox, id }, ANEW)), waitInVain()]);
+    const link = pickDraftReference(message?.data, action);
+    if (!link) return null;
+    const { data, error } = await dispatch(
+      createDraft.initiate({ mailbox: link.mailbox, id: link.id }, ANEW),
+    );
+    if (data) {
+      return { draft: { mode: 'draft', data: buildDraftComposerData(data, link.mailbox, String(link.id)) } };
+    }
+    return isDraftGone(error) ? null : 'unreadable';
+  };

@@ -1,0 +1,70 @@
+import { useNavigation } from '@react-navigation/native';
+import { useMemo, useRef } from 'react';
+import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
+import { analytics } from '@/analytics';
+import type { ComposerRouteParams, DraftReferenceAction } from '@/mail/composer/types';
+import { Paths } from '@/navigation/paths';
+import { useAppDispatch } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import type { ActionTarget } from '../conversation/useActionTarget';
+import type { EmailDetails } from '../message/displayRecord';
+import { buildForwardParams, buildReplyParams } from './composerParams';
+import { findBegunAnswer } from './openActionDraft';
+import { collectReplyAddresses, type ReplyMode } from './replyRecipients';
+
+/** Opens the composer with an answer to a message, or with the one that was begun before. */
+export function useAnswers(openDetails: EmailDetails | null) {
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
+  const isOpening = useRef(false);
+
+  const open = async (
+    target: ActionTarget,
+    action: DraftReferenceAction,
+    buildNew: () => ComposerRouteParams,
+  ) => {
+    if (isOpening.current) return;
+    isOpening.current = true;
+    const account = guardAccount(getState);
+    const begun = await dispatch(findBegunAnswer(target.message, action));
+    isOpening.current = false;
+    if (!account.isCurrent() || !navigation.isFocused()) return;
+    if (begun === 'unreadable') showErrorToast('Could not open the draft. Please try again.');
+    else navigation.navigate(Paths.Composer, begun?.draft ?? buildNew());
+  };
+
+  const describe = ({ message, full, isOpenMessage }: ActionTarget) => ({
+    row: message,
+    full,
+    details: isOpenMessage ? openDetails : null,
+  });
+
+  const reply = useStableCallback((target: ActionTarget, mode: ReplyMode) => {
+    if (target.isOpenMessage && !openDetails) return;
+    void open(target, mode, () => {
+      const { user, alias } = getState();
+      const addresses = [user.data, ...alias.data, ...alias.hideMyMail].map((owner) => owner?.address);
+      analytics.logEmailReply({ messageId: target.message.id, replyAll: mode === 'replyAll' });
+      return buildReplyParams(describe(target), mode, collectReplyAddresses(addresses));
+    });
+  });
+
+  const forward = useStableCallback((target: ActionTarget) => {
+    const { encryptionType } = target.full ?? target.message;
+    if (encryptionType === 'v2v' || encryptionType === 'password') {
+      showErrorToast('Forwarding is not available for encrypted messages');
+      return;
+    }
+    if (!target.full) return;
+    void open(target, 'forward', () => {
+      analytics.logEmailForward({ messageId: target.message.id });
+      return buildForwardParams(describe(target));
+    });
+  });
+
+  return useMemo(() => ({ reply, forward }), [reply, forward]);
+}

@@ -1,0 +1,5 @@
+/** The message that attachments belong to. */
+export interface MessagePlace {
+  mailboxId: string;
+  messageId: string;
+}

@@ -1,0 +1,24 @@
+import { useEffect } from 'react';
+import { pruneAttachmentCache, releaseSecureAttachments } from '@/attachments/cache';
+import type { MessageAttachment } from '@/mail/lists/types';
+import { clearImageMemoryCache } from '@/platform/imageCaches';
+import { prefetchMessageImages } from './imagePrefetch';
+import { useAttachmentAuth } from './useAttachmentAuth';
+
+/** The files of the open message: pictures are fetched ahead, and what was decrypted goes when the message closes. */
+export function useMessageFiles(
+  mailboxId: string,
+  messageId: string,
+  attachments: readonly MessageAttachment[] | undefined,
+): void {
+  const auth = useAttachmentAuth();
+  useEffect(() => {
+    void pruneAttachmentCache();
+    return () => void releaseSecureAttachments(mailboxId, messageId);
+  }, [mailboxId, messageId]);
+  useEffect(() => clearImageMemoryCache, []);
+  useEffect(() => {
+    if (!attachments?.length || !(auth.activeUserId || auth.legacyToken)) return;
+    return prefetchMessageImages({ mailboxId, messageId }, attachments, auth);
+  }, [attachments, auth, mailboxId, messageId]);
+}

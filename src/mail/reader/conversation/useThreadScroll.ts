@@ -1,0 +1,95 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import type { LayoutChangeEvent, ScrollView } from 'react-native';
+import type { MessageRow } from '@/mail/lists/types';
+import { getMessageKey } from '../../lists/messageList';
+
+type Section = 'previous' | 'letter' | 'next';
+
+interface Place {
+  y: number;
+  height: number;
+}
+
+/** So long a row takes to unfold. Its new height is used as soon as it is told. */
+const UNFOLDING_MS = 180;
+/** Above a message that is scrolled to. */
+const MARGIN = 8;
+
+const getKey = ({ mailbox, id }: Pick<MessageRow, 'mailbox' | 'id'>) => getMessageKey(mailbox, id);
+
+/** Brings messages of the thread into view: one that was unfolded to the middle, one that is asked for to the top. */
+export function useThreadScroll() {
+  const scrollView = useRef<ScrollView>(null);
+  /** Rises to have hidden rows shown. */
+  const [expandRequest, setExpandRequest] = useState(0);
+
+  const [control] = useState(() => {
+    const sections: Record<Section, number> = { previous: 0, letter: 0, next: 0 };
+    const rows = new Map<string, Place & { section: Section }>();
+    let viewport = 0;
+    let wanted: { key: string; place: 'middle' | 'top' } | undefined;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let frame: number | undefined;
+
+    const scrollTo = (y: number) => scrollView.current?.scrollTo({ y: Math.max(0, y), animated: true });
+    const cancel = () => {
+      clearTimeout(timer);
+      if (frame !== undefined) cancelAnimationFrame(frame);
+      wanted = undefined;
+    };
+    const bring = () => {
+      const row = wanted && rows.get(wanted.key);
+      if (!wanted || !row) return;
+      const top = sections[row.section] + row.y;
+      scrollTo(wanted.place === 'top' ? top - MARGIN : top + row.height / 2 - viewport / 2);
+      cancel();
+    };
+
+    return {
+      cancel,
+      measureViewport: ({ nativeEvent }: LayoutChangeEvent) => {
+        viewport = nativeEvent.layout.height;
+      },
+      measureSection:
+        (section: Section) =>
+        ({ nativeEvent }: LayoutChangeEvent) => {
+          sections[section] = nativeEvent.layout.y;
+        },
+      measureRow: (section: Section) => (row: MessageRow, place: Place) => {
+        const key = getKey(row);
+        rows.set(key, { ...place, section });
+        if (wanted?.key !== key) return;
+        clearTimeout(timer);
+        if (frame !== undefined) cancelAnimationFrame(frame);
+        frame = requestAnimationFrame(bring);
+      },
+      showUnfolded(row: MessageRow) {
+        cancel();
+        wanted = { key: getKey(row), place: 'middle' };
+        timer = setTimeout(bring, UNFOLDING_MS);
+      },
+      forget(row: MessageRow) {
+        if (wanted?.key === getKey(row)) cancel();
+      },
+      showLetter: () => scrollTo(sections.letter - MARGIN),
+      showMessage(message: Pick<MessageRow, 'mailbox' | 'id'>) {
+        cancel();
+        wanted = { key: getKey(message), place: 'top' };
+        if (rows.has(wanted.key)) bring();
+        else setExpandRequest((count) => count + 1);
+      },
+    };
+  });
+  useEffect(() => control.cancel, [control]);
+
+  return useMemo(
+    () => ({
+      ...control,
+      scrollView,
+      expandRequest,
+      measurePreviousRow: control.measureRow('previous'),
+      measureNextRow: control.measureRow('next'),
+    }),
+    [control, expandRequest],
+  );
+}
