@@ -33,7 +33,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const leave = useLeave();
   const isSettled = useIsSettled();
   const [sortOrder, setSortOrder] = useState<ThreadSortOrder>('newest');
-  const { mailbox, message, details, seal, isLoading, follow } = useOpenMessage(params, leave);
+  const { mailbox, message, envelope, details, seal, isLoading, follow } = useOpenMessage(params, leave);
   const conversation = useConversation(message, params, sortOrder);
   const { target } = useActionTarget(message, conversation);
   const scroll = useThreadScroll();
@@ -68,13 +68,13 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   return (
     <View style={[styles.screen, { backgroundColor: colors.bgApp }]}>
       <Header
-        paddingTop={insets.top}
+        paddingTop={Math.max(insets.top, 8)}
         mailboxCount={unseen}
-        subject={details?.subject ?? message?.subject ?? 'No Subject'}
+        subject={envelope?.subject ?? 'No Subject'}
         encryptionType={message?.encryptionType}
         onBackPress={leave}
         onMenuPress={openMenu}
-        isLoading={isLoading && !message}
+        isLoading={isLoading && !envelope}
       />
       <ScrollView
         ref={scroll.scrollView}
@@ -85,6 +85,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
       >
         <Letter
           message={message}
+          envelope={envelope}
           details={details}
           failure={seal.failure?.text}
           isLoading={isLoading || !isSettled}

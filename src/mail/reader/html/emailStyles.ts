@@ -49,8 +49,12 @@ ${style.blockquote ? `blockquote { margin: 0; padding-left: 12px; border-left: 3
 `;
 }
 
-/** No `will-change`: a long letter kept as one layer takes hundreds of megabytes. */
+/**
+ * Pictures hold the columns of a table open that has a width of its own: it is scaled down as a whole, not squeezed. No
+ * `will-change`: a long letter kept as one layer takes hundreds of megabytes.
+ */
 const SCALE_STYLES = `
+table[width]:not([width*="%"]) img { max-width: none !important; }
 html[data-vorlix-mobile-scale="true"], html[data-vorlix-mobile-scale="true"] body { overflow-x: hidden; }
 html[data-vorlix-mobile-scale="true"] .reader-content-body { transform-origin: top left; }
 html[data-vorlix-mobile-scale="true"] .reader-content-body.email-scaled { max-width: none; }`;

@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
 import { MessageHeader } from '../header/MessageHeader';
-import type { EmailDetails } from '../message/displayRecord';
+import type { EmailDetails, Envelope } from '../message/displayRecord';
 import { readerHeightCache } from '../page/readerHeightCache';
 import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
@@ -17,6 +17,7 @@ import { SuspiciousBanner } from './SuspiciousBanner';
 
 interface LetterProps {
   message: FullMessage | undefined;
+  envelope: Envelope | null;
   details: EmailDetails | null;
   /** Said in the place of the text. */
   failure: string | undefined;
@@ -33,7 +34,8 @@ const nothing = () => {};
 
 /** The open message: who wrote it to whom, and its text. */
 export function Letter(props: LetterProps) {
-  const { message, details, failure, isLoading, isSuspicious, hasNext, minHeight, onLayout } = props;
+  const { message, envelope, details, failure, isLoading, isSuspicious } = props;
+  const { hasNext, minHeight, onLayout } = props;
   const { colors } = useTheme();
   const template = useTemplateBodyHtml(message);
   const isPending = isLoading || template.isLoading;
@@ -45,18 +47,18 @@ export function Letter(props: LetterProps) {
         { backgroundColor: colors.bgSurface, minHeight, paddingBottom: hasNext ? 24 : 72 },
       ]}
     >
-      {(details || isPending) && (
+      {(envelope || isPending) && (
         <MessageHeader
           hideActions
-          from={details?.from ?? NOBODY}
-          to={details?.to ?? []}
-          cc={details?.cc}
-          bcc={details?.bcc}
-          date={details?.date ?? ''}
+          from={envelope?.from ?? NOBODY}
+          to={envelope?.to ?? []}
+          cc={envelope?.cc}
+          bcc={envelope?.bcc}
+          date={envelope?.date ?? ''}
           answered={message?.answered}
           forwarded={message?.forwarded}
           onReply={nothing}
-          isLoading={!details}
+          isLoading={!envelope}
         />
       )}
       {isSuspicious && <SuspiciousBanner />}

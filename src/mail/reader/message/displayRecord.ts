@@ -1,17 +1,21 @@
 import * as v from 'valibot';
 import type { FullMessage } from '@/mail/bodies/types';
-import type { MailAddress, MessageAttachment } from '@/mail/lists/types';
+import type { MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
 
-/** The open message as the reader shows it: what its envelope says, with the content that was sealed inside. */
-export interface EmailDetails {
-  id: string;
+/** What can be told of a message before it is opened. */
+export interface Envelope {
   from: EmailPerson;
   to: EmailPerson[];
   cc: EmailPerson[];
   bcc: EmailPerson[];
   subject: string;
   date: string;
+}
+
+/** The open message as the reader shows it: its envelope with the content that may have been sealed inside. */
+export interface EmailDetails extends Envelope {
+  id: string;
   /** The message's own plain text, never an opened one. */
   body: string;
   html: string;
@@ -92,9 +96,21 @@ function chooseHtml(message: FullMessage, content: string | null, record: Decryp
 }
 
 /**
- * Sealed mail has no record before it is opened. Who sent a message is told by the service alone: the opened content is
- * the sender's own word and could name anybody.
+ * Who sent a message is told by the service alone: the opened content is the sender's own word and could name anybody.
  */
+export function readEnvelope(message: MessageRow, record?: DecryptedMessageRecord | null): Envelope {
+  const { from } = message;
+  return {
+    from: { name: from?.name || from?.address || '', email: from?.address ?? '' },
+    to: toPeople(record?.to ?? message.to),
+    cc: toPeople(record?.cc ?? message.cc),
+    bcc: toPeople(record?.bcc ?? message.bcc),
+    subject: record?.subject || message.subject || '(No subject)',
+    date: record?.date || message.date,
+  };
+}
+
+/** Sealed mail has no record before it is opened. */
 export function buildEmailDetailsFromMessage(
   message: FullMessage,
   decryptedContent: string | null,
@@ -102,15 +118,9 @@ export function buildEmailDetailsFromMessage(
   const isSealed = message.encryptionType === 'v2v' || message.encryptionType === 'password';
   if (isSealed && !decryptedContent) return null;
   const record = decryptedContent ? parseRecord(decryptedContent) : null;
-  const { from } = message;
   return {
+    ...readEnvelope(message, record),
     id: String(message.id),
-    from: { name: from?.name || from?.address || '', email: from?.address ?? '' },
-    to: toPeople(record?.to ?? message.to),
-    cc: toPeople(record?.cc ?? message.cc),
-    bcc: toPeople(record?.bcc ?? message.bcc),
-    subject: record?.subject || message.subject || '(No subject)',
-    date: record?.date || message.date,
     body: message.text ?? '',
     html: chooseHtml(message, decryptedContent, record),
     attachments: record?.attachments ?? message.attachments ?? NO_ATTACHMENTS,

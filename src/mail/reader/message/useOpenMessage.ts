@@ -1,20 +1,28 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
+import type { MessageRow } from '@/mail/lists/types';
 import { useAppDispatch } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { messageApi, useGetMessageQuery } from '../../lists/messageApi';
+import { isSameMessage } from '../../lists/messageList';
 import type { ReaderRouteParams } from '../types';
-import { buildEmailDetailsFromMessage } from './displayRecord';
+import { buildEmailDetailsFromMessage, readEnvelope } from './displayRecord';
 import { useFullBody } from './useFullBody';
 import { useSeal } from './useSeal';
 
 /** So long an answer counts as fresh. */
 const FRESH_SECONDS = 600;
 
+const findRow = ({ message }: StoreState, opened: Pick<MessageRow, 'mailbox' | 'id'>) =>
+  [...message.data.results, ...message.searchResults].find((row) => isSameMessage(row, opened));
+
 /** The message that the screen was opened for. Its component has a key of it: another message starts anew. */
 export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
   const mail = useMailChanges();
   const id = Number.parseInt(params.emailId, 10);
   const [mailbox, setMailbox] = useState(params.mailboxId);
@@ -29,6 +37,11 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     () => (message ? buildEmailDetailsFromMessage(message, seal.content) : null),
     [message, seal.content],
   );
+
+  /** Its row tells who wrote before the message itself is there. */
+  const [row] = useState(() => findRow(getState(), { mailbox, id }));
+  const known = message ?? row;
+  const envelope = useMemo(() => details ?? (known ? readEnvelope(known) : null), [details, known]);
 
   /** What was read of the message stays on screen when it goes to another folder, where the service knows it from now on. */
   const follow = useStableCallback((to: string) => {
@@ -51,5 +64,5 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     void mail.setSeen([message], true);
   }, [message, isLoading, isError, seal.question, mail, params.emailId]);
 
-  return { mailbox, message, details, seal, isLoading, follow };
+  return { mailbox, message, envelope, details, seal, isLoading, follow };
 }
