@@ -8,14 +8,14 @@ import { useMainAfterDeparture } from './navigation/useMainAfterDeparture';
 import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useForegroundWatcher } from './useForegroundWatcher';
-import { useUndoBeforeSwitch } from './useUndoBeforeSwitch';
+import { useSettledUndo } from './useSettledUndo';
 
 /** What runs as long as the application does, and the screens. */
 export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const { colors } = useTheme();
   const isCovered = useIsCovered();
   useAppLock();
-  useUndoBeforeSwitch();
+  useSettledUndo();
   useForegroundWatcher();
   useMainAfterDeparture();
   const background = { backgroundColor: colors.bgSurface };

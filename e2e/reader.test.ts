@@ -1,0 +1,117 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { Exchange } from '../service/http/requestLog';
+import { ACCOUNTS } from '../service/testing/client';
+import { control, getRequests, service, signIn } from './app';
+
+const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
+const getLetter = (page: Page) => page.frameLocator('iframe[title="Message"]');
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const waitForList = (page: Page) => page.getByRole('button', { name: 'Compose' }).waitFor();
+
+const find = async (isWanted: (request: Exchange) => boolean) => (await getRequests()).filter(isWanted);
+const getMoves = () => find(({ method, path }) => method === 'PUT' && path === '/v1/mailboxes/messages');
+
+test('a letter of a megabyte shows at once who wrote it, and its text when it is there', async () => {
+  const page = await signIn('alice');
+  const html = `<p>The first line</p>${'<p>And one more of many lines.</p>'.repeat(32_000)}`;
+  const from = { name: 'Dana Fox', address: 'dana@fox.example' };
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/messages/10\\d\\d$', hold: true });
+  await control('POST', '/messages', { to: 'alice', from, subject: 'The whole story', html });
+  await open(page, 'The whole story');
+  await page.getByRole('button', { name: 'to Alice Hart' }).waitFor();
+  await page.getByRole('progressbar', { name: 'Loading message' }).waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await getLetter(page).getByText('The first line').waitFor();
+});
+
+test('what answers late never shows in another letter', async () => {
+  const page = await signIn('alice');
+  const from = { name: 'Dana Fox', address: 'dana@fox.example' };
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/messages/1001$', hold: true });
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Slow', html: '<p>Slow words</p>' });
+  await open(page, 'Slow');
+  await page.getByRole('progressbar', { name: 'Loading message' }).waitFor();
+  // A second tap changes nothing.
+  await page.getByRole('button', { name: 'Back', exact: true }).dblclick();
+  await waitForList(page);
+  await open(page, 'Your verification code');
+  await getLetter(page).getByText('482 913').waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await expect.poll(async () => (await find(({ path }) => path.endsWith('/1001'))).at(-1)?.status).toBe(200);
+  expect(await getLetter(page).getByText('482 913').isVisible()).toBe(true);
+});
+
+test('nothing in a hostile letter runs, and it reaches nobody', async () => {
+  const page = await signIn('alice');
+  const requested: string[] = [];
+  page.on('request', (request) => requested.push(request.url()));
+  await open(page, 'You won');
+  await getLetter(page).getByText('You won a prize!').waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(await page.title()).toBe('Vorlix Mail');
+  expect(
+    await getLetter(page)
+      .locator('html')
+      .evaluate(() => document.title),
+  ).not.toBe('p');
+  expect(requested.filter((url) => !url.startsWith(service.url))).toEqual([]);
+});
+
+test('a link that names another place than it opens asks first', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Please confirm your account');
+  await getLetter(page).getByText('www.harbour-bank.example').click();
+  await page.getByText('Check this link').waitFor();
+  await press(page, 'Cancel');
+});
+
+test('sealed mail found by a search asks in the reader, and stays unread when the user gives up', async () => {
+  const page = await signIn('alice');
+  await press(page, 'Search');
+  await page.keyboard.insertText('Key handover');
+  const found = page
+    .getByRole('region', { name: 'Search results' })
+    .getByRole('button', { name: /Key handover/ });
+  await found.click();
+  const password = page.getByLabel('Password', { exact: true });
+  await password.waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'More actions' }).waitFor({ state: 'hidden' });
+  expect(await find(({ method }) => method === 'PATCH')).toEqual([]);
+
+  await found.click();
+  await password.fill(ACCOUNTS.alice.password);
+  await press(page, 'Submit');
+  await getLetter(page).getByText('The archive code is 4711.').waitFor();
+});
+
+test('a letter in the bin comes back, or goes for good when the application leaves the screen', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Your verification code');
+  await press(page, 'Trash');
+  await page.getByText('Message moved to Trash').waitFor();
+  await waitForList(page);
+  expect(await page.getByText('Your verification code').isVisible()).toBe(false);
+  await press(page, 'Undo');
+  await open(page, 'Your verification code');
+  expect(await getMoves()).toEqual([]);
+
+  await press(page, 'Trash');
+  await page.getByText('Message moved to Trash').waitFor();
+  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+  await expect.poll(async () => (await getMoves()).map(({ status }) => status)).toEqual([200]);
+});
+
+test('a message that is marked unread stays so', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Your verification code');
+  await getLetter(page).getByText('482 913').waitFor();
+  await press(page, 'More actions');
+  await page.getByText('Mark as unread').click();
+  await waitForList(page);
+  const marks = (await find(({ method }) => method === 'PATCH')).map(
+    ({ body }) => (body as { seen: boolean }).seen,
+  );
+  expect(marks).toEqual([true, false]);
+});
