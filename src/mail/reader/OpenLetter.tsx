@@ -33,7 +33,10 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const leave = useLeave();
   const isSettled = useIsSettled();
   const [sortOrder, setSortOrder] = useState<ThreadSortOrder>('newest');
-  const { mailbox, message, envelope, details, seal, isLoading, follow } = useOpenMessage(params, leave);
+  const { mailbox, message, envelope, details, seal, isLoading, follow, retry } = useOpenMessage(
+    params,
+    leave,
+  );
   const conversation = useConversation(message, params, sortOrder);
   const { target } = useActionTarget(message, conversation);
   const scroll = useThreadScroll();
@@ -93,6 +96,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           hasNext={hasNext}
           minHeight={fillsScreen ? restOfScreen : 0}
           onLayout={scroll.measureSection('letter')}
+          onRetry={retry}
         />
       </ScrollView>
       <ReaderTabBar

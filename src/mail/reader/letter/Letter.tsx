@@ -4,6 +4,7 @@ import type { FullMessage } from '@/mail/bodies/types';
 import { writeClipboard } from '@/platform/clipboard';
 import { BlockedTrackers } from '@/smartcards/BlockedTrackers';
 import { countTrackingPixels } from '@/smartcards/trackers';
+import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -27,6 +28,8 @@ interface LetterProps {
   hasNext: boolean;
   minHeight: number;
   onLayout: (event: LayoutChangeEvent) => void;
+  /** Only where the message could not be read. */
+  onRetry?: () => void;
 }
 
 const NOBODY = { name: '', email: '' };
@@ -35,7 +38,7 @@ const nothing = () => {};
 /** The open message: who wrote it to whom, and its text. */
 export function Letter(props: LetterProps) {
   const { message, envelope, details, failure, isLoading, isSuspicious } = props;
-  const { hasNext, minHeight, onLayout } = props;
+  const { hasNext, minHeight, onLayout, onRetry } = props;
   const { colors } = useTheme();
   const template = useTemplateBodyHtml(message);
   const isPending = isLoading || template.isLoading;
@@ -69,6 +72,13 @@ export function Letter(props: LetterProps) {
         </Typography>
       )}
       {!isPending && !failure && <LetterText message={message} details={details} template={template} />}
+      {!isPending && onRetry && (
+        <Touchable hitSlop={8} onPress={onRetry} style={styles.retry}>
+          <Typography weight="600" color={colors.textLink}>
+            Try again
+          </Typography>
+        </Touchable>
+      )}
     </View>
   );
 }
@@ -115,5 +125,6 @@ const MIN_TEXT_HEIGHT = 300;
 const styles = StyleSheet.create({
   card: { borderRadius: 24, overflow: 'hidden', paddingHorizontal: 16, paddingTop: 16 },
   plain: { padding: 16 },
+  retry: { alignSelf: 'flex-start', paddingHorizontal: 16 },
   text: { gap: 8 },
 });

@@ -30,7 +30,7 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     { mailbox, id },
     { skip: !mailbox || Number.isNaN(id), refetchOnMountOrArgChange: FRESH_SECONDS },
   );
-  const { data: message, isError } = query;
+  const { data: message, isError, refetch } = query;
   const seal = useSeal(message, params, leave);
   const isBodyAwaited = useFullBody(message, query);
   const details = useMemo(
@@ -53,7 +53,7 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     setMailbox(to);
   });
 
-  const isLoading = query.isLoading || isBodyAwaited || seal.isOpening;
+  const isLoading = query.isLoading || (!message && query.isFetching) || isBodyAwaited || seal.isOpening;
   /** Once, so that a message which the user marks unread stays so. */
   const wasRead = useRef(false);
   useEffect(() => {
@@ -64,5 +64,6 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     void mail.setSeen([message], true);
   }, [message, isLoading, isError, seal.question, mail, params.emailId]);
 
-  return { mailbox, message, envelope, details, seal, isLoading, follow };
+  const retry = isError && !message ? refetch : undefined;
+  return { mailbox, message, envelope, details, seal, isLoading, follow, retry };
 }
