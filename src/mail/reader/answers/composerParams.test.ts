@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FullMessage } from '@/mail/bodies/types';
+import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { buildForwardParams, buildReplyParams } from './composerParams';
-import { getMobileForwardSubject, getMobileReplySubject } from './subjects';
 
 const full: FullMessage = {
   id: 90,

@@ -8,8 +8,8 @@ import type {
 import type { MessageRow } from '@/mail/lists/types';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
 import { type EmailDetails, escapePlainText, getHtmlContent } from '../message/displayRecord';
+import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';
-import { getMobileForwardSubject, getMobileReplySubject } from './subjects';
 
 /** The message that is answered or forwarded, as far as it is known. */
 export interface AnsweredLetter {

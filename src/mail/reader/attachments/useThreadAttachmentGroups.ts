@@ -1,0 +1,67 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { shallowEqual } from 'react-redux';
+import type { MessageRow } from '@/mail/lists/types';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { messageApi } from '../../lists/messageApi';
+import { getMessageKey } from '../../lists/messageList';
+import {
+  buildAttachmentGroups,
+  type CurrentAttachments,
+  type KnownThreadMessage,
+  type ThreadAttachmentGroup,
+} from './attachmentGroups';
+
+interface ThreadAttachments {
+  /** Null while the open message is not there. */
+  current: CurrentAttachments | null;
+  /** The other messages of the thread. */
+  threads: readonly MessageRow[];
+  enabled: boolean;
+}
+
+/** Every attachment of a thread. The messages that have some are read one after another and stay at hand. */
+export function useThreadAttachmentGroups({
+  current,
+  threads,
+  enabled,
+}: ThreadAttachments): ThreadAttachmentGroup[] {
+  const dispatch = useAppDispatch();
+  const rows = useMemo(() => threads.filter(({ hasAttachments }) => hasAttachments), [threads]);
+  const known = useAppSelector(
+    (state) =>
+      rows.map<KnownThreadMessage>(({ mailbox, id }) => {
+        const { data, isError } = messageApi.endpoints.getMessage.select({ mailbox, id })(state);
+        return data ?? (isError ? 'failed' : undefined);
+      }),
+    shallowEqual,
+  );
+
+  const readings = useRef(new Map<string, { unsubscribe: () => void }>());
+  useEffect(() => {
+    const { current: started } = readings;
+    return () => {
+      for (const reading of started.values()) reading.unsubscribe();
+      started.clear();
+    };
+  }, []);
+  useEffect(() => {
+    if (!enabled) return;
+    let isWanted = true;
+    const read = async () => {
+      for (const { mailbox, id } of rows) {
+        const key = getMessageKey(mailbox, id);
+        if (!isWanted) return;
+        if (readings.current.has(key)) continue;
+        const reading = dispatch(messageApi.endpoints.getMessage.initiate({ mailbox, id }));
+        readings.current.set(key, reading);
+        await reading;
+      }
+    };
+    void read();
+    return () => {
+      isWanted = false;
+    };
+  }, [dispatch, enabled, rows]);
+
+  return useMemo(() => buildAttachmentGroups(current, rows, known), [current, rows, known]);
+}
