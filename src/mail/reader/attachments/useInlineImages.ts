@@ -12,6 +12,12 @@ import type { InlineImages } from '../letter/bodyParts';
 import type { MessagePlace } from './types';
 import { useAttachmentAuth } from './useAttachmentAuth';
 
+/** A clear pixel holds the place of a picture that is on its way; a browser would draw a broken one. */
+const NOTHING_YET = {
+  contentType: 'image/gif',
+  content: 'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7',
+};
+
 async function loadInlineImageBase64(
   place: MessagePlace,
   { id, filename, contentType, size }: MessageAttachment,
@@ -69,7 +75,8 @@ export function useInlineImages(
       if (bytes) loaded.push({ id, contentType, content: bytes });
       else if (oversizedIds.includes(id)) unavailable.set(id, { filename, reason: 'too-large' });
       else if (bytes === null) unavailable.set(id, { filename, reason: 'failed' });
+      else if (toLoad.some((pending) => pending.id === id)) loaded.push({ id, ...NOTHING_YET });
     }
     return { loaded, unavailable };
-  }, [attachments, fetched, oversizedIds]);
+  }, [attachments, fetched, oversizedIds, toLoad]);
 }

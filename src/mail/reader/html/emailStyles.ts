@@ -41,7 +41,9 @@ html {
 }
 ${style.mobileScale ? SCALE_STYLES : ''}
 a { color: ${link}; }
-img { max-width: 100% !important; height: auto !important; }
+img { max-width: 100% !important; }
+/* What has a height alone, such as a logo, would grow to its natural size. */
+img:not([height]:not([width])) { height: auto !important; }
 table, tbody, thead, tfoot, tr, td, th { ${tableWidth} }
 td, th { overflow-wrap: anywhere; word-break: break-word; }
 pre, code { white-space: pre-wrap; overflow-wrap: anywhere; }

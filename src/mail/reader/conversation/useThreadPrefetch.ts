@@ -1,0 +1,41 @@
+import { useMemo } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
+import type { MessageRow } from '@/mail/lists/types';
+import { useAppSelector } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import type { PrefetchItem } from '../../bodies/bodyPrefetch';
+import { useMessageBodyPrefetch } from '../../bodies/useMessageBodyPrefetch';
+import type { Conversation } from './useConversation';
+
+const toItem = ({ id, mailbox, encrypted, encryptionType, encryptedContent }: MessageRow): PrefetchItem => ({
+  id: String(id),
+  mailboxId: mailbox,
+  encrypted,
+  encryptionType,
+  encryptedContent,
+});
+
+interface ThreadPrefetch {
+  /** Of the earlier messages only the first and the last are on screen. */
+  isCollapsed: boolean;
+  isEnabled: boolean;
+}
+
+/** Reads the other messages of the thread ahead. Returns what does so at once for a row under the finger. */
+export function useThreadPrefetch(
+  { previous, next }: Conversation,
+  { isCollapsed, isEnabled }: ThreadPrefetch,
+): (row: MessageRow) => void {
+  const userId = useAppSelector(userSelectors.getMailOwnerId);
+  const emails = useMemo(() => {
+    const shown = isCollapsed ? [...previous.slice(0, 1), ...previous.slice(-1)] : previous;
+    return [...shown, ...next].map(toItem);
+  }, [previous, next, isCollapsed]);
+  const { prefetchMessageBody } = useMessageBodyPrefetch({
+    emails,
+    enabled: isEnabled,
+    isDraftsFolder: false,
+    userId,
+  });
+  return useStableCallback((row: MessageRow) => void prefetchMessageBody(toItem(row)));
+}
