@@ -1,18 +1,20 @@
-import { useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useMemo, useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { toMessageAttachmentContext, useAttachmentActions } from '@/attachments/actions';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
-import { isMailboxType } from '../folders/folderModel';
 import { useLetterActions } from './actions/useLetterActions';
-import { useSelectionActions } from './actions/useSelectionActions';
 import { useAnswers } from './answers/useAnswers';
+import { useAttachmentAuth } from './attachments/useAttachmentAuth';
 import { useMessageFiles } from './attachments/useMessageFiles';
 import type { ThreadSortOrder } from './conversation/sortThreads';
-import { type ActionTarget, useActionTarget } from './conversation/useActionTarget';
+import { ThreadView } from './conversation/ThreadView';
+import { useActionTarget } from './conversation/useActionTarget';
 import { useConversation } from './conversation/useConversation';
+import { useThreadPrefetch } from './conversation/useThreadPrefetch';
 import { useThreadScroll } from './conversation/useThreadScroll';
 import { Header } from './header/Header';
 import { Letter } from './letter/Letter';
@@ -22,8 +24,13 @@ import { UnlockSheets } from './message/UnlockSheets';
 import { useIsSettled } from './message/useIsSettled';
 import { useLeave } from './message/useLeave';
 import { useOpenMessage } from './message/useOpenMessage';
-import { ReaderTabBar } from './tabBar/ReaderTabBar';
+import { ReaderBar } from './ReaderBar';
+import { BlockSenderBottomSheet, type BlockSenderHandle } from './thread/BlockSenderBottomSheet';
+import type { ThreadRowHandlers } from './thread/types';
 import type { ReaderRouteParams } from './types';
+
+/** A thread of so many messages starts with the earlier ones folded away. */
+const LONG_THREAD = 8;
 
 /** The screen around one open message: its thread, and what can be done with all of them. */
 export function OpenLetter({ params }: { params: ReaderRouteParams }) {
@@ -33,40 +40,60 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const leave = useLeave();
   const isSettled = useIsSettled();
   const [sortOrder, setSortOrder] = useState<ThreadSortOrder>('newest');
-  const { mailbox, message, envelope, details, seal, isLoading, follow, retry } = useOpenMessage(
-    params,
-    leave,
-  );
+  const opened = useOpenMessage(params, leave);
+  const { message, envelope, details, seal, isLoading } = opened;
   const conversation = useConversation(message, params, sortOrder);
-  const { target } = useActionTarget(message, conversation);
+  const { previous, next, hasOthers } = conversation;
+  const isCollapsed = next.length === 0 && previous.length + 1 >= LONG_THREAD;
+  const prefetch = useThreadPrefetch(conversation, { isCollapsed, isEnabled: message !== undefined });
+  const { target, unfold, fold } = useActionTarget(message, conversation);
   const scroll = useThreadScroll();
-  const folders = useAppSelector((state) => state.mailbox.data);
-  const unseen = useAppSelector((state) => state.mailbox.selected?.unseen);
-  useMessageFiles(mailbox, params.emailId, isSettled ? details?.attachments : undefined);
+  useMessageFiles(opened.mailbox, params.emailId, isSettled ? details?.attachments : undefined);
+  const { openAttachment, overlays } = useAttachmentActions(useAttachmentAuth());
 
-  const actions = useLetterActions({ leave, follow });
+  const blockSheet = useRef<BlockSenderHandle>(null);
+  const actions = useLetterActions({ leave, follow: opened.follow });
   const answers = useAnswers(details);
-  const selection = useSelectionActions(conversation);
   const menus = useReaderMenus({
-    hasOtherMessages: conversation.hasOthers,
+    hasOtherMessages: hasOthers,
     sortOrder,
     onSort: () => setSortOrder(sortOrder === 'newest' ? 'oldest' : 'newest'),
     actions,
     onReply: answers.reply,
     onForward: answers.forward,
-    onBlock: () => {},
+    onBlock: (sender) => blockSheet.current?.present(sender),
   });
   const openMenu = useStableCallback((anchor?: MenuAnchor) => menus.showHeaderMenu(target, anchor));
-  const act = (action: (on: ActionTarget) => unknown) => () => void (target && action(target));
 
-  const findFolder = (id: string | undefined) => folders.find((folder) => folder.id === id);
-  const isSuspicious = isSuspiciousMessage(message?.from, findFolder(message?.mailbox));
-  const isInTrash = isMailboxType(findFolder(target?.message.mailbox), 'trash');
-  const { to = [], cc = [] } = target?.full ?? target?.message ?? {};
-  const hasNext = conversation.next.length > 0;
+  const handlers = useMemo<ThreadRowHandlers>(
+    () => ({
+      onReply: (row, full) => answers.reply({ message: row, full, isOpenMessage: false }, 'reply'),
+      onMessageMenuPress: menus.showMessageMenu,
+      onStarPress: (row) => void actions.star({ message: row, full: undefined, isOpenMessage: false }),
+      onPressIn: prefetch,
+      onThreadContentReady(row, full) {
+        unfold(row, full);
+        scroll.showUnfolded(row);
+      },
+      onThreadCollapse(row) {
+        fold(row);
+        scroll.forget(row);
+      },
+      onOpenAttachment(owner, { id }) {
+        const context = toMessageAttachmentContext(owner);
+        const item = context.attachments.find((attachment) => attachment.id === id);
+        if (item) openAttachment(context, item);
+      },
+    }),
+    [answers, menus.showMessageMenu, actions, prefetch, unfold, fold, scroll, openAttachment],
+  );
+
+  const folder = useAppSelector(({ mailbox }) => mailbox.data.find(({ id }) => id === message?.mailbox));
+  const unseen = useAppSelector(({ mailbox }) => mailbox.selected?.unseen);
+  const isSuspicious = isSuspiciousMessage(message?.from, folder);
   /** The last message of a thread reaches down to the tab bar. */
   const restOfScreen = height - insets.top - insets.bottom - 175;
-  const fillsScreen = conversation.hasOthers && !hasNext && restOfScreen >= 360;
+  const fillsScreen = hasOthers && next.length === 0 && restOfScreen >= 360;
 
   return (
     <View style={[styles.screen, { backgroundColor: colors.bgApp }]}>
@@ -79,13 +106,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         onMenuPress={openMenu}
         isLoading={isLoading && !envelope}
       />
-      <ScrollView
-        ref={scroll.scrollView}
-        onLayout={scroll.measureViewport}
-        showsVerticalScrollIndicator={false}
-        bounces={false}
-        overScrollMode="never"
-      >
+      <ThreadView conversation={conversation} isCollapsed={isCollapsed} scroll={scroll} handlers={handlers}>
         <Letter
           message={message}
           envelope={envelope}
@@ -93,33 +114,23 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           failure={seal.failure?.text}
           isLoading={isLoading || !isSettled}
           isSuspicious={isSuspicious}
-          hasNext={hasNext}
+          hasNext={next.length > 0}
           minHeight={fillsScreen ? restOfScreen : 0}
-          onLayout={scroll.measureSection('letter')}
-          onRetry={retry}
+          onLayout={scroll.measureLetter}
+          onRetry={opened.retry}
         />
-      </ScrollView>
-      <ReaderTabBar
-        onReplyPress={act((on) => answers.reply(on, 'reply'))}
-        onReplyAllPress={act((on) => answers.reply(on, 'replyAll'))}
-        onForwardPress={act(answers.forward)}
-        onStarPress={act(actions.star)}
-        onTrashPress={act(actions.trash)}
-        onJunkPress={act(actions.junk)}
-        onSelectionUnreadPress={selection.markUnread}
-        onSelectionStarPress={selection.star}
-        onSelectionJunkPress={selection.junk}
-        onSelectionTrashPress={selection.trash}
-        showReplyAll={conversation.hasOthers || to.length > 1 || cc.length > 0}
-        canReplyOrForward={!target?.message.templateType}
-        encryptionType={target?.message.encryptionType}
+      </ThreadView>
+      <ReaderBar
+        target={target}
+        conversation={conversation}
+        isSuspicious={isSuspicious}
         isLoading={isLoading && !message}
-        isStarred={target?.message.flagged}
-        isInTrash={isInTrash}
-        hasThreadSelection={selection.isSelecting}
-        restrictToJunk={isSuspicious}
+        actions={actions}
+        answers={answers}
       />
       <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
+      <BlockSenderBottomSheet ref={blockSheet} />
+      {overlays}
     </View>
   );
 }

@@ -45,24 +45,30 @@ export function useThreadScroll() {
       cancel();
     };
 
+    const measureSection =
+      (section: Section) =>
+      ({ nativeEvent }: LayoutChangeEvent) => {
+        sections[section] = nativeEvent.layout.y;
+      };
+    const measureRow = (section: Section) => (row: MessageRow, place: Place) => {
+      const key = getKey(row);
+      rows.set(key, { ...place, section });
+      if (wanted?.key !== key) return;
+      clearTimeout(timer);
+      if (frame !== undefined) cancelAnimationFrame(frame);
+      frame = requestAnimationFrame(bring);
+    };
+
     return {
       cancel,
       measureViewport: ({ nativeEvent }: LayoutChangeEvent) => {
         viewport = nativeEvent.layout.height;
       },
-      measureSection:
-        (section: Section) =>
-        ({ nativeEvent }: LayoutChangeEvent) => {
-          sections[section] = nativeEvent.layout.y;
-        },
-      measureRow: (section: Section) => (row: MessageRow, place: Place) => {
-        const key = getKey(row);
-        rows.set(key, { ...place, section });
-        if (wanted?.key !== key) return;
-        clearTimeout(timer);
-        if (frame !== undefined) cancelAnimationFrame(frame);
-        frame = requestAnimationFrame(bring);
-      },
+      measurePrevious: measureSection('previous'),
+      measureLetter: measureSection('letter'),
+      measureNext: measureSection('next'),
+      measurePreviousRow: measureRow('previous'),
+      measureNextRow: measureRow('next'),
       showUnfolded(row: MessageRow) {
         cancel();
         wanted = { key: getKey(row), place: 'middle' };
@@ -82,14 +88,7 @@ export function useThreadScroll() {
   });
   useEffect(() => control.cancel, [control]);
 
-  return useMemo(
-    () => ({
-      ...control,
-      scrollView,
-      expandRequest,
-      measurePreviousRow: control.measureRow('previous'),
-      measureNextRow: control.measureRow('next'),
-    }),
-    [control, expandRequest],
-  );
+  return useMemo(() => ({ ...control, scrollView, expandRequest }), [control, expandRequest]);
 }
+
+export type ThreadScroll = ReturnType<typeof useThreadScroll>;

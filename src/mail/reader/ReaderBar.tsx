@@ -1,0 +1,51 @@
+import { useAppSelector } from '@/store/hooks';
+import { isMailboxType } from '../folders/folderModel';
+import type { LetterActions } from './actions/letterActions';
+import { useSelectionActions } from './actions/useSelectionActions';
+import type { useAnswers } from './answers/useAnswers';
+import type { ActionTarget } from './conversation/useActionTarget';
+import type { Conversation } from './conversation/useConversation';
+import { ReaderTabBar } from './tabBar/ReaderTabBar';
+
+interface ReaderBarProps {
+  /** Null while nothing is known of the open message. */
+  target: ActionTarget | null;
+  conversation: Conversation;
+  isSuspicious: boolean;
+  isLoading: boolean;
+  actions: LetterActions;
+  answers: ReturnType<typeof useAnswers>;
+}
+
+/** The tab bar, as the message in hand or the selected ones want it. */
+export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...props }: ReaderBarProps) {
+  const { actions, answers } = props;
+  const selection = useSelectionActions(conversation);
+  const folder = useAppSelector(({ mailbox }) =>
+    mailbox.data.find(({ id }) => id === target?.message.mailbox),
+  );
+  const act = (action: (on: ActionTarget) => unknown) => () => void (target && action(target));
+  const { to = [], cc = [] } = target?.full ?? target?.message ?? {};
+  return (
+    <ReaderTabBar
+      onReplyPress={act((on) => answers.reply(on, 'reply'))}
+      onReplyAllPress={act((on) => answers.reply(on, 'replyAll'))}
+      onForwardPress={act(answers.forward)}
+      onStarPress={act(actions.star)}
+      onTrashPress={act(actions.trash)}
+      onJunkPress={act(actions.junk)}
+      onSelectionUnreadPress={selection.markUnread}
+      onSelectionStarPress={selection.star}
+      onSelectionJunkPress={selection.junk}
+      onSelectionTrashPress={selection.trash}
+      showReplyAll={conversation.hasOthers || to.length > 1 || cc.length > 0}
+      canReplyOrForward={!target?.message.templateType}
+      encryptionType={target?.message.encryptionType}
+      isLoading={isLoading}
+      isStarred={target?.message.flagged}
+      isInTrash={isMailboxType(folder, 'trash')}
+      hasThreadSelection={selection.isSelecting}
+      restrictToJunk={isSuspicious}
+    />
+  );
+}
