@@ -5,3 +5,6 @@ export { buildEmailWebViewBridge, EMAIL_WEBVIEW_READY_TIMEOUT_MS } from './page/
 export { MailPage, type MailPageProps } from './page/MailPage';
 export { getReaderTabBarNavMetrics } from './tabBar/navMetrics';
 export { ReaderTabBar, type ReaderTabBarProps } from './tabBar/ReaderTabBar';
+export { BlockSenderBottomSheet, type BlockSenderHandle } from './thread/BlockSenderBottomSheet';
+export { ThreadsList, type ThreadsListProps } from './thread/ThreadsList';
+export type { ThreadRow, ThreadRowHandlers } from './thread/types';

@@ -1,6 +1,5 @@
 import type { FullMessage } from '@/mail/bodies/types';
-import type { MailboxRecord } from '@/mail/folders/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageAttachment, MessageRow } from '@/mail/lists/types';
 import type { MenuAnchor } from '@/ui/menu';
 
 /** A message of the open thread, as the actions on one message get it. */
@@ -16,20 +15,5 @@ export interface ThreadRowHandlers {
   /** Its content is on screen: header and tab bar of the screen now mean this message. */
   onThreadContentReady: (row: ThreadRow, message: FullMessage | undefined) => void;
   onThreadCollapse: (row: ThreadRow) => void;
-}
-
-export interface ThreadsListProps extends ThreadRowHandlers {
-  /** In the order in which they are shown. */
-  threads: readonly MessageRow[];
-  /** The message that the screen shows in full; it is left out here. */
-  currentMessageId?: string;
-  /** Only the first and the last row show at first. */
-  collapsedByDefault?: boolean;
-  /** Each new number shows all rows. */
-  expandRequest?: number;
-  /** The last row reaches down to the tab bar. */
-  attachLastItemToTabBar?: boolean;
-  attachedLastItemBottomFillHeight?: number;
-  mailboxes: readonly MailboxRecord[];
-  onThreadLayout: (row: ThreadRow, place: { y: number; height: number }) => void;
+  onOpenAttachment: (message: FullMessage, attachment: MessageAttachment) => void;
 }

@@ -1,0 +1,118 @@
+import { useMemo } from 'react';
+import { Pressable, type PressableProps, StyleSheet, View } from 'react-native';
+import type { FullMessage } from '@/mail/bodies/types';
+import { useAppSelector } from '@/store/hooks';
+import { formatMobileShortTimestamp } from '@/ui/dates';
+import { Glyph, ReplyStateIcons } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { getCurrentIntro } from '../../bodies/messagePreview';
+import { collectOwnAddresses } from '../../mailbox/rows/people';
+import { HeaderAction } from '../header/HeaderAction';
+import { SenderAvatar } from '../header/SenderAvatar';
+import type { ThreadRow, ThreadRowHandlers } from './types';
+import type { ThreadSelection } from './useThreadSelection';
+
+export type CardPress = Pick<PressableProps, 'onPress' | 'onPressIn' | 'onLongPress'>;
+
+interface FoldedMessageProps extends Pick<ThreadRowHandlers, 'onStarPress'> {
+  row: ThreadRow;
+  /** Where it was read already. */
+  full: FullMessage | undefined;
+  press: CardPress;
+  selection: ThreadSelection;
+}
+
+/** Who wrote a message of the thread, and how it begins. Its controls lie beside each other, as in the lists. */
+export function FoldedMessage({ row, full, press, selection, onStarPress }: FoldedMessageProps) {
+  const { colors } = useTheme();
+  const profile = useAppSelector(({ user }) => user.data);
+  const aliases = useAppSelector(({ alias }) => alias.data);
+  const { from, flagged = false, encryptionType } = row;
+  const { isSelecting, isSelected, toggle } = selection;
+  const name = from?.name || from?.address || 'Unknown';
+
+  const preview = useMemo(() => {
+    const isMyAddress = collectOwnAddresses(profile?.address, aliases).has(from?.address.toLowerCase() ?? '');
+    return getCurrentIntro({ intro: row.intro ?? '', isMyAddress, encryption: encryptionType });
+  }, [profile?.address, aliases, from?.address, row.intro, encryptionType]);
+
+  const hasAttachments = row.hasAttachments || (full?.attachments?.length ?? 0) > 0;
+  return (
+    <View>
+      <Pressable
+        {...press}
+        accessibilityRole="button"
+        aria-expanded={isSelecting ? undefined : false}
+        style={styles.message}
+      >
+        <View style={[styles.topLine, !isSelecting && { paddingRight: hasAttachments ? 64 : 36 }]}>
+          <Typography weight="600" numberOfLines={1} style={styles.name}>
+            {name}
+          </Typography>
+          <ReplyStateIcons
+            answered={row.answered ?? full?.answered}
+            forwarded={row.forwarded ?? full?.forwarded}
+          />
+          <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
+            {formatMobileShortTimestamp(row.idate, profile?.timezone)}
+          </Typography>
+        </View>
+        <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
+          {preview}
+        </Typography>
+      </Pressable>
+      <View style={styles.avatar}>
+        <SenderAvatar name={name} isSelected={isSelected} onPress={toggle} />
+      </View>
+      {!isSelecting && (
+        <View style={styles.marks}>
+          {hasAttachments && (
+            <View accessible accessibilityRole="image" accessibilityLabel="Has attachments">
+              <Glyph name="paperclip" size={20} color={colors.iconSecondary} />
+            </View>
+          )}
+          <HeaderAction
+            icon={flagged ? 'star-filled' : 'star'}
+            label={flagged ? 'Unstar' : 'Star'}
+            color={flagged ? colors.iconStar : undefined}
+            onPress={() => onStarPress(row)}
+          />
+        </View>
+      )}
+      {!row.seen && !isSelecting && (
+        <View
+          accessible
+          accessibilityRole="image"
+          accessibilityLabel="Unread"
+          style={[styles.unread, { backgroundColor: colors.staticNeon }]}
+        />
+      )}
+    </View>
+  );
+}
+
+const INSET = 16;
+
+const styles = StyleSheet.create({
+  message: {
+    padding: INSET,
+    paddingLeft: INSET + 48 + 12,
+    minHeight: 48 + 2 * INSET,
+    justifyContent: 'center',
+    gap: 4,
+  },
+  topLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1 },
+  small: { fontSize: 15, lineHeight: 20 },
+  avatar: { position: 'absolute', left: INSET, top: INSET },
+  marks: {
+    position: 'absolute',
+    right: INSET,
+    top: INSET,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
+  unread: { position: 'absolute', left: 4, top: 36, width: 8, height: 8, borderRadius: 4 },
+});

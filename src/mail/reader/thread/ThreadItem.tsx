@@ -1,0 +1,62 @@
+import { memo, useMemo } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { MessageRow } from '@/mail/lists/types';
+import { useTheme } from '@/ui/theme';
+import { FoldedMessage } from './FoldedMessage';
+import type { ThreadRow, ThreadRowHandlers } from './types';
+import { UnfoldedMessage } from './UnfoldedMessage';
+import { useFolding } from './useFolding';
+import { useThreadSelection } from './useThreadSelection';
+
+interface ThreadItemProps extends ThreadRowHandlers {
+  message: MessageRow;
+  /** The card reaches down to the tab bar, and further by this. */
+  bottomFill?: number;
+}
+
+/** One message of the thread: a line about it, which unfolds into the whole letter. */
+export const ThreadItem = memo(function ThreadItem({ message, bottomFill, ...handlers }: ThreadItemProps) {
+  const { colors } = useTheme();
+  const { height } = useWindowDimensions();
+  const row = useMemo<ThreadRow>(() => ({ ...message, isThread: true }), [message]);
+  const { state, full, unfold, fold } = useFolding(row, handlers.onThreadCollapse);
+  const selection = useThreadSelection(row);
+  const isUnfolded = state === 'unfolded' && full !== undefined;
+
+  const press = {
+    onPress: selection.isSelecting ? selection.toggle : isUnfolded ? fold : unfold,
+    onPressIn: () => {
+      if (!selection.isSelecting) handlers.onPressIn(row);
+    },
+    onLongPress: selection.toggle,
+  };
+  const isAttached = bottomFill !== undefined;
+  return (
+    <View
+      style={[
+        styles.card,
+        { backgroundColor: colors.bgSurface },
+        isAttached && isUnfolded && { minHeight: Math.max(420, height - 250) + bottomFill },
+        isAttached && !isUnfolded && { marginBottom: bottomFill },
+        state === 'preparing' && styles.preparing,
+      ]}
+    >
+      {isUnfolded ? (
+        <UnfoldedMessage {...handlers} row={row} message={full} press={press} selection={selection} />
+      ) : (
+        <FoldedMessage
+          row={row}
+          full={full}
+          press={press}
+          selection={selection}
+          onStarPress={handlers.onStarPress}
+        />
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 24, overflow: 'hidden' },
+  preparing: { opacity: 0.72 },
+});

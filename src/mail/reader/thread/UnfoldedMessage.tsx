@@ -1,0 +1,147 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { FullMessage } from '@/mail/bodies/types';
+import { useAppSelector } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
+import { MessageHeader } from '../header/MessageHeader';
+import { LetterBody } from '../letter/LetterBody';
+import { SuspiciousBanner } from '../letter/SuspiciousBanner';
+import { buildEmailDetailsFromMessage, type EmailDetails, readEnvelope } from '../message/displayRecord';
+import { isSuspiciousMessage } from '../message/suspicion';
+import type { CardPress } from './FoldedMessage';
+import { ThreadAttachmentThumbs } from './ThreadAttachmentThumbs';
+import type { ThreadRow, ThreadRowHandlers } from './types';
+import { useOpenedContent } from './useOpenedContent';
+import type { ThreadSelection } from './useThreadSelection';
+
+interface UnfoldedMessageProps extends ThreadRowHandlers {
+  row: ThreadRow;
+  message: FullMessage;
+  press: CardPress;
+  selection: ThreadSelection;
+}
+
+/** A whole message of the thread. What it asks for concerns itself, whatever else is open. */
+export function UnfoldedMessage({ row, message, press, selection, ...handlers }: UnfoldedMessageProps) {
+  const { colors } = useTheme();
+  const { isSelecting, isSelected, toggle } = selection;
+  const folder = useAppSelector((state) => state.mailbox.data.find(({ id }) => id === row.mailbox));
+  const { content, hasFailed } = useOpenedContent(message);
+  const template = useTemplateBodyHtml(message);
+  const details = useMemo(() => buildEmailDetailsFromMessage(message, content), [message, content]);
+  const envelope = details ?? readEnvelope(message);
+  const isSealed = message.encryptionType === 'v2v' && content === null;
+  const html = template.html || details?.html || '';
+
+  /** Once for each unfolding: later pictures must not pull the thread back to this message. */
+  const wasAnnounced = useRef(false);
+  const announce = useStableCallback(() => {
+    if (wasAnnounced.current) return;
+    wasAnnounced.current = true;
+    handlers.onThreadContentReady(row, message);
+  });
+  const hasNoPage = html === '' && !template.isLoading;
+  useEffect(() => {
+    if (hasNoPage) announce();
+  }, [hasNoPage, announce]);
+
+  const ask = {
+    reply: useStableCallback(() => handlers.onReply(row, message)),
+    star: useStableCallback(() => handlers.onStarPress(row)),
+    menu: useStableCallback((anchor?: Parameters<ThreadRowHandlers['onMessageMenuPress']>[2]) =>
+      handlers.onMessageMenuPress(row, message, anchor),
+    ),
+  };
+  const attachments = details?.attachments.filter(
+    ({ disposition, cid }) => !(disposition === 'inline' && cid),
+  );
+  return (
+    <View style={styles.message}>
+      <Pressable {...press} accessible={false} tabIndex={-1} style={styles.header}>
+        <Pressable
+          {...press}
+          accessibilityRole="button"
+          accessibilityLabel={`Fold message from ${envelope.from.name || 'Unknown'}`}
+          aria-expanded
+          style={styles.fold}
+        />
+        <MessageHeader
+          from={envelope.from}
+          to={envelope.to}
+          cc={envelope.cc}
+          bcc={envelope.bcc}
+          date={envelope.date || row.idate || ''}
+          answered={row.answered}
+          forwarded={row.forwarded}
+          onReply={ask.reply}
+          canReply={!message.templateType}
+          onMessageMenuPress={ask.menu}
+          onStarPress={ask.star}
+          isStarred={row.flagged}
+          onAvatarPress={toggle}
+          hideActions={isSelecting}
+          showMenuButton={!isSelecting}
+          selectionState={isSelecting ? (isSelected ? 'selected' : 'unselected') : null}
+        />
+      </Pressable>
+      {isSuspiciousMessage(message.from ?? row.from, folder) && <SuspiciousBanner />}
+      {isSealed && (
+        <Typography color={colors.textSecondary}>
+          {hasFailed ? 'This encrypted message could not be decrypted on this device.' : 'Decrypting…'}
+        </Typography>
+      )}
+      {!isSealed && html !== '' && (
+        <ThreadText
+          message={message}
+          details={details}
+          html={html}
+          isTemplate={template.html !== ''}
+          onReady={announce}
+        />
+      )}
+      {!isSealed && hasNoPage && <Typography>{message.text || row.intro || '(No content)'}</Typography>}
+      {attachments && attachments.length > 0 && (
+        <ThreadAttachmentThumbs
+          attachments={attachments}
+          mailboxId={message.mailbox}
+          messageId={String(message.id)}
+          onOpen={(attachment) => handlers.onOpenAttachment(message, attachment)}
+        />
+      )}
+    </View>
+  );
+}
+
+interface ThreadTextProps {
+  message: FullMessage;
+  details: EmailDetails | null;
+  html: string;
+  isTemplate: boolean;
+  onReady: () => void;
+}
+
+const NO_ATTACHMENTS: EmailDetails['attachments'] = [];
+
+const ThreadText = ({ message, details, html, isTemplate, onReady }: ThreadTextProps) => (
+  <LetterBody
+    mailboxId={message.mailbox}
+    messageId={String(message.id)}
+    html={html}
+    attachments={details?.attachments ?? NO_ATTACHMENTS}
+    isTemplate={isTemplate}
+    keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
+    minHeight={MIN_TEXT_HEIGHT}
+    onReady={onReady}
+  />
+);
+
+const MIN_TEXT_HEIGHT = 100;
+
+const styles = StyleSheet.create({
+  message: { padding: 16, gap: 8 },
+  header: { margin: -16, marginBottom: -8, padding: 16, paddingBottom: 8 },
+  fold: { ...StyleSheet.absoluteFill },
+});

@@ -1,0 +1,54 @@
+import { useEffect, useRef, useState } from 'react';
+import { LayoutAnimation } from 'react-native';
+import { guardAccount } from '@/accounts/accountGuard';
+import type { FullMessage } from '@/mail/bodies/types';
+import { useStableCallback } from '@/ui/hooks';
+import { useMailChanges } from '../../changes/useMailChanges';
+import { messageApi } from '../../lists/messageApi';
+import type { ThreadRow } from './types';
+
+type Folding = 'folded' | 'preparing' | 'unfolded';
+
+const { useLazyQuery, useQueryState } = messageApi.endpoints.getMessage;
+
+const moveGently = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+
+/** A message of the thread unfolds once it was read whole, and counts as read from then on. */
+export function useFolding(row: ThreadRow, onFold: (row: ThreadRow) => void) {
+  const { mailbox, id } = row;
+  const mail = useMailChanges();
+  const [folding, setFolding] = useState<Folding>('folded');
+  const [fetchMessage] = useLazyQuery();
+  // Also what somebody else has read, and whatever changes of it.
+  const { data: full } = useQueryState({ mailbox, id });
+  /** Once, so that a message which the user marks unread stays so. */
+  const wasRead = useRef(false);
+  const isMounted = useRef(true);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+
+  const unfold = useStableCallback(async () => {
+    if (folding === 'preparing') return;
+    const account = guardAccount();
+    setFolding('preparing');
+    const { data } = await fetchMessage({ mailbox, id }, true);
+    if (!isMounted.current || !account.isCurrent()) return;
+    moveGently();
+    setFolding(data ? 'unfolded' : 'folded');
+    if (!data || row.seen || wasRead.current) return;
+    wasRead.current = true;
+    void mail.setSeen([row], true);
+  });
+
+  const fold = useStableCallback(() => {
+    moveGently();
+    setFolding('folded');
+    onFold(row);
+  });
+
+  return { state: folding, full: full as FullMessage | undefined, unfold, fold };
+}

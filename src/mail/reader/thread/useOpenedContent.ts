@@ -1,0 +1,37 @@
+import { useEffect, useState } from 'react';
+import { useStore } from 'react-redux';
+import type { FullMessage } from '@/mail/bodies/types';
+import { useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import { getHtmlContent } from '../message/displayRecord';
+import { type Opening, openV2VMessage } from '../message/openSealed';
+
+/**
+ * Opens a message that was sealed for its recipients, with the password that the account has proved already: a message of
+ * the thread asks nothing. New keys are tried until one fits.
+ */
+export function useOpenedContent(message: FullMessage): { content: string | null; hasFailed: boolean } {
+  const { getState } = useStore<StoreState>();
+  const password = useAppSelector(({ user }) => user.password);
+  const phrases = useAppSelector(({ user }) => user.phrases);
+  const aliases = useAppSelector(({ alias }) => alias.data);
+  const [opening, setOpening] = useState<Opening | null>(null);
+  const content = opening && 'content' in opening ? opening.content : null;
+  const isSealed = message.encryptionType === 'v2v';
+  const sealed = isSealed ? message.text || getHtmlContent(message.html) : null;
+
+  const open = useStableCallback(() => {
+    if (password) setOpening(openV2VMessage(message, { ...getState().user, password, aliases }));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text or key is worth another attempt
+  useEffect(() => {
+    if (sealed === null || content !== null) return;
+    // The keys keep everything else waiting: the card is drawn first.
+    const timer = setTimeout(open, 0);
+    return () => clearTimeout(timer);
+  }, [sealed, content, password, phrases, aliases, open]);
+
+  const hasFailed = isSealed && content === null && (!password || opening !== null);
+  return { content, hasFailed };
+}

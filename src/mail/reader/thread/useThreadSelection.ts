@@ -1,0 +1,28 @@
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { isSameMessage } from '../../lists/messageList';
+import { messageActions } from '../../lists/messageSlice';
+import type { ThreadRow } from './types';
+
+export interface ThreadSelection {
+  /** Some message of the thread is selected. */
+  isSelecting: boolean;
+  isSelected: boolean;
+  toggle: () => void;
+}
+
+/** The part of one message in the selection that the tab bar acts on. */
+export function useThreadSelection(row: ThreadRow): ThreadSelection {
+  const dispatch = useAppDispatch();
+  const isSelecting = useAppSelector(({ message }) => message.selected.length > 0);
+  const isSelected = useAppSelector(({ message }) => message.selected.some((ref) => isSameMessage(ref, row)));
+  const toggle = useStableCallback(() => {
+    const { id, mailbox, thread = '' } = row;
+    dispatch(
+      isSelected
+        ? messageActions.removeSelected({ id, mailbox })
+        : messageActions.addSelected({ id, mailbox, thread, sourceMailbox: mailbox }),
+    );
+  });
+  return { isSelecting, isSelected, toggle };
+}
