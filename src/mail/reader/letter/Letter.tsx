@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
 import { writeClipboard } from '@/platform/clipboard';
-import { BlockedTrackers } from '@/smartcards/BlockedTrackers';
+import { BlockedTrackers } from '@/smartcards';
 import { countTrackingPixels } from '@/smartcards/trackers';
 import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { DownloadProgressRing } from '@/attachments';
 import { cancelAttachmentDownload, getAttachmentKey, useAttachmentStatus } from '@/attachments/cache';
-import { DownloadProgressRing } from '@/attachments/DownloadProgressRing';
 import { formatFileSize } from '@/attachments/fileSizes';
 import type { MessageAttachment } from '@/mail/lists/types';
 import { Touchable } from '@/ui/controls';

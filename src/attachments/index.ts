@@ -1,0 +1,1 @@
+export { DownloadProgressRing } from './DownloadProgressRing';

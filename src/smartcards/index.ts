@@ -1,0 +1,1 @@
+export { BlockedTrackers } from './BlockedTrackers';
