@@ -46,4 +46,5 @@ export const sections = new Map<string, ComponentType>([
   ['reader', ReaderSection],
   ['attachments', AttachmentsSection],
   ['mailPages', MailPagesSection],
+  ['attachments', AttachmentsSection],
 ]);
