@@ -1,8 +1,12 @@
+import { createRequire } from 'node:module';
 import { availableParallelism } from 'node:os';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
+const { pageScriptsPlugin } = createRequire(import.meta.url)('../scripts/pageScripts.cjs');
+
 export default defineConfig({
+  plugins: [pageScriptsPlugin],
   resolve: { alias: { '@': resolve(import.meta.dirname, '../src') } },
   test: {
     include: ['e2e/**/*.test.ts'],
