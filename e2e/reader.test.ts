@@ -5,7 +5,8 @@ import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
 
 const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
-const getLetter = (page: Page) => page.frameLocator('iframe[title="Message"]');
+/** The first from the top, where several of a thread are unfolded. */
+const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const waitForList = (page: Page) => page.getByRole('button', { name: 'Compose' }).waitFor();
 
@@ -114,4 +115,31 @@ test('a message that is marked unread stays so', async () => {
     ({ body }) => (body as { seen: boolean }).seen,
   );
   expect(marks).toEqual([true, false]);
+});
+
+test('in a thread the tab bar means the message that was unfolded last, and its bin takes that one alone', async () => {
+  const page = await signIn('alice');
+  const bar = page.getByRole('toolbar');
+  await open(page, 'Re: Dinner on Friday');
+  await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
+  await getLetter(page).getByText('the new place at the harbour').waitFor();
+  await bar.getByRole('button', { name: 'Star', exact: true }).click();
+  await bar.getByRole('button', { name: 'Unstar' }).waitFor();
+  const stars = await find(({ body }) => (body as { flagged?: boolean } | null)?.flagged === true);
+  expect(stars.map(({ body }) => body)).toEqual([
+    { messages: [{ thread: expect.any(String), mailbox: 'alice-inbox', uid: 71 }], flagged: true },
+  ]);
+
+  await bar.getByRole('button', { name: 'Trash' }).click();
+  await page.getByText('Message moved to Trash').waitFor();
+  await getLetter(page).getByText('Eight it is.').waitFor();
+  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+  await expect
+    .poll(async () => (await getMoves()).map(({ body }) => body))
+    .toEqual([
+      {
+        destination: 'alice-trash',
+        batch: [{ mailbox: 'alice-inbox', uid: 71, sourceMailbox: 'alice-inbox' }],
+      },
+    ]);
 });

@@ -33,6 +33,11 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
   const template = useTemplateBodyHtml(message);
   const details = useMemo(() => buildEmailDetailsFromMessage(message, content), [message, content]);
   const envelope = details ?? readEnvelope(message);
+  /** An answer quotes what was sealed, not the seal. */
+  const readable = useMemo(
+    () => (content === null ? message : { ...message, html: [content] }),
+    [message, content],
+  );
   const isSealed = message.encryptionType === 'v2v' && content === null;
   const html = template.html || details?.html || '';
 
@@ -41,7 +46,7 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
   const announce = useStableCallback(() => {
     if (wasAnnounced.current) return;
     wasAnnounced.current = true;
-    handlers.onThreadContentReady(row, message);
+    handlers.onThreadContentReady(row, readable);
   });
   const hasNoPage = html === '' && !template.isLoading;
   useEffect(() => {
@@ -49,10 +54,10 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
   }, [hasNoPage, announce]);
 
   const ask = {
-    reply: useStableCallback(() => handlers.onReply(row, message)),
+    reply: useStableCallback(() => handlers.onReply(row, readable)),
     star: useStableCallback(() => handlers.onStarPress(row)),
     menu: useStableCallback((anchor?: Parameters<ThreadRowHandlers['onMessageMenuPress']>[2]) =>
-      handlers.onMessageMenuPress(row, message, anchor),
+      handlers.onMessageMenuPress(row, readable, anchor),
     ),
   };
   const attachments = details?.attachments.filter(
