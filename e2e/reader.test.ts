@@ -93,6 +93,10 @@ test('a letter in the bin comes back, or goes for good when the application leav
   await press(page, 'Trash');
   await page.getByText('Message moved to Trash').waitFor();
   await waitForList(page);
+  // The service still lists it when the folder is read anew.
+  const from = { name: 'Dana Fox', address: 'dana@fox.example' };
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Many letters', count: 3 });
+  await page.getByText('Many letters').first().waitFor();
   expect(await page.getByText('Your verification code').isVisible()).toBe(false);
   await press(page, 'Undo');
   await open(page, 'Your verification code');

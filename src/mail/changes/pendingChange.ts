@@ -1,5 +1,7 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreAccess } from '@/store/state';
+import { hideFromLists } from '../lists/departures';
+import { isSameMessage } from '../lists/messageList';
 import { nameMessages } from './places';
 import type { KnownMessage, PendingChange } from './types';
 
@@ -25,6 +27,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
   let away = messages;
   let answer: Promise<Answer> | undefined;
   let isUndone = false;
+  const stopHiding = hideFromLists(store, (row) => away.some((message) => isSameMessage(message, row)));
 
   const bring = (returning: Messages) => {
     const isReturning = nameMessages(returning);
@@ -33,6 +36,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
   };
   const send = async (): Promise<Answer> => {
     const result = await steps.send(account);
+    stopHiding();
     if (result.refused.length > 0 && account.isCurrent()) bring(result.refused);
     return result;
   };
@@ -45,6 +49,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     async undo() {
       if (isUndone || !account.isCurrent()) return true;
       isUndone = true;
+      stopHiding();
       bring(away);
       const reverse = answer && (await answer).reverse;
       if (!reverse || !account.isCurrent()) return true;

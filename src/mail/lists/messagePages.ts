@@ -6,6 +6,7 @@ import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
+import { isHiddenFromLists } from './departures';
 import { folderColdStartCache } from './folderColdStartCache';
 import { followReading } from './listReadings';
 import {
@@ -103,8 +104,12 @@ export async function requestMessagesPage(
   const known = getCachedLists(state, mailbox).map((entry) => entry.data);
   if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
   const page = data as MailboxMessagesPage;
-  const results = transformTemplateMessages(page.results).map(getWishedFlags(store).showInList);
-  return { data: reuseKnownRows({ ...page, results }, known), meta };
+  const isHidden = isHiddenFromLists(store);
+  const results = transformTemplateMessages(page.results)
+    .filter((row) => !isHidden(row))
+    .map(getWishedFlags(store).showInList);
+  const total = page.total - (page.results.length - results.length);
+  return { data: reuseKnownRows({ ...page, total, results }, known), meta };
 }
 
 /** Keeps a folder's first page for the next start: all of its mail, for the address chosen now. */
