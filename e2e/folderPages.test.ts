@@ -56,6 +56,19 @@ test('folders lie side by side: the title follows the finger, and the list is th
   await expect.poll(async () => (await getListQueries('alice-drafts')).length).toBeGreaterThan(0);
 });
 
+test('mail that came to another folder is there while one swipes to it', async () => {
+  const page = await signIn('alice');
+  await expect.poll(async () => (await getListQueries('alice-drafts')).length).toBe(1);
+  await deliver('Sent from elsewhere', { folder: 'alice-sent' });
+  await deliver('Later news');
+  await page.getByText('Later news').waitFor();
+  const finger = await putFinger(page, { x: 300, y: 500 });
+  await finger.moveTo({ x: 60 });
+  const place = await page.getByText('Sent from elsewhere').boundingBox();
+  expect(place?.x).toBeLessThan(392);
+  await finger.lift();
+});
+
 test('a folder just seen is there again without a question to the service', async () => {
   const page = await signIn('alice');
   await page.getByRole('tab', { name: 'Receipts' }).click();
@@ -120,6 +133,30 @@ test('new mail comes in at the top, and does not move what is being read', async
   await title(page, 'Inbox').and(page.getByLabel('16 unread')).waitFor();
   await expect.poll(getPlace).toBeCloseTo(place!, -1);
   await page.getByText('More news').waitFor({ state: 'attached' });
+});
+
+test('a start asks once for the folders and once for the list', async () => {
+  await signIn('alice');
+  const countReadings = async () => {
+    const requests = await getRequests();
+    expect(requests.some(({ path }) => path === '/socket.io/')).toBe(true);
+    return ['/v1/mailboxes', '/v1/mailboxes/alice-inbox/messages'].map(
+      (wanted) => requests.filter(({ path }) => path === wanted).length,
+    );
+  };
+  await expect.poll(countReadings).toEqual([1, 1]);
+  // The bodies that are read ahead come last.
+  await expect.poll(async () => (await getRequests()).some(({ path }) => path.endsWith('/88'))).toBe(true);
+  expect(await countReadings()).toEqual([1, 1]);
+});
+
+test('mail that comes before the first connection stands shows all the same', async () => {
+  await control('POST', '/rules', { path: '/v1/auth/ws/token', times: 1, hold: true });
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await deliver('Unheard news');
+  await control('DELETE', '/rules');
+  await page.getByText('Unheard news').waitFor();
 });
 
 test('a list that is pulled down reads folders and mail anew', async () => {

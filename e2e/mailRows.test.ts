@@ -63,6 +63,10 @@ test('a row opens over its actions, one row at a time, and a tap on it closes it
   expect(await getChanges()).toEqual([]);
 
   await swipeLeft(page, 'Key handover', 120);
+  await page.getByRole('tab', { name: 'Sent' }).click();
+  await more.waitFor({ state: 'hidden' });
+  await page.getByRole('tab', { name: 'Inbox' }).click();
+  await swipeLeft(page, 'Key handover', 120);
   await page.getByRole('button', { name: 'Move message to trash' }).click();
   await page.getByText('Moved to Trash').waitFor();
 });

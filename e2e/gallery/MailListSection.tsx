@@ -2,9 +2,10 @@ import { useEffect, useMemo, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { makeMutable } from 'react-native-reanimated';
 import type { MessageRow } from '@/mail/lists/types';
-import type { RowSurroundings } from '@/mail/mailbox/list/EmailRow';
+import { EmailList } from '@/mail/mailbox/list/EmailList';
+import { type ListSurroundings, ListSurroundingsProvider } from '@/mail/mailbox/list/EmailRow';
 import { buildEmailItems } from '@/mail/mailbox/list/emailItems';
-import { MainMailContent } from '@/mail/mailbox/list/MainMailContent';
+import { ListSurface } from '@/mail/mailbox/list/ListSurface';
 import type { EmailListItem } from '@/mail/mailbox/rows/emailListItem';
 
 const SENDERS = ['Dana Fox', 'Ivan Petrov', 'Mira Holm', 'Priya Nair', 'Tom Weber', 'さくら商店'];
@@ -40,7 +41,7 @@ function makeRow(id: number): MessageRow {
 const nothing = () => {};
 const nobody: ReadonlySet<string> = new Set();
 
-const surroundings: RowSurroundings = {
+const surroundings: ListSurroundings = {
   actions: {
     star: nothing,
     toggleRead: nothing,
@@ -51,6 +52,7 @@ const surroundings: RowSurroundings = {
     restore: nothing,
     toggleSelection: nothing,
     pressAvatar: nothing,
+    cancelSelection: nothing,
     selectAll: nothing,
     readSelection: nothing,
     starSelection: nothing,
@@ -60,6 +62,7 @@ const surroundings: RowSurroundings = {
   },
   opening: { press: nothing, pressIn: nothing },
   selectionMode: makeMutable(false),
+  scrollOffsets: new Map(),
   onSwipeGestureActiveChange: nothing,
   onSwipeOpenChange: nothing,
 };
@@ -104,22 +107,18 @@ export function MailListSection() {
   );
   return (
     <View style={{ height: height - 32, marginHorizontal: -16 }}>
-      <MainMailContent
-        emails={emails}
-        isActive
-        folderType="inbox"
-        isInitialLoading={false}
-        isLoadingMore={false}
-        isRefreshing={false}
-        onLoadMore={undefined}
-        onScrollStart={undefined}
-        onRefresh={undefined}
-        onResetFilters={nothing}
-        hasAppliedFilter={false}
-        selection={nobody}
-        surroundings={surroundings}
-        contentBottomInset={84}
-      />
+      <ListSurroundingsProvider value={surroundings}>
+        <ListSurface>
+          <EmailList
+            mailboxId="inbox"
+            folderType="inbox"
+            emails={emails}
+            isActive
+            live={null}
+            selection={nobody}
+          />
+        </ListSurface>
+      </ListSurroundingsProvider>
     </View>
   );
 }

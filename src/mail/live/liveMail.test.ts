@@ -44,6 +44,7 @@ afterAll(() => service.close());
 describe('a new message', () => {
   test('comes first, redraws nothing else, and is there when the user comes back', async () => {
     await session.connect();
+    await session.settle();
     const rows = session.getMail().data.results;
     const readings = await session.countOf(INBOX_REQUEST);
     const { uid } = await session.deliver();

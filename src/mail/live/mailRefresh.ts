@@ -1,3 +1,4 @@
+import type { MailboxRecord } from '@/mail/folders/types';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
 import { whenFolderIsRead } from '../lists/listReadings';
@@ -5,13 +6,15 @@ import { messageApi } from '../lists/messageApi';
 import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
 import { persistFolderPreview } from '../lists/messagePages';
 import { messageActions } from '../lists/messageSlice';
-import { refreshListsBehind } from './listsBehind';
+import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 import { createReading } from './reading';
 
 /** A burst of events costs one reading of the folders, this long after the last one. */
 const FOLDER_REFRESH_DELAY_MS = 400;
 /** Nothing is asked for twice because the connection took a moment longer than the mail. */
 const START_MS = 2000;
+/** So long after the start the folders' counters tell whether anything came in that moment. */
+const PROOF_DELAY_MS = 5000;
 
 export interface MailRefresh {
   scheduleMailboxRefresh: () => void;
@@ -31,12 +34,33 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
   let isWholeListAwaited = false;
   /** The folder whose list could not be read. */
   let missed: string | undefined;
+  /** What came between the first reading and the connection was told to nobody. */
+  let isStartUnproven = false;
 
   const folders = createReading(async () => {
     keepListForNextStart(store);
+    const before = getState().mailbox.data;
     const refresh = mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false });
-    return !(await dispatch(refresh)).error;
+    if ((await dispatch(refresh)).error) return false;
+    if (isStartUnproven) followCounters(before);
+    isStartUnproven = false;
+    return true;
   });
+
+  const followCounters = (before: readonly MailboxRecord[]) => {
+    const { data, selected } = getState().mailbox;
+    const changed = data.filter(({ id, total, unseen }) => {
+      const known = before.find((folder) => folder.id === id);
+      return known && (known.total !== total || known.unseen !== unseen);
+    });
+    for (const { id } of changed) {
+      if (id === selected?.id) list.ask();
+      else {
+        dispatch(messageActions.markMailboxesStale([id]));
+        void refreshCachedFolder(store, id);
+      }
+    }
+  };
 
   const list = createReading(async () => {
     const state = getState();
@@ -58,9 +82,9 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
     return false;
   });
 
-  const scheduleMailboxRefresh = () => {
+  const askForFolders = (delayMs: number) => {
     clearTimeout(timer);
-    timer = setTimeout(folders.ask, FOLDER_REFRESH_DELAY_MS);
+    timer = setTimeout(folders.ask, delayMs);
   };
 
   return {
@@ -69,10 +93,11 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
       isWholeListAwaited = true;
       list.ask();
     },
-    scheduleMailboxRefresh,
+    scheduleMailboxRefresh: () => askForFolders(FOLDER_REFRESH_DELAY_MS),
     refreshAfterStart: () => {
-      if (!isListNew(getState)) list.ask();
-      if (!areFoldersNew(getState)) scheduleMailboxRefresh();
+      isStartUnproven = isListNew(getState);
+      if (!isStartUnproven) list.ask();
+      askForFolders(areFoldersNew(getState) ? PROOF_DELAY_MS : FOLDER_REFRESH_DELAY_MS);
     },
     cancel: () => {
       folders.cancel();

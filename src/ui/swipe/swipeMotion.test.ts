@@ -86,6 +86,8 @@ test.each<[string, Omit<SwipeRelease, 'reveal' | 'velocityX'>, number, number, s
   ['left from rest', left, 151, 100, 'open'],
   ['left from rest', left, 151, 0, 'open'],
   ['left from rest', left, 0, 0, 'close'],
+  ['left from rest and back', left, 20, 0, 'close'],
+  ['left from rest', left, 20.5, 0, 'open'],
   ['left from open', { ...left, initialReveal: 80 }, 80, 0, 'close'],
   ['left from open', { ...left, initialReveal: 80 }, 80.5, 0, 'open'],
   ['left from rest', left, 200, 100, 'commit'],

@@ -7,6 +7,8 @@
 export const SWIPE_DIRECTION_DEADZONE = 4;
 /** How far one axis must outweigh the other. */
 export const SWIPE_DIRECTION_RATIO = 2.5;
+/** A row that is let go so near to its rest was brought back. */
+const REST_REACH = 20;
 /** From this speed on, the direction of the fling decides. */
 export const SWIPE_RELEASE_VELOCITY = 100;
 /** How far beyond the open width a release performs the action. */
@@ -118,6 +120,6 @@ export function getSwipeReleaseDecision(release: SwipeRelease): SwipeDecision {
   const isFlungBack = velocityToReveal <= -SWIPE_RELEASE_VELOCITY;
   if (canCommit && !isFlungBack && reveal >= commitThreshold) return 'commit';
   if (Math.abs(velocityX) >= SWIPE_RELEASE_VELOCITY) return velocityToReveal > 0 ? 'open' : 'close';
-  const restingReveal = initialReveal <= 0 ? 0 : openWidth;
+  const restingReveal = initialReveal <= 0 ? REST_REACH : openWidth;
   return reveal > restingReveal ? 'open' : 'close';
 }

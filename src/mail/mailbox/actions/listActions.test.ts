@@ -19,8 +19,7 @@ import { mailboxActions } from '../../folders/mailboxSlice';
 import { messageApi } from '../../lists/messageApi';
 import { getMessageKey } from '../../lists/messageList';
 import { getWishedFlags } from '../../lists/wishedFlags';
-import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
-import type { RowKey } from '../types';
+import { type EmailListItem, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 import { createListActions } from './listActions';
 
 const INBOX = 'alice-inbox';

@@ -17,13 +17,24 @@ import {
   resolveMailboxType,
 } from '../../folders/folderModel';
 import { isSameMessage } from '../../lists/messageList';
-import { getRowKey } from '../list/emailItems';
-import { type EmailListItem, toKnownMessage } from '../rows/emailListItem';
+import { type EmailListItem, getRowKey, type RowKey, toKnownMessage } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
-import type { ListActions, ListOnScreen, RowKey } from '../types';
 import { type SelectionChange, toggleAll, toggleInSelection } from './selection';
 
 const SELECTION_LIMIT = `Selection limit reached: maximum ${MAX_SELECTION_COUNT} emails.`;
+
+/** What the actions on rows see of the screen. Every function answers for the moment at which it is called. */
+export interface ListOnScreen {
+  /** The live rows of the committed folder as last drawn. */
+  getItems: () => readonly EmailListItem[];
+  /** Nothing for a row of another folder. */
+  getItem: (key: RowKey) => EmailListItem | undefined;
+  /** In the order in which they were selected. */
+  getSelection: () => readonly RowKey[];
+  setSelection: (keys: readonly RowKey[]) => void;
+  /** A pager or row gesture is under way or has just ended: what looks like a tap is its end. */
+  isTapGuarded: () => boolean;
+}
 
 /** What the list's actions work with: the store, the screen, and the ways to tell the user something. */
 export interface ActionContext extends StoreAccess, Feedback {
@@ -35,8 +46,8 @@ export interface ActionContext extends StoreAccess, Feedback {
 
 type Items = readonly EmailListItem[];
 
-/** Everything that the rows of the list and the selection's toolbar can do. */
-export function createListActions(context: ActionContext): ListActions {
+/** Everything that the rows of the list and the selection's toolbar can do. Each does nothing for a row that the list lacks. */
+export function createListActions(context: ActionContext) {
   const { screen, getHaptics, getState } = context;
   const mail = getMailChanges(context);
 
@@ -121,21 +132,21 @@ export function createListActions(context: ActionContext): ListActions {
   };
 
   return {
-    star(key) {
+    star(key: RowKey) {
       const item = screen.getItem(key);
       if (!item || (screen.isTapGuarded() && !isSelecting())) return;
       getHaptics().triggerLight();
       const message = getMessage(item);
       void mail.setFlagged([message], !message.flagged);
     },
-    toggleRead(key) {
+    toggleRead(key: RowKey) {
       const item = screen.getItem(key);
       if (!item) return;
       getHaptics().triggerLight();
       const message = getMessage(item);
       void mail.setSeen([message], !message.seen);
     },
-    markRead(key) {
+    markRead(key: RowKey) {
       const item = screen.getItem(key);
       const message = item && getMessage(item);
       if (!message || message.seen) return;
@@ -143,10 +154,10 @@ export function createListActions(context: ActionContext): ListActions {
       void mail.setSeen([message], true);
     },
 
-    move(key) {
+    move(key: RowKey) {
       if (screen.getItem(key)) askForFolder(key);
     },
-    trash(key) {
+    trash(key: RowKey) {
       const item = screen.getItem(key);
       const folder = getOpenFolder();
       if (!item || !folder) return;
@@ -157,7 +168,7 @@ export function createListActions(context: ActionContext): ListActions {
       else if (trash) move([item], trash, { sends: 'first', countsArrivals: true });
       else askForFolder(key);
     },
-    junk(key) {
+    junk(key: RowKey) {
       const item = screen.getItem(key);
       const junk = findFolder('junk');
       if (!item || !junk) return;
@@ -165,7 +176,7 @@ export function createListActions(context: ActionContext): ListActions {
       analytics.logEmailJunk({ messageId: item.id, source: 'swipe' });
       move([item], junk, { sends: 'first', countsArrivals: false });
     },
-    restore(key) {
+    restore(key: RowKey) {
       const item = screen.getItem(key);
       const inbox = findFolder('inbox');
       if (!item || !inbox) return;
@@ -174,7 +185,8 @@ export function createListActions(context: ActionContext): ListActions {
     },
 
     toggleSelection,
-    pressAvatar(key) {
+    cancelSelection: () => screen.setSelection([]),
+    pressAvatar(key: RowKey) {
       if (!screen.isTapGuarded() || isSelecting()) toggleSelection(key);
     },
     selectAll() {
@@ -216,3 +228,5 @@ export function createListActions(context: ActionContext): ListActions {
     },
   };
 }
+
+export type ListActions = ReturnType<typeof createListActions>;

@@ -1,5 +1,5 @@
+import type { RowKey } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
-import type { RowKey } from '../types';
 
 export interface SelectionChange {
   selection: RowKey[];

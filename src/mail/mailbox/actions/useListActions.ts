@@ -5,8 +5,7 @@ import type { StoreState } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toasts';
-import type { ListActions, ListOnScreen } from '../types';
-import { createListActions } from './listActions';
+import { createListActions, type ListActions, type ListOnScreen } from './listActions';
 
 /** `screen` stays the same object for the life of the screen, and so do the actions. */
 export function useListActions(screen: ListOnScreen): ListActions {

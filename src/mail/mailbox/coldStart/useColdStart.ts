@@ -4,17 +4,15 @@ import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { folderColdStartCache } from '../../lists/folderColdStartCache';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';
+import { useFolderIds } from '../main/useFolderIds';
 import { fetchNeighbours } from './fetchNeighbours';
 import { seedFolders } from './seedFolders';
 
-interface ColdStartOptions {
-  mailboxIds: readonly string[];
-  committedId: string | undefined;
-}
-
 /** Mail on screen before the first answer, for every account that becomes active, and around every folder opened. */
-export function useColdStart({ mailboxIds, committedId }: ColdStartOptions): void {
+export function useColdStart(): void {
   const dispatch = useAppDispatch();
+  const mailboxIds = useFolderIds();
+  const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const isOpen = useAppSelector(selectIsOpen);
   const knownUserId = useAppSelector(userSelectors.getMailOwnerId);
   const query = useAppSelector(selectAllMailQuery);

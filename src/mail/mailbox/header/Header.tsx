@@ -1,10 +1,15 @@
-import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppSelector } from '@/store/hooks';
 import { useTheme } from '@/ui/theme';
+import type { ListActions } from '../actions/listActions';
+import type { FolderPager } from '../pager/useFolderPager';
+import type { EmailListItem } from '../rows/emailListItem';
+import { MAX_SELECTION_COUNT } from '../rows/listOptions';
 import { searchMorphProgress } from '../search/searchMorph';
-import type { HeaderProps } from '../types';
-import { TAB_BAR_HEIGHT } from './MailboxTabBar';
+import { getTitleCount } from './headerTexts';
+import { MailboxTabBar, TAB_BAR_HEIGHT } from './MailboxTabBar';
 import { SelectionBar } from './SelectionBar';
 import { TitleRow } from './TitleRow';
 
@@ -14,13 +19,32 @@ export const SEARCH_HEADER_HEIGHT = 46;
 const HEADER_RISE = CONTENT_HEIGHT - SEARCH_HEADER_HEIGHT;
 const TITLE_RISE = 8;
 
+interface HeaderProps {
+  pager: FolderPager;
+  /** Of the committed folder. */
+  items: readonly EmailListItem[];
+  selectedCount: number;
+  actions: ListActions;
+  isSearchMode: boolean;
+  /** Nothing is known of the folders yet. */
+  isTitlePending: boolean;
+}
+
 /**
- * The folders, the title of the one in view and the way to the profile; the selection while there is one. For the
- * search it only draws itself smaller: it keeps its room, so that no list below has to be laid out in every frame.
+ * The folders, the title of the one in view, which follows the finger before the folder is chosen, and the way to the
+ * profile; the selection while there is one. For the search it only draws itself smaller: it keeps its room, so that no list
+ * below has to be laid out in every frame.
  */
-export const Header = memo(function Header(props: HeaderProps) {
-  const { paddingTop, isSelectionMode, isSearchMode, renderTabBar } = props;
+export function Header(props: HeaderProps) {
+  const { pager, items, selectedCount, actions, isSearchMode, isTitlePending } = props;
   const { colors } = useTheme();
+  const paddingTop = useSafeAreaInsets().top;
+  const folders = useAppSelector((state) => state.mailbox.data);
+  const committed = useAppSelector((state) => state.mailbox.selected);
+  const alias = useAppSelector((state) => state.alias.selected);
+  const find = (id: string | undefined) => folders.find((folder) => folder.id === id);
+  const folderInView = find(pager.visibleId) ?? find(pager.shownId) ?? committed ?? undefined;
+
   const surface = useAnimatedStyle(() => ({
     transform: [{ translateY: -HEADER_RISE * searchMorphProgress.value }],
   }));
@@ -32,20 +56,37 @@ export const Header = memo(function Header(props: HeaderProps) {
     <View style={[styles.header, { paddingTop }]}>
       <Animated.View style={[styles.surface, { backgroundColor: colors.bgSurface }, surface]} />
       <View style={styles.content}>
-        {isSelectionMode ? (
-          <SelectionBar {...props} />
+        {selectedCount > 0 ? (
+          <SelectionBar
+            selectedCount={selectedCount}
+            totalCount={Math.min(items.length, MAX_SELECTION_COUNT)}
+            onSelectAll={actions.selectAll}
+            onCancelSelection={actions.cancelSelection}
+          />
         ) : (
           <>
-            <View style={styles.tabBar}>{renderTabBar()}</View>
+            <View style={styles.tabBar}>
+              {folders.length !== 1 && (
+                <MailboxTabBar
+                  activeMailboxId={pager.shownId ?? committed?.id}
+                  isPending={isTitlePending}
+                  onTabPress={pager.onTabPress}
+                />
+              )}
+            </View>
             <Animated.View style={[isSearchMode && styles.untouchable, titleLook]}>
-              <TitleRow {...props} />
+              <TitleRow
+                mailboxName={folderInView?.path || folderInView?.name || ''}
+                mailboxTotal={getTitleCount(folderInView, committed?.id, alias, items)}
+                isTitlePending={isTitlePending}
+              />
             </Animated.View>
           </>
         )}
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   header: { zIndex: 2, pointerEvents: 'box-none' },

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, {
   scrollTo,
@@ -7,41 +7,45 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated';
+import { useAppSelector } from '@/store/hooks';
 import { getFolderConfig } from '../../folders/folderModel';
-import { getLinkedProgress } from '../pager/linkedProgress';
-import type { MailboxTabBarProps } from '../types';
+import { pageProgress } from '../pager/pageProgress';
+import { toTab } from './headerTexts';
 import { MailboxTabItem } from './MailboxTabItem';
 import { getActivePlace, getCentredOffset } from './tabMotion';
+import { useTabBarTheme } from './useTabBarTheme';
 import { useTabWidths } from './useTabWidths';
 
 export const TAB_BAR_HEIGHT = 40;
 const INSET = 3;
 
+interface MailboxTabBarProps {
+  activeMailboxId: string | undefined;
+  /** Keeps its place until the folders are known. */
+  isPending: boolean;
+  onTabPress: (mailboxId: string) => void;
+}
+
 /** The folders above their pages. What marks the active tab moves with the pages, on the animation thread. */
-export const MailboxTabBar = memo(function MailboxTabBar({
-  tabs,
-  activeMailboxId,
-  disabled = false,
-  linkId,
-  onTabPress,
-  theme,
-  style,
-}: MailboxTabBarProps) {
-  const progress = getLinkedProgress(linkId);
+export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarProps) {
+  const { activeMailboxId, isPending, onTabPress } = props;
+  const theme = useTabBarTheme();
+  const folders = useAppSelector((state) => state.mailbox.data);
+  const tabs = useMemo(() => folders.map(toTab), [folders]);
   const { widths, onTabLayout } = useTabWidths(tabs);
   const strip = useAnimatedRef<Animated.ScrollView>();
   const stripWidth = useSharedValue(0);
   const viewWidth = useSharedValue(0);
 
   const marker = useAnimatedStyle(() => {
-    const place = getActivePlace(widths.value, progress.value);
+    const place = getActivePlace(widths.value, pageProgress.value);
     return place
       ? { opacity: 1, width: place.width, transform: [{ translateX: place.x + INSET }] }
       : { opacity: 0, width: 0, transform: [{ translateX: 0 }] };
   });
   useAnimatedReaction(
     () => {
-      const place = getActivePlace(widths.value, progress.value);
+      const place = getActivePlace(widths.value, pageProgress.value);
       return place && viewWidth.value > 0 ? getCentredOffset(place, stripWidth.value, viewWidth.value) : null;
     },
     (offset, before) => {
@@ -49,9 +53,11 @@ export const MailboxTabBar = memo(function MailboxTabBar({
     },
   );
 
-  if (tabs.length === 0) return <View style={[styles.bar, style]} />;
+  if (tabs.length === 0) {
+    return isPending && <View style={[styles.bar, { backgroundColor: theme.tabBarColor }]} />;
+  }
   return (
-    <View style={[styles.bar, { backgroundColor: theme.tabBarColor }, style]}>
+    <View style={[styles.bar, { backgroundColor: theme.tabBarColor }]}>
       <Animated.ScrollView
         ref={strip}
         horizontal
@@ -74,8 +80,6 @@ export const MailboxTabBar = memo(function MailboxTabBar({
             title={title}
             unseen={getFolderConfig(title).showsUnreadBadge ? unseen : 0}
             isActive={id === activeMailboxId}
-            isDisabled={disabled}
-            progress={progress}
             theme={theme}
             onPress={onTabPress}
             onLayout={onTabLayout}

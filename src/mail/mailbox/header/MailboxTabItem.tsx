@@ -1,8 +1,9 @@
 import { memo } from 'react';
 import { type LayoutChangeEvent, Pressable, StyleSheet, View } from 'react-native';
-import Animated, { interpolateColor, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import Animated, { interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 import { Typography } from '@/ui/typography';
-import type { MailboxTabBarTheme } from '../types';
+import { pageProgress } from '../pager/pageProgress';
+import type { MailboxTabBarTheme } from './useTabBarTheme';
 
 const AnimatedTypography = Animated.createAnimatedComponent(Typography);
 
@@ -13,11 +14,8 @@ interface MailboxTabItemProps {
   /** Unread messages; 0 shows no badge. */
   unseen: number;
   isActive: boolean;
-  isDisabled: boolean;
-  /** Of the pages: a whole number where one rests. */
-  progress: SharedValue<number>;
   theme: MailboxTabBarTheme;
-  onPress: (id: string, index: number) => void;
+  onPress: (id: string) => void;
   onLayout: (id: string, event: LayoutChangeEvent) => void;
 }
 
@@ -27,15 +25,13 @@ export const MailboxTabItem = memo(function MailboxTabItem({
   title,
   unseen,
   isActive,
-  isDisabled,
-  progress,
   theme,
   onPress,
   onLayout,
 }: MailboxTabItemProps) {
   const { activeTextColor, inactiveTextColor } = theme;
   const ink = useAnimatedStyle(() => {
-    const distance = Math.min(1, Math.abs(progress.value - index));
+    const distance = Math.min(1, Math.abs(pageProgress.value - index));
     return { color: interpolateColor(distance, [0, 1], [activeTextColor, inactiveTextColor]) };
   });
   return (
@@ -43,9 +39,8 @@ export const MailboxTabItem = memo(function MailboxTabItem({
       accessibilityRole="tab"
       accessibilityLabel={unseen > 0 ? `${title}, ${unseen} unread` : title}
       aria-selected={isActive}
-      disabled={isDisabled}
       hitSlop={{ top: 4, bottom: 4 }}
-      onPress={() => onPress(id, index)}
+      onPress={() => onPress(id)}
       onLayout={(event) => onLayout(id, event)}
       style={styles.tab}
     >

@@ -2,12 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import { GlassControl, GlassIconButton } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { HeaderProps } from '../types';
 
-type SelectionBarProps = Pick<
-  HeaderProps,
-  'selectedCount' | 'totalCount' | 'onSelectAll' | 'onCancelSelection'
->;
+interface SelectionBarProps {
+  selectedCount: number;
+  /** How many rows "Select all" selects. */
+  totalCount: number;
+  onSelectAll: () => void;
+  onCancelSelection: () => void;
+}
 
 export function SelectionBar({
   selectedCount,

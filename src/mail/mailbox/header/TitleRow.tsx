@@ -1,26 +1,27 @@
+import { useNavigation } from '@react-navigation/native';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Paths } from '@/navigation/paths';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
+import { presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getFolderDisplayName } from '../../folders/folderModel';
-import type { HeaderProps } from '../types';
+import { useUserIdentity } from '../main/useUserIdentity';
 
-type TitleRowProps = Pick<
-  HeaderProps,
-  'mailboxName' | 'mailboxTotal' | 'isTitlePending' | 'onTitlePress' | 'onProfilePress' | 'userName'
->;
+interface TitleRowProps {
+  mailboxName: string;
+  /** Unread messages; 0 shows no number. */
+  mailboxTotal: number;
+  isTitlePending: boolean;
+}
 
-export function TitleRow({
-  mailboxName,
-  mailboxTotal,
-  isTitlePending,
-  onTitlePress,
-  onProfilePress,
-  userName,
-}: TitleRowProps) {
+export const TitleRow = memo(function TitleRow({ mailboxName, mailboxTotal, isTitlePending }: TitleRowProps) {
   const { colors } = useTheme();
+  const navigation = useNavigation();
+  const { userName } = useUserIdentity();
   const title = getFolderDisplayName(mailboxName);
   return (
     <View style={styles.row}>
@@ -30,7 +31,7 @@ export function TitleRow({
         <Touchable
           accessibilityLabel={mailboxTotal > 0 ? `${title}, ${mailboxTotal} unread` : title}
           accessibilityHint="Opens your folders"
-          onPress={onTitlePress}
+          onPress={() => navigation.navigate(Paths.Folders)}
           style={styles.title}
         >
           <Typography variant="title" weight="700" font="secondary" numberOfLines={1} style={styles.name}>
@@ -50,12 +51,14 @@ export function TitleRow({
           <Glyph name="chevron-right" size={20} color="#BFBFBF" />
         </Touchable>
       )}
-      <Touchable accessibilityLabel="Profile" hitSlop={4} onPress={onProfilePress}>
+      <Touchable accessibilityLabel="Profile" hitSlop={4} onPress={openProfile}>
         <Avatar name={userName} sharedTransitionTag="avatar" />
       </Touchable>
     </View>
   );
-}
+});
+
+const openProfile = () => void presentSheet(SheetName.Profile);
 
 const styles = StyleSheet.create({
   row: { height: 42, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },

@@ -6,12 +6,17 @@ import { normalizeMessageFilters } from '../../lists/messageList';
 import { aliasDisplayName } from '../filter/aliasDisplayName';
 import type { EmailListItem } from '../rows/emailListItem';
 import { createFilterOptions } from '../rows/listOptions';
-import type { MailboxTab } from '../types';
 
-export const toTab = ({ id, path, name, total, unseen }: MailboxRecord): MailboxTab => ({
+/** A folder as its tab shows it. */
+export interface MailboxTab {
+  id: string;
+  title: string;
+  unseen: number;
+}
+
+export const toTab = ({ id, path, name, unseen }: MailboxRecord): MailboxTab => ({
   id,
   title: getFolderDisplayName(path || name),
-  total,
   unseen,
 });
 

@@ -1,12 +1,10 @@
 import { useMemo } from 'react';
 import { useTheme } from '@/ui/theme';
-import type { MailboxTabBarTheme } from '../types';
 
-export function useTabBarTheme(): MailboxTabBarTheme {
+export function useTabBarTheme() {
   const { colors, isDark } = useTheme();
   return useMemo(
     () => ({
-      backgroundColor: colors.bgSurface,
       tabBarColor: colors.bgSearchMobile,
       activeTabColor: isDark ? '#FFFFFF33' : '#FFFFFF',
       activeTextColor: isDark ? '#FFFFFF' : colors.textPrimary,
@@ -17,3 +15,5 @@ export function useTabBarTheme(): MailboxTabBarTheme {
     [colors, isDark],
   );
 }
+
+export type MailboxTabBarTheme = ReturnType<typeof useTabBarTheme>;

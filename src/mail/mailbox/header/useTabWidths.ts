@@ -1,7 +1,7 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 import type { LayoutChangeEvent } from 'react-native';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
-import type { MailboxTab } from '../types';
+import type { MailboxTab } from './headerTexts';
 
 interface TabWidths {
   /** In the order of the tabs; empty until all of them are laid out. */

@@ -8,29 +8,21 @@ import {
 } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import { useTheme } from '@/ui/theme';
-import type { EmailListItem } from '../rows/emailListItem';
-import type { RowKey } from '../types';
-import { EmailRow, type RowSurroundings } from './EmailRow';
-import { getRowKey } from './emailItems';
+import type { LiveList } from '../main/useCommittedList';
+import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
+import { useToolbarInset } from '../toolbar/useToolbarInset';
+import { EmailRow, useSurroundings } from './EmailRow';
 import { PullToRefresh } from './PullToRefresh';
 
-export interface EmailListProps {
+interface EmailListProps {
+  mailboxId: string;
+  folderType: FolderType;
   emails: readonly EmailListItem[];
   /** The list is in use, not kept ready beside the one that is. */
   isActive: boolean;
-  folderType: FolderType;
-  isLoadingMore: boolean;
-  isRefreshing: boolean;
-  /** Absent while there is nothing to load, or not yet. */
-  onLoadMore: (() => void) | undefined;
-  onScrollStart: (() => void) | undefined;
-  onRefresh: (() => void) | undefined;
+  /** What reads the list on and anew, where it is in use and its folder committed. */
+  live: LiveList | null;
   selection: ReadonlySet<RowKey>;
-  surroundings: RowSurroundings;
-  /** Remembers under the key where the user left the list. */
-  scrollOffsetStore?: Map<string, number>;
-  restoreOffsetKey?: string;
-  contentBottomInset: number;
 }
 
 /**
@@ -57,11 +49,14 @@ const FIRST_DRAW = { initialDrawBatchSize: 8 };
 
 /** The rows of one folder, as many as the screen needs. */
 export function EmailList(props: EmailListProps) {
-  const { emails, folderType, selection, surroundings, isLoadingMore, onLoadMore, onRefresh } = props;
-  const { scrollOffsetStore, restoreOffsetKey } = props;
+  const { mailboxId, folderType, emails, live, selection } = props;
+  const isLoadingMore = live?.isLoadingMore ?? false;
+  const onLoadMore = live?.onLoadMore;
   const { colors } = useTheme();
+  const contentBottomInset = useToolbarInset();
+  const { scrollOffsets } = useSurroundings();
   const list = useRef<FlashListRef<EmailListItem>>(null);
-  useNextPageCheck(list, props);
+  useNextPageCheck(list, emails.length, isLoadingMore, onLoadMore);
 
   // New mail above the rows in view leaves them where they are, except at the very top, where the user awaits it.
   useInsertionEffect(() => {
@@ -76,19 +71,18 @@ export function EmailList(props: EmailListProps) {
         item={item}
         folderType={folderType}
         isSelected={(extraData as ReadonlySet<RowKey>).has(getRowKey(item))}
-        surroundings={surroundings}
       />
     ),
-    [folderType, surroundings],
+    [folderType],
   );
 
-  const scrollStart = useScrollStart(props.onScrollStart);
+  const scrollStart = useScrollStart(live?.onScrollStart);
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     scrollStart.onScroll();
-    if (restoreOffsetKey) scrollOffsetStore?.set(restoreOffsetKey, Math.max(0, nativeEvent.contentOffset.y));
+    scrollOffsets.set(mailboxId, Math.max(0, nativeEvent.contentOffset.y));
   };
   const restoreOffset = () => {
-    const offset = (restoreOffsetKey && scrollOffsetStore?.get(restoreOffsetKey)) || 0;
+    const offset = scrollOffsets.get(mailboxId) ?? 0;
     if (offset > 0) list.current?.scrollToOffset({ offset, animated: false });
   };
 
@@ -118,9 +112,9 @@ export function EmailList(props: EmailListProps) {
       scrollEventThrottle={16}
       onEndReached={onLoadMore}
       onEndReachedThreshold={LOAD_MORE_THRESHOLD}
-      refreshControl={<PullToRefresh refreshing={props.isRefreshing} onRefresh={onRefresh} />}
+      refreshControl={<PullToRefresh refreshing={live?.isRefreshing ?? false} onRefresh={live?.onRefresh} />}
       ListFooterComponent={footer}
-      contentContainerStyle={{ paddingBottom: props.contentBottomInset }}
+      contentContainerStyle={{ paddingBottom: contentBottomInset }}
     />
   );
 }
@@ -150,9 +144,10 @@ function useScrollStart(onScrollStart: (() => void) | undefined) {
 /** A first page shorter than the screen, or one that came while the user was at its end, leads to the next by itself. */
 function useNextPageCheck(
   list: RefObject<FlashListRef<EmailListItem> | null>,
-  { emails, isLoadingMore, onLoadMore }: EmailListProps,
+  count: number,
+  isLoadingMore: boolean,
+  onLoadMore: (() => void) | undefined,
 ): void {
-  const count = emails.length;
   useEffect(() => {
     if (isLoadingMore || !onLoadMore || count === 0) return;
     const frame = requestAnimationFrame(() => {

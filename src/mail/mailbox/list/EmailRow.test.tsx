@@ -6,10 +6,9 @@ import { expect, test } from 'vitest';
 import { createStore } from '@/app/store';
 import { mount } from '@/testing/mount';
 import { ContextMenuProvider } from '@/ui/menu';
-import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
-import type { ListActions } from '../types';
-import { EmailRow, type RowSurroundings } from './EmailRow';
-import { getRowKey } from './emailItems';
+import type { ListActions } from '../actions/listActions';
+import { type EmailListItem, getRowKey, normalizeEmailItem } from '../rows/emailListItem';
+import { EmailRow, type ListSurroundings, ListSurroundingsProvider } from './EmailRow';
 
 const nothing = () => {};
 const metrics = {
@@ -38,10 +37,11 @@ const items = [1, 2, 3].map(
 
 const drawn: string[] = [];
 const actions = {} as ListActions;
-const surroundings: RowSurroundings = {
+const surroundings: ListSurroundings = {
   actions,
   opening: { press: nothing, pressIn: nothing },
   selectionMode: makeMutable(false),
+  scrollOffsets: new Map(),
   onSwipeGestureActiveChange: nothing,
   onSwipeOpenChange: nothing,
 };
@@ -61,9 +61,7 @@ function Rows() {
     setShown((rows) =>
       rows.map((row, index) => (key === getRowKey(row) ? watch({ ...items[index]!, isStarred: true }) : row)),
     );
-  return shown.map((item) => (
-    <EmailRow key={item.id} item={item} folderType="inbox" isSelected={false} surroundings={surroundings} />
-  ));
+  return shown.map((item) => <EmailRow key={item.id} item={item} folderType="inbox" isSelected={false} />);
 }
 
 test('one star redraws one row', () => {
@@ -71,7 +69,9 @@ test('one star redraws one row', () => {
     <Provider store={createStore().store}>
       <SafeAreaProvider initialMetrics={metrics}>
         <ContextMenuProvider>
-          <Rows />
+          <ListSurroundingsProvider value={surroundings}>
+            <Rows />
+          </ListSurroundingsProvider>
         </ContextMenuProvider>
       </SafeAreaProvider>
     </Provider>,

@@ -1,76 +1,83 @@
-import { memo, useMemo } from 'react';
+import { createContext, memo, use, useMemo } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import type { FolderType } from '@/mail/folders/types';
-import type { EmailListItem } from '../rows/emailListItem';
+import type { ListActions } from '../actions/listActions';
+import type { MessageOpening } from '../opening/useMessageOpening';
+import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
+import type { SwipeReports } from '../rows/swipe/rowSwipe';
 import { SwipeableRow } from '../rows/swipe/SwipeableRow';
-import type { ListActions, MessageOpening, RowHandlers, RowKey, SwipeableRowProps } from '../types';
-import { getRowKey } from './emailItems';
 
-/** What all rows of the screen have in common: one object for the life of the screen. */
-export interface RowSurroundings
-  extends Required<Pick<SwipeableRowProps, 'onSwipeGestureActiveChange' | 'onSwipeOpenChange'>> {
+/** What all lists of the screen and their rows have in common: one object for the life of the screen. */
+export interface ListSurroundings extends SwipeReports {
   actions: ListActions;
   opening: Pick<MessageOpening, 'press' | 'pressIn'>;
   /** Whether any row is selected, for gestures. */
   selectionMode: SharedValue<boolean>;
+  /** Where the user left each folder's list: a page that was put away comes back there. */
+  scrollOffsets: Map<string, number>;
+}
+
+const Surroundings = createContext<ListSurroundings | null>(null);
+
+export const ListSurroundingsProvider = Surroundings.Provider;
+
+export function useSurroundings(): ListSurroundings {
+  const surroundings = use(Surroundings);
+  if (!surroundings) throw new Error('A list of mail stands outside its screen');
+  return surroundings;
 }
 
 interface EmailRowProps {
   item: EmailListItem;
   folderType: FolderType;
   isSelected: boolean;
-  surroundings: RowSurroundings;
 }
 
-const bindHandlers = (key: RowKey, { actions, opening }: RowSurroundings): RowHandlers => ({
-  onPress: () => opening.press(key),
-  onPressIn: () => opening.pressIn(key),
-  onStar: () => actions.star(key),
-  onAvatar: () => actions.pressAvatar(key),
-  onReadUnread: () => actions.toggleRead(key),
-  onMove: () => actions.move(key),
-  onTrash: () => actions.trash(key),
-  onJunk: () => actions.junk(key),
-  onRestore: () => actions.restore(key),
+const bindHandlers = (key: RowKey, { actions, opening }: ListSurroundings) => ({
+  card: {
+    onReadUnread: () => actions.toggleRead(key),
+    onStar: () => actions.star(key),
+    onMove: () => actions.move(key),
+    onTrash: () => actions.trash(key),
+    onJunk: () => actions.junk(key),
+    onRestore: () => actions.restore(key),
+  },
+  content: {
+    onPressIn: () => opening.pressIn(key),
+    onPress: () => opening.press(key),
+    onStarPress: () => actions.star(key),
+    onAvatarPress: () => actions.pressAvatar(key),
+  },
 });
 
 /** One message of a folder: its content on a card that can be dragged aside. Drawn again only when it looks different. */
-export const EmailRow = memo(function EmailRow(props: EmailRowProps) {
-  const { item, folderType, isSelected, surroundings } = props;
-  const { isRead, isStarred } = item;
+export const EmailRow = memo(function EmailRow({ item, folderType, isSelected }: EmailRowProps) {
+  const surroundings = useSurroundings();
   const rowKey = getRowKey(item);
-  const handlers = useMemo(() => bindHandlers(rowKey, surroundings), [rowKey, surroundings]);
+  const { card, content } = useMemo(() => bindHandlers(rowKey, surroundings), [rowKey, surroundings]);
   const isDraftsFolder = folderType === 'drafts';
   const isTrashFolder = folderType === 'trash';
   return (
     <SwipeableRow
+      {...card}
       rowKey={rowKey}
       selectionMode={surroundings.selectionMode}
       onSwipeGestureActiveChange={surroundings.onSwipeGestureActiveChange}
       onSwipeOpenChange={surroundings.onSwipeOpenChange}
-      onReadUnread={handlers.onReadUnread}
-      onStar={handlers.onStar}
-      onMove={handlers.onMove}
-      onTrash={handlers.onTrash}
-      onJunk={handlers.onJunk}
-      onRestore={handlers.onRestore}
-      isRead={isRead}
-      isStarred={isStarred}
+      isRead={item.isRead}
+      isStarred={item.isStarred}
       isTrashFolder={isTrashFolder}
       isDraftsFolder={isDraftsFolder}
       isSuspicious={item.isSuspicious && !isTrashFolder && folderType !== 'junk'}
     >
       <MailRowItem
         {...item}
+        {...content}
         isEncrypted={item.encrypted}
         isSelected={isSelected}
         isSentFolder={folderType === 'sent'}
         isDraftsFolder={isDraftsFolder}
-        onPressIn={handlers.onPressIn}
-        onPress={handlers.onPress}
-        onStarPress={handlers.onStar}
-        onAvatarPress={handlers.onAvatar}
       />
     </SwipeableRow>
   );

@@ -1,25 +1,28 @@
 import { StyleSheet, View } from 'react-native';
+import { aliasActions } from '@/addresses/aliasSlice';
 import type { FolderType } from '@/mail/folders/types';
+import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { messageActions } from '../../lists/messageSlice';
+import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmptyPicture } from './EmptyPicture';
 
 interface EmptyStateProps {
   folderType: FolderType;
   hasAppliedFilter: boolean;
-  contentBottomInset: number;
-  onResetFilters: () => void;
 }
 
 /** A folder without mail, or a filter that no message passes. */
-export function EmptyState({
-  folderType,
-  hasAppliedFilter,
-  contentBottomInset,
-  onResetFilters,
-}: EmptyStateProps) {
+export function EmptyState({ folderType, hasAppliedFilter }: EmptyStateProps) {
   const { colors } = useTheme();
+  const dispatch = useAppDispatch();
+  const contentBottomInset = useToolbarInset();
+  const resetFilters = () => {
+    dispatch(messageActions.setFilter('all'));
+    dispatch(aliasActions.setSelected(null));
+  };
   if (!hasAppliedFilter) {
     return (
       <View style={[styles.middle, styles.untouched]}>
@@ -36,7 +39,7 @@ export function EmptyState({
       <Typography weight="600" align="center" color={colors.textIllustration} style={styles.text}>
         {"You don't have such emails\nChange filter criteria"}
       </Typography>
-      <Button title="Reset filters" onPress={onResetFilters} fullWidth style={styles.button} />
+      <Button title="Reset filters" onPress={resetFilters} fullWidth style={styles.button} />
     </View>
   );
 }

@@ -1,47 +1,29 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
-import type { AliasRecord } from '@/addresses/types';
+import { StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import type { Signal } from '@/platform/signal';
-import type { EmailListItem } from '../rows/emailListItem';
-import type { RowKey } from '../types';
-import type { RowSurroundings } from './EmailRow';
+import { useAppSelector } from '@/store/hooks';
+import { hasMessageFilters } from '../../lists/messageList';
+import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';
+import type { LiveList } from '../main/useCommittedList';
+import { useUserIdentity } from '../main/useUserIdentity';
+import type { EmailListItem, RowKey } from '../rows/emailListItem';
+import { EmailList } from './EmailList';
+import { EmptyState } from './EmptyState';
 import { buildEmailItems, NO_ITEMS } from './emailItems';
-import { MainMailContent } from './MainMailContent';
+import { ListSurface } from './ListSurface';
+import { LoadingPlaceholder } from './LoadingPlaceholder';
 import { choosePageContent } from './pageContent';
 import { useFirstPage } from './useFirstPage';
-
-/** The list that the store holds, of the committed folder. */
-export interface LiveList {
-  items: readonly EmailListItem[];
-  /** The folder that the items are of: for a moment after a commit that is the former one. */
-  mailboxId: string | null;
-  isStale: boolean;
-  isLoadingMore: boolean;
-  isRefreshing: boolean;
-  /** Absent while the next page must wait. */
-  onLoadMore: (() => void) | undefined;
-  onScrollStart: () => void;
-  onRefresh: () => void;
-}
 
 interface MailboxPageProps {
   mailboxId: string;
   folderType: FolderType;
   isActive: boolean;
+  isPagerMoving: Signal<boolean>;
   /** On the committed folder's page alone. */
   live: LiveList | null;
-  /** Under which the folder's first page is cached; null while filter words are set, since it holds all mail. */
-  previewQuery: string | null;
-  isPagerMoving: Signal<boolean>;
-  hasAppliedFilter: boolean;
-  listParamsKey: string;
   selection: ReadonlySet<RowKey>;
-  aliases: readonly AliasRecord[];
-  userAddress: string | undefined;
-  surroundings: RowSurroundings;
-  scrollOffsetStore: Map<string, number>;
-  contentBottomInset: number;
-  onResetFilters: () => void;
 }
 
 /** The same list object as before when it holds the same items, so that the list below has nothing to compare. */
@@ -56,47 +38,60 @@ function useSameList(items: readonly EmailListItem[]): readonly EmailListItem[] 
   return list;
 }
 
-/** One page of the pager: the list of its folder. */
+/**
+ * One page of the pager: the list of its folder. What stands in its place while it is empty lies over it: it can still be
+ * pulled down to refresh.
+ */
 export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
-  const { mailboxId, isActive, live, previewQuery, listParamsKey, aliases, userAddress } = props;
-  const firstPage = useFirstPage(mailboxId, previewQuery ?? '', props.isPagerMoving);
-  const preview = previewQuery === null ? null : firstPage;
+  const { mailboxId, folderType, isActive, live } = props;
+  const isCommitted = live !== null;
+  const allMailQuery = useAppSelector(selectAllMailQuery);
+  const query = useAppSelector(isCommitted ? selectCurrentListQuery : selectAllMailQuery);
+  const hasAlias = useAppSelector((state) => state.alias.selected !== null);
+  // Filter words end where the folder does: beside it lies all mail.
+  const isFiltered = useAppSelector((state) => isCommitted && hasMessageFilters(state.message.filter));
+  const hasAppliedFilter = isFiltered || hasAlias;
+
+  const firstPage = useFirstPage(mailboxId, allMailQuery, props.isPagerMoving);
+  const aliases = useAppSelector((state) => state.alias.data);
+  const { userAddress } = useUserIdentity();
   const previewItems = useMemo(
-    () => buildEmailItems({ messages: preview?.messages, aliases, userAddress }),
-    [preview?.messages, aliases, userAddress],
+    () => buildEmailItems({ messages: firstPage.messages, aliases, userAddress }),
+    [firstPage.messages, aliases, userAddress],
   );
 
-  const held = useRef({ key: listParamsKey, items: NO_ITEMS });
+  const held = useRef({ query, items: NO_ITEMS });
   const { source, shown, isInitialLoading } = choosePageContent({
-    liveItems: live?.mailboxId === mailboxId ? live.items : null,
+    liveItems: live?.items ?? null,
     isStale: live?.isStale ?? false,
-    preview: preview && { snapshot: preview, items: previewItems },
-    hasAppliedFilter: props.hasAppliedFilter,
-    heldItems: held.current.key === listParamsKey ? held.current.items : NO_ITEMS,
+    preview: isFiltered ? null : { snapshot: firstPage, items: previewItems },
+    hasAppliedFilter,
+    heldItems: held.current.query === query ? held.current.items : NO_ITEMS,
   });
   useEffect(() => {
-    if (source.length > 0) held.current = { key: listParamsKey, items: source };
-  }, [source, listParamsKey]);
+    if (source.length > 0) held.current = { query, items: source };
+  }, [source, query]);
 
-  const inUse = isActive ? live : null;
+  const emails = useSameList(shown);
   return (
-    <MainMailContent
-      emails={useSameList(shown)}
-      isActive={isActive}
-      folderType={props.folderType}
-      isInitialLoading={isInitialLoading}
-      isLoadingMore={inUse?.isLoadingMore ?? false}
-      isRefreshing={inUse?.isRefreshing ?? false}
-      onLoadMore={inUse?.onLoadMore}
-      onScrollStart={inUse?.onScrollStart}
-      onRefresh={inUse?.onRefresh}
-      onResetFilters={props.onResetFilters}
-      hasAppliedFilter={props.hasAppliedFilter}
-      selection={props.selection}
-      surroundings={props.surroundings}
-      scrollOffsetStore={props.scrollOffsetStore}
-      restoreOffsetKey={mailboxId}
-      contentBottomInset={props.contentBottomInset}
-    />
+    <ListSurface>
+      <EmailList
+        mailboxId={mailboxId}
+        folderType={folderType}
+        emails={emails}
+        isActive={isActive}
+        live={isActive ? live : null}
+        selection={props.selection}
+      />
+      {emails.length === 0 && (
+        <View style={[StyleSheet.absoluteFill, { pointerEvents: isInitialLoading ? 'none' : 'box-none' }]}>
+          {isInitialLoading ? (
+            <LoadingPlaceholder />
+          ) : (
+            <EmptyState folderType={folderType} hasAppliedFilter={hasAppliedFilter} />
+          )}
+        </View>
+      )}
+    </ListSurface>
   );
 });

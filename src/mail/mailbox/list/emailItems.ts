@@ -1,10 +1,8 @@
 import type { MessageRow } from '@/mail/lists/types';
-import { getMessageKey } from '../../lists/messageList';
 import { buildMessageRowSignature } from '../../lists/rowSignature';
-import { type EmailListItem, normalizeEmailItem } from '../rows/emailListItem';
+import { type EmailListItem, getRowKey, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 import { getMailTimeDayKey } from '../rows/mailTime';
 import { checkEmailForSuspicious } from '../rows/suspiciousSender';
-import type { RowKey } from '../types';
 
 interface ItemSources {
   aliases: readonly { address?: string }[];
@@ -24,9 +22,6 @@ let itemByRecord = new WeakMap<MessageRow, EmailListItem>();
 let itemBySignature = new Map<string, EmailListItem>();
 /** The items of another day or other addresses: most are drawn the same all the same. */
 let formerItems = itemBySignature;
-
-export const getRowKey = ({ mailboxId, id }: Pick<EmailListItem, 'mailboxId' | 'id'>): RowKey =>
-  getMessageKey(mailboxId, id);
 
 function buildItem(message: MessageRow, sources: ItemSources): EmailListItem | null {
   const signature = buildMessageRowSignature(message);

@@ -1,17 +1,14 @@
 import { useMemo, useState } from 'react';
-import { aliasActions } from '@/addresses/aliasSlice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { mailboxApi } from '../../folders/mailboxApi';
 import { messageApi } from '../../lists/messageApi';
-import { hasMessageFilters } from '../../lists/messageList';
 import { selectCurrentListQuery } from '../../lists/messageListSelectors';
-import { messageActions } from '../../lists/messageSlice';
-import { buildEmailItems } from '../list/emailItems';
-import type { LiveList } from '../list/MailboxPage';
-import { useMailData } from './useMailData';
+import { buildEmailItems, NO_ITEMS } from '../list/emailItems';
+import { useMailRequests } from './useMailRequests';
 import { useNextPage } from './useNextPage';
+import { useUserIdentity } from './useUserIdentity';
 
 /** Folders and list anew, because the user asks. What fails leaves everything as it is. */
 const refresh = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
@@ -23,29 +20,27 @@ const refresh = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
   ]);
 };
 
-/** The list of the committed folder, as the store holds it, and everything that changes it as a whole. */
-export function useCommittedList(userAddress: string | undefined) {
+/** The list of the committed folder, as the store holds it, and everything that reads it on or anew. */
+export function useCommittedList() {
   const dispatch = useAppDispatch();
-  const mail = useMailData();
-  const { messages, dataMailboxId, isStale } = mail;
-  const committed = useAppSelector((state) => state.mailbox.selected);
-  const filter = useAppSelector((state) => state.message.filter);
-  const alias = useAppSelector((state) => state.alias.selected);
+  const { isLoading, isStale, haveFoldersFailed } = useMailRequests();
+  const committedId = useAppSelector((state) => state.mailbox.selected?.id);
+  const hasFolders = useAppSelector((state) => state.mailbox.data.length > 0);
   const aliases = useAppSelector((state) => state.alias.data);
-
-  const rows = messages?.results;
+  const { userAddress } = useUserIdentity();
+  // For a moment after a commit the store still holds the former folder's list.
+  const page = useAppSelector(({ message }) => (message.dataMailboxId === committedId ? message.data : null));
+  const messages = page?.results;
   const items = useMemo(
-    () => buildEmailItems({ messages: rows, aliases, userAddress }),
-    [rows, aliases, userAddress],
+    () => (messages ? buildEmailItems({ messages, aliases, userAddress }) : null),
+    [messages, aliases, userAddress],
   );
 
-  const nextPage = useNextPage({
-    mailboxId: committed?.id,
-    nextCursor: messages?.nextCursor,
-    isLoading: mail.isLoading,
+  const { isLoadingMore, loadNextPage, endPause } = useNextPage({
+    mailboxId: committedId,
+    nextCursor: page?.nextCursor,
+    isLoading,
   });
-  const { isLoadingMore, loadNextPage, endPause } = nextPage;
-
   const [isRefreshing, setIsRefreshing] = useState(false);
   const onRefresh = useStableCallback(async () => {
     if (isRefreshing) return;
@@ -54,41 +49,29 @@ export function useCommittedList(userAddress: string | undefined) {
     await dispatch(refresh());
     setIsRefreshing(false);
   });
-  const resetFilters = useStableCallback(() => {
-    dispatch(messageActions.setFilter('all'));
-    dispatch(aliasActions.setSelected(null));
-  });
 
-  const live = useMemo<LiveList>(
+  const live = useMemo(
     () => ({
+      /** Null until the list is the folder's own. */
       items,
-      mailboxId: dataMailboxId,
       isStale,
       isLoadingMore,
       isRefreshing,
+      /** Absent while the next page must wait. */
       onLoadMore: loadNextPage,
       onScrollStart: endPause,
       onRefresh,
     }),
-    [items, dataMailboxId, isStale, isLoadingMore, isRefreshing, loadNextPage, endPause, onRefresh],
+    [items, isStale, isLoadingMore, isRefreshing, loadNextPage, endPause, onRefresh],
   );
-
-  const isTitlePending = mail.mailboxes.length === 0 && !mail.isMailboxesError;
   return {
-    folders: mail.mailboxes,
-    committed,
-    items,
     live,
-    isTitlePending,
-    isLoading: mail.isLoading,
-    filter,
-    alias,
-    aliases,
-    userAddress,
-    hasFilterWords: hasMessageFilters(filter),
-    hasAppliedFilter: hasMessageFilters(filter) || alias !== null,
-    resetFilters,
+    items: items ?? NO_ITEMS,
+    isLoading,
+    /** Nothing is known of the folders yet. */
+    isTitlePending: !hasFolders && !haveFoldersFailed,
   };
 }
 
 export type CommittedList = ReturnType<typeof useCommittedList>;
+export type LiveList = CommittedList['live'];

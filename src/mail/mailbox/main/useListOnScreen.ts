@@ -1,9 +1,7 @@
-import { useEffect, useInsertionEffect, useMemo, useRef, useState } from 'react';
-import { useSharedValue } from 'react-native-reanimated';
-import { getRowKey } from '../list/emailItems';
+import { useInsertionEffect, useMemo, useRef, useState } from 'react';
+import type { ListOnScreen } from '../actions/listActions';
 import type { GestureGuard } from '../pager/gestureGuard';
-import type { EmailListItem } from '../rows/emailListItem';
-import type { ListOnScreen, RowKey } from '../types';
+import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 
 const NOTHING: readonly RowKey[] = [];
 
@@ -14,17 +12,11 @@ function keepListed(selection: readonly RowKey[], items: readonly EmailListItem[
   return selection.every((key) => listed.has(key)) ? selection : selection.filter((key) => listed.has(key));
 }
 
-interface ListOnScreenOptions {
-  items: readonly EmailListItem[];
-  guard: GestureGuard;
-}
-
 /** The committed folder's rows and which of them are selected, for whatever acts on them later. */
-export function useListOnScreen({ items, guard }: ListOnScreenOptions) {
+export function useListOnScreen(items: readonly EmailListItem[], guard: GestureGuard) {
   const [selection, setSelection] = useState(NOTHING);
   const listedSelection = useMemo(() => keepListed(selection, items), [selection, items]);
   if (listedSelection !== selection) setSelection(listedSelection);
-  const selectionMode = useSharedValue(false);
   const latest = useRef({ items, selection });
   useInsertionEffect(() => {
     latest.current = { items, selection: keepListed(latest.current.selection, items) };
@@ -43,15 +35,5 @@ export function useListOnScreen({ items, guard }: ListOnScreenOptions) {
     }),
     [guard],
   );
-
-  const isSelecting = selection.length > 0;
-  useEffect(() => {
-    selectionMode.value = isSelecting;
-  }, [isSelecting, selectionMode]);
-
-  return {
-    screen,
-    selection: useMemo<ReadonlySet<RowKey>>(() => new Set(selection), [selection]),
-    selectionMode,
-  };
+  return { screen, selection: useMemo<ReadonlySet<RowKey>>(() => new Set(selection), [selection]) };
 }

@@ -17,9 +17,8 @@ import { showErrorToast } from '@/ui/toasts';
 import { prefetchMessage, toMessageRequest } from '../../bodies/bodyPrefetch';
 import { isMailboxType } from '../../folders/folderModel';
 import { messageApi } from '../../lists/messageApi';
-import { getRowKey } from '../list/emailItems';
-import type { EmailListItem } from '../rows/emailListItem';
-import type { ListActions, ListOnScreen, MessageOpening, RowKey } from '../types';
+import type { ListActions, ListOnScreen } from '../actions/listActions';
+import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
 import {
   SecureV2VPasswordBottomSheet,
@@ -33,7 +32,7 @@ const DRAFT_FAILURE = 'Could not open draft. Please try again.';
  * What a tap on a row leads to: the message, the composer for a draft, or first the proof that a sealed message asks
  * for. `screen` and `actions` stay the same objects for the life of the screen, and so do `press` and `pressIn`.
  */
-export function useMessageOpening(screen: ListOnScreen, actions: ListActions): MessageOpening {
+export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
@@ -170,3 +169,5 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions): M
   );
   return { press, pressIn, sheets, v2vSheet: v2vElement };
 }
+
+export type MessageOpening = ReturnType<typeof useMessageOpening>;

@@ -12,8 +12,8 @@ import Animated, {
 import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { useStableCallback } from '@/ui/hooks';
 import type { PagerScrollState } from './folderPager';
-import { getLinkedProgress } from './linkedProgress';
 import { getRestingPage, getSettlingTime, resistOverdrag } from './pageMotion';
+import { pageProgress as progress } from './pageProgress';
 
 export interface MailboxPagerHandle {
   setPage: (index: number) => void;
@@ -24,8 +24,6 @@ export interface MailboxPagerHandle {
 
 interface MailboxPagerProps {
   ref: Ref<MailboxPagerHandle>;
-  /** Ties the pager to a tab bar, which follows its pages. */
-  linkId: string;
   initialPage: number;
   /** The page at which the pager will rest: when the finger has lifted, or with `setPage`. Before "idle". */
   onPageSelected: (position: number) => void;
@@ -40,11 +38,10 @@ const TAB_PRESS_MS = 300;
 const easing = Easing.out(Easing.cubic);
 
 /** Pages side by side. They move on the animation thread, so that no work of the application holds them up. */
-export function MailboxPager({ ref, linkId, initialPage, children, ...events }: MailboxPagerProps) {
+export function MailboxPager({ ref, initialPage, children, ...events }: MailboxPagerProps) {
   const window = useWindowDimensions();
   const width = useSharedValue(window.width);
   const isScrollEnabled = useSharedValue(true);
-  const progress = getLinkedProgress(linkId);
   const dragStart = useSharedValue(initialPage);
 
   const lastPage = Children.count(children) - 1;
@@ -52,7 +49,7 @@ export function MailboxPager({ ref, linkId, initialPage, children, ...events }: 
   // biome-ignore lint/correctness/useExhaustiveDependencies: later on the pager moves by commands alone
   useLayoutEffect(() => {
     progress.value = initialPage;
-  }, [progress]);
+  }, []);
 
   const reportState = useStableCallback(events.onPageScrollStateChanged);
   const reportSelected = useStableCallback(events.onPageSelected);
@@ -88,7 +85,7 @@ export function MailboxPager({ ref, linkId, initialPage, children, ...events }: 
         settle(page, getSettlingTime(page - progress.value, speed));
       });
     return { settle, pan };
-  }, [progress, dragStart, width, lastPage, isScrollEnabled, reportState, reportSelected]);
+  }, [dragStart, width, lastPage, isScrollEnabled, reportState, reportSelected]);
 
   useImperativeHandle(
     ref,
@@ -101,7 +98,7 @@ export function MailboxPager({ ref, linkId, initialPage, children, ...events }: 
         isScrollEnabled.value = enabled;
       },
     }),
-    [settle, progress, isScrollEnabled],
+    [settle, isScrollEnabled],
   );
 
   useAnimatedReaction(

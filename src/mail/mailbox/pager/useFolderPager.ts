@@ -1,6 +1,9 @@
 import { startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { MailboxRecord } from '@/mail/folders/types';
+import { createSignal } from '@/platform/signal';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
+import { mailboxActions } from '../../folders/mailboxSlice';
+import { messageActions } from '../../lists/messageSlice';
 import {
   type PagerCommand,
   type PagerEvent,
@@ -12,28 +15,20 @@ import {
 import type { GestureGuard } from './gestureGuard';
 import type { MailboxPagerHandle } from './MailboxPager';
 
-interface FolderPagerOptions {
-  folders: readonly MailboxRecord[];
-  /** The folder whose list the store holds. */
-  committedId: string | undefined;
-  onCommit: (mailboxId: string) => void;
-  onMovingChange: (isMoving: boolean) => void;
-  guard: GestureGuard;
-}
-
 type Drawn = Pick<PagerState, 'shownId' | 'visibleId' | 'targetId'>;
 
 const isDrawnAlike = (a: Drawn, b: Drawn) =>
   a.shownId === b.shownId && a.visibleId === b.visibleId && a.targetId === b.targetId;
 
-/** Runs the pager's machine: hands it what happens and does what it says. */
-export function useFolderPager({
-  folders,
-  committedId,
-  onCommit,
-  onMovingChange,
-  guard,
-}: FolderPagerOptions) {
+/**
+ * Runs the pager's machine: hands it what happens and does what it says. It is the one way from a page to the committed
+ * folder, the one whose list the store holds.
+ */
+export function useFolderPager(guard: GestureGuard) {
+  const dispatch = useAppDispatch();
+  const folders = useAppSelector((state) => state.mailbox.data);
+  const committedId = useAppSelector((state) => state.mailbox.selected?.id);
+  const [isMoving] = useState(() => createSignal(false));
   const pager = useRef<MailboxPagerHandle>(null);
   const state = useRef(restAt(committedId));
   const [drawn, draw] = useState<Drawn>(state.current);
@@ -47,6 +42,13 @@ export function useFolderPager({
   const startTimer = (name: 'commit' | 'tabFallback', delayMs: number, event: PagerEvent) => {
     clearTimeout(timers.current[name]);
     timers.current[name] = setTimeout(send, delayMs, event);
+  };
+
+  const commit = (id: string) => {
+    const folder = folders[getIndex(id)];
+    if (!folder || id === committedId) return;
+    dispatch(messageActions.setFilter('all'));
+    dispatch(mailboxActions.setSelected(folder));
   };
 
   const run = (command: PagerCommand) => {
@@ -67,8 +69,7 @@ export function useFolderPager({
       case 'cancelCommit':
         return clearTimeout(timers.current.commit);
       case 'commit':
-        if (command.id !== committedId && getIndex(command.id) !== -1) onCommit(command.id);
-        return;
+        return commit(command.id);
     }
   };
 
@@ -81,7 +82,7 @@ export function useFolderPager({
       if (event.type === 'committed') draw(next);
       else startTransition(() => draw(next));
     }
-    if (before.isMoving !== next.isMoving) onMovingChange(next.isMoving);
+    isMoving.set(next.isMoving);
     for (const command of commands) run(command);
   });
 
@@ -110,7 +111,8 @@ export function useFolderPager({
 
   return {
     ...drawn,
-    onTabPress: (id: string) => send({ type: 'tabPressed', id }),
+    isMoving,
+    onTabPress: useStableCallback((id: string) => send({ type: 'tabPressed', id })),
     pagerProps: {
       ref: pager,
       onPageSelected: (position: number) => sendPage('pageSelected', position),
@@ -123,3 +125,5 @@ export function useFolderPager({
     },
   };
 }
+
+export type FolderPager = ReturnType<typeof useFolderPager>;

@@ -1,25 +1,21 @@
 import { startTransition, useEffect, useRef, useState } from 'react';
 import { runWhenIdle } from '@/platform/idle';
+import { useFolderIds } from '../main/useFolderIds';
+import type { FolderPager } from './useFolderPager';
 import { pickPageToWarm, touchPages } from './warmPages';
 
 /** Between two pages that are drawn ahead, and between two looks at a pager that is moving. */
 const PREWARM_STEP_MS = 100;
 
-interface MountedPagesOptions {
-  /** Keeps its identity while the folders are the same in the same order. */
-  mailboxIds: readonly string[];
-  committedId: string | undefined;
-  shownId: string | undefined;
-  targetId: string | undefined;
-  isPagerMoving: () => boolean;
-}
-
 /**
  * The folders whose pages hold a list; all others are empty boxes. Those in use are there at once, one further page after
  * the other joins them while nothing moves and the application has time.
  */
-export function useMountedPages(options: MountedPagesOptions): ReadonlySet<string | undefined> {
-  const { mailboxIds, committedId, shownId, targetId, isPagerMoving } = options;
+export function useMountedPages(
+  { shownId, targetId, isMoving }: FolderPager,
+  committedId: string | undefined,
+): ReadonlySet<string | undefined> {
+  const mailboxIds = useFolderIds();
   const warm = useRef<string[]>([]);
   const [warmIds, setWarmIds] = useState<readonly string[]>([]);
 
@@ -37,7 +33,7 @@ export function useMountedPages(options: MountedPagesOptions): ReadonlySet<strin
       cancelTask = runWhenIdle(() => {
         const next = pickPageToWarm(warm.current, mailboxIds, position);
         if (next === undefined) return;
-        if (!isPagerMoving()) touch(next);
+        if (!isMoving.get()) touch(next);
         timer = setTimeout(wait, PREWARM_STEP_MS);
       });
     }
@@ -46,7 +42,7 @@ export function useMountedPages(options: MountedPagesOptions): ReadonlySet<strin
       clearTimeout(timer);
       cancelTask();
     };
-  }, [mailboxIds, shownId, isPagerMoving]);
+  }, [mailboxIds, shownId, isMoving]);
 
   return new Set([committedId, shownId, targetId, ...warmIds]);
 }

@@ -3,13 +3,38 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { MailRowItemProps } from '../types';
-import { findFreshCode } from './freshCode';
+import type { EmailAttachment } from './emailListItem';
+import { type CodeSource, findFreshCode } from './freshCode';
 import { MarkedText } from './MarkedText';
 import { formatMailTime } from './mailTime';
 import { AVATAR_SIZE, RowAvatar } from './RowAvatar';
 import { AttachmentChips, CopyCodeChip } from './RowChips';
-import { getEncryptedPreview, getRowSummary } from './rowTexts';
+import { getEncryptedPreview, getRowSummary, type RowPeople } from './rowTexts';
+import type { RowAction } from './swipe/rowActions';
+
+export interface MailRowItemProps extends RowPeople, CodeSource {
+  /** Search text that is marked wherever it occurs. */
+  highlightText?: string;
+  displayTime?: string;
+  isStarred?: boolean;
+  isAnswered?: boolean;
+  isForwarded?: boolean;
+  isRead?: boolean;
+  isSelected?: boolean;
+  attachments?: EmailAttachment[];
+  onPressIn?: () => void;
+  onPress?: () => void;
+  onStarPress?: () => void;
+  onAvatarPress?: () => void;
+  /** These three come from the swipeable row around it. */
+  isSwipeOpen?: boolean;
+  onRequestCloseSwipe?: () => void;
+  /** For screen readers, which do not swipe. */
+  swipeActions?: readonly RowAction[];
+  isEncrypted?: boolean;
+  threadSize?: number;
+  expiredAt?: string;
+}
 
 const nothing = () => {};
 

@@ -1,8 +1,12 @@
 import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
 import { getCurrentIntro } from '../../bodies/messagePreview';
 import type { KnownMessage } from '../../changes/types';
+import { getMessageKey } from '../../lists/messageList';
 import { formatMailTime } from './mailTime';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
+
+/** Folder and message id in one text, as `getMessageKey` writes it: ids are unique only inside a folder. */
+export type RowKey = string;
 
 export interface EmailPerson {
   name: string;
@@ -47,6 +51,9 @@ export interface EmailListItem {
   /** The list sets it with `checkEmailForSuspicious`. */
   isSuspicious: boolean;
 }
+
+export const getRowKey = ({ mailboxId, id }: Pick<EmailListItem, 'mailboxId' | 'id'>): RowKey =>
+  getMessageKey(mailboxId, id);
 
 /** The message that the item shows, for whoever changes it. */
 export const toKnownMessage = (item: EmailListItem): KnownMessage => ({

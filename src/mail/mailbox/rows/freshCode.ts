@@ -1,16 +1,22 @@
+import type { MessageRow } from '@/mail/lists/types';
 import { detectOtp } from '@/smartcards/codes/detectOtp';
-import type { MailRowItemProps } from '../types';
 
 /** Older codes have run out, whatever their mail says. */
 const COPY_CODE_WINDOW_MS = 24 * 60 * 60 * 1000;
 
-type CodeInput = Pick<
-  MailRowItemProps,
-  'subject' | 'preview' | 'time' | 'encryptionType' | 'isSentFolder' | 'isDraftsFolder' | 'isSuspicious'
->;
+export interface CodeSource {
+  subject: string;
+  preview: string;
+  time: string;
+  encryptionType?: MessageRow['encryptionType'];
+  isSentFolder?: boolean;
+  isDraftsFolder?: boolean;
+  /** The sender poses as the service. */
+  isSuspicious?: boolean;
+}
 
 /** The code that a row offers for copying. Nobody is led to type in one that an impostor sent. */
-export function findFreshCode(row: CodeInput, now: number): string | undefined {
+export function findFreshCode(row: CodeSource, now: number): string | undefined {
   const { subject, preview, time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious } = row;
   if (encryptionType || isSentFolder || isDraftsFolder || isSuspicious) return undefined;
   if (!(now - Date.parse(time) <= COPY_CODE_WINDOW_MS)) return undefined;

@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest';
-import type { MailRowItemProps } from '../types';
 import { findFreshCode } from './freshCode';
 import { splitAtMatches } from './highlight';
+import type { MailRowItemProps } from './MailRowItem';
 import { getEncryptedPreview, getRowSummary } from './rowTexts';
 
 const row: MailRowItemProps = {
-  id: '1',
   sender: { name: 'Ann', email: 'ann@example.com' },
   recipients: [{ name: 'Sales', email: 'SALES@example.com' }],
   ccRecipients: [{ name: 'Zoe', email: 'zoe@example.com' }],

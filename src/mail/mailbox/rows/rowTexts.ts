@@ -1,23 +1,23 @@
 import type { MessageRow } from '@/mail/lists/types';
-import type { MailRowItemProps } from '../types';
+import type { EmailPerson } from './emailListItem';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
 
-type SummaryInput = Pick<
-  MailRowItemProps,
-  | 'sender'
-  | 'recipients'
-  | 'ccRecipients'
-  | 'bccRecipients'
-  | 'aliases'
-  | 'userAddress'
-  | 'recipientsSummary'
-  | 'senderSummary'
-  | 'isSentFolder'
-  | 'isDraftsFolder'
->;
+/** Whom a message is from and to, and who the user is unless the summaries are there already. */
+export interface RowPeople {
+  sender: EmailPerson;
+  recipients?: EmailPerson[];
+  ccRecipients?: EmailPerson[];
+  bccRecipients?: EmailPerson[];
+  aliases?: readonly { address?: string }[];
+  userAddress?: string;
+  recipientsSummary?: string;
+  senderSummary?: string;
+  isSentFolder?: boolean;
+  isDraftsFolder?: boolean;
+}
 
 /** Whom the row is about: the sender, or those whom the user wrote to. */
-export function getRowSummary(row: SummaryInput): string {
+export function getRowSummary(row: RowPeople): string {
   const { sender, isSentFolder, isDraftsFolder } = row;
   if (!isSentFolder && !isDraftsFolder) return sender.name || sender.email;
   const { recipients, sender: writer } = getOwnSummaries(row);
@@ -25,7 +25,7 @@ export function getRowSummary(row: SummaryInput): string {
   return isSentFolder ? `To: ${recipients}` : recipients;
 }
 
-function getOwnSummaries(row: SummaryInput): { recipients: string; sender: string } {
+function getOwnSummaries(row: RowPeople): { recipients: string; sender: string } {
   const { recipientsSummary, senderSummary, sender } = row;
   if (recipientsSummary !== undefined && senderSummary !== undefined) {
     return { recipients: recipientsSummary, sender: senderSummary };

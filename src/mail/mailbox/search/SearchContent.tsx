@@ -1,46 +1,55 @@
 import { FlashList } from '@shopify/flash-list';
-import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { FadeIn } from 'react-native-reanimated';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppSelector } from '@/store/hooks';
 import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
+import { findMailboxByType } from '../../folders/folderModel';
 import { getMessageKey } from '../../lists/messageList';
-import type { SearchContentProps } from '../types';
+import { SEARCH_HEADER_HEIGHT } from '../header/Header';
+import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmptySearchResults } from './EmptySearchResults';
 import { SearchResultRow } from './SearchResultRow';
 import { ContactRow, RecentSearchRow } from './SearchRows';
 import { SectionTitle } from './SectionTitle';
 import { findContacts, getSearchPresentation } from './searchPresentation';
+import type { SearchMode } from './useSearchMode';
 
 const appearing = FadeIn.duration(280);
 
 /** A touch reaches a row although the keyboard is up; dragging puts the keyboard away. */
 const keyboardManners = { keyboardDismissMode: 'on-drag', keyboardShouldPersistTaps: 'handled' } as const;
 
+interface SearchContentProps {
+  mode: SearchMode;
+}
+
 /** Lies over the folder's list while the search is open. */
-export const SearchContent = memo(function SearchContent(props: SearchContentProps) {
+export function SearchContent({ mode }: SearchContentProps) {
   const { colors } = useTheme();
+  const top = useSafeAreaInsets().top + SEARCH_HEADER_HEIGHT;
   return (
-    <View
+    <Animated.View
+      entering={FadeIn.duration(200)}
+      exiting={FadeOut.duration(200)}
       role="region"
       accessibilityLabel="Search results"
-      style={[styles.surface, { backgroundColor: colors.bgSurface }]}
+      style={[styles.surface, { top, backgroundColor: colors.bgSurface }]}
     >
-      {getSearchPresentation(props.searchText) === 'recent' ? (
-        <RecentSearches {...props} />
+      {getSearchPresentation(mode.search.searchText) === 'recent' ? (
+        <RecentSearches mode={mode} />
       ) : (
-        <SearchResults {...props} />
+        <SearchResults mode={mode} />
       )}
-    </View>
+    </Animated.View>
   );
-});
+}
 
-function RecentSearches({
-  searchHistory,
-  onSelectHistory,
-  onRemoveHistory,
-  contentBottomInset = 0,
-}: SearchContentProps) {
+function RecentSearches({ mode }: SearchContentProps) {
+  const { searchHistory } = mode;
+  const { onSelectHistory, onRemoveHistory } = mode.contentHandlers;
+  const contentBottomInset = useToolbarInset();
   if (searchHistory.length === 0) return null;
   return (
     <Animated.ScrollView
@@ -61,17 +70,11 @@ function RecentSearches({
   );
 }
 
-function SearchResults({
-  searchText,
-  suggestions,
-  isSearching,
-  hasFailed,
-  messages,
-  draftMailboxIds,
-  onSelectSuggestion,
-  onSelectMessage,
-  contentBottomInset = 0,
-}: SearchContentProps) {
+function SearchResults({ mode }: SearchContentProps) {
+  const { searchText, suggestions, isSearching, hasFailed, displayMessages: messages } = mode.search;
+  const { onSelectSuggestion, onSelectMessage } = mode.contentHandlers;
+  const draftsId = useAppSelector((state) => findMailboxByType(state.mailbox.data, 'drafts')?.id);
+  const contentBottomInset = useToolbarInset();
   const { colors } = useTheme();
   const contacts = findContacts(suggestions, searchText);
   if (contacts.length === 0 && messages.length === 0) {
@@ -113,7 +116,7 @@ function SearchResults({
           message={item}
           index={index}
           highlightText={searchText.trim()}
-          isDraft={Boolean(item.isDraft) || draftMailboxIds.has(item.mailbox)}
+          isDraft={Boolean(item.isDraft) || item.mailbox === draftsId}
           onSelect={onSelectMessage}
         />
       )}
@@ -122,7 +125,7 @@ function SearchResults({
 }
 
 const styles = StyleSheet.create({
-  surface: { flex: 1 },
+  surface: { position: 'absolute', bottom: 0, left: 0, right: 0 },
   busy: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   divider: { height: StyleSheet.hairlineWidth, marginHorizontal: 16, marginTop: 8 },
 });

@@ -2,14 +2,14 @@ import { memo, useCallback, useMemo } from 'react';
 import type { MessageRow } from '@/mail/lists/types';
 import { toAttachment } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
-import type { SearchContentProps } from '../types';
+import type { SearchMode } from './useSearchMode';
 
 interface SearchResultRowProps {
   message: MessageRow;
   index: number;
   highlightText: string;
   isDraft: boolean;
-  onSelect: SearchContentProps['onSelectMessage'];
+  onSelect: SearchMode['contentHandlers']['onSelectMessage'];
 }
 
 export const SearchResultRow = memo(function SearchResultRow({
@@ -28,7 +28,6 @@ export const SearchResultRow = memo(function SearchResultRow({
   const open = useCallback(() => onSelect(String(id), mailbox, index), [onSelect, id, mailbox, index]);
   return (
     <MailRowItem
-      id={String(id)}
       sender={sender}
       subject={message.subject}
       preview={message.intro ?? ''}

@@ -2,11 +2,12 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import type { MessageRow } from '@/mail/lists/types';
 import { createSignal, type Signal } from '@/platform/signal';
-import type { MainSearch, SearchTrigger } from '../types';
 import { debounce } from './debounce';
 
 const TYPING_PAUSE_MS = 400;
 const LONGEST_TYPING_MS = 1500;
+
+export type SearchTrigger = 'typing' | 'submit' | 'suggestion' | 'history' | 'folder_switch';
 
 export interface SearchState {
   /** As typed. */
@@ -23,12 +24,13 @@ export interface SearchSurroundings {
   reportFailure: () => void;
 }
 
-export interface MailSearch
-  extends Pick<
-    MainSearch,
-    'handleChangeText' | 'handleSubmit' | 'setSearchTextWithSearch' | 'markResultOpened' | 'reset'
-  > {
+export interface MailSearch {
   state: Signal<SearchState>;
+  handleChangeText: (text: string) => void;
+  handleSubmit: () => void;
+  setSearchTextWithSearch: (text: string, trigger?: SearchTrigger) => void;
+  markResultOpened: () => void;
+  reset: () => void;
   /** Another folder was selected while the search is open. */
   changeFolder: () => void;
   cancelTyping: () => void;

@@ -7,22 +7,15 @@ import { showErrorToast } from '@/ui/toasts';
 import { useGetSuggestionsQuery } from '../../composer/composerApi';
 import { messageApi } from '../../lists/messageApi';
 import { messageActions } from '../../lists/messageSlice';
-import type { MainSearch } from '../types';
 import { createMailSearch } from './mailSearch';
 
 const NO_ROWS: MessageRow[] = [];
 const NO_SUGGESTIONS: ContactSuggestion[] = [];
 
-interface MainSearchOptions {
-  /** Where the search looks. */
-  selectedMailboxId: string | undefined;
-  /** Whether the search is open. */
-  isActive: boolean;
-}
-
-/** The search of the main screen: one for the screen's life. */
-export function useMainSearch({ selectedMailboxId, isActive }: MainSearchOptions): MainSearch {
+/** The search of the main screen, in the folder that is open: one for the screen's life. It is active while it is open. */
+export function useMainSearch(isActive: boolean) {
   const dispatch = useAppDispatch();
+  const selectedMailboxId = useAppSelector((state) => state.mailbox.selected?.id);
   const getMailboxId = useStableCallback(() => selectedMailboxId);
   const [search] = useState(() =>
     createMailSearch({
@@ -55,6 +48,7 @@ export function useMainSearch({ selectedMailboxId, isActive }: MainSearchOptions
       ...search,
       searchText: text,
       isSearching: step === 'searching',
+      /** The text has no answer: the service could not be asked. */
       hasFailed: step === 'failed',
       suggestions: suggestions ?? NO_SUGGESTIONS,
       displayMessages: text.trim() ? results : NO_ROWS,

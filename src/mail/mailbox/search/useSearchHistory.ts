@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react';
-import type { SearchHistory } from '../types';
 import {
   addSearchHistoryItem,
   readSearchHistory,
@@ -8,7 +7,7 @@ import {
 } from './searchHistory';
 
 /** The recent searches, kept on the device. */
-export function useSearchHistory(): SearchHistory {
+export function useSearchHistory() {
   const [searchHistory, setHistory] = useState(readSearchHistory);
   return useMemo(() => {
     const keep = (history: string[]) => {
@@ -18,8 +17,8 @@ export function useSearchHistory(): SearchHistory {
     };
     return {
       searchHistory,
-      addToHistory: (text) => keep(addSearchHistoryItem(searchHistory, text)),
-      removeFromHistory: (text) => keep(removeSearchHistoryItem(searchHistory, text)),
+      addToHistory: (text: string) => keep(addSearchHistoryItem(searchHistory, text)),
+      removeFromHistory: (text: string) => keep(removeSearchHistoryItem(searchHistory, text)),
     };
   }, [searchHistory]);
 }

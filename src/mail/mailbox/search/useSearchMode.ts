@@ -2,25 +2,20 @@ import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { analytics } from '@/analytics';
+import type { ContactSuggestion } from '@/mail/composer/types';
 import { Paths } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
-import type { SearchContentProps } from '../types';
 import { resetSearchMorph, runSearchMorph } from './searchMorph';
 import { getContactLabel } from './searchPresentation';
 import { useMainSearch } from './useMainSearch';
 import { useSearchHistory } from './useSearchHistory';
 
-type ContentHandlers = Pick<
-  SearchContentProps,
-  'onSelectSuggestion' | 'onSelectHistory' | 'onRemoveHistory' | 'onSelectMessage'
->;
-
 /** The search as the screen holds it: whether it is open, and what taps in it lead to. */
-export function useSearchMode(committedId: string | undefined) {
+export function useSearchMode() {
   const navigation = useNavigation();
   const [isSearchMode, setSearchMode] = useState(false);
-  const search = useMainSearch({ selectedMailboxId: committedId, isActive: isSearchMode });
+  const search = useMainSearch(isSearchMode);
   const history = useSearchHistory();
 
   const open = useStableCallback(() => {
@@ -50,20 +45,20 @@ export function useSearchMode(committedId: string | undefined) {
   );
 
   const queryLength = search.searchText.trim().length;
-  const contentHandlers: ContentHandlers = {
-    onSelectSuggestion: (contact, position) => {
+  const contentHandlers = {
+    onSelectSuggestion: (contact: ContactSuggestion, position: number) => {
       const text = getContactLabel(contact);
       analytics.logSearchContactClick({ position, queryLength });
       history.addToHistory(text);
       search.setSearchTextWithSearch(text, 'suggestion');
     },
-    onSelectHistory: (text, position) => {
+    onSelectHistory: (text: string, position: number) => {
       analytics.logSearchHistoryClick({ position });
       history.addToHistory(text);
       search.setSearchTextWithSearch(text, 'history');
     },
     onRemoveHistory: history.removeFromHistory,
-    onSelectMessage: (messageId, mailboxId, position) => {
+    onSelectMessage: (messageId: string, mailboxId: string, position: number) => {
       const resultsCount = search.displayMessages.length;
       analytics.logSearchResultClick({ messageId, position, queryLength, resultsCount });
       search.markResultOpened();

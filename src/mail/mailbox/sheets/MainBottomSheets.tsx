@@ -2,20 +2,23 @@ import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
 import { Paths } from '@/navigation/paths';
 import { ProfileBottomSheet } from '@/settings/profile';
+import { useAppSelector } from '@/store/hooks';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { FilterBottomSheet } from '../filter/FilterBottomSheet';
 import { ExpiredMessageBottomSheet } from '../opening/ExpiredMessageBottomSheet';
 import { PasswordBottomSheet } from '../opening/PasswordBottomSheet';
-import type { MainBottomSheetsProps } from '../types';
+import type { MessageOpening } from '../opening/useMessageOpening';
 import { CreateFolderBottomSheet } from './CreateFolderBottomSheet';
 import { MoveToFolder } from './MoveToFolder';
 import { MoveToFolderBottomSheet } from './MoveToFolderBottomSheet';
 
+type MainBottomSheetsProps = MessageOpening['sheets'] & {
+  onSelectMoveToMailbox: (mailboxId: string) => void;
+};
+
 /** The sheets of the main screen. Whoever needs one opens it by its name. */
 export const MainBottomSheets = memo(function MainBottomSheets({
-  mailboxes,
-  selectedMailbox,
   selectedPasswordHint,
   passwordEmailId,
   onPasswordClose,
@@ -25,6 +28,8 @@ export const MainBottomSheets = memo(function MainBottomSheets({
 }: MainBottomSheetsProps) {
   const { colors } = useTheme();
   const navigation = useNavigation();
+  const mailboxes = useAppSelector((state) => state.mailbox.data);
+  const selectedMailbox = useAppSelector((state) => state.mailbox.selected);
   return (
     <>
       <ProfileBottomSheet

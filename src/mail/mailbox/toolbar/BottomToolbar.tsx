@@ -1,4 +1,3 @@
-import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,8 +5,10 @@ import { KeyboardFooter } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { EDGE_BLUR_INTENSITY, EDGE_BLUR_START_OFFSET } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
+import type { ListActions } from '../actions/listActions';
+import type { EmailListItem } from '../rows/emailListItem';
 import { searchMorphProgress } from '../search/searchMorph';
-import type { BottomToolbarProps } from '../types';
+import type { SearchMode } from '../search/useSearchMode';
 import { MailButtons } from './MailButtons';
 import { SearchField } from './SearchField';
 import { SelectionButtons } from './SelectionButtons';
@@ -17,9 +18,15 @@ import { useMorphRows } from './useMorphRows';
 const BACKDROP_HEIGHT = 104;
 const GAP_ABOVE_KEYBOARD = 14;
 
+interface BottomToolbarProps {
+  selected: readonly EmailListItem[];
+  actions: ListActions;
+  searchMode: SearchMode;
+}
+
 /** Floats over the bottom of the mail list. */
-export const BottomToolbar = memo(function BottomToolbar(props: BottomToolbarProps) {
-  const { isSelectionMode, isSearchMode } = props;
+export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarProps) {
+  const { isSearchMode } = searchMode;
   const { colors } = useTheme();
   const { navBarClearance, navGap } = getAndroidToolbarGeometry(useSafeAreaInsets().bottom);
   const bottom = navBarClearance + navGap;
@@ -49,7 +56,11 @@ export const BottomToolbar = memo(function BottomToolbar(props: BottomToolbarPro
           accessibilityRole="toolbar"
           style={[styles.row, styles.buttons, { bottom }, isSearchMode && styles.leaving, buttonsLook]}
         >
-          {isSelectionMode ? <SelectionButtons {...props} /> : <MailButtons {...props} />}
+          {selected.length > 0 ? (
+            <SelectionButtons selected={selected} actions={actions} />
+          ) : (
+            <MailButtons onSearchPress={searchMode.open} />
+          )}
         </Animated.View>
       )}
       {rows.search && (
@@ -58,13 +69,13 @@ export const BottomToolbar = memo(function BottomToolbar(props: BottomToolbarPro
             accessibilityRole="search"
             style={[styles.search, !isSearchMode && styles.leaving, searchLook]}
           >
-            <SearchField {...props} />
+            <SearchField searchMode={searchMode} />
           </Animated.View>
         </KeyboardFooter>
       )}
     </>
   );
-});
+}
 
 const styles = StyleSheet.create({
   backdrop: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },

@@ -1,46 +1,42 @@
+import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
+import { Paths } from '@/navigation/paths';
+import { useAppSelector } from '@/store/hooks';
 import { GlassControl } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
+import { presentSheet, SheetName } from '@/ui/sheets';
 import { Typography } from '@/ui/typography';
-import type { BottomToolbarProps } from '../types';
+import { hasMessageFilters } from '../../lists/messageList';
+import { getFilteredLabel } from '../header/headerTexts';
 import { ToolbarControl, useToolbarIconColor } from './ToolbarControl';
 import { CONTROL_GAP, CONTROL_HEIGHT } from './toolbarGeometry';
 
 const DISC = '#0091FF';
 const ACCENT = '#0088FF';
 
-type MailButtonsProps = Pick<
-  BottomToolbarProps,
-  'isFiltered' | 'filteredLabel' | 'onFilterPress' | 'onSearchPress' | 'onComposePress'
->;
+const openFilter = () => void presentSheet(SheetName.Filter);
 
-export function MailButtons({
-  isFiltered = false,
-  filteredLabel = '',
-  onFilterPress,
-  onSearchPress,
-  onComposePress,
-}: MailButtonsProps) {
+export function MailButtons({ onSearchPress }: { onSearchPress: () => void }) {
   const color = useToolbarIconColor();
+  const navigation = useNavigation();
+  const filter = useAppSelector((state) => state.message.filter);
+  const alias = useAppSelector((state) => state.alias.selected);
+  const isFiltered = hasMessageFilters(filter) || alias !== null;
+  const compose = () => navigation.navigate(Paths.Composer, { mode: 'new' });
   return (
     <>
       <View style={[styles.group, isFiltered && styles.wide]}>
         {isFiltered ? (
-          <FilteredPill label={filteredLabel} onPress={onFilterPress} />
+          <FilteredPill label={getFilteredLabel(filter, alias)} onPress={openFilter} />
         ) : (
-          <ToolbarControl icon="lines-filter" label="Filter" onPress={onFilterPress} />
+          <ToolbarControl icon="lines-filter" label="Filter" onPress={openFilter} />
         )}
         <ToolbarControl icon="search" label="Search" onPress={onSearchPress} />
       </View>
       {isFiltered ? (
-        <ToolbarControl icon="plus" label="Compose" onPress={onComposePress} />
+        <ToolbarControl icon="plus" label="Compose" onPress={compose} />
       ) : (
-        <GlassControl
-          accessibilityLabel="Compose"
-          padding={0}
-          onPress={onComposePress}
-          style={styles.compose}
-        >
+        <GlassControl accessibilityLabel="Compose" padding={0} onPress={compose} style={styles.compose}>
           <Glyph name="plus" size={22} color={color} />
           <Typography weight="500" color={color}>
             Compose

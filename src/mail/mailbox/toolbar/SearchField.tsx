@@ -4,22 +4,13 @@ import { Touchable } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import type { BottomToolbarProps } from '../types';
+import type { SearchMode } from '../search/useSearchMode';
 import { ToolbarControl } from './ToolbarControl';
 import { CONTROL_HEIGHT } from './toolbarGeometry';
 
-type SearchFieldProps = Pick<
-  BottomToolbarProps,
-  'isSearchMode' | 'searchText' | 'onSearchTextChange' | 'onSearchSubmit' | 'onSearchCancel'
->;
-
-export function SearchField({
-  isSearchMode,
-  searchText,
-  onSearchTextChange,
-  onSearchSubmit,
-  onSearchCancel,
-}: SearchFieldProps) {
+export function SearchField({ searchMode }: { searchMode: SearchMode }) {
+  const { isSearchMode, submit, cancel } = searchMode;
+  const { searchText, handleChangeText } = searchMode.search;
   const { colors } = useTheme();
   const input = useRef<TextInput>(null);
   // On the next frame the field is on screen: only then does the phone bring up its keyboard.
@@ -36,8 +27,8 @@ export function SearchField({
         <TextInput
           ref={input}
           value={searchText}
-          onChangeText={onSearchTextChange}
-          onSubmitEditing={onSearchSubmit}
+          onChangeText={handleChangeText}
+          onSubmitEditing={submit}
           placeholder="Start typing..."
           placeholderTextColor={colors.textTertiary}
           accessibilityLabel="Search text"
@@ -53,7 +44,7 @@ export function SearchField({
             accessibilityLabel="Clear search"
             hitSlop={8}
             onPress={() => {
-              onSearchTextChange('');
+              handleChangeText('');
               input.current?.focus();
             }}
             style={styles.clear}
@@ -62,7 +53,7 @@ export function SearchField({
           </Touchable>
         )}
       </GlassControl>
-      <ToolbarControl icon="cross" label="Cancel search" onPress={onSearchCancel} />
+      <ToolbarControl icon="cross" label="Cancel search" onPress={cancel} />
     </>
   );
 }

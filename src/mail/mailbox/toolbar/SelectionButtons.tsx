@@ -1,38 +1,34 @@
 import { StyleSheet, View } from 'react-native';
+import { useAppSelector } from '@/store/hooks';
 import { ICON_REGISTRY } from '@/ui/icons';
-import type { BottomToolbarProps } from '../types';
+import { getMailboxFlags } from '../../folders/folderModel';
+import type { ListActions } from '../actions/listActions';
+import type { EmailListItem } from '../rows/emailListItem';
 import { ToolbarControl } from './ToolbarControl';
 import { CONTROL_GAP } from './toolbarGeometry';
 
 const ICON_SIZE = 26;
 
-type SelectionButtonsProps = Pick<
-  BottomToolbarProps,
-  | 'isTrashFolder'
-  | 'isDraftsFolder'
-  | 'hasUnreadEmails'
-  | 'hasStarredEmails'
-  | 'onUnreadPress'
-  | 'onStarPress'
-  | 'onMoveToPress'
-  | 'onTrashPress'
->;
+interface SelectionButtonsProps {
+  selected: readonly EmailListItem[];
+  actions: ListActions;
+}
 
 /** What can be done with the selected rows. */
-export function SelectionButtons({
-  isTrashFolder = false,
-  isDraftsFolder = false,
-  hasUnreadEmails,
-  hasStarredEmails,
-  onUnreadPress,
-  onStarPress,
-  onMoveToPress,
-  onTrashPress,
-}: SelectionButtonsProps) {
+export function SelectionButtons({ selected, actions }: SelectionButtonsProps) {
+  const folder = useAppSelector((state) => state.mailbox.selected);
+  const { isTrashFolder, isDraftsFolder } = getMailboxFlags(folder);
+  const hasUnreadEmails = selected.some(({ isRead }) => !isRead);
+  const hasStarredEmails = selected.some(({ isStarred }) => isStarred);
   if (isDraftsFolder) {
     return (
       <View style={styles.middle}>
-        <ToolbarControl icon="eraser" label="Discard draft" size={ICON_SIZE} onPress={onTrashPress} />
+        <ToolbarControl
+          icon="eraser"
+          label="Discard draft"
+          size={ICON_SIZE}
+          onPress={actions.trashSelection}
+        />
       </View>
     );
   }
@@ -43,23 +39,28 @@ export function SelectionButtons({
           icon={hasUnreadEmails ? 'envelope-open' : 'envelope-unread'}
           label={hasUnreadEmails ? 'Mark read' : 'Mark unread'}
           size={ICON_SIZE}
-          onPress={onUnreadPress}
+          onPress={actions.readSelection}
         />
         <ToolbarControl
           icon={hasStarredEmails ? 'star-filled' : 'star'}
           label={hasStarredEmails ? 'Remove star' : 'Star'}
           color={hasStarredEmails ? ICON_REGISTRY['remove-star'].tint : undefined}
           size={ICON_SIZE}
-          onPress={onStarPress}
+          onPress={actions.starSelection}
         />
       </View>
       <View style={styles.group}>
-        <ToolbarControl icon="folder-move" label="Move to" size={ICON_SIZE} onPress={onMoveToPress} />
+        <ToolbarControl
+          icon="folder-move"
+          label="Move to"
+          size={ICON_SIZE}
+          onPress={actions.openMoveToFolder}
+        />
         <ToolbarControl
           icon="bin"
           label={isTrashFolder ? 'Delete forever' : 'Trash'}
           size={ICON_SIZE}
-          onPress={onTrashPress}
+          onPress={actions.trashSelection}
         />
       </View>
     </>

@@ -16,7 +16,7 @@ import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { getSwipeActionGeometry } from '@/ui/swipe/swipeMotion';
 import { useTheme } from '@/ui/theme';
-import type { RowAction } from '../../types';
+import type { RowAction } from './rowActions';
 import { type RowMotion, SPRING_CONFIG } from './swipeGesture';
 import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
 

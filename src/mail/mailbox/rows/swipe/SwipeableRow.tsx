@@ -1,17 +1,31 @@
-import { cloneElement, useMemo } from 'react';
+import { cloneElement, type ReactElement, useMemo } from 'react';
 import { View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
 import { answerContextClick, type ContextClickPlace } from '@/platform/contextClick';
 import { useStableCallback } from '@/ui/hooks';
 import { iconMenuFields } from '@/ui/icons';
 import { useContextMenu } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
-import type { RowAction, SwipeableRowProps } from '../../types';
+import type { RowKey } from '../emailListItem';
 import { CardContent, RowCard } from './RowCard';
-import { getRowActions } from './rowActions';
+import { getRowActions, type RowAction, type SwipeHandlers } from './rowActions';
+import type { SwipeReports } from './rowSwipe';
 import { SwipeRowActions } from './SwipeRowActions';
 import { useRowSwipe } from './useRowSwipe';
 
-const nothing = () => {};
+interface SwipeableRowProps extends SwipeHandlers, SwipeReports {
+  children: ReactElement;
+  rowKey?: RowKey;
+  isRead?: boolean;
+  isStarred?: boolean;
+  isTrashFolder?: boolean;
+  isDraftsFolder?: boolean;
+  /** The message may only be moved to Junk. */
+  isSuspicious?: boolean;
+  swipeEnabled?: boolean;
+  /** Whether the list has any message selected. */
+  selectionMode?: SharedValue<boolean>;
+}
 
 /**
  * Lays a row on a card that can be dragged aside from its ends, over the actions that lie below. A long drag performs
@@ -23,8 +37,8 @@ export function SwipeableRow({
   onStar,
   onMove,
   onTrash,
-  onJunk = nothing,
-  onRestore = nothing,
+  onJunk,
+  onRestore,
   isRead = true,
   isStarred = false,
   isTrashFolder = false,
@@ -32,6 +46,7 @@ export function SwipeableRow({
   isSuspicious = false,
   swipeEnabled = true,
   selectionMode,
+  rowKey,
   ...reports
 }: SwipeableRowProps) {
   const { colors } = useTheme();
@@ -40,6 +55,7 @@ export function SwipeableRow({
     ...reports,
     ...{ isTrashFolder, isDraftsFolder, isSuspicious, selectionMode },
     isEnabled: swipeEnabled,
+    rowKey,
     onFullSwipe: (side) => (side === 'left' ? actions.left : actions.right[0])?.perform(),
   });
   const actions = useMemo(

@@ -11,3 +11,8 @@ export function registerRow(row: object, close: () => void): () => void {
 export function closeOtherRows(row: object): void {
   for (const [other, close] of displacedRows) if (other !== row) close();
 }
+
+/** Other rows are on screen now. */
+export function closeAllRows(): void {
+  for (const close of displacedRows.values()) close();
+}

@@ -1,8 +1,26 @@
-import type { RowAction, SwipeableRowProps } from '../../types';
+import type { GlyphName, IconName } from '@/ui/icons';
+import type { ThemeColors } from '@/ui/theme';
 import type { RightSide, SwipeSides } from './swipeSides';
 
-type Handlers = Pick<SwipeableRowProps, 'onReadUnread' | 'onStar' | 'onMove' | 'onTrash'> &
-  Required<Pick<SwipeableRowProps, 'onJunk' | 'onRestore'>>;
+/** One thing that can be done to a row: a button under it, an action of the screen reader, an entry of its menu. */
+export interface RowAction {
+  name: 'read' | 'move' | 'star' | RightSide;
+  label: string;
+  glyph: GlyphName;
+  menuIcon: IconName;
+  color: keyof ThemeColors;
+  perform: () => void;
+}
+
+/** What a swipe or the buttons below a row ask for. */
+export interface SwipeHandlers {
+  onReadUnread: () => void;
+  onStar: () => void;
+  onMove: () => void;
+  onTrash: () => void;
+  onJunk: () => void;
+  onRestore: () => void;
+}
 
 interface RowActions {
   /** Those that the row uncovers. */
@@ -16,7 +34,7 @@ interface RowActions {
 export function getRowActions(
   { right: side, isSingleRight, canRevealLeft }: SwipeSides,
   { isRead, isStarred }: { isRead: boolean; isStarred: boolean },
-  handlers: Handlers,
+  handlers: SwipeHandlers,
 ): RowActions {
   const primary: Record<RightSide, Omit<RowAction, 'name'>> = {
     trash: {

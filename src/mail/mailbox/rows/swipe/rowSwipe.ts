@@ -1,13 +1,18 @@
 import { withSpring } from 'react-native-reanimated';
-import type { RowKey, SwipeableRowProps } from '../../types';
+import type { RowKey } from '../emailListItem';
 import { closeOtherRows, registerRow } from './openRows';
 import { createRowMotion, resetRowMotion, SPRING_CONFIG, type SwipeEvents } from './swipeGesture';
 
 /** Within this time the press arrives whose touch has closed the row. */
 const PRESS_DELAY_MS = 150;
 
-export interface RowReports
-  extends Pick<SwipeableRowProps, 'onSwipeOpenChange' | 'onSwipeGestureActiveChange'> {
+/** What the list around a row hears of it. */
+export interface SwipeReports {
+  onSwipeOpenChange?: (key: RowKey, isOpen: boolean) => void;
+  onSwipeGestureActiveChange?: (key: RowKey, isActive: boolean) => void;
+}
+
+export interface RowReports extends SwipeReports {
   key: RowKey;
   /** The finger has carried the row all the way to a side. */
   onFullSwipe: (side: 'left' | 'right') => void;

@@ -1,17 +1,15 @@
 import { useId, useInsertionEffect, useLayoutEffect, useMemo, useState } from 'react';
+import type { SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useContentWidth } from '@/ui/hooks';
-import type { SwipeableRowProps } from '../../types';
+import type { RowKey } from '../emailListItem';
 import { createRowSwipe, type RowReports } from './rowSwipe';
 import { createSwipeGesture } from './swipeGesture';
 import { getSwipeSides } from './swipeSides';
 
-interface RowSwipeOptions
-  extends Pick<
-      SwipeableRowProps,
-      'rowKey' | 'onSwipeOpenChange' | 'onSwipeGestureActiveChange' | 'selectionMode'
-    >,
-    Pick<RowReports, 'onFullSwipe'> {
+interface RowSwipeOptions extends Omit<RowReports, 'key'> {
+  rowKey: RowKey | undefined;
+  selectionMode: SharedValue<boolean> | undefined;
   isTrashFolder: boolean;
   isDraftsFolder: boolean;
   isSuspicious: boolean;

@@ -14,13 +14,10 @@ import { useRetry } from './useRetry';
 /** The age in seconds from which a list that is known anyway is read anew. */
 const REREAD_AFTER_S = 30;
 
-/** The folders and the messages of the selected one, requested whenever what is there is too old. */
-export function useMailData() {
+/** Asks for the folders and for the messages of the selected one, whenever what is there is too old. Their answers go to the store. */
+export function useMailRequests() {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const selectedId = useAppSelector((state) => state.mailbox.selected?.id);
-  const folders = useAppSelector((state) => state.mailbox.data);
-  const shownPage = useAppSelector((state) => state.message.data);
-  const dataMailboxId = useAppSelector((state) => state.message.dataMailboxId);
   const query = useAppSelector(selectCurrentListQuery);
   const hasFilter = useAppSelector((state) => hasMessageFilters(state.message.filter));
   const allMailQuery = useAppSelector(selectAllMailQuery);
@@ -49,20 +46,9 @@ export function useMailData() {
   useShownList(selectedId, query);
   useDeviceTimeZone();
 
-  const folderAnswer = folderRequest.data;
-  const mailboxes = useMemo(
-    () => (folders.length > 0 ? folders : (folderAnswer?.results ?? [])),
-    [folders, folderAnswer],
-  );
-  let messages = listRequest.currentData;
-  if (dataMailboxId === selectedId) messages = shownPage;
-  else if (isFresh) messages = firstPage.data;
   return {
-    mailboxes,
-    messages,
-    dataMailboxId,
     isLoading: profileRequest.isLoading || folderRequest.isLoading || listRequest.isLoading,
-    isMailboxesError: folderRequest.isError,
+    haveFoldersFailed: folderRequest.isError,
     /** The selected folder's list is being read, for the first time or anew. */
     isStale: selectedId !== undefined && listRequest.isFetching,
   };

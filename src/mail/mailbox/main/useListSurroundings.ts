@@ -1,0 +1,54 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useSharedValue } from 'react-native-reanimated';
+import { useAppSelector } from '@/store/hooks';
+import type { ListActions } from '../actions/listActions';
+import type { ListSurroundings } from '../list/EmailRow';
+import type { MessageOpening } from '../opening/useMessageOpening';
+import { createPagingLock, type GestureGuard } from '../pager/gestureGuard';
+import type { FolderPager } from '../pager/useFolderPager';
+import { closeAllRows } from '../rows/swipe/openRows';
+
+interface SurroundingsOptions {
+  actions: ListActions;
+  opening: MessageOpening;
+  guard: GestureGuard;
+  pager: FolderPager;
+  isSelecting: boolean;
+  isSearchMode: boolean;
+}
+
+/** What rows act on and report to. Pages stay where they are while a row is dragged or open. */
+export function useListSurroundings(options: SurroundingsOptions): ListSurroundings {
+  const { actions, opening, guard, isSelecting, isSearchMode } = options;
+  const { press, pressIn } = opening;
+  const { ref } = options.pager.pagerProps;
+  const committedId = useAppSelector((state) => state.mailbox.selected?.id);
+  const lock = useMemo(
+    () => createPagingLock(guard, (isEnabled) => ref.current?.setScrollEnabled(isEnabled)),
+    [guard, ref],
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each of them other rows are on screen
+  useEffect(() => closeAllRows, [isSearchMode, committedId]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => lock.reset(isSelecting), [lock, isSelecting, isSearchMode, committedId]);
+  useEffect(() => lock.dispose, [lock]);
+  useEffect(() => guard.dispose, [guard]);
+
+  const selectionMode = useSharedValue(false);
+  useEffect(() => {
+    selectionMode.value = isSelecting;
+  }, [isSelecting, selectionMode]);
+
+  const [scrollOffsets] = useState(() => new Map<string, number>());
+  return useMemo(
+    () => ({
+      actions,
+      opening: { press, pressIn },
+      selectionMode,
+      scrollOffsets,
+      onSwipeGestureActiveChange: lock.onSwipeGestureActiveChange,
+      onSwipeOpenChange: lock.onSwipeOpenChange,
+    }),
+    [actions, press, pressIn, selectionMode, scrollOffsets, lock],
+  );
+}
