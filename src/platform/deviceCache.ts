@@ -182,12 +182,17 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     writeIndex(store, [{ ...entry, ...change, touchedAt: Date.now() }, ...others]);
   }
 
+  function remove({ key }: Entry): void {
+    const store = open();
+    if (store) keepOnly(store, readIndex(store), (entry) => entry.key !== key);
+  }
+
   /** One record as `parse` takes it; one that it refuses is damaged and goes. */
   function read<Value>(entry: Entry, parse: (record: unknown, entry: Entry) => Value | null): Value | null {
     const store = open();
     if (!store) return null;
     const value = parse(readJson(store, entry.key), entry);
-    if (value === null) keepOnly(store, readIndex(store), ({ key }) => key !== entry.key);
+    if (value === null) remove(entry);
     return value;
   }
 
@@ -223,5 +228,5 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
   }
 
   caches.add({ removeAccount, clear });
-  return { open, find, put, touch, read, readAll, removeAccount, clear };
+  return { open, find, put, touch, read, readAll, remove, removeAccount, clear };
 }

@@ -82,6 +82,12 @@ function setSeen(
   if (entry) bodies.touch(entry, { seen });
 }
 
+/** Of a message that is no longer where it was. */
+function remove(userId: string | null | undefined, mailbox: string, id: number | string): void {
+  const entry = find(userId, mailbox, id);
+  if (entry) bodies.remove(entry);
+}
+
 /**
  * Messages as they were last read, so that they open without the service. Every call is synchronous and none
  * throws: without storage there is simply nothing to open.
@@ -91,6 +97,7 @@ export const messageBodyCache = {
   get,
   hydrate,
   setSeen,
+  remove,
   removeAccount: bodies.removeAccount,
   clear: bodies.clear,
 };

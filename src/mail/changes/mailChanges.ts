@@ -6,7 +6,7 @@ import { deleteForever, discardDrafts, forgetDrafts } from './deletions';
 import { createFlagWishes } from './flagWishes';
 import { moveMessages } from './moves';
 import { showFlags } from './places';
-import { applyUpdates, updateOpenMessages } from './received';
+import { receiveUpdates } from './received';
 import type { AnswerMark, KnownMessage, MessageName, MoveWish, PendingChange } from './types';
 import { addUnseen, countByFolder } from './unseenCounters';
 
@@ -56,8 +56,7 @@ function createMailChanges(store: StoreAccess): MailChanges {
     discardDrafts: (rows) => discardDrafts(store, rows),
     showAnswered({ mailbox, id }, mark, isMarked = true) {
       const messages = [{ thread: '', mailbox, uid: id }];
-      applyUpdates(store, messages, { [mark]: isMarked });
-      updateOpenMessages(store, messages, { [mark]: isMarked });
+      receiveUpdates(store, messages, { [mark]: isMarked });
     },
     forgetDrafts: (mailbox, draftIds) => forgetDrafts(store, mailbox, draftIds),
   };

@@ -74,6 +74,9 @@ export function moveMessages(
     const moves = buildMoves(messages, { to: to.id, folders, isAlone, conversations });
     const refused = await runMoves(moves, (move) => request(store, move.request));
     const done = moves.filter((move) => !move.messages.some((message) => refused.includes(message)));
+    // Another message of the thread takes the place of one that has gone alone.
+    const leavesOthers = isAlone && messages.some(({ threadSize = 1 }) => threadSize > 1);
+    if (leavesOthers && account.isCurrent()) void refreshOrigins(done);
     const reverse = async () => {
       const kept = await runMoves(done, async (move) => {
         const outcomes = await Promise.all(move.reverse.map((back) => request(store, back)));

@@ -5,12 +5,7 @@ import type { StoreAccess } from '@/store/state';
 import { messageApi } from '../lists/messageApi';
 import { syncMailboxListToCache } from '../lists/messageCacheSync';
 import { takeMessages } from './places';
-import {
-  addMessageToCaches,
-  markThreadFlaggedInMessageCaches,
-  markThreadsSeenInMessageCaches,
-  removeThreadsFromAllCaches,
-} from './received';
+import { loseThreads, receiveMessage, receiveThreadSeen, receiveUpdates } from './received';
 
 const { getMessages, getMailboxMessagesPage, getThreads } = messageApi.endpoints;
 
@@ -68,7 +63,7 @@ describe('a thread that changed elsewhere', () => {
 
   test('leaves the lists whose filter refuses it, and those that may now lack it are forgotten', () => {
     const other = readRow(2);
-    markThreadsSeenInMessageCaches(store, ['t1']);
+    receiveThreadSeen(store, 't1', true);
     expect([read(), read('?seen=false'), read('?seen=true&address=a1')]).toEqual([
       [[1, 2], 2],
       [[2], 1],
@@ -80,7 +75,7 @@ describe('a thread that changed elsewhere', () => {
 
   test('loses its star in lists of starred mail, and only named messages get one in the open thread', () => {
     put('?flagged=true', [row(1, { flagged: true })]);
-    markThreadFlaggedInMessageCaches(store, ['t1'], false);
+    receiveUpdates(store, [{ thread: 't1', mailbox: 'inbox', uid: 1 }], { flagged: false });
     expect(read('?flagged=true')).toEqual([[], 0]);
 
     const results = [row(1), row(5, { thread: 't1' })];
@@ -89,14 +84,14 @@ describe('a thread that changed elsewhere', () => {
         { endpointName: 'getThreads', arg: { threadId: 't1' }, value: { results } },
       ]),
     );
-    markThreadFlaggedInMessageCaches(store, ['t1'], true, [{ mailbox: 'inbox', uid: 5 }]);
+    receiveUpdates(store, [{ thread: 't1', mailbox: 'inbox', uid: 5 }], { flagged: true });
     const thread = getThreads.select({ threadId: 't1' })(store.getState()).data;
     expect(thread?.results.map(({ flagged }) => flagged)).toEqual([false, true]);
     expect(readRow(1)?.flagged).toBe(true);
   });
 
   test('is gone everywhere once it is deleted', () => {
-    removeThreadsFromAllCaches(store, ['t1', '']);
+    loseThreads(store, ['t1', '']);
     expect([read(), read('?seen=false')]).toEqual([
       [[2], 1],
       [[2], 1],
@@ -107,7 +102,7 @@ describe('a thread that changed elsewhere', () => {
 test('a new message joins the lists that can be judged; the others are read anew', () => {
   for (const params of ['', '?seen=false', '?flagged=true', '?address=a1']) put(params, [row(1)]);
   put('', [row(1, { mailbox: 'sent' })], 'sent');
-  addMessageToCaches(store, row(9));
+  receiveMessage(store, row(9));
   expect(['', '?seen=false', '?flagged=true', '?address=a1'].map((params) => read(params))).toEqual([
     [[9, 1], 2],
     [[9, 1], 2],

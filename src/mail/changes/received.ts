@@ -1,7 +1,9 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
 import { ANEW } from '@/api/anew';
 import type { MessageRow, MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
+import { messageBodyCache } from '../bodies/messageBodyCache';
 import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import {
   addMessage,
@@ -18,11 +20,11 @@ import {
   syncCurrentListToCache,
   syncMessageMetadataFromListItems,
 } from '../lists/messageCacheSync';
-import { getThreadIdsToSyncForCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
 import { messageQueries } from '../lists/messageQueries';
 import { messageActions } from '../lists/messageSlice';
-import { replaceInLists, updateThreadViews } from './places';
+import { getWishedFlags } from '../lists/wishedFlags';
+import { refetchThreadViews, replaceInLists, showFlags, updateThreadViews } from './places';
 
 /**
  * Carries what the service says of mail into every cached answer that shows it, so that lists, open threads and open
@@ -44,14 +46,6 @@ function updateLists(
   }
 }
 
-/** The number beside a thread follows its messages, in whatever folder they come. Drafts are no part of a thread. */
-export function showThreadSize(store: StoreAccess, { thread, threadSize }: MessageRow): void {
-  const isInThread = belongsToThreads([thread ?? '']);
-  replaceInLists(store, (row) =>
-    isInThread(row) && !row.isDraft && row.threadSize !== threadSize ? { ...row, threadSize } : row,
-  );
-}
-
 /** The thread of a message that some place knows. */
 export function findThread(store: StoreAccess, ref: MessageRef): string | undefined {
   const state = store.getState();
@@ -69,28 +63,57 @@ export function findThread(store: StoreAccess, ref: MessageRef): string | undefi
   return undefined;
 }
 
-/** A new message joins the cached lists of its folder that can be judged. */
-export function addMessageToCaches(store: StoreAccess, message: MessageRow): void {
+/** A new message joins the cached lists of its folder that can be judged, and counts in its thread wherever that is listed. */
+export function receiveMessage(store: StoreAccess, message: MessageRow): void {
+  refetchThreadViews(store, belongsToThreads([message.thread ?? '']));
+  // A row of Drafts stands for all drafts of its thread, which the event does not name, and drafts are no part of a thread.
+  if (message.isDraft) return;
   for (const list of getCachedLists(store.getState(), message.mailbox)) {
     const { filter, isComplete } = judgeListQuery(list.originalArgs.params ?? '');
     if (isComplete) putCachedList(store, list, addMessage(list.data, message, filter));
     else forgetCachedList(store, list);
   }
+  const { thread, threadSize } = message;
+  const isInThread = belongsToThreads([thread ?? '']);
+  replaceInLists(store, (row) =>
+    isInThread(row) && !row.isDraft && row.threadSize !== threadSize ? { ...row, threadSize } : row,
+  );
 }
 
-/** Messages that are no longer where they were leave every cached list. */
-export function removeMessagesFromLists(store: StoreAccess, refs: readonly MessageRef[]): void {
+/** Messages that are no longer where they were: moved, deleted or sent. */
+export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): void {
+  const { getState, dispatch } = store;
+  const currentMailboxId = getState().mailbox.selected?.id;
+  for (const ref of refs) dispatch(messageActions.deleteMessageById({ ...ref, currentMailboxId }));
+  syncCurrentListToCache(store);
   const isGone = namesMessage(refs);
-  for (const list of getCachedLists(store.getState()))
-    putCachedList(store, list, dropRows(list.data, isGone));
+  for (const list of getCachedLists(getState())) putCachedList(store, list, dropRows(list.data, isGone));
+  refetchThreadViews(store, isGone);
+  const userId = userSelectors.getMailOwnerId(getState());
+  for (const { mailbox, uid } of refs) messageBodyCache.remove(userId, mailbox, uid);
 }
 
-export function markThreadsSeenInMessageCaches(
-  store: StoreAccess,
-  threadIds: readonly string[],
-  seen = true,
-): void {
-  const isConcerned = belongsToThreads(threadIds);
+/** Threads of which nothing is left. */
+export function loseThreads(store: StoreAccess, threadIds: readonly string[]): void {
+  const isGone = belongsToThreads(threadIds);
+  store.dispatch(messageActions.removeThreads([...threadIds]));
+  syncCurrentListToCache(store);
+  for (const list of getCachedLists(store.getState())) {
+    putCachedList(store, list, dropRows(list.data, isGone));
+  }
+  updateThreadViews(store, (rows) => rows.filter((row) => !isGone(row)));
+}
+
+export function receiveThreadSeen(store: StoreAccess, threadId: string, seen: boolean): void {
+  const { filter } = store.getState().message;
+  store.dispatch(messageActions.markThreadSeen({ threadId, value: seen, filter }));
+  syncCurrentListToCache(store);
+  markThreadSeen(store, threadId, seen);
+  showFlags(store, getWishedFlags(store));
+}
+
+function markThreadSeen(store: StoreAccess, threadId: string, seen: boolean): void {
+  const isConcerned = belongsToThreads([threadId]);
   updateLists(store, isConcerned, { seen });
   updateThreadViews(store, (rows) =>
     rows.map((row) => (isConcerned(row) && row.seen !== seen ? { ...row, seen } : row)),
@@ -103,63 +126,26 @@ export function markThreadsSeenInMessageCaches(
   );
 }
 
-/**
- * Lists show the star of a thread on its row; an open thread shows it on the messages that have it. Without a word on
- * which those are, all that is known is that a thread without a star has none on any message.
- */
-export function markThreadFlaggedInMessageCaches(
-  store: StoreAccess,
-  threadIds: readonly string[],
-  flagged: boolean,
-  refs: readonly MessageRef[] = [],
-): void {
-  const isInThread = belongsToThreads(threadIds);
-  const isNamed = refs.length > 0 ? namesMessage(refs) : () => !flagged;
-  updateLists(store, isInThread, { flagged });
-  updateThreadViews(store, (rows) =>
-    rows.map((row) =>
-      isInThread(row) && isNamed(row) && row.flagged !== flagged ? { ...row, flagged } : row,
-    ),
-  );
-  syncMessageMetadataFromListItems(
-    store,
-    refs.map(({ mailbox, uid }) => ({ mailbox, id: uid, flagged })),
-  );
-}
-
 export type MessageUpdates = Partial<Pick<MessageRow, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
 
-/** The lists take the values. A star shows on the whole thread there, so all its rows follow one message. */
-export function applyUpdates(
+/** The named messages take the values wherever they are listed or open. What the user has wished since stays. */
+export function receiveUpdates(
   store: StoreAccess,
   messages: readonly MessageUpdateRef[],
   updates: MessageUpdates,
 ): void {
-  const { mailbox, message } = store.getState();
-  const { filter } = message;
   const { flagged } = updates;
-  const threadIds = flagged === undefined ? [] : messages.map(({ thread }) => thread).filter(Boolean);
-  const changeListOnScreen = (named: MessageRef[], changed: MessageUpdates) => {
-    const currentMailboxId = mailbox.selected?.id;
-    store.dispatch(
-      messageActions.updateMessageFlags({ updates: changed, messages: named, currentMailboxId, filter }),
-    );
-  };
-  changeListOnScreen([...messages], updates);
-  if (threadIds.length > 0) {
-    const rows = store.getState().message.data.results.filter(belongsToThreads(threadIds));
-    changeListOnScreen(
-      rows.map((row) => ({ mailbox: row.mailbox, uid: row.id })),
-      { flagged },
-    );
+  changeListOnScreen(store, messages, updates);
+  if (flagged !== undefined) {
+    markThreadsFlagged(store, messages.map(({ thread }) => thread).filter(Boolean), flagged);
   }
   syncCurrentListToCache(store);
   updateLists(store, namesMessage(messages), updates);
-  if (flagged !== undefined) markThreadFlaggedInMessageCaches(store, threadIds, flagged, messages);
+  showOnOpenMessages(store, messages, updates);
 }
 
-/** The same for the messages and threads that are open or were. */
-export function updateOpenMessages(
+/** The same for the messages and threads alone that are open or were. */
+export function showOnOpenMessages(
   store: StoreAccess,
   messages: readonly MessageRef[],
   updates: MessageUpdates,
@@ -170,27 +156,45 @@ export function updateOpenMessages(
   );
   const isNamed = namesMessage(messages);
   updateThreadViews(store, (rows) => rows.map((row) => (isNamed(row) ? { ...row, ...updates } : row)));
+  showFlags(store, getWishedFlags(store));
 }
 
-export function removeThreadsFromAllCaches(store: StoreAccess, threadIds: readonly string[]): void {
-  const isRemoved = belongsToThreads(threadIds);
-  for (const list of getCachedLists(store.getState()))
-    putCachedList(store, list, dropRows(list.data, isRemoved));
-  updateThreadViews(store, (rows) => rows.filter((row) => !isRemoved(row)));
+function changeListOnScreen(
+  { getState, dispatch }: StoreAccess,
+  messages: readonly MessageRef[],
+  updates: MessageUpdates,
+): void {
+  const { mailbox, message } = getState();
+  const currentMailboxId = mailbox.selected?.id;
+  const { filter } = message;
+  dispatch(messageActions.updateMessageFlags({ updates, messages: [...messages], currentMailboxId, filter }));
+}
+
+/** A star shows on the whole thread in lists, so all its rows follow one message. */
+function markThreadsFlagged(store: StoreAccess, threadIds: readonly string[], flagged: boolean): void {
+  const isInThread = belongsToThreads(threadIds);
+  const rows = store.getState().message.data.results.filter(isInThread);
+  changeListOnScreen(
+    store,
+    rows.map(({ mailbox, id }) => ({ mailbox, uid: id })),
+    { flagged },
+  );
+  updateLists(store, isInThread, { flagged });
 }
 
 /**
- * Asks the service for the state of the threads that the open folder shows, and applies it. False when it could not be
- * asked for all of them: only a new list can tell then.
+ * A message has lost its star, and only the service knows whether another one of its thread still has one. Asks for the
+ * threads that are listed somewhere; false when the service could not be asked, and only new lists can tell.
  */
-export async function syncThreadMetaAfterMessageUpdate(
+export async function receiveStarOff(
   store: StoreAccess,
-  refs: readonly MessageUpdateRef[],
+  messages: readonly MessageUpdateRef[],
 ): Promise<boolean> {
-  const { mailbox, message } = store.getState();
-  if (!mailbox.selected) return true;
-  const threadIds = getThreadIdsToSyncForCurrentMailbox(refs, message.data.results, mailbox.selected.id);
   const guard = guardAccount(store.getState);
+  const lists = getCachedLists(store.getState()).map(({ data }) => data.results);
+  const threadIds = [...new Set(messages.map(({ thread }) => thread))].filter((thread) =>
+    lists.some((rows) => rows.some(belongsToThreads([thread]))),
+  );
   const outcomes = await Promise.all(
     threadIds.map(async (threadId) => {
       const { data } = await store.dispatch(messageQueries.endpoints.getThreadMeta.initiate(threadId, ANEW));
@@ -203,18 +207,8 @@ export async function syncThreadMetaAfterMessageUpdate(
 
 /** The service speaks of the thread as a whole: when not all of it is read, each message stays as it was. */
 function applyThreadMeta(store: StoreAccess, { id, seen, flagged }: ThreadMeta): void {
-  const { mailbox, message } = store.getState();
-  if (!mailbox.selected) return;
-  const isInThread = belongsToThreads([id]);
-  store.dispatch(
-    messageActions.updateMessageFlags({
-      updates: seen ? { seen, flagged } : { flagged },
-      messages: message.data.results.filter(isInThread).map((row) => ({ mailbox: row.mailbox, uid: row.id })),
-      currentMailboxId: mailbox.selected.id,
-      filter: message.filter,
-    }),
-  );
-  syncCurrentListToCache(store);
-  if (seen) markThreadsSeenInMessageCaches(store, [id]);
-  markThreadFlaggedInMessageCaches(store, [id], flagged);
+  markThreadsFlagged(store, [id], flagged);
+  if (seen) receiveThreadSeen(store, id, true);
+  else syncCurrentListToCache(store);
+  showFlags(store, getWishedFlags(store));
 }

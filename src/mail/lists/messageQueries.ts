@@ -140,8 +140,7 @@ function receiveList(
 ): MailboxMessagesPage | null {
   const state = getState();
   if (!isListOnScreen(state, mailbox, params)) return null;
-  const { data: shown, dataMailboxId, selected, search, staleMailboxIds } = state.message;
-  if (selected.length > 0) dispatch(messageActions.setSelected([]));
+  const { data: shown, dataMailboxId, search, staleMailboxIds } = state.message;
   if (search) dispatch(messageActions.setSearch(''));
   const keepsOlderRows = !isValidating && dataMailboxId === mailbox && !staleMailboxIds.includes(mailbox);
   const data = keepsOlderRows ? replaceFirstPage(shown, page) : page;

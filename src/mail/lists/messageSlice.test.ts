@@ -70,12 +70,12 @@ describe('flags from the service', () => {
       filter,
     });
 
-  test('take a row that no longer passes the filter from list and selection', () => {
+  test('take a row that no longer passes the filter from the list, not from what the reader has selected', () => {
     const state = listOf([row(1), row(2)], { selected: [ref(1), ref(1, 'other')] });
     const next = messageReducer(state, update({ seen: true }, ['unread']));
     expect(ids(next)).toEqual([2]);
     expect(next.data.total).toBe(1);
-    expect(next.selected).toEqual([ref(1, 'other')]);
+    expect(next.selected).toBe(state.selected);
   });
 
   test('drop a row that fails the filter even when its values are these already', () => {

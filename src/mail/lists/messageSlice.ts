@@ -55,14 +55,7 @@ function keepSelected(state: MessageState, isKept: (ref: SelectedMessageRef) => 
   return state.selected.every(isKept) ? state : { ...state, selected: state.selected.filter(isKept) };
 }
 
-/** Sets a list from which the filter may have taken rows: those are no longer selected. */
-function setFilteredList(state: MessageState, data: MailboxMessagesPage): MessageState {
-  const has = ({ results }: MailboxMessagesPage, ref: SelectedMessageRef) =>
-    results.some((row) => isSameMessage(row, ref));
-  return keepSelected(setList(state, data), (ref) => has(data, ref) || !has(state.data, ref));
-}
-
-/** Takes away from list and selection alike. */
+/** Takes away from the list and from what the reader has selected. */
 function dropEverywhere(
   state: MessageState,
   isDropped: (entry: { mailbox: string; id: number; thread?: string }) => boolean,
@@ -151,7 +144,7 @@ const messageSlice = createSlice({
       ) => {
         const { updates, messages, currentMailboxId, filter } = payload;
         const named = messages.filter(({ mailbox }) => mailbox === currentMailboxId);
-        return setFilteredList(state, updateRows(state.data, namesMessage(named), updates, filter));
+        return setList(state, updateRows(state.data, namesMessage(named), updates, filter));
       },
     ),
     mergeMissingMessages: onPlainState(
@@ -190,37 +183,23 @@ const messageSlice = createSlice({
     ),
     moveMessages: onPlainState(
       (state, payload: { messages: MovedMessageRef[]; currentMailboxId: string | null | undefined }) => {
-        const left = payload.messages.filter(
-          ({ sourceMailbox }) => sourceMailbox === payload.currentMailboxId,
-        );
-        const isGone = namesMessage(
-          left.map(({ sourceMailbox, sourceUid }) => ({ mailbox: sourceMailbox, uid: sourceUid })),
-        );
-        return dropEverywhere(state, isGone);
+        const left = payload.messages.map(({ sourceMailbox, sourceUid }) => ({
+          mailbox: sourceMailbox,
+          uid: sourceUid,
+        }));
+        return dropEverywhere(state, namesMessage(left));
       },
     ),
     deleteMessageById: onPlainState(
-      (
-        state,
-        {
-          mailbox,
-          uid,
-          currentMailboxId,
-        }: { mailbox: string; uid: number; currentMailboxId?: string | null },
-      ) => {
-        if (mailbox !== currentMailboxId) return state;
-        const isDeleted = namesMessage([{ mailbox, uid }]);
-        const data = dropRows(state.data, isDeleted);
-        if (data === state.data) return state;
-        return keepSelected({ ...state, data }, (ref) => !isDeleted(ref));
-      },
+      (state, deleted: { mailbox: string; uid: number; currentMailboxId?: string | null }) =>
+        dropEverywhere(state, namesMessage([deleted])),
     ),
     removeThreads: onPlainState((state, threadIds: string[]) =>
       dropEverywhere(state, belongsToThreads(threadIds)),
     ),
     markThreadSeen: onPlainState(
       (state, { threadId, value, filter }: { threadId: string; value: boolean; filter: MessageFilter }) =>
-        setFilteredList(state, updateRows(state.data, belongsToThreads([threadId]), { seen: value }, filter)),
+        setList(state, updateRows(state.data, belongsToThreads([threadId]), { seen: value }, filter)),
     ),
 
     markMailboxesStale: onPlainState((state, mailboxIds: string[]) => {

@@ -139,6 +139,7 @@ export interface MessageState {
   isValidating: boolean;
   isLoaded: boolean;
   search: string;
+  /** What the user has chosen of a thread in the reader. The list's selection is its screen's own. */
   selected: SelectedMessageRef[];
   filter: MessageFilter;
   searchResults: MessageRow[];

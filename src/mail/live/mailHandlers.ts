@@ -1,18 +1,16 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import type { MessageRow, MessageUpdateRef } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
-import { refetchThreadViews, showFlags } from '../changes/places';
 import {
-  addMessageToCaches,
-  applyUpdates,
   findThread,
+  loseMessages,
+  loseThreads,
   type MessageUpdates,
-  markThreadsSeenInMessageCaches,
-  removeMessagesFromLists,
-  removeThreadsFromAllCaches,
-  showThreadSize,
-  syncThreadMetaAfterMessageUpdate,
-  updateOpenMessages,
+  receiveMessage,
+  receiveStarOff,
+  receiveThreadSeen,
+  receiveUpdates,
+  showOnOpenMessages,
 } from '../changes/received';
 import { findMailboxByType, isMailboxType } from '../folders/folderModel';
 import { belongsToThreads, mayAdmitRows, namesMessage } from '../lists/listChanges';
@@ -21,7 +19,6 @@ import { syncCurrentListToCache } from '../lists/messageCacheSync';
 import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
 import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
-import { getWishedFlags } from '../lists/wishedFlags';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
@@ -65,7 +62,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       void reading?.then(() => guard.isCurrent() && handle(payload));
     };
 
-  const receiveMessage = (delivered: MessageRow) => {
+  const handleMessage = (delivered: MessageRow) => {
     const [message = delivered] = transformTemplateMessages([delivered]);
     const { mailbox, message: list, alias } = getState();
     const { selected } = mailbox;
@@ -84,11 +81,8 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     ) {
       refresh.refreshCurrentList();
     }
-    // A row of Drafts stands for all drafts of its thread, which the event does not name.
-    if (!message.isDraft) addMessageToCaches(store, message);
+    receiveMessage(store, message);
     markStale([message.mailbox]);
-    refetchThreadViews(store, belongsToThreads([message.thread ?? '']));
-    if (!message.isDraft) showThreadSize(store, message);
     refresh.scheduleMailboxRefresh();
   };
 
@@ -119,10 +113,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     const mayLeaveOthers =
       (isMailboxType(selected, 'sent') && sources.some(({ mailbox }) => mailbox === selected.id)) ||
       isListed((row) => isGone(row) && (row.threadSize ?? 1) > messages.length);
-    dispatch(messageActions.moveMessages({ messages, currentMailboxId: selected.id }));
-    syncCurrentListToCache(store);
-    removeMessagesFromLists(store, sources);
-    refetchThreadViews(store, isGone);
+    loseMessages(store, sources);
     markStale(sources.map((source) => source.mailbox));
     if (mayLeaveOthers) refresh.refreshCurrentList();
     refresh.scheduleMailboxRefresh();
@@ -137,10 +128,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     const mayLeaveOthers =
       (deleted.mailbox === selected.id && isMailboxType(selected, 'drafts')) ||
       isListed((row) => isDeleted(row) && (row.threadSize ?? 1) > 1);
-    dispatch(messageActions.deleteMessageById({ ...deleted, currentMailboxId: selected.id }));
-    syncCurrentListToCache(store);
-    removeMessagesFromLists(store, [deleted]);
-    refetchThreadViews(store, isDeleted);
+    loseMessages(store, [deleted]);
     markStale([deleted.mailbox]);
     if (mayLeaveOthers) refresh.refreshCurrentList();
     refresh.scheduleMailboxRefresh();
@@ -167,23 +155,20 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       // Another message of the thread may still have its star: only the service knows.
       const guard = guardAccount(getState);
       const { flagged: _, ...others } = updates;
-      applyUpdates(store, messages, others);
+      receiveUpdates(store, messages, others);
+      showOnOpenMessages(store, messages, updates);
       markStale([first.mailbox]);
-      const isKnown = await syncThreadMetaAfterMessageUpdate(store, messages);
+      const isKnown = await receiveStarOff(store, messages);
       if (!guard.isCurrent()) return;
       if (!isKnown) refresh.refreshWholeList();
     } else {
-      applyUpdates(store, messages, updates);
+      receiveUpdates(store, messages, updates);
     }
-    updateOpenMessages(store, messages, updates);
-    showFlags(store, getWishedFlags(store));
     refresh.scheduleMailboxRefresh();
   };
 
   const deleteThreads = ({ threads }: { threads: string[] }) => {
-    dispatch(messageActions.removeThreads(threads));
-    syncCurrentListToCache(store);
-    removeThreadsFromAllCaches(store, threads);
+    loseThreads(store, threads);
     refresh.scheduleMailboxRefresh();
   };
 
@@ -191,9 +176,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     const { filter, data } = getState().message;
     const isShown = data.results.some(belongsToThreads([threadId]));
     if (!isShown && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
-    dispatch(messageActions.markThreadSeen({ threadId, value, filter }));
-    syncCurrentListToCache(store);
-    markThreadsSeenInMessageCaches(store, [threadId], value);
+    receiveThreadSeen(store, threadId, value);
     refresh.scheduleMailboxRefresh();
   };
 
@@ -204,7 +187,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   };
 
   return {
-    'message.created': alsoToListsUnderWay(receiveMessage),
+    'message.created': alsoToListsUnderWay(handleMessage),
     'message.moved': alsoToListsUnderWay(moveMessages),
     'message.deleted': alsoToListsUnderWay(deleteMessage),
     'message.updated': alsoToListsUnderWay(updateMessages),

@@ -43,8 +43,8 @@ describe('a row of the list', () => {
       /^Your enc/,
     ],
     ['promotion', undefined, 'As sent', /^An AI agent/],
-    ['spring-letter', undefined, 'As sent', /^$/],
-    ['constructor', undefined, 'As sent', /^$/],
+    ['spring-letter', undefined, 'As sent', /^As sent$/],
+    ['constructor', undefined, 'As sent', /^As sent$/],
   ])('of the kind %s is named by the client', (type, data, subject, intro) => {
     const [row] = transformTemplateMessages([message(type, data)]);
     expect(row?.subject).toBe(subject);
@@ -101,7 +101,11 @@ describe('an opened system message', () => {
       html: [],
       text: TEMPLATE_TEXTS.get('promotion'),
     });
-    expect(transformTemplateMessage({ ...message('spring-letter'), text: 'As sent' }).text).toBeUndefined();
+  });
+
+  test('of a kind that is not known yet stays as the service wrote it', () => {
+    const letter = { ...message('spring-letter'), text: 'As sent', html: ['<p>As sent</p>'] };
+    expect(transformTemplateMessage(letter)).toBe(letter);
   });
 });
 

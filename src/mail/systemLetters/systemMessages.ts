@@ -23,7 +23,7 @@ function getSubject({ templateType = '', templateData, subject }: MessageRow): s
 export function transformTemplateMessages<Row extends MessageRow>(rows: readonly Row[]): Row[] {
   return rows.map((row) =>
     row.templateType
-      ? { ...row, subject: getSubject(row), intro: TEMPLATE_INTROS.get(row.templateType) ?? '' }
+      ? { ...row, subject: getSubject(row), intro: TEMPLATE_INTROS.get(row.templateType) ?? row.intro }
       : row,
   );
 }
@@ -32,7 +32,8 @@ export const transformTemplateThreads = transformTemplateMessages;
 
 export function transformTemplateMessage(message: FullMessage): FullMessage {
   const { templateType, templateData = {} } = message;
-  if (!templateType) return message;
+  // Newer kinds than this version knows say what the service wrote.
+  if (!templateType || !TEMPLATE_TEXTS.has(templateType)) return message;
   const document = TEMPLATE_DOCUMENTS.get(templateType);
   return {
     ...message,

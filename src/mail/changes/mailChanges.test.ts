@@ -1,0 +1,161 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { ANEW } from '@/api/anew';
+import { INBOX, type MailSession, startMailSession } from '@/api/testing/mailSession';
+import type { MailboxRecord } from '@/mail/folders/types';
+import type { MessageRow } from '@/mail/lists/types';
+import type { StoreAccess } from '@/store/state';
+import { selectHaptics } from '@/ui/hooks/haptics';
+import type { UndoToastOptions } from '@/ui/toasts';
+import { messageBodyCache } from '../bodies/messageBodyCache';
+import { messageApi } from '../lists/messageApi';
+import { getMailChanges, type MailChanges } from './mailChanges';
+import { sendWithUndo, type UndoOffer } from './undoOffers';
+
+const TRASH = 'alice-trash';
+const DINNER = 't_alice_71';
+const { getThreads, getMessage } = messageApi.endpoints;
+
+let session: MailSession;
+let store: StoreAccess;
+let mail: MailChanges;
+
+const getThread = () => getThreads.select({ threadId: DINNER })(store.getState()).data!.results;
+const inThread = (id: number) => getThread().find((row) => row.id === id)!;
+const getOpenMessage = (id: number) => getMessage.select({ mailbox: INBOX, id })(store.getState()).data!;
+const findFolder = (id: string): MailboxRecord =>
+  store.getState().mailbox.data.find((folder) => folder.id === id)!;
+const getUnseen = (id: string) => findFolder(id).unseen;
+
+/** As the service has them. */
+async function readStars(messages: readonly (readonly [string, number])[]): Promise<boolean[]> {
+  const alice = await service.signedIn('alice');
+  const answers = messages.map(([mailbox, id]) => alice.get(`/v1/mailboxes/${mailbox}/messages/${id}`));
+  return (await Promise.all(answers)).map(({ body }) => body.flagged);
+}
+async function uidsIn(mailbox: string): Promise<number[]> {
+  const { body } = await service.dev('GET', '/state?user=alice');
+  return body.folders.find(({ id }: { id: string }) => id === mailbox).uids;
+}
+const countChanges = async () =>
+  (await service.dev('GET', '/requests')).body.filter(({ method }: { method: string }) => method !== 'GET')
+    .length;
+
+/** Alice has the conversation open: 71 and 93 from the inbox, with her own 203 between them. */
+beforeEach(async () => {
+  session = await startMailSession(service);
+  store = session.store as unknown as StoreAccess;
+  mail = getMailChanges(store);
+  await store.dispatch(getThreads.initiate({ threadId: DINNER }, ANEW));
+  for (const id of [71, 93]) await store.dispatch(getMessage.initiate({ mailbox: INBOX, id }, ANEW));
+});
+afterAll(() => service.close());
+
+test('a star set in the thread shows on its row, and taken off there leaves every message of it', async () => {
+  await mail.setFlagged([inThread(71)], true);
+  expect([inThread(71).flagged, inThread(203).flagged, getOpenMessage(71).flagged]).toEqual([
+    true,
+    false,
+    true,
+  ]);
+  expect(session.findRow(93)?.flagged).toBe(true);
+  expect(await mail.setFlagged([session.findRow(93)!], false)).toBe(true);
+  expect([inThread(71).flagged, getOpenMessage(71).flagged, session.findRow(93)?.flagged]).toEqual([
+    false,
+    false,
+    false,
+  ]);
+  expect(await readStars([[INBOX, 71]])).toEqual([false]);
+});
+
+test('the last wish wins, whatever places it is uttered in', async () => {
+  const { body } = await service.dev('POST', '/rules', { path: 'mailboxes/messages', times: 1, hold: true });
+  const first = mail.setFlagged([inThread(71)], true);
+  const second = mail.setFlagged([session.findRow(93)!], false);
+  const third = getMailChanges(store).setFlagged([inThread(203)], true);
+  expect(getThread().map(({ flagged }) => flagged)).toEqual([false, true, false]);
+  await service.dev('DELETE', `/rules/${body.id}`);
+  expect(await Promise.all([first, second, third])).toEqual([true, true, true]);
+  const stars = await readStars([
+    [INBOX, 71],
+    ['alice-sent', 203],
+    [INBOX, 93],
+  ]);
+  expect(stars).toEqual([false, true, false]);
+  expect(session.findRow(93)?.flagged).toBe(true);
+});
+
+test('a refusal leaves everything as it was, the stars of single messages as well', async () => {
+  await mail.setFlagged([inThread(203)], true);
+  await service.dev('POST', '/rules', { path: 'mailboxes/messages', times: 1, status: 503 });
+  expect(await mail.setFlagged([session.findRow(93)!], false)).toBe(false);
+  expect(getThread().map(({ flagged }) => flagged)).toEqual([false, true, false]);
+  expect(session.findRow(93)?.flagged).toBe(true);
+});
+
+test('reading is counted once, and told to every place that holds the message', async () => {
+  const before = getUnseen(INBOX);
+  expect(inThread(93).seen).toBe(false);
+  await Promise.all([mail.setSeen([inThread(93)], true), mail.setSeen([session.findRow(93)!], true)]);
+  await mail.setSeen([getOpenMessage(93)], true);
+  expect([inThread(93).seen, getOpenMessage(93).seen, session.findRow(93)?.seen]).toEqual([true, true, true]);
+  expect(messageBodyCache.get('u_alice', INBOX, 93)?.seen).toBe(true);
+  expect([getUnseen(INBOX), await countChanges()]).toEqual([before - 1, 1]);
+});
+
+describe('a message of a thread', () => {
+  let toast: UndoToastOptions;
+  const failures: string[] = [];
+  const send = (message: MessageRow, sends: UndoOffer['sends']) =>
+    sendWithUndo(
+      store,
+      mail.move([message], { to: findFolder(TRASH), isAlone: true }),
+      {
+        getHaptics: () => selectHaptics(store.getState()),
+        offerUndo: (options) => {
+          toast = options;
+          return { startCountdown: () => {}, withdraw: () => {} };
+        },
+        showError: (text) => failures.push(text),
+      },
+      { title: 'Message moved to Trash', failure: 'Failed to move message to trash', sends },
+    );
+  const getFolders = () => getThread().map(({ mailbox }) => mailbox);
+
+  test('moves alone: the thread shows where it is, and the next one takes its place in the list', async () => {
+    await send(inThread(93), 'first');
+    expect(getFolders()).toEqual([INBOX, 'alice-sent', TRASH]);
+    expect(await uidsIn(TRASH)).toContain(93);
+    expect(await uidsIn(INBOX)).toContain(71);
+    await expect.poll(() => session.findRow(71)).toBeDefined();
+    await toast.onUndo?.();
+    expect(getFolders()).toEqual([INBOX, 'alice-sent', INBOX]);
+    expect(await uidsIn(INBOX)).toContain(93);
+  });
+
+  test('that is sent last costs no request when it is undone, and comes back when it is refused', async () => {
+    await send(inThread(93), 'last');
+    expect(getFolders()).toEqual([INBOX, 'alice-sent', TRASH]);
+    await toast.onUndo?.();
+    expect([getFolders(), await countChanges()]).toEqual([[INBOX, 'alice-sent', INBOX], 0]);
+
+    await service.dev('POST', '/rules', { path: 'mailboxes/messages', times: 1, status: 503 });
+    await send(inThread(93), 'last');
+    await toast.onClose?.();
+    expect(getFolders()).toEqual([INBOX, 'alice-sent', INBOX]);
+    expect([failures, session.findRow(93)?.id]).toEqual([['Failed to move message to trash'], 93]);
+  });
+});
+
+test('an answer leaves its mark, and a sent draft its row or a part of it', async () => {
+  mail.showAnswered({ mailbox: INBOX, id: 93 }, 'answered');
+  expect([session.findRow(93)?.answered, getOpenMessage(93).answered]).toEqual([true, true]);
+  await session.open('alice-drafts');
+  mail.forgetDrafts('alice-drafts', [301, 302]);
+  expect(session.getMail().data.results.map(({ draftIds }) => draftIds)).toEqual([[305], [304], [303]]);
+});
