@@ -69,6 +69,12 @@ async function pickMessage({ pick }: Dice): Promise<{ mailbox: string; uid: numb
   return uids.length > 0 ? { mailbox, uid: pick(uids) } : null;
 }
 
+/** One of a conversation, in whatever folder it lies. */
+async function pickThreadMessage({ pick }: Dice): Promise<MessageRow | null> {
+  const { body } = await (await service.signedIn('alice')).get(`/v1/threads/${pick(THREADS)}`);
+  return body.results ? pick(body.results as MessageRow[]) : null;
+}
+
 /** Everything that may happen next. */
 const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
   openFolder,
@@ -99,13 +105,15 @@ const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
     const messages = [{ ...message, thread: '' }];
     await store.dispatch(updateMessages.initiate({ messages, seen: dice.roll() < 0.5 }));
   },
-  async ({ store }, { pick, roll }) => {
-    const thread = pick(THREADS);
-    const { body } = await (await service.signedIn('alice')).get(`/v1/threads/${thread}`);
-    if (!body.results) return;
-    const { mailbox, id: uid } = pick(body.results as MessageRow[]);
-    const messages = [{ thread, mailbox, uid }];
-    await store.dispatch(updateMessages.initiate({ messages, flagged: roll() < 0.6 }));
+  async ({ store }, dice) => {
+    const row = await pickThreadMessage(dice);
+    if (!row) return;
+    const messages = [{ thread: row.thread!, mailbox: row.mailbox, uid: row.id }];
+    await store.dispatch(updateMessages.initiate({ messages, flagged: dice.roll() < 0.6 }));
+  },
+  async ({ store }, dice) => {
+    const row = await pickThreadMessage(dice);
+    if (row) await store.dispatch(deleteMessage.initiate({ mailbox: row.mailbox, message: row.id }));
   },
   ({ store }, { pick, roll }) =>
     store.dispatch(updateMessages.initiate({ threads: [pick(THREADS)], seen: roll() < 0.5 })),
@@ -178,14 +186,17 @@ test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (s
   const dice = createDice(seed);
   const session = await startMailSession(service);
   await session.connect();
-  for (let step = 0; step < 25; step += 1) {
-    await service.dev('POST', '/rules', makeTrouble(dice));
-    await dice.pick(STEPS)(session, dice);
+  // Between the gusts nothing may be left that only a later one would put right.
+  for (let gust = 0; gust < 5; gust += 1) {
+    for (let step = 0; step < 5; step += 1) {
+      await service.dev('POST', '/rules', makeTrouble(dice));
+      await dice.pick(STEPS)(session, dice);
+    }
+    await eventually(async () =>
+      expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
+    );
+    await service.dev('DELETE', '/rules');
+    await session.settle();
+    await eventually(() => expectTruth(session));
   }
-  await eventually(async () =>
-    expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
-  );
-  await service.dev('DELETE', '/rules');
-  await session.settle();
-  await eventually(() => expectTruth(session));
 });

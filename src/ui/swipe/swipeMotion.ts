@@ -7,7 +7,7 @@
 export const SWIPE_DIRECTION_DEADZONE = 4;
 /** How far one axis must outweigh the other. */
 export const SWIPE_DIRECTION_RATIO = 2.5;
-/** A row that is let go so near to its rest was brought back. */
+/** A row that was further out and is let go so near to its rest was brought back. */
 const REST_REACH = 20;
 /** From this speed on, the direction of the fling decides. */
 export const SWIPE_RELEASE_VELOCITY = 100;
@@ -105,6 +105,8 @@ export interface SwipeRelease {
   initialReveal: number;
   openWidth: number;
   reveal: number;
+  /** Of the whole touch, where somebody keeps it. */
+  furthestReveal?: number;
   side: 'left' | 'right';
   /** Positive toward the right. */
   velocityX: number;
@@ -116,10 +118,12 @@ export type SwipeDecision = 'commit' | 'open' | 'close';
 export function getSwipeReleaseDecision(release: SwipeRelease): SwipeDecision {
   'worklet';
   const { canCommit, commitThreshold, initialReveal, openWidth, reveal, side, velocityX } = release;
+  const { furthestReveal = reveal } = release;
   const velocityToReveal = side === 'left' ? velocityX : -velocityX;
   const isFlungBack = velocityToReveal <= -SWIPE_RELEASE_VELOCITY;
   if (canCommit && !isFlungBack && reveal >= commitThreshold) return 'commit';
   if (Math.abs(velocityX) >= SWIPE_RELEASE_VELOCITY) return velocityToReveal > 0 ? 'open' : 'close';
-  const restingReveal = initialReveal <= 0 ? REST_REACH : openWidth;
+  if (reveal <= REST_REACH && furthestReveal > REST_REACH) return 'close';
+  const restingReveal = initialReveal <= 0 ? 0 : openWidth;
   return reveal > restingReveal ? 'open' : 'close';
 }

@@ -70,6 +70,8 @@ export function createSwipeGesture(motion: RowMotion, limits: SwipeLimits, event
   const { sides, leftEdge, rightEdge, isEnabled, selectionMode } = limits;
   const { onTouched, onDragStart, onDragEnd, onSettled, onFullSwipe } = events;
   const movedAt = makeMutable(0);
+  /** How far the touch has carried the row to either side. */
+  const furthest = makeMutable(0);
 
   const release = (velocityX: number) => {
     'worklet';
@@ -87,6 +89,7 @@ export function createSwipeGesture(motion: RowMotion, limits: SwipeLimits, event
       initialReveal: Math.max(0, before * direction),
       openWidth,
       reveal: Math.max(0, x * direction),
+      furthestReveal: Math.max(0, furthest.value),
       side: isLeft ? 'left' : 'right',
       velocityX,
     });
@@ -137,6 +140,7 @@ export function createSwipeGesture(motion: RowMotion, limits: SwipeLimits, event
     })
     .onStart(() => {
       isDragged.value = true;
+      furthest.value = 0;
       scheduleOnRN(onDragStart);
     })
     .onUpdate(({ absoluteX }) => {
@@ -146,6 +150,7 @@ export function createSwipeGesture(motion: RowMotion, limits: SwipeLimits, event
       const x = start.value.translateX + absoluteX - start.value.x;
       if (x <= 0) translateX.value = -applyPostArmResistance(-x, sides.rightArm);
       else translateX.value = sides.canRevealLeft ? applyPostArmResistance(x, sides.leftArm) : 0;
+      furthest.value = Math.max(furthest.value, Math.abs(translateX.value));
     })
     .onEnd(({ velocityX }) => {
       const isResting = Date.now() - movedAt.value > RESTING_MS;
