@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Image, View } from 'react-native';
+import { DownloadProgressRing, GlassSurface } from '@/attachments';
 import {
   type AttachmentListItem,
   type MessageAttachmentContext,
@@ -16,6 +17,7 @@ import {
 } from '@/attachments/cache';
 import { useFileAddress } from '@/attachments/useFileAddress';
 import { API_BASE_URL } from '@/deployment/environment';
+import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { GalleryButton } from './GalleryButton';
 
@@ -30,19 +32,29 @@ interface RowProps {
 function Row({ context, item, actions }: RowProps) {
   const key = getAttachmentKey(toAttachmentRef(context, item));
   const status = useAttachmentStatus(key);
+  const { colors } = useTheme();
   const file = getReadyAttachmentFile(key);
   const address = useFileAddress(file?.mimeType.startsWith('image/') ? file.path : undefined);
   return (
     <View>
       <Typography>{`${item.fileName}, ${item.fileSize}: ${status.state}`}</Typography>
-      <View style={{ flexDirection: 'row', gap: 16 }}>
+      <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: 16 }}>
         <GalleryButton name={`Open ${item.fileName}`} onPress={() => actions.openAttachment(context, item)} />
         <GalleryButton
           name={`More of ${item.fileName}`}
           onPress={() => actions.downloadAttachment(context, item)}
         />
         {status.state === 'downloading' && (
-          <GalleryButton name={`Stop ${item.fileName}`} onPress={() => cancelAttachmentDownload(key)} />
+          <>
+            <GalleryButton name={`Stop ${item.fileName}`} onPress={() => cancelAttachmentDownload(key)} />
+            <DownloadProgressRing
+              progress={status.progress}
+              size={44}
+              strokeWidth={3}
+              color={colors.textPrimary}
+              trackColor={colors.borderDividerStroke}
+            />
+          </>
         )}
       </View>
       {address && (
@@ -74,7 +86,27 @@ export function AttachmentsSection() {
       {context?.attachments.map((item) => (
         <Row key={item.id} context={context} item={item} actions={actions} />
       ))}
+      <GlassSurfaces />
       {actions.overlays}
     </View>
+  );
+}
+
+function GlassSurfaces() {
+  const [isVisible, setVisible] = useState(true);
+  return (
+    <>
+      <GalleryButton name="Fade" onPress={() => setVisible(!isVisible)} />
+      {([undefined, 'dark', 'light'] as const).map((scheme) => (
+        <GlassSurface
+          key={scheme ?? 'theme'}
+          isVisible={isVisible}
+          forceColorScheme={scheme}
+          style={{ padding: 20 }}
+        >
+          <Typography style={{ color: '#888' }}>{`Glass, ${scheme ?? 'as the theme'}`}</Typography>
+        </GlassSurface>
+      ))}
+    </>
   );
 }

@@ -1,1 +1,2 @@
 export { DownloadProgressRing } from './DownloadProgressRing';
+export { GlassSurface } from './GlassSurface';

@@ -17,6 +17,7 @@ import {
   getAttachmentStatus,
   getReadyAttachmentFile,
   isAttachmentBusy,
+  leaveAttachmentDownload,
   prefetchAttachmentFile,
   pruneAttachmentCache,
   releaseSecureAttachments,
@@ -175,6 +176,24 @@ test('what the user breaks off ends at once and leaves nothing', async () => {
   await expect(unbegun).rejects.toEqual(isFailure('canceled'));
   expect(seen).toEqual([{ state: 'idle' }]);
   await untilRequested(1);
+});
+
+test('a download goes on as long as somebody waits for it', async () => {
+  const ref = find('photo.jpg');
+  const key = getAttachmentKey(ref);
+  const held = await rule({ hold: true });
+  const download = ensureAttachmentFile(ref, alice);
+  void ensureAttachmentFile(ref, alice);
+  await untilRequested(1);
+  leaveAttachmentDownload(key);
+  await service.dev('DELETE', `/rules/${held}`);
+  await download;
+
+  await clearAttachmentCache();
+  await rule({ hold: true });
+  const abandoned = ensureAttachmentFile(ref, alice);
+  leaveAttachmentDownload(key);
+  await expect(abandoned).rejects.toEqual(isFailure('canceled'));
 });
 
 test('three prefetches run at once, and the others keep their order', async () => {

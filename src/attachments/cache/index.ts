@@ -12,5 +12,6 @@ export {
   cancelAttachmentDownload,
   ensureAttachmentFile,
   isAttachmentBusy,
+  leaveAttachmentDownload,
 } from './tasks';
 export { useAttachmentStatus, useAttachmentStoreVersion } from './useAttachmentStatus';

@@ -16,6 +16,8 @@ export interface AttachmentTask {
 
 interface RunningTask extends AttachmentTask {
   ref: AttachmentRef;
+  /** How many asked for the file and have not left since. */
+  waiting: number;
   /** Nobody may see its file any more: it ends as canceled, and whoever abandons it deletes what it leaves. */
   abandon: () => void;
 }
@@ -30,14 +32,26 @@ const tasks = new Map<string, RunningTask>();
 export function ensureAttachmentFile(ref: AttachmentRef, auth: AttachmentAuth): Promise<LocalAttachmentFile> {
   const key = getAttachmentKey(ref);
   const running = tasks.get(key);
-  if (running) return running.promise;
+  if (running) {
+    running.waiting += 1;
+    return running.promise;
+  }
   const task = createTask(key, ref, auth);
   tasks.set(key, task);
   return task.promise;
 }
 
+/** For everybody who waits. */
 export function cancelAttachmentDownload(key: string): void {
   tasks.get(key)?.cancel();
+}
+
+/** For one who asked for the file and no longer waits for it: the download ends with the last of them. */
+export function leaveAttachmentDownload(key: string): void {
+  const task = tasks.get(key);
+  if (!task) return;
+  task.waiting -= 1;
+  if (task.waiting === 0) task.cancel();
 }
 
 export const isAttachmentBusy = (key: string): boolean => tasks.has(key);
@@ -85,6 +99,7 @@ function createTask(key: string, ref: AttachmentRef, auth: AttachmentAuth): Runn
 
   const task: RunningTask = {
     ref,
+    waiting: 1,
     cancel: () => download.abort(),
     abandon: () => {
       abandonment.abort();
