@@ -9,8 +9,10 @@ import { OneScreen } from './OneScreen';
 const bar = (width: string, height: number, color = '#767bed') =>
   `<div style="width: ${width}; height: ${height}px; background: ${color}"></div>`;
 
+const CHANGE = 'change:text';
+
 const LETTERS = {
-  Short: '<p style="margin: 0">One line</p>',
+  Short: `<p style="margin: 0">One <a href="${CHANGE}">line</a></p>`,
   // The margin of the last paragraph belongs to the letter.
   Long: `${bar('100%', 500)}<p style="margin: 30px 0">The last line</p>`,
   Wide: `<table width="900" style="border-collapse: collapse"><tr><td style="padding: 0">${bar('900px', 600)}</td></tr></table>`,
@@ -23,6 +25,7 @@ const LETTERS = {
 
 function Letter({ name, onTell }: { name: keyof typeof LETTERS; onTell: (text: string) => void }) {
   const { colors } = useTheme();
+  const [isChanged, setChanged] = useState(false);
   const html = useMemo(
     () =>
       buildSecurePage({
@@ -34,9 +37,9 @@ function Letter({ name, onTell }: { name: keyof typeof LETTERS; onTell: (text: s
         }),
         styles: '.reader-content-body { display: flow-root }',
         htmlAttributes: 'data-vorlix-mobile-scale="true"',
-        body: `<div class="reader-content-body">${LETTERS[name]}</div>`,
+        body: `<div class="reader-content-body">${isChanged ? 'Another text' : LETTERS[name]}</div>`,
       }),
-    [name, colors],
+    [name, colors, isChanged],
   );
   return (
     <MailPage
@@ -45,7 +48,7 @@ function Letter({ name, onTell }: { name: keyof typeof LETTERS; onTell: (text: s
       minHeight={100}
       onReady={(height) => onTell(`${name} is ready at ${height}`)}
       onCopyTemplate={(target) => onTell(`copy ${target}`)}
-      onLink={(url) => onTell(`open ${url}`)}
+      onLink={(url) => (url === CHANGE ? setChanged(true) : onTell(`open ${url}`))}
     />
   );
 }

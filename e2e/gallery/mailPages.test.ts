@@ -25,6 +25,10 @@ test('a mail page is as high as its content, and wide content is shrunk to the s
   await late.getByText('More').click();
   await expect.poll(() => getHeight('With a late part')).toBe(before);
 
+  const short = page.locator('iframe[title="Short"]');
+  await short.contentFrame().getByText('line').click();
+  await short.contentFrame().getByText('Another text').waitFor();
+
   const template = page.frameLocator('iframe[title="Template"]');
   await template.getByText('Copy code').click();
   await template.getByText('Copied').waitFor();

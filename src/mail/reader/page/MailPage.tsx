@@ -24,22 +24,25 @@ export interface MailPageProps {
 
 /** A part of a letter, as high as its content: whoever shows it scrolls. Another letter wants another key. */
 export function MailPage(props: MailPageProps) {
-  const { html, title, isHiddenUntilComplete = false, onLink } = props;
+  const { title, isHiddenUntilComplete = false, onLink } = props;
   const { colors } = useTheme();
-  const { page, handleMessage, handleLost, retry } = useMailPage(props);
+  const { page, newest, painted, handleMessage, handleLost, retry } = useMailPage(props);
   if (page.isGivenUp) return <HeavyLetterNotice onRetry={retry} />;
 
   const isHidden = isHiddenUntilComplete && !page.wasComplete;
   return (
     <View style={{ height: page.height }}>
+      {painted !== newest && (
+        <WebPage key={painted.key} html={painted.html} title={title} onLink={onLink} style={styles.page} />
+      )}
       <WebPage
-        key={page.mount}
-        html={html}
-        title={title}
+        key={newest.key}
+        html={newest.html}
+        title={painted === newest ? title : `${title}, loading`}
         onMessage={handleMessage}
         onLink={onLink}
         onLost={handleLost}
-        style={[styles.page, { backgroundColor: colors.bgSurface }, isHidden && styles.hidden]}
+        style={[styles.page, (isHidden || painted !== newest) && styles.hidden]}
       />
       {!page.isPainted && <View style={[styles.cover, { backgroundColor: colors.bgSurface }]} />}
     </View>
@@ -61,7 +64,7 @@ function HeavyLetterNotice({ onRetry }: { onRetry: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
+  page: { ...StyleSheet.absoluteFill },
   hidden: { opacity: 0 },
   cover: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   notice: { paddingVertical: 16, gap: 8, alignItems: 'flex-start' },

@@ -63,6 +63,8 @@ export type PageCommand =
   | { type: 'startPause'; delayMs: number }
   | { type: 'startSilence'; delayMs: number }
   | { type: 'cancelSilence' }
+  /** The loaded page takes the place of the one before. */
+  | { type: 'show' }
   /** The first time that the loaded page is complete. */
   | { type: 'announceReady'; height: number };
 
@@ -108,7 +110,7 @@ export function stepPage(state: PageState, event: PageEvent): Step {
     case 'silenceOver': {
       if (state.hasReported) return [state];
       // Whatever such a page shows is better than nothing.
-      if (state.silences >= MOST_RESTARTS) return [{ ...state, isPainted: true }];
+      if (state.silences >= MOST_RESTARTS) return [{ ...state, isPainted: true }, { type: 'show' }];
       return [restart({ ...state, silences: state.silences + 1 })];
     }
 
@@ -154,7 +156,7 @@ function hear(before: PageState, { height, ready, now }: Extract<PageEvent, { ty
     wasComplete: before.wasComplete || ready,
   };
   const [state, ...commands] = follow(heard, height, now);
-  if (!before.hasReported) commands.push({ type: 'cancelSilence' });
+  if (!before.hasReported) commands.push({ type: 'cancelSilence' }, { type: 'show' });
   if (ready && !before.isReady) {
     commands.push({ type: 'announceReady', height: Math.max(height, state.minHeight) });
   }

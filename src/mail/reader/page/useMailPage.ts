@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useStableCallback } from '@/ui/hooks';
 import { readBridgeMessage } from './bridgeMessage';
 import { beginPage, type PageCommand, type PageEvent, type PageState, stepPage } from './pageMachine';
@@ -14,9 +14,21 @@ interface MailPageOptions {
 
 type Timer = 'pause' | 'silence';
 
+/** One view with one page: neither changes, so that nothing is loaded twice. */
+export interface LoadedPage {
+  key: number;
+  html: string;
+}
+
+let pageCount = 0;
+
 /** Runs the machine of a mail page: hands it what happens and does what it says. */
 export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTemplate }: MailPageOptions) {
   const [page, setPage] = useState<PageState>(() => beginPage(minHeight, knownHeight));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the same page may need a new view
+  const newest = useMemo<LoadedPage>(() => ({ key: ++pageCount, html }), [html, page.mount]);
+  /** Stays in sight until the newest one has drawn something. */
+  const [painted, setPainted] = useState(newest);
   const state = useRef(page);
   const timers = useRef<Partial<Record<Timer, ReturnType<typeof setTimeout>>>>({});
 
@@ -33,6 +45,8 @@ export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTempl
         return startTimer('silence', command.delayMs, () => ({ type: 'silenceOver' }));
       case 'cancelSilence':
         return clearTimeout(timers.current.silence);
+      case 'show':
+        return setPainted(newest);
       case 'announceReady':
         return onReady?.(command.height);
     }
@@ -45,8 +59,8 @@ export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTempl
     for (const command of commands) run(command);
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page loads, or the same one in a new view
-  useEffect(() => send({ type: 'loading' }), [html, page.mount, send]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each of them
+  useEffect(() => send({ type: 'loading' }), [newest, send]);
 
   useEffect(() => {
     const { current } = timers;
@@ -70,12 +84,14 @@ export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTempl
   const handleMessage = useStableCallback((text: string) => {
     const message = readBridgeMessage(text);
     if (message?.type === 'copy') onCopyTemplate?.(message.target);
-    else if (message)
-      send({ type: 'reported', height: message.height, ready: message.ready, now: Date.now() });
+    if (message?.type !== 'height') return;
+    send({ type: 'reported', height: message.height, ready: message.ready, now: Date.now() });
   });
 
   return {
     page,
+    newest,
+    painted: page.isPainted ? painted : newest,
     handleMessage,
     handleLost: useCallback(() => send({ type: 'died' }), [send]),
     retry: useCallback(() => send({ type: 'retried' }), [send]),
