@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { control, getRequests, service, signIn } from './app';
+
+const WHEELBARROW = { thread: 't_alice_58', mailbox: 'alice-inbox', uid: 70 };
+
+test('a message of the thread unfolds once it can be read, counts as read, and its menu means it alone', async () => {
+  const alice = await service.signedIn('alice');
+  await alice.send('PATCH', '/v1/mailboxes/messages', { body: { messages: [WHEELBARROW], seen: false } });
+  const page = await signIn('alice');
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/messages/70$', status: 503 });
+  await page.getByText('Re: Garden project', { exact: true }).first().click();
+  await page.getByRole('button', { name: 'Show 5 more messages' }).click();
+
+  const row = page.getByRole('button', { name: /I can bring the wheelbarrow/ });
+  await row.click();
+  const isAsked = async () => (await getRequests()).some(({ path }) => path.endsWith('/messages/70'));
+  await expect.poll(isAsked).toBe(true);
+  await control('DELETE', `/rules/${id}`);
+  await expect
+    .poll(async () => {
+      if (await row.isVisible()) await row.click();
+      return page.getByRole('button', { name: 'Fold message from Tom Weber' }).isVisible();
+    })
+    .toBe(true);
+  await page.frameLocator('iframe[title="Message"]').first().getByText('two spades').waitFor();
+  const marks = (await getRequests()).filter(({ method }) => method === 'PATCH').map(({ body }) => body);
+  expect(marks).toContainEqual({ messages: [WHEELBARROW], seen: true });
+
+  await page.getByRole('button', { name: 'Message actions' }).click();
+  await page.getByText('Block sender').click();
+  await page.getByRole('button', { name: 'Block sender' }).click();
+  await page.getByText("You won't get emails from this sender anymore").waitFor();
+  const blocked = (await getRequests()).find(({ method }) => method === 'PUT');
+  expect(blocked?.body).toEqual({ address: 'tom.weber@werkstatt.example', name: 'Tom Weber' });
+
+  await page.getByRole('button', { name: 'Fold message from Tom Weber' }).press('Enter');
+  await row.waitFor();
+});
