@@ -117,6 +117,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           hasNext={next.length > 0}
           minHeight={fillsScreen ? restOfScreen : 0}
           onLayout={scroll.measureLetter}
+          onOpenAttachment={(attachment) => message && handlers.onOpenAttachment(message, attachment)}
           onRetry={opened.retry}
         />
       </ThreadView>

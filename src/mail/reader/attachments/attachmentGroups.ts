@@ -25,7 +25,8 @@ export interface CurrentAttachments
 /** What is known of a message of the thread: itself, that it can't be had, or nothing yet. */
 export type KnownThreadMessage = FullMessage | 'failed' | undefined;
 
-const isInText = ({ disposition, cid }: MessageAttachment) => disposition === 'inline' && Boolean(cid);
+/** It is a picture of the letter's text. */
+export const isInText = ({ disposition, cid }: MessageAttachment) => disposition === 'inline' && Boolean(cid);
 
 /** With the marks that only the list of the open message has. */
 export const toOpenMessageItems = (attachments: readonly MessageAttachment[]): AttachmentListItem[] =>

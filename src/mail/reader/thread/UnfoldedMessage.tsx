@@ -6,6 +6,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
+import { isInText } from '../attachments/attachmentGroups';
 import { MessageHeader } from '../header/MessageHeader';
 import { LetterBody } from '../letter/LetterBody';
 import { SuspiciousBanner } from '../letter/SuspiciousBanner';
@@ -60,9 +61,7 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
       handlers.onMessageMenuPress(row, readable, anchor),
     ),
   };
-  const attachments = details?.attachments.filter(
-    ({ disposition, cid }) => !(disposition === 'inline' && cid),
-  );
+  const attachments = details?.attachments.filter((attachment) => !isInText(attachment));
   return (
     <View style={styles.message}>
       <Pressable {...press} accessible={false} tabIndex={-1} style={styles.header}>
