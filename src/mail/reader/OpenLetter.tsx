@@ -11,7 +11,7 @@ import { useAnswers } from './answers/useAnswers';
 import { useAttachmentAuth } from './attachments/useAttachmentAuth';
 import { useMessageFiles } from './attachments/useMessageFiles';
 import type { ThreadSortOrder } from './conversation/sortThreads';
-import { ThreadView } from './conversation/ThreadView';
+import { startsCollapsed, ThreadView } from './conversation/ThreadView';
 import { useActionTarget } from './conversation/useActionTarget';
 import { useConversation } from './conversation/useConversation';
 import { useThreadPrefetch } from './conversation/useThreadPrefetch';
@@ -29,9 +29,6 @@ import { BlockSenderBottomSheet, type BlockSenderHandle } from './thread/BlockSe
 import type { ThreadRowHandlers } from './thread/types';
 import type { ReaderRouteParams } from './types';
 
-/** A thread of so many messages starts with the earlier ones folded away. */
-const LONG_THREAD = 8;
-
 /** The screen around one open message: its thread, and what can be done with all of them. */
 export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const { colors } = useTheme();
@@ -43,9 +40,11 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const opened = useOpenMessage(params, leave);
   const { message, envelope, details, seal, isLoading } = opened;
   const conversation = useConversation(message, params, sortOrder);
-  const { previous, next, hasOthers } = conversation;
-  const isCollapsed = next.length === 0 && previous.length + 1 >= LONG_THREAD;
-  const prefetch = useThreadPrefetch(conversation, { isCollapsed, isEnabled: message !== undefined });
+  const { next, hasOthers } = conversation;
+  const prefetch = useThreadPrefetch(conversation, {
+    isCollapsed: startsCollapsed(conversation),
+    isEnabled: message !== undefined,
+  });
   const { target, unfold, fold } = useActionTarget(message, conversation);
   const scroll = useThreadScroll();
   useMessageFiles(opened.mailbox, params.emailId, isSettled ? details?.attachments : undefined);
@@ -106,7 +105,12 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         onMenuPress={openMenu}
         isLoading={isLoading && !envelope}
       />
-      <ThreadView conversation={conversation} isCollapsed={isCollapsed} scroll={scroll} handlers={handlers}>
+      <ThreadView
+        conversation={conversation}
+        knownSize={opened.threadSize}
+        scroll={scroll}
+        handlers={handlers}
+      >
         <Letter
           message={message}
           envelope={envelope}
@@ -129,8 +133,10 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         actions={actions}
         answers={answers}
       />
-      <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
-      <BlockSenderBottomSheet ref={blockSheet} />
+      {seal.isSealed && (
+        <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
+      )}
+      {isSettled && <BlockSenderBottomSheet ref={blockSheet} />}
       {overlays}
     </View>
   );

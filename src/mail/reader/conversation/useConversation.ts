@@ -11,6 +11,8 @@ import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThrea
 
 export interface Conversation extends ThreadSplit<MessageRow> {
   hasOthers: boolean;
+  /** There are others, and nobody knows yet which. */
+  isPending: boolean;
 }
 
 const NOTHING: MessageRow[] = [];
@@ -23,7 +25,7 @@ export function useConversation(
 ): Conversation {
   const draftsId = useAppSelector(({ mailbox }) => findMailboxByType(mailbox.data, 'drafts')?.id);
   const wanted = (isThread && threadId) || message?.thread;
-  const { data } = useGetThreadsQuery(wanted ? { threadId: wanted } : skipToken, {
+  const { data, isLoading } = useGetThreadsQuery(wanted ? { threadId: wanted } : skipToken, {
     refetchOnMountOrArgChange: true,
     refetchOnFocus: true,
   });
@@ -34,6 +36,7 @@ export function useConversation(
     );
     // Until the message is known, nobody can say which of the rows it is.
     const split = message ? sortThreads(others, message, order) : { previous: NOTHING, next: NOTHING };
-    return { ...split, hasOthers: message !== undefined && others.length > 0 };
-  }, [rows, draftsId, message, order]);
+    const isPending = isLoading || (rows.length > 1 && !message);
+    return { ...split, hasOthers: message !== undefined && others.length > 0, isPending };
+  }, [rows, draftsId, message, order, isLoading]);
 }

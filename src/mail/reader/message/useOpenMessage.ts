@@ -65,5 +65,6 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   }, [message, isLoading, isError, seal.question, mail, params.emailId]);
 
   const retry = isError && !message ? refetch : undefined;
-  return { mailbox, message, envelope, details, seal, isLoading, follow, retry };
+  const threadSize = known?.threadSize ?? 1;
+  return { mailbox, message, envelope, details, threadSize, seal, isLoading, follow, retry };
 }

@@ -23,6 +23,7 @@ function getSealKind({ encryptionType, encryptedContent }: FullMessage): SealKin
 }
 
 interface Seal {
+  isSealed: boolean;
   /** The opened content of a sealed message; it never leaves the memory. */
   content: string | null;
   failure: OpeningFailure | null;
@@ -90,6 +91,7 @@ export function useSeal(
 
   const isAskedFor = kind !== null && password === null && (kind !== 'password' || key !== undefined);
   return {
+    isSealed: kind !== null,
     content,
     failure,
     isOpening: canOpen && content === null && failure === null,

@@ -1,0 +1,43 @@
+import type { Browser } from 'playwright-core';
+import { PHONE } from '../../e2e/chromium';
+import { besideEmptyApplication, countWork, type Line, servePage } from '../measure';
+import { FIRST_ROW, readMailOnce } from '../readMailOnce';
+
+type StorageState = Awaited<ReturnType<typeof readMailOnce>>;
+
+/** The first letters of the inbox are read ahead of the user, those further down are not. */
+const STORED = { subject: 'Your verification code', text: /482 913/ };
+const FETCHED = { subject: 'Reservation HX42QZ', text: /your stay of two nights/ };
+
+/** What the main thread works from the tap on a row until its letter can be read. */
+async function measureTap(
+  browser: Browser,
+  url: string,
+  storageState: StorageState,
+  { subject, text }: typeof STORED,
+): Promise<number> {
+  const context = await browser.newContext({ ...PHONE, storageState });
+  const page = await context.newPage();
+  await page.goto(url);
+  await page.getByText(FIRST_ROW).waitFor();
+  await page.waitForLoadState('networkidle');
+  const row = page.getByText(subject, { exact: true }).first();
+  await row.scrollIntoViewIfNeeded();
+  const getWork = await countWork(await context.newCDPSession(page));
+  await row.click();
+  await page.frameLocator('iframe[title="Message"]').getByText(text).waitFor();
+  const work = await getWork();
+  await context.close();
+  return work;
+}
+
+export const line: Line = {
+  title: 'Tap to the readable letter',
+  async measure(browser) {
+    const url = await servePage();
+    const storageState = await readMailOnce(browser, url);
+    const measure = (letter: typeof STORED) =>
+      besideEmptyApplication(browser, () => measureTap(browser, url, storageState, letter));
+    return `stored, ${await measure(STORED)}; fetched, ${await measure(FETCHED)}`;
+  },
+};
