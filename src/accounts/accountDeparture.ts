@@ -9,7 +9,7 @@ import { createOccasion } from '@/platform/occasion';
  */
 export type AccountDeparture = 'inactive' | 'active' | 'last' | 'everyone';
 
-const departure = createOccasion<[who: AccountDeparture]>(
+const departure = createOccasion<[who: AccountDeparture, userIds?: readonly string[]]>(
   '[Accounts] Something of the account stayed on the device:',
 );
 
@@ -19,5 +19,5 @@ const departure = createOccasion<[who: AccountDeparture]>(
  */
 export const onAccountDeparture = departure.listen;
 
-/** Comes after the store has changed. */
+/** Comes after the store has changed. No ids are given where no account is left. */
 export const announceDeparture = departure.announce;

@@ -20,18 +20,21 @@ export interface AccountGuard {
   isCurrent: () => boolean;
 }
 
-/** Ties a flow to the account that is active now, or to the one that it was begun for. */
+/** Ties a flow to the session that is active now, or to that of the account which it was begun for. */
 export function guardAccount(getState: ReadState = readStore, userId?: string): AccountGuard {
   const { user } = getState();
   const before = userId === undefined ? user : { ...user, activeUserId: userId };
   return { isCurrent: () => isSameAccount(before, getState().user) };
 }
 
-/** A session that learns its id while the flow waits is still the same account. */
+/**
+ * Whoever signs out and in again begins anew: nothing of the old session may end in the new one. A session that learns
+ * its id while the flow waits is still the same.
+ */
 function isSameAccount(before: UserState, now: UserState): boolean {
-  if (before.activeUserId !== null || now.activeUserId === null) {
-    return before.activeUserId === now.activeUserId;
-  }
-  const unnamed = findAccount(before.accounts ?? [], null);
-  return isSameSession(unnamed, findAccount(now.accounts ?? [], now.activeUserId));
+  const isNamed = before.activeUserId !== null;
+  if (isNamed && before.activeUserId !== now.activeUserId) return false;
+  const then = findAccount(before.accounts ?? [], before.activeUserId);
+  const present = findAccount(now.accounts ?? [], now.activeUserId);
+  return then || present ? isSameSession(then, present) : before.activeUserId === now.activeUserId;
 }

@@ -58,7 +58,8 @@ function nameCurrentSession(state: AuthState, userId: string): boolean {
   const known = findAccount(state.accounts, userId);
   if (known) {
     const { isEnterpriseUser, addedAt } = known;
-    patchAccount(known, { ...unnamed, userId, isEnterpriseUser, addedAt });
+    const signedInAt = unnamed.signedInAt ?? unnamed.addedAt;
+    patchAccount(known, { ...unnamed, userId, isEnterpriseUser, addedAt, signedInAt });
     state.accounts = state.accounts.filter((account) => account.userId !== '');
   } else {
     unnamed.userId = userId;

@@ -104,7 +104,7 @@ export function applyLocalLogout(
   }
   if (remaining.length < accounts.length) {
     dispatch(userActions.hydrateAccountsRegistry({ accounts: remaining, activeUserId }));
-    announceDeparture('inactive');
+    announceDeparture('inactive', leaving);
   }
   return { loggedOutCompletely: false, switchedAccount: false };
 }
@@ -126,7 +126,7 @@ function replaceLeavingAccount(
     dispatch,
     userActions.hydrateAccountsRegistry({ accounts: remaining, activeUserId: next }),
   );
-  announceDeparture('active');
+  announceDeparture('active', leavingId ? [leavingId] : []);
   return { loggedOutCompletely: false, switchedAccount: true };
 }
 

@@ -10,7 +10,12 @@ const REFRESH_TIMEOUT_MS = 60_000;
 /** Said by a service that is out of order, not by one that refuses the session. */
 const OUTAGE_STATUSES = new Set([408, 425, 429]);
 
-const renewalsUnderWay = new Map<string, Promise<boolean>>();
+interface Renewal {
+  outcome: Promise<boolean>;
+  abandon: () => void;
+}
+
+const renewalsUnderWay = new Map<string, Renewal>();
 const renewalCounts = new Map<string, number>();
 
 /** The service could not be asked, so nothing is known about the session. */
@@ -25,16 +30,37 @@ export class RefreshNetworkError extends Error {
 /** True when the service renewed the account's session, false when it refused. One renewal per account at a time. */
 export function refreshAuthSession(userId: string): Promise<boolean> {
   const underWay = renewalsUnderWay.get(userId);
-  if (underWay) return underWay;
+  if (underWay) return underWay.outcome;
 
-  const renewal = requestRenewal(userId).finally(() => renewalsUnderWay.delete(userId));
+  const exchange = new AbortController();
+  const renewal: Renewal = {
+    outcome: renewSession(userId, exchange.signal).finally(() => {
+      if (renewalsUnderWay.get(userId) === renewal) renewalsUnderWay.delete(userId);
+    }),
+    abandon: () => exchange.abort(),
+  };
   renewalsUnderWay.set(userId, renewal);
-  return renewal;
+  return renewal.outcome;
 }
 
-async function requestRenewal(userId: string): Promise<boolean> {
+/**
+ * For accounts that leave, or for all of them when somebody signs in: a renewal that comes late would put the cookie of
+ * the former session over that of the next. To those who wait for it the network has failed.
+ */
+export function abandonRenewals(userIds: Iterable<string> = renewalsUnderWay.keys()): void {
+  for (const userId of [...userIds]) {
+    renewalsUnderWay.get(userId)?.abandon();
+    renewalsUnderWay.delete(userId);
+  }
+}
+
+/** The same as `refreshAuthSession`, for whoever breaks it off by a signal of its own. */
+export async function renewSession(userId: string, signal: AbortSignal): Promise<boolean> {
   const exchange = new AbortController();
-  const timer = setTimeout(() => exchange.abort(), REFRESH_TIMEOUT_MS);
+  const abort = () => exchange.abort();
+  const timer = setTimeout(abort, REFRESH_TIMEOUT_MS);
+  if (signal.aborted) abort();
+  signal.addEventListener('abort', abort);
   let response: Response;
   try {
     response = await httpFetch(BASE_URL + AUTH_URL.POST_REFRESH, {
@@ -46,6 +72,7 @@ async function requestRenewal(userId: string): Promise<boolean> {
     throw new RefreshNetworkError(failure);
   } finally {
     clearTimeout(timer);
+    signal.removeEventListener('abort', abort);
   }
   if (response.status >= 500 || OUTAGE_STATUSES.has(response.status)) {
     throw new RefreshNetworkError(new Error(`the service answered ${response.status}`));
@@ -62,6 +89,8 @@ export function getSessionRenewals(userId: string | null): number {
 /** Settles when the account may send. A refused renewal is no matter here: the request that follows meets the 401. */
 export async function ensureFreshSession(userId: string | null | undefined): Promise<void> {
   if (!userId) return;
-  const renewal = takeRefreshMark(userId) ? refreshAuthSession(userId) : renewalsUnderWay.get(userId);
+  const renewal = takeRefreshMark(userId)
+    ? refreshAuthSession(userId)
+    : renewalsUnderWay.get(userId)?.outcome;
   await renewal?.catch(() => undefined);
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppLock } from '@/auth/lock/useAppLock';
+import { useUntoldLogouts } from '@/auth/signOut/useUntoldLogouts';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { ApplicationNavigator } from './navigation/ApplicationNavigator';
@@ -16,6 +17,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const isCovered = useIsCovered();
   useAppLock();
   useSettledUndo();
+  useUntoldLogouts();
   useForegroundWatcher();
   useMainAfterDeparture();
   const background = { backgroundColor: colors.bgSurface };

@@ -1,4 +1,6 @@
 import { beforeAccountChange } from '@/accounts/accountChange';
+import { type AccountDeparture, onAccountDeparture } from '@/accounts/accountDeparture';
+import { abandonRenewals } from '@/api/session';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { onProfileReceived } from '@/auth/receiveProfile';
 import { beforeSessionEnds } from '@/auth/signOut/logout';
@@ -7,10 +9,13 @@ import { orderFoldersByProfile } from '@/mail/folders/profileOrder';
 import { disposeMailboxesSocket } from '@/mail/live';
 import { registerCover } from '@/ui/layers/covers';
 
+const abandonRenewalsOf = (_who: AccountDeparture, userIds?: readonly string[]) => abandonRenewals(userIds);
+
 /** Tells each area what it has to hear of and may not ask for itself. A second call changes nothing. */
 export function connectRooms(): void {
   beforeAccountChange(forgetPrefetching);
   registerCover(securitySelectors.isLockShown);
   onProfileReceived(orderFoldersByProfile);
   beforeSessionEnds(disposeMailboxesSocket);
+  onAccountDeparture(abandonRenewalsOf);
 }

@@ -1,9 +1,10 @@
 import { type BaseQueryFn, createApi } from '@reduxjs/toolkit/query/react';
-import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
+import { AUTH_HEADER_ACTIVE_USER_ID, AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { AUTH_URL, RECOVERY_EMAIL_URL } from '@/api/endpoints';
 import { sendThroughIdentity } from '@/api/identity/gate';
 import { applyClientHeaders } from '@/api/pipeline/clientHeaders';
 import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
+import { abandonRenewals } from '@/api/session';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import type {
   ActivationResult,
@@ -18,18 +19,44 @@ import type {
   SignUpResult,
 } from '@/auth/types';
 import { BASE_URL } from '@/deployment/environment';
+import { abandonLogouts } from './signOut/tellLogout';
+import { noteLogout } from './signOut/untoldLogouts';
 
 /**
  * These requests are made without a session, or for an account that is not the active one yet: nothing of the
  * active account goes along, and no answer, a 401 included, touches it.
  */
-const gatedAuthBaseQuery: BaseQueryFn<string | ApiRequest, unknown, ApiError, unknown, ApiMeta> = async (
-  args,
-  { signal },
-) =>
-  sendThroughIdentity(prepareRequest(args), (request) =>
-    sendRequest(request, { baseUrl: BASE_URL, prepareHeaders: applyClientHeaders, signal }),
-  );
+const gatedAuthBaseQuery: BaseQueryFn<
+  string | ApiRequest,
+  unknown,
+  ApiError,
+  AuthEndpointOptions | undefined,
+  ApiMeta
+> = async (args, { signal }, options) =>
+  sendThroughIdentity(prepareRequest(args), async (request) => {
+    const send = () =>
+      sendRequest(request, { baseUrl: BASE_URL, prepareHeaders: applyClientHeaders, signal });
+    if (!options?.beginsSession) return send();
+    endFormerExchanges();
+    const result = await send();
+    // What began in the meantime.
+    endFormerExchanges();
+    const userId = result.meta?.response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
+    if (userId) noteLogout(userId, true);
+    return result;
+  });
+
+interface AuthEndpointOptions {
+  /** The answer brings a session's cookie: none of a former session may come after it. */
+  beginsSession?: true;
+}
+
+function endFormerExchanges(): void {
+  abandonRenewals();
+  abandonLogouts();
+}
+
+const extraOptions: AuthEndpointOptions = { beginsSession: true };
 
 const post = (url: string, body?: object, headers?: ApiRequest['headers']): ApiRequest => ({
   url,
@@ -50,23 +77,28 @@ export const authApi = createApi({
   endpoints: (build) => ({
     login: build.mutation<SignInResult, SignInRequest>({
       query: (body) => post(AUTH_URL.SIGN_IN, body),
+      extraOptions,
     }),
     loginWithSeed: build.mutation<SignInResult, SeedSignInRequest>({
       query: (body) => post(AUTH_URL.SIGN_IN_SEED, body),
+      extraOptions,
     }),
     register: build.mutation<SignUpResult, SignUpRequest & { identityHeaders: IdentityHeaders }>({
       query: ({ identityHeaders, ...body }) =>
         post(AUTH_URL.SIGN_UP, body, { ...identityHeaders, [AUTH_HEADER_ACTIVE_USER_ID]: undefined }),
+      extraOptions,
     }),
     activateMember: build.mutation<ActivationResult, MemberActivationRequest & { accessToken: string }>({
       query: ({ accessToken, ...body }) =>
         post(AUTH_URL.POST_MEMBER_ACTIVATE, body, { Authorization: `Bearer ${accessToken}` }),
+      extraOptions,
     }),
     checkInvite: build.mutation<InviteCheckResult, { token: string }>({
       query: (body) => post(AUTH_URL.POST_INVITE_CHECK, body),
     }),
     acceptInvite: build.mutation<ActivationResult, MemberActivationRequest & { token: string }>({
       query: (body) => post(AUTH_URL.POST_INVITE_ACCEPT, body),
+      extraOptions,
     }),
     recoverPassword: build.mutation<{ accessToken?: string }, RecoveryRequest>({
       query: (body) => post(AUTH_URL.POST_RECOVERY, body),

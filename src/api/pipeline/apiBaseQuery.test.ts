@@ -179,8 +179,9 @@ describe('an expired session', () => {
       isNew = true;
       return { status: 401 };
     };
-    expect((await askKey()).error).toBeUndefined();
+    expect((await askKey()).error).toMatchObject({ status: 401 });
     expect(getUser().activeUserId).toBe(u1);
+    expect((await askKey()).error).toBeUndefined();
   });
 
   test('an account that left the screen meanwhile sends nothing again', async () => {

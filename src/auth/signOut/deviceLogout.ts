@@ -1,77 +1,10 @@
-import { findAccount, isSameSession } from '@/accounts/accountList';
+import { findAccount } from '@/accounts/accountList';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
-import { getDeviceId, getSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { applyLocalLogout } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
-import { AUTH_URL, USER_URL } from '@/api/endpoints';
-import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
-import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
-import { refreshAuthSession } from '@/api/session';
-import type { ApiError, DeviceRegistration } from '@/api/types';
-import { BASE_URL } from '@/deployment/environment';
-import type { AppThunk, StoreAccess, StoreState } from '@/store/state';
-import { noteLogout } from './untoldLogouts';
-
-const REQUEST_TIMEOUT_MS = 15_000;
-
-function reportUntold(error: unknown): void {
-  console.warn('[Accounts] The service could not be told:', error);
-}
-
-/** Speaks for the given account, whichever is active. Gives the failure, if any, and that within seconds. */
-async function sendFor(account: DeviceAccount, request: ApiRequest): Promise<ApiError | undefined> {
-  const { error } = await sendRequest(prepareRequest(request), {
-    baseUrl: BASE_URL,
-    prepareHeaders: (headers) => applyAuthHeaders(headers, getAccountCredentials(account)),
-    timeoutMs: REQUEST_TIMEOUT_MS,
-  });
-  if (error) reportUntold(error);
-  return error;
-}
-
-/** Turns the account's push messages to this device on or off; never fails. Without a push token there are none. */
-export async function setAccountPushRegistration(account: DeviceAccount, enabled: boolean): Promise<void> {
-  try {
-    const registration = getSyncedDeviceRegistration();
-    if (!registration) return;
-    const body: DeviceRegistration = {
-      deviceId: await getDeviceId(),
-      token: registration.token,
-      platform: 'android',
-      notifications: { enabled },
-    };
-    await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body });
-  } catch (error) {
-    reportUntold(error);
-  }
-}
-
-/**
- * Ends the session at the service as well, unless the user signs in anew meanwhile. The cookie may have run out while
- * the account was in the background, so it is renewed first; when that is refused, only an account with a token of its
- * own can still speak.
- */
-async function endSession(
-  account: DeviceAccount,
-  { getState }: Pick<StoreAccess, 'getState'>,
-): Promise<void> {
-  const { userId } = account;
-  // Until the service has heard of it, or the application is killed before.
-  noteLogout(userId, false);
-  const isRenewed = await refreshAuthSession(userId).catch(() => null);
-  if (isRenewed === false && !account.accessToken) return noteLogout(userId, true);
-  if (isReplaced(account, getState())) return;
-  await setAccountPushRegistration(account, false);
-  if (isReplaced(account, getState())) return;
-  const request = { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } };
-  noteLogout(userId, (await sendFor(account, request)) === undefined);
-}
-
-/** By a session that the user has begun since. */
-function isReplaced(account: DeviceAccount, { user }: Pick<StoreState, 'user'>): boolean {
-  const present = findAccount(user.accounts, account.userId);
-  return present !== undefined && !isSameSession(account, present);
-}
+import type { AppThunk } from '@/store/state';
+import { setAccountPushRegistration } from './accountRequests';
+import { endSession, isReplaced } from './tellLogout';
 
 const PATIENCE_MS = 3000;
 
@@ -94,11 +27,6 @@ export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
     await waitPatiently(endSession(account, { getState }));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };
-}
-
-/** Tells the service of a logout that it could not hear of at the time. */
-export function finishLogout(userId: string): AppThunk<Promise<void>> {
-  return (_dispatch, getState) => endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
 }
 
 /** Names the account whose password was reset, or whose organisation was deleted. */

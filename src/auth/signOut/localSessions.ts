@@ -3,8 +3,8 @@ import { userActions } from '@/accounts/authSlice';
 import type { DeviceAccount, LocalSessionRecord } from '@/accounts/types';
 import { removeFromDeviceCaches } from '@/platform/deviceCache';
 import type { StoreAccess } from '@/store/state';
-import { finishLogout } from './deviceLogout';
-import { noteLogout, readUntoldLogouts } from './untoldLogouts';
+import { tellUntoldLogouts } from './tellLogout';
+import { readUntoldLogouts } from './untoldLogouts';
 
 /**
  * Takes the service's list of this device's sessions; an answer without one changes nothing. No account returns that
@@ -19,14 +19,8 @@ export function applyLocalSessions(
   if (!Array.isArray(sessions)) return;
   const { user } = getState();
   const { accounts } = user;
-  const unfinished = new Set<string>();
-  for (const userId of readUntoldLogouts()) {
-    const isSignedInAnew = findAccount(accounts, userId) !== undefined;
-    const isListed = sessions.some((session) => session.userId === userId);
-    if (isSignedInAnew || !isListed) noteLogout(userId, true);
-    else unfinished.add(userId);
-  }
-  for (const userId of unfinished) void dispatch(finishLogout(userId));
+  const unfinished = new Set(readUntoldLogouts().filter((userId) => !findAccount(accounts, userId)));
+  dispatch(tellUntoldLogouts());
 
   const wanted = sessions.filter(({ userId }) => !unfinished.has(userId));
   const merged = mergeLocalSessions(user, wanted, accountsWhenAsked);

@@ -19,6 +19,7 @@ import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
 import { userApi } from '../userApi';
 import { logoutActiveAccount } from './logout';
+import { tellUntoldLogouts } from './tellLogout';
 import { readUntoldLogouts } from './untoldLogouts';
 
 const departures: AccountDeparture[] = [];
@@ -90,6 +91,21 @@ test('a logout without a network is made good later; the account does not come b
   signIn('a');
   await list();
   expect(store.getState().user.accounts).toHaveLength(2);
+});
+
+test('a logout without a network is made good also when nobody is signed in', async () => {
+  signIn('a');
+  service.answer = () => ({ drop: true });
+  await logOut();
+  expect(readUntoldLogouts()).toEqual(['a']);
+  service.requests.length = 0;
+  service.answer = () => ({});
+  for (let time = 0; time < 2; time += 1) store.dispatch(tellUntoldLogouts());
+  await expect.poll(readUntoldLogouts).toEqual([]);
+  expect(getSenders()).toEqual([
+    ['POST', '/v1/auth/refresh', 'a'],
+    ['POST', '/v1/auth/logout', 'a'],
+  ]);
 });
 
 test('a dead network keeps nobody waiting for long, and the service hears of it all the same', async () => {

@@ -6,8 +6,9 @@ import { analytics } from '@/analytics';
 import { createOccasion } from '@/platform/occasion';
 import type { AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
-import { logoutInactiveAccount, setAccountPushRegistration, waitPatiently } from './deviceLogout';
-import { noteLogout } from './untoldLogouts';
+import { setAccountPushRegistration } from './accountRequests';
+import { logoutInactiveAccount, waitPatiently } from './deviceLogout';
+import { trackLogout } from './tellLogout';
 
 const end = createOccasion('[Logout] Something went on after the session:');
 
@@ -37,11 +38,9 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
     // Once the user has switched, this request would end the other account's session.
     if (guard.isCurrent()) {
       end.announce();
-      const note = (isTold: boolean) => activeUserId && noteLogout(activeUserId, isTold);
-      // Until an answer comes, or the application is killed before it.
-      note(false);
-      const telling = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
-      await waitPatiently(telling.then(({ error }) => note(error === undefined)));
+      const request = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
+      const telling = request.then(({ error }) => error === undefined);
+      await waitPatiently(activeUserId ? trackLogout(activeUserId, telling, request.abort) : telling);
     }
     analytics.logLogout();
 

@@ -1,0 +1,50 @@
+import { getDeviceId, getSyncedDeviceRegistration } from '@/accounts/pushRegistration';
+import type { DeviceAccount } from '@/accounts/types';
+import { USER_URL } from '@/api/endpoints';
+import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
+import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
+import type { ApiError, DeviceRegistration } from '@/api/types';
+import { BASE_URL } from '@/deployment/environment';
+
+const REQUEST_TIMEOUT_MS = 15_000;
+
+function reportUntold(error: unknown): void {
+  console.warn('[Accounts] The service could not be told:', error);
+}
+
+/** Speaks for the given account, whichever is active. Gives the failure, if any, and that within seconds. */
+export async function sendFor(
+  account: DeviceAccount,
+  request: ApiRequest,
+  signal?: AbortSignal,
+): Promise<ApiError | undefined> {
+  const { error } = await sendRequest(prepareRequest(request), {
+    baseUrl: BASE_URL,
+    prepareHeaders: (headers) => applyAuthHeaders(headers, getAccountCredentials(account)),
+    signal,
+    timeoutMs: REQUEST_TIMEOUT_MS,
+  });
+  if (error) reportUntold(error);
+  return error;
+}
+
+/** Turns the account's push messages to this device on or off; never fails. Without a push token there are none. */
+export async function setAccountPushRegistration(
+  account: DeviceAccount,
+  enabled: boolean,
+  signal?: AbortSignal,
+): Promise<void> {
+  try {
+    const registration = getSyncedDeviceRegistration();
+    if (!registration) return;
+    const body: DeviceRegistration = {
+      deviceId: await getDeviceId(),
+      token: registration.token,
+      platform: 'android',
+      notifications: { enabled },
+    };
+    await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }, signal);
+  } catch (error) {
+    reportUntold(error);
+  }
+}

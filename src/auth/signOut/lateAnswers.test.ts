@@ -1,0 +1,77 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+// The screens themselves need a page to be drawn in.
+vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
+vi.stubGlobal('requestAnimationFrame', () => 0);
+
+import { ANEW } from '@/api/anew';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { keepCookies } from '@/api/testing/keepCookies';
+import type { StoreAccess } from '@/store/state';
+import { signInWithPassword } from '../signIn/signIn';
+import { userApi } from '../userApi';
+import { logoutActiveAccount } from './logout';
+import { readUntoldLogouts } from './untoldLogouts';
+
+const forgetCookies = keepCookies();
+let store: StoreAccess;
+
+const signIn = () =>
+  store.dispatch(
+    signInWithPassword({ username: 'alice', password: 'Vorlix#2024' }, new AbortController().signal),
+  );
+const readProfile = () => store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+/** The service does its work at once; its answer waits until the rules are gone. */
+const holdAnswers = (path: string) => service.dev('POST', '/rules', { path, after: true, hold: true });
+const isAsked = async (path: string) => (await service.log()).includes(`POST ${path}`);
+
+/** Waits as long as a user is kept waiting, in no time. */
+async function logOutOverDeadLine(heldPath: string): Promise<void> {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const leaving = store.dispatch(logoutActiveAccount());
+  while (!(await isAsked(heldPath))) await new Promise(setImmediate);
+  await vi.advanceTimersByTimeAsync(3000);
+  await leaving;
+  vi.useRealTimers();
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await service.reset();
+  store = createTestStore() as unknown as StoreAccess;
+  await signIn();
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  forgetCookies();
+  await service.close();
+});
+
+test.each(['/v1/auth/logout', '/v1/auth/refresh'])(
+  'a late answer to %s leaves the session alone that the user has begun since',
+  async (path) => {
+    if (path.endsWith('refresh')) {
+      await service.dev('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'ok' });
+    }
+    await holdAnswers(path);
+    const before = readProfile();
+    await logOutOverDeadLine(path);
+    expect(store.getState().user.accounts).toEqual([]);
+
+    expect(await signIn()).toMatchObject({ kind: 'signed-in' });
+    expect(readUntoldLogouts()).toEqual([]);
+    await service.dev('DELETE', '/rules');
+    await before;
+    expect((await readProfile()).data).toMatchObject({ id: 'u_alice' });
+    expect(store.getState().user).toMatchObject({
+      activeUserId: 'u_alice',
+      accounts: [{ userId: 'u_alice' }],
+    });
+  },
+);
