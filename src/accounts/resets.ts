@@ -6,9 +6,10 @@ import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
 import { announceAccountChange } from './accountChange';
 import { type AccountDeparture, announceDeparture } from './accountDeparture';
 import { findAccount, getNamedAccounts, resolveNextActiveUserId } from './accountList';
-import { reduceAuthState, userActions } from './authSlice';
+import { userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
 import { clearAllDeviceData } from './pushRegistration';
+import { announceSessionLoss } from './sessionLoss';
 import { markSessionNeedsRefresh } from './sessionMarks';
 import type { DeviceAccount } from './types';
 
@@ -37,21 +38,15 @@ export function switchActiveAccount(dispatch: AppDispatch, userId: string): void
 }
 
 /**
- * Follows the account that the service named in an answer. A session that only learns its own id keeps what the
- * store holds. False when the device has no place for that account: then nobody here may have the answer.
+ * A session that has not learned its id takes the one that the service named in an answer, and keeps what the store
+ * holds. False when the answer is for another account than the one on screen: then nobody here may have it.
  */
 export function adoptAccount({ dispatch, getState }: StoreAccess, userId: string): boolean {
-  const { user } = getState();
+  const { accounts, activeUserId } = getState().user;
+  if (activeUserId !== null) return userId === activeUserId;
   // Cookies may outlive a logout that never reached the service: nobody is signed in by an answer.
-  const isSignedIn = findAccount(user.accounts, user.activeUserId) !== undefined;
-  if (!isSignedIn || userId === user.activeUserId) return true;
-
-  const adopt = userActions.adoptActiveUserId(userId);
-  const isOther =
-    user.activeUserId !== null && user.activeUserId !== reduceAuthState(user, adopt).activeUserId;
-  if (isOther) replaceActiveAccount(dispatch, adopt);
-  else dispatch(adopt);
-  return getState().user.activeUserId === userId;
+  if (findAccount(accounts, null)) dispatch(userActions.adoptActiveUserId(userId));
+  return true;
 }
 
 /** What lies on the device for all its accounts together. */
@@ -136,7 +131,10 @@ export function handleSessionExpired(
   userId: string,
   getState: () => Pick<StoreState, 'user'>,
 ): LocalLogoutResult {
-  return applyLocalLogout(dispatch, [userId], { getState });
+  const account = findAccount(getState().user.accounts, userId);
+  const result = applyLocalLogout(dispatch, [userId], { getState });
+  if (account && result.switchedAccount) announceSessionLoss(account);
+  return result;
 }
 
 /** The same for a session that never learned whose it is. */

@@ -3,12 +3,10 @@ import { takeRefreshMark } from '@/accounts/sessionMarks';
 import { BASE_URL } from '@/deployment/environment';
 import { httpFetch } from '@/platform/http';
 import { AUTH_URL } from './endpoints';
+import type { ApiErrorData } from './types';
 
 /** Past this the network is taken for dead: every request of the account waits for the renewal. */
 const REFRESH_TIMEOUT_MS = 60_000;
-
-/** Said by a service that is out of order, not by one that refuses the session. */
-const OUTAGE_STATUSES = new Set([408, 425, 429]);
 
 interface Renewal {
   outcome: Promise<boolean>;
@@ -74,11 +72,18 @@ export async function renewSession(userId: string, signal: AbortSignal): Promise
     clearTimeout(timer);
     signal.removeEventListener('abort', abort);
   }
-  if (response.status >= 500 || OUTAGE_STATUSES.has(response.status)) {
+  if (response.ok) renewalCounts.set(userId, getSessionRenewals(userId) + 1);
+  else if (!(await isRefusal(response))) {
     throw new RefreshNetworkError(new Error(`the service answered ${response.status}`));
   }
-  if (response.ok) renewalCounts.set(userId, getSessionRenewals(userId) + 1);
   return response.ok;
+}
+
+/** Said by the service itself. A firewall's page in its place must cost nobody the account and its mail. */
+async function isRefusal(response: Response): Promise<boolean> {
+  if (response.status !== 403) return response.status === 401;
+  const body: Partial<ApiErrorData> | null = await response.json().catch(() => null);
+  return typeof body?.error === 'string';
 }
 
 /** How often the account's session was renewed: a request that began before the last time may just be sent again. */

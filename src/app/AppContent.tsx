@@ -10,6 +10,7 @@ import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useForegroundWatcher } from './useForegroundWatcher';
 import { useSettledUndo } from './useSettledUndo';
+import { useSessionLossNotice } from './useSessionLossNotice';
 
 /** What runs as long as the application does, and the screens. */
 export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
@@ -18,6 +19,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   useAppLock();
   useSettledUndo();
   useUntoldLogouts();
+  useSessionLossNotice();
   useForegroundWatcher();
   useMainAfterDeparture();
   const background = { backgroundColor: colors.bgSurface };

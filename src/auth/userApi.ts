@@ -47,13 +47,13 @@ export const userApi = createApi({
       query: (sessions) => ({ url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions } }),
     }),
     getLocalSessions: build.query<{ sessions?: LocalSessionRecord[] }, void>({
-      query: () => ({ url: AUTH_URL.GET_LOCAL_SESSIONS, cache: 'no-cache' }),
+      query: () => ({ url: AUTH_URL.GET_LOCAL_SESSIONS }),
       onQueryStarted: receiveAnswer(({ sessions }, store, _arg, stateWhenAsked) => {
         applyLocalSessions(store, sessions, stateWhenAsked.user.accounts);
       }, 'Failed to fetch local sessions: '),
     }),
     getProfile: build.query<UserProfile, FirstLoadArg>({
-      query: () => ({ url: USER_URL.GET_PROFILE, cache: 'no-cache' }),
+      query: () => ({ url: USER_URL.GET_PROFILE }),
       onQueryStarted: (arg, api) =>
         receiveProfile(getStoreAccess(api), api.queryFulfilled, arg?.isMount === true),
     }),
@@ -88,7 +88,7 @@ export const userApi = createApi({
       query: (body) => ({ url: USER_URL.PUT_DEVICE, method: 'PUT', body }),
     }),
     getRecoveryEmailStatus: build.query<{ status: RecoveryEmailStatus; email?: string }, void>({
-      query: () => ({ url: RECOVERY_EMAIL_URL.GET_STATUS, cache: 'no-cache' }),
+      query: () => ({ url: RECOVERY_EMAIL_URL.GET_STATUS }),
       extraOptions: { maxRetries: 2 },
       providesTags: ['RecoveryEmailStatus'],
       onQueryStarted: receiveAnswer(({ status }, { dispatch }) => {

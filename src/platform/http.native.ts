@@ -1,7 +1,11 @@
 import type { httpFetch as fetchInPage, readBytes as readInPage } from './http';
 
-export const httpFetch: typeof fetchInPage = (input, init) =>
-  fetch(input, { ...init, credentials: 'include' });
+/** The option that keeps answers out of the browser's cache means nothing here; the header does. */
+export const httpFetch: typeof fetchInPage = (input, init) => {
+  const headers = new Headers(init?.headers);
+  headers.set('cache-control', 'no-store');
+  return fetch(input, { ...init, headers, credentials: 'include' });
+};
 
 /**
  * Read as it comes: asked for at once, a body that broke off is handed out as if it were complete, and half a file

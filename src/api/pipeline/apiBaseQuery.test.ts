@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startScriptedService } = await import('../testing/scriptedService');
@@ -7,6 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
+import { onSessionLoss } from '@/accounts/sessionLoss';
 import { authApi } from '@/auth/authApi';
 import { userApi } from '@/auth/userApi';
 import { aiApi } from '@/mail/ai/aiApi';
@@ -41,8 +42,13 @@ const mail = {
 const REFRESH = 'POST /v1/auth/refresh';
 const KEY = 'GET /v1/addresses/public-key';
 
+interface Renewal {
+  status: number;
+  body?: unknown;
+}
+
 /** Sessions are over until they are renewed; the renewal answers as given. */
-function expireSession(renewal: () => { status: number } | Promise<{ status: number }>) {
+function expireSession(renewal: () => Renewal | Promise<Renewal>) {
   let isValid = false;
   service.answer = async ({ url }) => {
     if (url.startsWith('/identity')) return { body: { client_id: 'client', token: 'ticket' } };
@@ -152,18 +158,28 @@ describe('an expired session', () => {
     expect(countOf(REFRESH)).toBe(1);
   });
 
-  test('a refused renewal signs out that account alone', async () => {
-    signIn(u1);
-    signIn(u2);
-    expireSession(() => ({ status: 401 }));
-    expect((await askKey()).error).toMatchObject({ status: 401 });
-    expect(getUser()).toMatchObject({ activeUserId: u1, accounts: [{ userId: u1 }] });
-    expect(countOf(KEY)).toBe(1);
-  });
+  test.each([{ status: 401 }, { status: 403, body: { error: 'Unauthorized' } }])(
+    'a renewal refused with %j signs out that account alone, and says so',
+    async (refusal) => {
+      signIn(u1);
+      signIn(u2);
+      const lost: string[] = [];
+      onTestFinished(onSessionLoss(({ userId }) => lost.push(userId)));
+      expireSession(() => refusal);
+      expect((await askKey()).error).toMatchObject({ status: 401 });
+      expect(lost).toEqual([u2]);
+      expect(getUser()).toMatchObject({ activeUserId: u1, accounts: [{ userId: u1 }] });
+      expect(countOf(KEY)).toBe(1);
+    },
+  );
 
-  test.each([500, 503, 408, 425, 429])('an outage (%i) signs nobody out', async (status) => {
+  test.each([
+    { status: 503 },
+    { status: 429 },
+    { status: 403, body: '<html>Blocked by your network</html>' },
+  ])('an outage or a firewall (%j) signs nobody out', async (answer) => {
     signIn(u1);
-    expireSession(() => ({ status }));
+    expireSession(() => answer);
     expect((await askKey()).error).toMatchObject({ status: 401 });
     expect(getUser().activeUserId).toBe(u1);
     expect([countOf(REFRESH), countOf(KEY)]).toEqual([1, 1]);
@@ -253,6 +269,14 @@ describe('the account that an answer names', () => {
     const { error } = await store.dispatch(getProfile.initiate());
     expect(error).toMatchObject({ status: 'CUSTOM_ERROR' });
     expect(getUser()).toMatchObject({ activeUserId: u1, data: null });
+  });
+
+  test('is another one’s: the answer came from a cache between, and nobody gets it', async () => {
+    signIn(u2);
+    signIn(u1);
+    nameInAnswers(u2);
+    expect((await askKey()).error).toMatchObject({ status: 'CUSTOM_ERROR' });
+    expect(getUser().activeUserId).toBe(u1);
   });
 
   test('signs nobody in', async () => {

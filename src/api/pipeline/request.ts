@@ -11,7 +11,6 @@ export interface ApiRequest {
   /** A record or list is sent as JSON, a form as it is. */
   body?: unknown;
   params?: Record<string, string | number | boolean | undefined>;
-  cache?: RequestCache;
   /** "bytes" hands the answer's body on as a `Uint8Array`. */
   answer?: 'json' | 'bytes';
 }
@@ -65,7 +64,6 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
       headers: requestHeaders(request, options.prepareHeaders),
       body: request.body,
       signal: exchange.signal,
-      ...(request.cache && { cache: request.cache }),
     });
     // The limit is for the answer to begin: a long body on a slow network may take its time.
     clearTimeout(timer);

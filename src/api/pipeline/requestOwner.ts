@@ -12,7 +12,7 @@ export interface RequestOwner {
   isActive: () => boolean;
   /** As they are now: a renewed session no longer carries the token of an older version. */
   getCredentials: () => AuthCredentials;
-  /** Follows the account that an answer names. False when the answer is for nobody on this device. */
+  /** Learns the session's id where it has none yet. False when the answer is for another account. */
   followAnswer: (response: Response | undefined) => boolean;
   /** After a 401: true when the session is valid again and the request may be sent once more. */
   recoverSession: () => Promise<boolean>;
@@ -39,7 +39,9 @@ export function captureRequestOwner(store: StoreAccess, begunBy?: string): Reque
 
     followAnswer: (response) => {
       const userId = response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
-      return !userId || !guard.isCurrent() || adoptAccount(store, userId);
+      if (!userId) return true;
+      if (credentials.activeUserId !== null) return userId === credentials.activeUserId;
+      return !guard.isCurrent() || adoptAccount(store, userId);
     },
 
     recoverSession: async () => {

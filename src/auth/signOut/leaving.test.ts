@@ -62,10 +62,9 @@ test('a switch leaves nothing of the old account in the store, and its caches on
 });
 
 describe('an account that the service names', () => {
-  test('replaces the active one as by a switch', () => {
-    adoptAccount(store, 'b');
-    expect(user().activeUserId).toBe('b');
-    expect(store.getState().mailbox.data).toEqual([]);
+  test('takes no other one’s place', () => {
+    expect(adoptAccount(store, 'b')).toBe(false);
+    expect(user().activeUserId).toBe('a');
   });
 
   test('that is the unnamed session itself keeps what it loaded', () => {
@@ -76,11 +75,11 @@ describe('an account that the service names', () => {
     expect(store.getState().mailbox.data).toEqual([inbox]);
   });
 
-  test('by its profile alone takes no folder of the other one along', async () => {
+  test('in a profile that was kept for another one gives it to nobody', async () => {
     service.answer = () => ({ body: { id: 'b', name: 'B', mailboxPositions: [] } });
     await store.dispatch(userApi.endpoints.getProfile.initiate());
-    expect(user()).toMatchObject({ activeUserId: 'b', data: { name: 'B' }, isLoading: false });
-    expect(store.getState().mailbox.data).toEqual([]);
+    expect(user()).toMatchObject({ activeUserId: 'a', data: null });
+    expect(store.getState().mailbox.data).toEqual([inbox]);
   });
 });
 

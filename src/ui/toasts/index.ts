@@ -6,6 +6,7 @@ export {
   showBlacklistToast,
   showCopyToast,
   showErrorToast,
+  showInfoToast,
   showMessageSentToast,
   showProcessingToast,
   showSecureIsEnabledToast,

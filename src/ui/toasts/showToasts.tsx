@@ -1,7 +1,7 @@
 import { deviceClock } from '@/platform/clock';
 import { ProcessingToast, type ProcessingToastIcon } from './ProcessingToast';
 import { SecureIsEnabledToast } from './SecureIsEnabledToast';
-import { CopyToast, ErrorToast, MessageSentToast, SuccessToast } from './toastContents';
+import { CopyToast, ErrorToast, InfoToast, MessageSentToast, SuccessToast } from './toastContents';
 import { createToastPresenter, type ToastId, type ToastOptions } from './toastPresenter';
 import { UndoToastContent } from './UndoToastContent';
 import { createUndo } from './undo';
@@ -19,6 +19,10 @@ export function showSuccessToast(message: string, options?: ToastOptions): void 
 
 export function showErrorToast(message: string): ToastId {
   return toasts.show(() => <ErrorToast message={message} onClose={toasts.dismissAll} />);
+}
+
+export function showInfoToast(message: string): void {
+  toasts.show(() => <InfoToast message={message} onClose={toasts.dismissAll} />);
 }
 
 /** At the top: the bottom is where the user is selecting. */

@@ -10,6 +10,7 @@ interface ToastContentProps {
 const SIGNS = {
   positive: { glyph: 'check-circle', color: 'statusSnackbarSuccess' },
   limit: { glyph: 'attention-circle', color: 'statusErrorMessage' },
+  info: { glyph: 'info-circle', color: 'iconSecondary' },
   copy: { glyph: 'copy', color: 'iconSecondary' },
 } as const satisfies Record<string, { glyph: GlyphName; color: keyof ThemeColors }>;
 
@@ -33,6 +34,16 @@ export function ErrorToast({ message, onClose }: ToastContentProps) {
   return (
     <ToastCard>
       <ToastSign sign="limit" />
+      <ToastMessage>{message}</ToastMessage>
+      <ToastCloseButton onPress={onClose} />
+    </ToastCard>
+  );
+}
+
+export function InfoToast({ message, onClose }: ToastContentProps) {
+  return (
+    <ToastCard>
+      <ToastSign sign="info" />
       <ToastMessage>{message}</ToastMessage>
       <ToastCloseButton onPress={onClose} />
     </ToastCard>
