@@ -20,12 +20,20 @@ function setText(key: string, value: string | null | undefined): void {
   else storage.remove(key);
 }
 
+/** On a device that can't store it: until the application ends. */
+let unstoredDeviceId: string | undefined;
+
 /** One id for the life of the installation, also over sign-outs: the service counts devices by it. */
 export async function getDeviceId(): Promise<string> {
-  const known = storage.getString(DEVICE_ID_KEY);
+  const known = unstoredDeviceId ?? storage.getString(DEVICE_ID_KEY);
   if (known) return known;
   const deviceId = `android_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`;
-  storage.set(DEVICE_ID_KEY, deviceId);
+  try {
+    storage.set(DEVICE_ID_KEY, deviceId);
+  } catch (error) {
+    console.error('[Accounts] The device’s id could not be stored:', error);
+    unstoredDeviceId = deviceId;
+  }
   return deviceId;
 }
 

@@ -3,7 +3,13 @@ import { AUTH_HEADER_ACTIVE_USER_ID, AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from 
 import { AUTH_URL, RECOVERY_EMAIL_URL } from '@/api/endpoints';
 import { sendThroughIdentity } from '@/api/identity/gate';
 import { applyClientHeaders } from '@/api/pipeline/clientHeaders';
-import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
+import {
+  type ApiMeta,
+  type ApiRequest,
+  type PreparedRequest,
+  prepareRequest,
+  sendRequest,
+} from '@/api/pipeline/request';
 import { abandonRenewals } from '@/api/session';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import type {
@@ -32,19 +38,21 @@ const gatedAuthBaseQuery: BaseQueryFn<
   ApiError,
   AuthEndpointOptions | undefined,
   ApiMeta
-> = async (args, { signal }, options) =>
-  sendThroughIdentity(prepareRequest(args), async (request) => {
-    const send = () =>
+> = async (args, { signal }, options) => {
+  const send = async (request: PreparedRequest) => {
+    const exchange = () =>
       sendRequest(request, { baseUrl: BASE_URL, prepareHeaders: applyClientHeaders, signal });
-    if (!options?.beginsSession) return send();
+    if (!options?.beginsSession) return exchange();
     endFormerExchanges();
-    const result = await send();
+    const result = await exchange();
     // What began in the meantime.
     endFormerExchanges();
     const userId = result.meta?.response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
     if (userId) noteLogout(userId, true);
     return result;
-  });
+  };
+  return sendThroughIdentity(prepareRequest(args), send, signal);
+};
 
 interface AuthEndpointOptions {
   /** The answer brings a session's cookie: none of a former session may come after it. */

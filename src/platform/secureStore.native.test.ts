@@ -29,12 +29,16 @@ test('a key store that fails at the start costs no secret of another account', a
   keyStore.isBroken = true;
   const store = await start();
   expect(log).toHaveBeenCalledOnce();
-  log.mockRestore();
   expect(store.getSecureItem('alice')).toBeUndefined();
   keyStore.isBroken = false;
   store.setSecureItem('bob', 'b');
   const next = await start();
   expect([next.getSecureItem('alice'), next.getSecureItem('bob')]).toEqual(['a', 'b']);
+  keyStore.isBroken = true;
+  const late = await start();
+  keyStore.isBroken = false;
+  expect(late.getSecureKeys()).toEqual(['alice', 'bob']);
   next.removeSecureItem('alice');
   expect((await start()).getSecureKeys()).toEqual(['bob']);
+  log.mockRestore();
 });

@@ -17,20 +17,32 @@ export async function loadSecureStore(): Promise<void> {
 
 const parse = (stored: string | null): [string, string][] => JSON.parse(stored ?? '[]');
 
-/** A key store that failed at the start often answers later: what lies there must not be written over unread. */
-function readBeforeWriting(): void {
+/**
+ * A key store that failed at the start often answers later: what lies there must neither be written over unread, nor be
+ * missing when secrets are listed to be removed.
+ */
+function readAgain(): void {
   if (isRead) return;
-  isRead = true;
   try {
     values = new Map([...parse(getItem(ITEM)), ...values]);
-  } catch {
-    // Lost for good: the secrets are asked for again.
+    isRead = true;
+  } catch (error) {
+    console.warn('[SecureStore] The stored secrets still cannot be read', error);
   }
+}
+
+/** What can't be read by now is lost for good, and asked for again. */
+function readBeforeWriting(): void {
+  readAgain();
+  isRead = true;
 }
 
 export const getSecureItem = (key: string): string | undefined => values.get(key);
 
-export const getSecureKeys = (): string[] => [...values.keys()];
+export function getSecureKeys(): string[] {
+  readAgain();
+  return [...values.keys()];
+}
 
 export function setSecureItem(key: string, value: string): void {
   readBeforeWriting();

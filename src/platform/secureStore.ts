@@ -18,7 +18,7 @@ export async function loadSecureStore(): Promise<void> {
   const area = findPageStorage();
   if (vault || !area) return;
   try {
-    vault = { area, key: await loadEncryptionKey() };
+    vault = { area, key: await withinPatience(loadEncryptionKey()) };
   } catch (error) {
     console.warn('[SecureStore] Secrets last until the page is closed', error);
     return;
@@ -27,13 +27,20 @@ export async function loadSecureStore(): Promise<void> {
     if (event.key === null) values.clear();
     else if (event.key.startsWith(PREFIX)) void takeStored(event.key.slice(PREFIX.length));
   });
-  const stored = Object.keys(area).filter((name) => name.startsWith(PREFIX));
-  await Promise.all(stored.map((name) => takeStored(name.slice(PREFIX.length))));
+  await Promise.all(listStored(area).map(takeStored));
 }
+
+const listStored = (area: Storage | null | undefined): string[] =>
+  Object.keys(area ?? {})
+    .filter((name) => name.startsWith(PREFIX))
+    .map((name) => name.slice(PREFIX.length));
 
 export const getSecureItem = (key: string): string | undefined => values.get(key);
 
-export const getSecureKeys = (): string[] => [...values.keys()];
+/** Those that could not be read as well: whoever removes secrets has to find all of them. */
+export function getSecureKeys(): string[] {
+  return [...new Set([...values.keys(), ...listStored(findPageStorage())])];
+}
 
 export function setSecureItem(key: string, value: string): void {
   values.set(key, value);
@@ -42,7 +49,7 @@ export function setSecureItem(key: string, value: string): void {
 
 export function removeSecureItem(key: string): void {
   values.delete(key);
-  vault?.area.removeItem(PREFIX + key);
+  findPageStorage()?.removeItem(PREFIX + key);
 }
 
 async function store(key: string, value: string): Promise<void> {
@@ -90,6 +97,16 @@ async function open(key: CryptoKey, name: string, sealed: string): Promise<strin
   } catch {
     return undefined;
   }
+}
+
+/** Some browsers never answer when they are asked for a database. The application can't show itself before. */
+const PATIENCE_MS = 2000;
+
+function withinPatience<Value>(work: Promise<Value>): Promise<Value> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error('The key database does not answer')), PATIENCE_MS);
+    work.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
 }
 
 /** Tabs that start together agree on one key: the first transaction stores its own, the others find it. */

@@ -23,10 +23,12 @@ export function IdentityCaptchaHost() {
   useEffect(() => {
     const lowerStage = raiseCaptchaStage();
     let pending: OpenCaptcha | null = null;
-    registerIdentityCaptcha((siteKey) => {
+    registerIdentityCaptcha((siteKey, signal) => {
       pending?.close();
-      pending = openCaptcha(siteKey);
-      return pending.answer;
+      const captcha = openCaptcha(siteKey);
+      pending = captcha;
+      signal?.addEventListener('abort', captcha.close);
+      return captcha.answer;
     });
     return () => {
       registerIdentityCaptcha(null);

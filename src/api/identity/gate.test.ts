@@ -36,9 +36,11 @@ function script(answers: object[], collect: object = { body: { client_id: 'clien
 const collects = () => service.log().filter((line) => line.includes('/identity/v1/collect')).length;
 const exchange = (method: string, url: string, headers: Record<string, string | undefined> = {}) =>
   sendRequest(prepareRequest({ method, url, headers }), { baseUrl: BASE_URL, prepareHeaders: () => {} });
-const pass = (method: string, url: string, headers?: Record<string, string>) =>
-  sendThroughIdentity(prepareRequest({ method, url, headers }), (request) =>
-    exchange(method, request.url, request.headers),
+const pass = (method: string, url: string, headers?: Record<string, string>, signal?: AbortSignal) =>
+  sendThroughIdentity(
+    prepareRequest({ method, url, headers }),
+    (request) => exchange(method, request.url, request.headers),
+    signal,
   );
 const act = async (identityHeaders: IdentityHeaders) => {
   const { data, error } = await exchange('POST', '/v1/messages/submit', identityHeaders);
@@ -52,6 +54,20 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterAll(() => service.close());
+
+test('a captcha goes with the request that wanted it', async () => {
+  const givenUp = new AbortController();
+  registerIdentityCaptcha(
+    (_siteKey, signal) =>
+      new Promise((resolve) => {
+        signal?.addEventListener('abort', () => resolve(null));
+        givenUp.abort();
+      }),
+  );
+  script([CHALLENGE]);
+  const { error } = await pass('POST', '/v1/auth/sign-in', {}, givenUp.signal);
+  expect(error).toMatchObject({ data: { code: 'IdentityFailed' } });
+});
 
 test.each([
   ['post', '/v1/auth/sign-in?x=1', true],

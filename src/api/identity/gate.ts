@@ -106,7 +106,8 @@ async function requireTicket(failOpen: boolean): Promise<ContextTicket | null> {
   throw new SensitiveActionError(REASONS[outcome.reason]);
 }
 
-type CaptchaSolver = (siteKey: string) => Promise<string | null>;
+/** The signal takes the captcha away: whoever wanted the request has given it up. */
+type CaptchaSolver = (siteKey: string, signal?: AbortSignal) => Promise<string | null>;
 
 let captchaSolver: CaptchaSolver | null = null;
 
@@ -115,13 +116,18 @@ export function registerIdentityCaptcha(solver: CaptchaSolver | null): void {
   captchaSolver = solver;
 }
 
-export async function solveIdentityCaptcha(siteKey: string): Promise<string | null> {
-  return captchaSolver ? captchaSolver(siteKey) : null;
+async function solveIdentityCaptcha(siteKey: string, signal?: AbortSignal): Promise<string | null> {
+  return captchaSolver ? captchaSolver(siteKey, signal) : null;
 }
 
-export async function solveChallenge({ type, params }: IdentityChallenge): Promise<string | null> {
+export async function solveChallenge(
+  { type, params }: IdentityChallenge,
+  signal?: AbortSignal,
+): Promise<string | null> {
   if (type !== 'pow') {
-    return typeof params.sitekey === 'string' && params.sitekey ? solveIdentityCaptcha(params.sitekey) : null;
+    return typeof params.sitekey === 'string' && params.sitekey
+      ? solveIdentityCaptcha(params.sitekey, signal)
+      : null;
   }
   try {
     return await solvePow(params);
@@ -148,6 +154,7 @@ interface GateResult {
 export async function sendThroughIdentity<Request extends GateRequest, Result extends GateResult>(
   request: Request,
   send: (request: Request) => Promise<Result>,
+  signal?: AbortSignal,
 ): Promise<Result | { error: ApiError }> {
   if (Object.keys(request.headers).some((name) => name.toLowerCase() === 'x-context-token')) {
     return send(request);
@@ -165,7 +172,7 @@ export async function sendThroughIdentity<Request extends GateRequest, Result ex
         if (isForTheGate(result.error, identityHeaders)) throw result.error;
         return result;
       },
-      { solve: solveChallenge, failOpen: gated },
+      { solve: (challenge) => solveChallenge(challenge, signal), failOpen: gated },
     );
   } catch (failure) {
     if (failure instanceof SensitiveActionError) return { error: toIdentityGateError(failure) };

@@ -3,8 +3,9 @@ import { ensureFreshSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
 import { AI_BASE_URL } from '@/deployment/environment';
 import { getStoreAccess, logFailure } from './apiBaseQuery';
-import { applyAuthHeaders, getAuthCredentials } from './authHeaders';
+import { applyAuthHeaders } from './authHeaders';
 import { type ApiMeta, type ApiRequest, prepareRequest, sendRequest } from './request';
+import { captureRequestOwner } from './requestOwner';
 
 /** Texts are written and read aloud while the request waits. */
 const TIMEOUT_MS = 90_000;
@@ -16,13 +17,12 @@ export const createAiApiBaseQuery: BaseQueryFn<
   unknown,
   ApiMeta
 > = async (args, api) => {
-  const { getState } = getStoreAccess(api);
   const request = prepareRequest(args);
-  const owner = getAuthCredentials(getState());
-  await ensureFreshSession(owner.activeUserId);
+  const owner = captureRequestOwner(getStoreAccess(api));
+  await ensureFreshSession(owner.getCredentials().activeUserId);
   const result = await sendRequest(request, {
     baseUrl: AI_BASE_URL,
-    prepareHeaders: (headers) => applyAuthHeaders(headers, owner),
+    prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
     signal: api.signal,
     timeoutMs: TIMEOUT_MS,
   });

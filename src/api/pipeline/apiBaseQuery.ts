@@ -62,13 +62,16 @@ export const createApiBaseQuery: BaseQueryFn<
   await ensureFreshSession(owner.getCredentials().activeUserId);
 
   const send = () =>
-    sendThroughIdentity(request, (identified) =>
-      sendRequest(identified, {
-        baseUrl: BASE_URL,
-        prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
-        signal: api.signal,
-        timeoutMs: getTimeout(request, options),
-      }),
+    sendThroughIdentity(
+      request,
+      (identified) =>
+        sendRequest(identified, {
+          baseUrl: BASE_URL,
+          prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
+          signal: api.signal,
+          timeoutMs: getTimeout(request, options),
+        }),
+      api.signal,
     );
 
   let result: ApiResult = await send();

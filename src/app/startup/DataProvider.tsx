@@ -1,10 +1,13 @@
 import { type ReactNode, useEffect, useRef } from 'react';
+import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { aliasApi } from '@/addresses/aliasApi';
 import { blacklistApi } from '@/addresses/blacklistApi';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';
 import { useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 
 /** With no answer by then the application shows itself as it is. */
@@ -27,6 +30,7 @@ interface DataProviderProps {
  */
 export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
+  const store = useStore<StoreState>();
   const report = useReportOnce(onDataLoaded);
   const options = { skip: !isAuthenticated, ...freshAndLive };
   const folders = mailboxApi.useGetMailboxesQuery({ mailbox: '' }, options);
@@ -38,13 +42,13 @@ export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   });
 
   useEffect(() => {
-    if (!isAuthenticated || hasCachedFolders()) {
+    if (!isAuthenticated || hasCachedFolders(store.getState())) {
       report();
       return;
     }
     const fallback = setTimeout(report, DATA_FALLBACK_MS);
     return () => clearTimeout(fallback);
-  }, [isAuthenticated, report]);
+  }, [isAuthenticated, report, store]);
 
   const hasAnswer = isAuthenticated && (folders.data?.results !== undefined || folders.isError);
   useEffect(() => {
@@ -54,9 +58,9 @@ export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   return children;
 }
 
-function hasCachedFolders(): boolean {
-  const lastUserId = folderColdStartCache.getLastUserId();
-  return lastUserId !== null && (folderColdStartCache.getMailboxes(lastUserId)?.length ?? 0) > 0;
+function hasCachedFolders(state: StoreState): boolean {
+  const ownerId = findStoredMailOwner(state);
+  return ownerId !== null && (folderColdStartCache.getMailboxes(ownerId)?.length ?? 0) > 0;
 }
 
 /** Calls back the first time and never again. */

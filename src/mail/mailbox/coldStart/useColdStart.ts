@@ -1,10 +1,9 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
-import { userSelectors } from '@/accounts/userSelectors';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { folderColdStartCache } from '../../lists/folderColdStartCache';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';
 import { useFolderIds } from '../main/useFolderIds';
+import { findStoredMailOwner } from '../../lists/storedMailOwner';
 import { fetchNeighbours } from './fetchNeighbours';
 import { seedFolders } from './seedFolders';
 
@@ -14,16 +13,16 @@ export function useColdStart(): void {
   const mailboxIds = useFolderIds();
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const isOpen = useAppSelector(selectIsOpen);
-  const knownUserId = useAppSelector(userSelectors.getMailOwnerId);
+  const ownerId = useAppSelector(findStoredMailOwner);
   const query = useAppSelector(selectAllMailQuery);
   const seededUserId = useRef<string | null>(null);
 
   useLayoutEffect(() => {
-    const userId = isOpen ? knownUserId || folderColdStartCache.getLastUserId() : null;
+    const userId = isOpen ? ownerId : null;
     if (!userId || userId === seededUserId.current) return;
     seededUserId.current = userId;
     dispatch(seedFolders(userId));
-  }, [isOpen, knownUserId, dispatch]);
+  }, [isOpen, ownerId, dispatch]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other folders and another address begin it afresh
   useEffect(() => {
