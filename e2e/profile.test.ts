@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Login } from '../service/testing/client';
-import { control, enterCredentials, signIn } from './app';
+import { control, enterCredentials, getRequests, openApp, signIn } from './app';
 import { findPlace, swipe } from './touch';
 
 const profile = (page: Page) => page.getByRole('dialog', { name: 'Your profile' });
@@ -75,4 +75,79 @@ test('what one account can still undo is over when another takes the screen', as
   await openProfile(page, 'alice@vorlix.example');
   await profile(page).getByRole('button', { name: 'Bob Stone' }).click();
   await page.getByRole('button', { name: 'Undo' }).waitFor({ state: 'hidden', timeout: 5000 });
+});
+
+/** Makes the application ask for everything anew. */
+async function comeBack(page: Page): Promise<void> {
+  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+  await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
+}
+
+test('an answer that may be kept serves no other account', async () => {
+  const headers = { 'cache-control': 'private, max-age=300' };
+  await control('POST', '/rules', { method: 'GET', path: '/v1/', after: true, headers });
+  const page = await signIn('bob');
+  await openProfile(page, 'bob@vorlix.example');
+  await addAccount(page, 'alice');
+  await page.getByText('Key handover', { exact: true }).first().waitFor();
+  await openProfile(page, 'alice@vorlix.example');
+});
+
+test('when the account on screen is signed out elsewhere, its name is told, and another takes its place', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, 'bob@vorlix.example');
+  await addAccount(page, 'alice');
+  await page.getByText('Key handover', { exact: true }).first().waitFor();
+  await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
+  await comeBack(page);
+  await page.getByText('alice@vorlix.example was signed out').waitFor();
+  await openProfile(page, 'bob@vorlix.example');
+});
+
+test('a right password counts although the other account’s session ends at that moment', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, 'bob@vorlix.example');
+  await profile(page).getByRole('button', { name: 'Add new account' }).click();
+  await page.getByText('Another account').click();
+  await control('POST', '/rules', { path: '/v1/auth/sign-in', after: true, hold: true });
+  await enterCredentials(page, 'alice');
+  await expect
+    .poll(async () => (await getRequests()).some(({ path }) => path === '/v1/auth/sign-in'))
+    .toBe(true);
+  await control('POST', '/sessions/expire', { userId: 'u_bob', refresh: 'refused' });
+  await comeBack(page);
+  await page.getByLabel('Email address').waitFor();
+  await control('DELETE', '/rules');
+  // Without an account the device had no lock any more.
+  await page.getByRole('button', { name: 'Remind me later' }).click();
+  await openProfile(page, 'alice@vorlix.example');
+});
+
+test('a logout that the service could not hear of is told when the network is back', async () => {
+  const page = await signIn('alice');
+  await openProfile(page, 'alice@vorlix.example');
+  await control('POST', '/rules', { path: '/v1/auth/(logout|refresh)', drop: true });
+  await profile(page).getByRole('button', { name: 'Log out' }).click();
+  await page.getByRole('button', { name: 'Log Out', exact: true }).click();
+  await page.getByLabel('Email address').waitFor();
+  expect(await countLogouts('alice')).toBe(0);
+  await control('DELETE', '/rules');
+  for (const isOnline of [false, true]) {
+    await page.evaluate((online) => window.vorlixDevice?.setOnline(online), isOnline);
+  }
+  await expect.poll(() => countLogouts('alice')).toBe(1);
+});
+
+test('a device that stores nothing and whose database is silent still lets people in', async () => {
+  const page = await openApp();
+  await page.addInitScript(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('The disk is full', 'QuotaExceededError');
+    };
+    IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest;
+  });
+  await page.reload();
+  await enterCredentials(page, 'bob');
+  await page.getByRole('button', { name: 'Remind me later' }).click();
+  await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
 });

@@ -9,8 +9,8 @@ import { useMainAfterDeparture } from './navigation/useMainAfterDeparture';
 import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useForegroundWatcher } from './useForegroundWatcher';
-import { useSettledUndo } from './useSettledUndo';
 import { useSessionLossNotice } from './useSessionLossNotice';
+import { useSettledUndo } from './useSettledUndo';
 
 /** What runs as long as the application does, and the screens. */
 export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
