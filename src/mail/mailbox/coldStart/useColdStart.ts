@@ -2,8 +2,8 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';
-import { useFolderIds } from '../main/useFolderIds';
 import { findStoredMailOwner } from '../../lists/storedMailOwner';
+import { useFolderIds } from '../main/useFolderIds';
 import { fetchNeighbours } from './fetchNeighbours';
 import { seedFolders } from './seedFolders';
 
