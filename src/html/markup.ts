@@ -42,6 +42,8 @@ export interface AttributePlace {
 }
 
 const PLACES_PER_ATTRIBUTE = 5;
+/** No honest tag has a tenth of them; some letters have a hundred thousand. */
+const MAX_ATTRIBUTES = 500;
 
 /**
  * Goes through the markup of a message as a browser's tokeniser does, without building a document:
@@ -64,6 +66,8 @@ export class MarkupReader {
   name = '';
   nameEnd = 0;
   attributeCount = 0;
+  /** Whether the tag has more attributes than are kept here. */
+  isOverloaded = false;
   /** Where the content of an element of raw text ends: there its closing tag begins, which comes next. Else -1. */
   rawTextEnd = -1;
 
@@ -154,6 +158,7 @@ export class MarkupReader {
     do code = html.charCodeAt(++place);
     while (code !== GREATER && code !== SLASH && !isBlank(code) && place < html.length);
     this.attributeCount = 0;
+    this.isOverloaded = false;
     const end = code === GREATER ? place + 1 : this.readAttributes(place);
     if (end === -1) {
       this.position = html.length;
@@ -180,17 +185,18 @@ export class MarkupReader {
     while (place < length) {
       let code = html.charCodeAt(place);
       if (code === GREATER) {
-        this.attributeCount = count / PLACES_PER_ATTRIBUTE;
+        this.attributeCount = Math.min(count, MAX_ATTRIBUTES);
+        this.isOverloaded = count > MAX_ATTRIBUTES;
         return place + 1;
       }
       if (code === SLASH || isBlank(code)) {
         place++;
         continue;
       }
-      places[count++] = place;
+      const start = place;
       do code = html.charCodeAt(++place);
       while (code !== EQUALS && code !== GREATER && code !== SLASH && !isBlank(code) && place < length);
-      places[count++] = place;
+      const nameEnd = place;
       let end = place;
       let valueStart = place;
       let valueEnd = place;
@@ -210,9 +216,13 @@ export class MarkupReader {
         }
         place = end;
       }
-      places[count++] = valueStart;
-      places[count++] = valueEnd;
-      places[count++] = end;
+      if (count++ >= MAX_ATTRIBUTES) continue;
+      const index = (count - 1) * PLACES_PER_ATTRIBUTE;
+      places[index] = start;
+      places[index + 1] = nameEnd;
+      places[index + 2] = valueStart;
+      places[index + 3] = valueEnd;
+      places[index + 4] = end;
     }
     return -1;
   }

@@ -35,6 +35,7 @@ test.each([
   ['<style><!-- a{} @media (9px<width){} --></style>', '<style> a{} @media (9px< width){} --></style>'],
   ['a<<form>b</form><a title="</title><b>">', 'a&lt;b<a title="&lt;/title>&lt;b>">'],
   ['<title>a</title><style>p{}', '<title>a</title>p{}'],
+  [`<p ${'a '.repeat(501)}onclick=b()>c</p>`, '<!-- removed p -->'],
   ['<xmp><b>&amp;</xmp><plaintext>a', '<pre>&lt;b&gt;&amp;amp;</pre>a'],
 ])('%s becomes %s', (html, clean) => expect(sanitizeEmailHtml(html)).toBe(clean));
 

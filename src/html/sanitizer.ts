@@ -80,7 +80,8 @@ class Cleaning {
   private cleanMarkup(): number {
     const { kind, name, end } = this.reader;
     const treatment = TREATMENTS.get(name);
-    if (treatment === 'remove element') return this.removeElement();
+    if (treatment === 'remove element' || (this.reader.isOverloaded && kind === 'open'))
+      return this.removeElement();
     if (treatment === 'raw text' && kind === 'open') return this.cleanRawText();
     if (treatment === 'remove tag') this.replaceMarkup(writeRemovalMarker(name));
     else if (treatment === 'drop tag') this.replaceMarkup('');

@@ -1,17 +1,20 @@
 /** A copy of a text in which some places are replaced, from front to back; what lies between is copied in one piece. */
 export class TextChanges {
-  private readonly pieces: string[] = [];
+  private result = '';
   private copied = 0;
+  private isChanged = false;
 
   constructor(private readonly text: string) {}
 
   replace(start: number, end: number, replacement: string) {
-    this.pieces.push(this.text.slice(this.copied, start), replacement);
+    if (start > this.copied) this.result += this.text.slice(this.copied, start);
+    this.result += replacement;
     this.copied = end;
+    this.isChanged = true;
   }
 
   /** The text itself when nothing was replaced. */
   finish(): string {
-    return this.pieces.length ? this.pieces.join('') + this.text.slice(this.copied) : this.text;
+    return this.isChanged ? this.result + this.text.slice(this.copied) : this.text;
   }
 }

@@ -1,0 +1,3 @@
+import { hostileLine } from '../besideSanitizing';
+
+export const line = hostileLine('<a title=">');
