@@ -29,6 +29,9 @@ try {
   await person.tap('Sign in');
   await person.tap('Remind me later');
   await person.see('Key handover');
+  await person.tap('Invoice 117');
+  await person.seePage('everything that belongs to it');
+  await person.tap('Back');
   // Its page is moved by the animation thread.
   await person.tap('Sent');
   await person.see('The code for the gate');

@@ -26,6 +26,8 @@ export function createPerson({ renderer, window, wait }) {
 
   return {
     see,
+    /** Something in a web page, as it was handed to the phone. */
+    seePage: (words) => find(({ props }) => props.newSource?.html?.includes(words), `A page with "${words}"`),
     async tap(words) {
       const view = await see(words);
       const { seenLeft, seenTop, width, height } = renderer.getFrameOf(view);
