@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { control, getRequests, service, signIn } from './app';
+import { findNameless } from './nameless';
 
 const WHEELBARROW = { thread: 't_alice_58', mailbox: 'alice-inbox', uid: 70 };
 
@@ -23,6 +24,7 @@ test('a message of the thread unfolds once it can be read, counts as read, and i
     })
     .toBe(true);
   await page.frameLocator('iframe[title="Message"]').first().getByText('two spades').waitFor();
+  expect(await findNameless(page)).toEqual([]);
   const marks = (await getRequests()).filter(({ method }) => method === 'PATCH').map(({ body }) => body);
   expect(marks).toContainEqual({ messages: [WHEELBARROW], seen: true });
 

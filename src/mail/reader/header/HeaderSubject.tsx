@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -25,17 +25,22 @@ export function HeaderSubject({ text }: { text: string }) {
   const box = useAnimatedStyle(() => ({ maxHeight: height.value }));
   const isLong = isSubjectLong(fullHeight);
 
-  const fold = () => setUnfolded(false);
+  /** It stays whole until it is folded again. */
+  const [isOpen, setOpen] = useState(false);
   const toggle = () => {
-    if (isUnfolded) {
-      height.value = withTiming(FOLDED_HEIGHT, MOTION, (hasFinished) => {
-        if (hasFinished) scheduleOnRN(fold);
-      });
-    } else {
-      setUnfolded(true);
-      height.value = withTiming(getUnfoldedHeight(fullHeight), MOTION);
-    }
+    setOpen(!isOpen);
+    if (!isOpen) setUnfolded(true);
   };
+  // Unfolded, it makes room for the sign at its side, and may need another line for that.
+  useEffect(() => {
+    height.value = withTiming(
+      isOpen ? getUnfoldedHeight(fullHeight) : FOLDED_HEIGHT,
+      MOTION,
+      (hasFinished) => {
+        if (hasFinished && !isOpen) scheduleOnRN(setUnfolded, false);
+      },
+    );
+  }, [isOpen, fullHeight, height]);
 
   const subject = (
     <Typography
@@ -68,7 +73,7 @@ export function HeaderSubject({ text }: { text: string }) {
           showsVerticalScrollIndicator={false}
           contentContainerStyle={isUnfolded && styles.unfolded}
         >
-          <Pressable accessibilityRole="button" aria-expanded={isUnfolded} onPress={toggle}>
+          <Pressable accessibilityRole="button" aria-expanded={isOpen} onPress={toggle}>
             {subject}
           </Pressable>
         </ScrollView>
