@@ -134,7 +134,7 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
     { messages: [{ thread: expect.any(String), mailbox: 'alice-inbox', uid: 71 }], flagged: true },
   ]);
 
-  await bar.getByRole('button', { name: 'Trash' }).click();
+  await bar.getByRole('button', { name: 'Trash' }).dblclick();
   await page.getByText('Message moved to Trash').waitFor();
   await getLetter(page).getByText('Eight it is.').waitFor();
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
@@ -146,4 +146,37 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
         batch: [{ mailbox: 'alice-inbox', uid: 71, sourceMailbox: 'alice-inbox' }],
       },
     ]);
+});
+
+test('a message closes when another account takes the screen', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Your verification code');
+  await getLetter(page).getByText('482 913').waitFor();
+  await control('POST', '/rules', {
+    ...{ method: 'PATCH', path: '/mailboxes/messages', after: true, times: 1 },
+    headers: { 'x-user-id': 'u_bob' },
+  });
+  await press(page, 'Star');
+  await waitForList(page);
+  await getLetter(page).owner().waitFor({ state: 'detached' });
+});
+
+test('a message that goes to another folder stays open, and is found there', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Re: Dinner on Friday');
+  await getLetter(page).getByText('Eight it is.').waitFor();
+  await press(page, 'More actions');
+  await page.getByText('Move to').click();
+  await page.getByText('Travel', { exact: true }).last().click();
+  await page.getByText('Message moved to Travel').waitFor();
+  expect(await page.getByText('Eight it is.').count()).toBe(0);
+  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+  await expect.poll(async () => (await getMoves()).map(({ status }) => status)).toEqual([200]);
+  await page.getByRole('toolbar').getByRole('button', { name: 'Star', exact: true }).click();
+  await expect
+    .poll(async () => (await find(({ method }) => method === 'PATCH')).at(-1))
+    .toMatchObject({
+      status: 200,
+      body: { messages: [{ mailbox: 'alice-travel', uid: 93 }], flagged: true },
+    });
 });

@@ -28,18 +28,30 @@ export interface LetterActions {
   moveTo: (target: ActionTarget, folderId: string) => void;
 }
 
+/** After a message has gone, bin and menu mean the next one: what is tapped right then was meant for the first. */
+const SECOND_TAP_MS = 500;
+
 export function createLetterActions(context: LetterActionContext): LetterActions {
   const { mail, getFolders, getHaptics, showError, leave } = context;
+  let takenAt = 0;
+  const isSecondTap = () => {
+    const last = takenAt;
+    takenAt = Date.now();
+    return takenAt - last < SECOND_TAP_MS;
+  };
   const findFolder = (id: string) => getFolders().find((folder) => folder.id === id);
+
+  const getRow = ({ message, isOpenMessage }: ActionTarget) =>
+    (isOpenMessage && context.findListRow(message)) || message;
 
   /** The open message takes its whole thread along, another one of the thread goes alone. */
   const move = (
-    { message, isOpenMessage }: ActionTarget,
+    target: ActionTarget,
     to: MailboxRecord,
     { failure = 'Failed to move message', isKeptOpen = false } = {},
   ) => {
-    const moved = isOpenMessage ? (context.findListRow(message) ?? message) : message;
-    const change = mail.move([moved], { to, isAlone: !isOpenMessage });
+    const { isOpenMessage } = target;
+    const change = mail.move([getRow(target)], { to, isAlone: !isOpenMessage });
     if (isOpenMessage && !isKeptOpen) leave();
     mail.sendWithUndo(
       {
@@ -54,8 +66,9 @@ export function createLetterActions(context: LetterActionContext): LetterActions
     );
   };
 
-  const deleteForever = ({ message, isOpenMessage }: ActionTarget) => {
-    const change = mail.deleteForever([message], { isAlone: !isOpenMessage });
+  const deleteForever = (target: ActionTarget) => {
+    const { isOpenMessage } = target;
+    const change = mail.deleteForever([getRow(target)], { isAlone: !isOpenMessage });
     if (isOpenMessage) leave();
     const what = isOpenMessage ? 'conversation' : 'message';
     mail.sendWithUndo(change, {
@@ -79,6 +92,7 @@ export function createLetterActions(context: LetterActionContext): LetterActions
       else if (isOpenMessage) leave();
     },
     trash(target) {
+      if (isSecondTap()) return;
       const { id, mailbox } = target.message;
       getHaptics().triggerMedium();
       analytics.logEmailDelete({ messageId: String(id), source: 'reader' });
@@ -87,6 +101,7 @@ export function createLetterActions(context: LetterActionContext): LetterActions
       if (trash) move(target, trash, { failure: 'Failed to move message to trash' });
     },
     junk(target) {
+      if (isSecondTap()) return;
       const isJunk = isMailboxType(findFolder(target.message.mailbox), 'junk');
       const to = findMailboxByType(getFolders(), isJunk ? 'inbox' : 'junk');
       if (to) move(target, to);

@@ -5,7 +5,6 @@ import type { MessageRow } from '@/mail/lists/types';
 import { useAppSelector } from '@/store/hooks';
 import { findMailboxByType } from '../../folders/folderModel';
 import { useGetThreadsQuery } from '../../lists/messageApi';
-import { isSameMessage } from '../../lists/messageList';
 import type { ReaderRouteParams } from '../types';
 import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThreads';
 
@@ -16,6 +15,10 @@ export interface Conversation extends ThreadSplit<MessageRow> {
 }
 
 const NOTHING: MessageRow[] = [];
+
+/** Also on its way to another folder, which the thread tells before the message itself does. */
+const isOpenMessage = (row: MessageRow, message: FullMessage | undefined) =>
+  row.id === message?.id && row.idate === message.idate;
 
 /** The other messages of the open one's thread. An opener that knows the thread need not wait for the message. */
 export function useConversation(
@@ -31,9 +34,7 @@ export function useConversation(
   });
   const rows = data?.results ?? NOTHING;
   return useMemo(() => {
-    const others = rows.filter(
-      (row) => row.mailbox !== draftsId && !(message && isSameMessage(row, message)),
-    );
+    const others = rows.filter((row) => row.mailbox !== draftsId && !isOpenMessage(row, message));
     // Until the message is known, nobody can say which of the rows it is.
     const split = message ? sortThreads(others, message, order) : { previous: NOTHING, next: NOTHING };
     const isPending = isLoading || (rows.length > 1 && !message);
