@@ -1,0 +1,23 @@
+import type { AliasRecord } from '@/addresses/types';
+import type { ComposerData, FromOption } from '../types';
+
+interface Owner {
+  id?: string;
+  name?: string | null;
+  address: string;
+}
+
+/** Who wrote the draft, if the address is still one of the account's; addresses may arrive after the draft. */
+export function findDraftSender(
+  { from }: ComposerData,
+  owner: Owner | null | undefined,
+  aliases: readonly AliasRecord[],
+): FromOption | undefined {
+  if (!from) return undefined;
+  if (owner?.address === from.email) {
+    const { id, name, address } = owner;
+    return { id: id || address, name: name || address, address };
+  }
+  const alias = aliases.find(({ address }) => address === from.email);
+  return alias && { id: alias.id, name: alias.name || alias.address, address: alias.address };
+}

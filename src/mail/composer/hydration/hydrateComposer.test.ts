@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import type { AliasRecord } from '@/addresses/types';
+import type { ComposerData, ComposerMode } from '../types';
+import { findDraftSender } from './draftSender';
+import { hydrateComposer } from './hydrateComposer';
+
+const ann = { name: 'Ann', email: 'ann@example.com' };
+const bob = { name: 'Bob', email: 'bob@example.com' };
+const NOW = new Date('2026-03-05T15:07:00Z');
+const hydrate = (mode: ComposerMode, data: ComposerData) => hydrateComposer(mode, data, NOW);
+const everything: ComposerData = {
+  to: [ann],
+  cc: [bob],
+  bcc: [ann],
+  subject: 'Re: Tea',
+  body: '<p>Tea?</p>',
+  originalHtml: '<p>Tea?</p>',
+  originalFrom: ann,
+  originalDate: '2026-03-01T10:00:00Z',
+  attachments: [{ id: 'a', name: 'tea.bin', size: 3, content: 'AAAA' }],
+};
+
+test.each<[ComposerMode, string[]]>([
+  ['new', ['bcc', 'cc', 'subject', 'to']],
+  ['reply', ['blockquoteHtml', 'subject', 'to']],
+  ['replyAll', ['blockquoteHtml', 'cc', 'subject', 'to']],
+  ['forward', ['attachments', 'blockquoteHtml', 'subject']],
+  ['draft', ['attachments', 'bcc', 'blockquoteHtml', 'cc', 'html', 'subject', 'to']],
+])('%s fills %j', (mode, fields) => {
+  const { form, originalMessageHtml } = hydrate(mode, everything);
+  expect(Object.keys(form).sort()).toEqual(fields);
+  expect(originalMessageHtml).toBe(mode.startsWith('reply') ? '<p>Tea?</p>' : undefined);
+});
+
+test('people and files become those of the form', () => {
+  const { form } = hydrate('draft', everything);
+  expect(form.to).toEqual([{ address: 'ann@example.com', name: 'Ann', valid: true }]);
+  expect(form.attachments).toEqual([
+    { id: 'a', filename: 'tea.bin', size: 3, uri: '', type: 'application/octet-stream', content: 'AAAA' },
+  ]);
+  expect(hydrate('draft', { to: [], subject: '', body: '' }).form).toEqual({ to: [] });
+});
+
+test('answers and forwards quote what they can', () => {
+  const reply = hydrate('reply', { body: '<p>Tea?</p><script>alert(1)</script>' }).form.blockquoteHtml!;
+  expect(reply).toContain('Unknown');
+  expect(reply).toContain('<p>Tea?</p>');
+  expect(reply).not.toContain('alert');
+  expect(hydrate('reply', { body: '' }).form).toEqual({});
+  const forward = hydrate('forward', { body: '<p>Tea?</p>', subject: 'Fwd: Tea', originalFrom: ann }).form;
+  expect(forward.blockquoteHtml).toContain('Fwd: Tea');
+});
+
+test('a draft is cleaned and parted; a letter that came back says itself what it quotes', () => {
+  const body = '<p>On Monday Ann wrote: ok</p>';
+  expect(hydrate('draft', { body: `${body}<script>alert(1)</script>` }).form.html).not.toContain('alert');
+  const returned = hydrate('draft', { body, blockquoteHtml: '<i>Tea?</i>' });
+  expect(returned.form).toEqual({ html: body, blockquoteHtml: '<i>Tea?</i>' });
+});
+
+const V2V = { encryptionType: 'Vorlix encryption' };
+const BY_PASSWORD = { originalEncryptionType: 'password', hint: 'pet' } as const;
+test.each<[ComposerMode, ComposerData, object]>([
+  ['reply', { forceV2V: true }, { ...V2V, isLocked: true }],
+  ['forward', { originalEncryptionType: 'v2v' }, { ...V2V, isLocked: true }],
+  ['draft', { originalEncryptionType: 'v2v' }, { ...V2V, isLocked: false }],
+  ['reply', BY_PASSWORD, {}],
+  [
+    'draft',
+    BY_PASSWORD,
+    {
+      encryptionType: 'Encrypt by password',
+      passwordSettings: { password: '', hint: 'pet', expiration: '' },
+    },
+  ],
+])('%s of %j carries its encryption over', (mode, data, encryption) =>
+  expect(hydrate(mode, data).encryption).toEqual(encryption),
+);
+
+test('a draft keeps its sender as long as the address is the account’s', () => {
+  const owner = { id: 'u', name: '', address: 'ann@example.com' };
+  const aliases = [{ id: 'a1', name: 'Bobby', address: 'bob@example.com' }] as AliasRecord[];
+  const find = (email: string) => findDraftSender({ from: { name: '', email } }, owner, aliases);
+  expect(find('ann@example.com')).toEqual({ id: 'u', name: 'ann@example.com', address: 'ann@example.com' });
+  expect(find('bob@example.com')).toEqual({ id: 'a1', name: 'Bobby', address: 'bob@example.com' });
+  expect(find('gone@example.com')).toBeUndefined();
+  expect(findDraftSender({}, owner, aliases)).toBeUndefined();
+});

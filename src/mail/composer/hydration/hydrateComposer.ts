@@ -1,0 +1,103 @@
+import { safeComposerWebViewHtml } from '@/html/quotedHtml';
+import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/reader/html/quotedMessage';
+import { splitComposerDraftHtml } from '../html/draftHtml';
+import type {
+  ComposerAttachment,
+  ComposerData,
+  ComposerDataAttachment,
+  ComposerDataRecipient,
+  ComposerForm,
+  ComposerMode,
+  ComposerRecipient,
+  EncryptionState,
+} from '../types';
+
+/** What the opened message fills in; what it doesn't name stays as it is. */
+export interface Hydration {
+  form: Partial<Omit<ComposerForm, 'encryption' | 'selectedFrom'>>;
+  encryption: Partial<EncryptionState>;
+  /** The message that is answered, on a reply. */
+  originalMessageHtml?: string;
+}
+
+const UNKNOWN_SENDER: ComposerDataRecipient = { name: 'Unknown', email: 'unknown@vorlix.example' };
+
+const toRecipient = ({ email, name }: ComposerDataRecipient): ComposerRecipient => ({
+  address: email,
+  name,
+  valid: true,
+});
+
+const toAttachment = ({
+  name,
+  mimeType,
+  uri = '',
+  ...attachment
+}: ComposerDataAttachment): ComposerAttachment => ({
+  ...attachment,
+  filename: name,
+  uri,
+  type: mimeType || 'application/octet-stream',
+});
+
+export const carriesV2V = ({ originalEncryptionType, forceV2V }: ComposerData) =>
+  originalEncryptionType === 'v2v' || forceV2V === true;
+
+/** User-to-user mail is answered in kind, and a draft goes on as it was chosen. */
+function carryEncryption(mode: ComposerMode, data: ComposerData, password: string): Partial<EncryptionState> {
+  if (carriesV2V(data)) return { encryptionType: 'Vorlix encryption', isLocked: mode !== 'draft' };
+  if (mode !== 'draft' || data.originalEncryptionType !== 'password') return {};
+  const { hint, expiration = '' } = data;
+  return { encryptionType: 'Encrypt by password', passwordSettings: { password, hint, expiration } };
+}
+
+function buildQuote(mode: ComposerMode, data: ComposerData, now: Date): string | undefined {
+  const { body, subject = '', originalFrom = UNKNOWN_SENDER, originalTo = [], originalSubject } = data;
+  if (!body) return undefined;
+  const quoted = { from: originalFrom, date: data.originalDate ?? now.toISOString(), html: body };
+  return mode === 'forward'
+    ? mobileGenerateForward({ ...quoted, to: originalTo, subject: originalSubject || subject })
+    : mobileGenerateBlockquote(quoted);
+}
+
+function splitDraft({ body, blockquoteHtml }: ComposerData): Hydration['form'] {
+  // A letter that comes back from its way says itself what it quotes.
+  if (blockquoteHtml !== undefined) return { html: body, blockquoteHtml };
+  if (!body) return {};
+  const { html, blockquote } = splitComposerDraftHtml(safeComposerWebViewHtml(body));
+  return { html, blockquoteHtml: blockquote };
+}
+
+const RECIPIENTS = {
+  reply: ['to'],
+  replyAll: ['to', 'cc'],
+  forward: [],
+  draft: ['to', 'cc', 'bcc'],
+  new: ['to', 'cc', 'bcc'],
+} as const satisfies Record<ComposerMode, readonly ('to' | 'cc' | 'bcc')[]>;
+
+/** `password` opens the mail of a letter that came back; a stored draft has none. */
+export function hydrateComposer(mode: ComposerMode, data: ComposerData, now: Date, password = ''): Hydration {
+  const form: Hydration['form'] = {};
+  for (const field of RECIPIENTS[mode]) {
+    const people = data[field];
+    if (people) form[field] = people.map(toRecipient);
+  }
+  if (data.subject) form.subject = data.subject;
+  const encryption = carryEncryption(mode, data, password);
+  if (mode === 'new') return { form, encryption };
+
+  if (mode === 'draft') {
+    Object.assign(form, splitDraft(data));
+  } else {
+    const quote = buildQuote(mode, data, now);
+    if (quote) form.blockquoteHtml = quote;
+  }
+  const isReply = mode === 'reply' || mode === 'replyAll';
+  if (!isReply && data.attachments?.length) form.attachments = data.attachments.map(toAttachment);
+  return {
+    form,
+    encryption,
+    ...(isReply && data.originalHtml && { originalMessageHtml: data.originalHtml }),
+  };
+}

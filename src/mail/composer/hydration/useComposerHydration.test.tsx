@@ -1,0 +1,92 @@
+import { act, useState } from 'react';
+import { Provider } from 'react-redux';
+import { expect, test } from 'vitest';
+import { userActions } from '@/accounts/authSlice';
+import type { UserProfile } from '@/accounts/types';
+import { aliasActions } from '@/addresses/aliasSlice';
+import type { AliasRecord } from '@/addresses/types';
+import { createStore } from '@/app/store';
+import { mount } from '@/testing/mount';
+import type { ComposerForm, ComposerRouteParams } from '../types';
+import { useComposerHydration } from './useComposerHydration';
+
+const EMPTY: ComposerForm = {
+  selectedFrom: { id: '', name: '', address: '' },
+  to: [],
+  cc: [],
+  bcc: [],
+  subject: '',
+  html: '',
+  blockquoteHtml: null,
+  attachments: [],
+  encryption: {
+    encryptionType: 'Standard encryption',
+    v2vPassword: null,
+    isSecureModeEnabled: false,
+    passwordSettings: null,
+    isLocked: false,
+  },
+};
+
+test('what arrives late adds what was missing and replaces nothing that the user wrote', () => {
+  const { store } = createStore();
+  store.dispatch(userActions.registerAuthSession({ userId: 'u' }));
+  const screen = { form: EMPTY, change: (_: Partial<ComposerForm>) => {} };
+  const params: ComposerRouteParams = {
+    mode: 'draft',
+    data: {
+      from: { name: '', email: 'sales@example.com' },
+      to: [{ name: 'Ann', email: 'ann@example.com' }],
+      subject: 'Tea',
+      body: '<p>Tea?</p>',
+      originalEncryptionType: 'v2v',
+    },
+  };
+  function Screen() {
+    const [form, setForm] = useState(EMPTY);
+    const isHydrated = useComposerHydration({
+      params,
+      updateForm: setForm,
+      setOriginalMessageHtml: () => {},
+    });
+    screen.form = form;
+    screen.change = (change) => act(() => setForm((now) => ({ ...now, ...change })));
+    return isHydrated ? 'filled' : 'empty';
+  }
+  const { page } = mount(
+    <Provider store={store}>
+      <Screen />
+    </Provider>,
+  );
+  expect(page.textContent).toBe('filled');
+  expect(screen.form).toMatchObject({
+    subject: 'Tea',
+    html: '<p>Tea?</p>',
+    to: [{ address: 'ann@example.com' }],
+  });
+
+  screen.change({ subject: 'Coffee', to: [], html: '<p>Coffee?</p>' });
+  act(() => {
+    store.dispatch(userActions.setData({ id: 'u', name: 'Bob', address: 'bob@example.com' } as UserProfile));
+  });
+  act(() => {
+    store.dispatch(userActions.setPassword('secret'));
+  });
+  act(() => {
+    const sales = { id: 'a', name: 'Sales', address: 'sales@example.com' } as AliasRecord;
+    store.dispatch(aliasActions.setData([sales]));
+  });
+  expect(screen.form).toMatchObject({
+    subject: 'Coffee',
+    to: [],
+    html: '<p>Coffee?</p>',
+    selectedFrom: { address: 'sales@example.com' },
+    encryption: { encryptionType: 'Vorlix encryption', v2vPassword: 'secret', isSecureModeEnabled: true },
+  });
+
+  screen.change({ selectedFrom: { id: 'u', name: 'Bob', address: 'bob@example.com' } });
+  act(() => {
+    store.dispatch(aliasActions.setData([]));
+  });
+  expect(screen.form.selectedFrom.address).toBe('bob@example.com');
+});
