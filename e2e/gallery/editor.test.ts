@@ -69,6 +69,13 @@ test('pasted text keeps its structure and takes the look of the letter', async (
     '<p>See <a href="https://example.com/a?b=1">https://example.com/a?b=1</a> or</p>' +
     '<p><a href="https://www.example.com">www.example.com</a> too</p>';
   await expectText(page).toContain(links);
+
+  await editor.evaluate((element) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File(['picture'], 'picture.png', { type: 'image/png' }));
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  });
+  await expectText(page).toContain(`<img src="data:image/png;base64,${btoa('picture')}"`);
 });
 
 test('a signature that changes while a word is composed takes nothing from it', async () => {

@@ -52,10 +52,10 @@ export type EditorCommand =
 
 type Step = [EditorState, ...EditorCommand[]];
 
-const toCanonicalHtml = (html: string) => normalizeComposerSignatureSpacing(html).trim();
+const getCanonicalMainHtml = (html: string) => normalizeComposerSignatureSpacing(html).trim();
 
 export function startEditor(html: string): EditorState {
-  const content = toCanonicalHtml(html);
+  const content = getCanonicalMainHtml(html);
   return {
     isReady: false,
     isFocused: false,
@@ -78,7 +78,7 @@ export function stepEditor(state: EditorState, event: EditorEvent): Step {
 
     case 'composerChanged': {
       const isEcho = state.reported.includes(event.html);
-      const composerHtml = isEcho ? event.html : toCanonicalHtml(event.html);
+      const composerHtml = isEcho ? event.html : getCanonicalMainHtml(event.html);
       const place = state.reported.indexOf(composerHtml);
       const heard = { ...state, composerHtml, reported: state.reported.slice(place + 1) };
       if (place !== -1 || composerHtml === state.composerHtml) return [heard];
@@ -129,7 +129,7 @@ function hearPage(state: EditorState, message: PageMessage, now: number): Step {
 
 /** The page may have another text than the one that it was last known to have. */
 function agree(state: EditorState, pageText: string, knownHtml: string, now: number): Step {
-  const pageHtml = toCanonicalHtml(pageText);
+  const pageHtml = getCanonicalMainHtml(pageText);
   const html = state.html === knownHtml ? pageHtml : mergeEdits(knownHtml, pageHtml, state.html);
   return report({ ...state, pageHtml, html }, now);
 }

@@ -1,6 +1,10 @@
 import type { PageMessage, PageOrder } from '../protocol';
 import { tellChanges } from './changes';
-import { hasMeaningfulContent, placeCaretAtStart, startEmptyMessageAtTop } from './emptyMessage';
+import {
+  startEmptyMessageAtTop,
+  vmEditorHasMeaningfulContent,
+  vmPlaceCaretAtEditorStart,
+} from './emptyMessage';
 import { linkFinishedAddresses } from './links';
 import { followWritingDirection, keepParagraphs } from './paragraphs';
 import { takePastedContent } from './paste';
@@ -18,7 +22,7 @@ function start() {
   const quote = document.getElementById('quote')!;
   const theme = document.getElementById('vm-composer-editor-theme')!;
   const signature = createSignatureWatch(editor);
-  const readHtml = () => signature.withoutTouchedFences(editor.innerHTML);
+  const vmGetMainEditorHtml = () => signature.withoutTouchedFences(editor.innerHTML);
   let isComposing = false;
   let waiting: Extract<PageOrder, { type: 'write' }> | undefined;
 
@@ -29,7 +33,7 @@ function start() {
   takePastedContent(editor);
   startEmptyMessageAtTop(editor);
 
-  const changes = tellChanges(editor, readHtml, post);
+  const changes = tellChanges(editor, vmGetMainEditorHtml, post);
 
   function write(order: Extract<PageOrder, { type: 'write' }>) {
     // A keyboard that is in the middle of a word would lose it.
@@ -44,7 +48,7 @@ function start() {
       editor.contentEditable = 'true';
       signature.remember();
     }
-    post({ type: 'written', isTaken, html: readHtml() });
+    post({ type: 'written', isTaken, html: vmGetMainEditorHtml() });
   }
 
   editor.addEventListener('compositionstart', () => {
@@ -79,7 +83,7 @@ function start() {
         return;
       case 'focus':
         editor.focus();
-        if (!hasMeaningfulContent(editor)) placeCaretAtStart(editor);
+        if (!vmEditorHasMeaningfulContent(editor)) vmPlaceCaretAtEditorStart(editor);
         return;
       case 'blur':
         editor.blur();

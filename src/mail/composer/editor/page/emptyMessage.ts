@@ -30,9 +30,10 @@ const hasContent = (node: Node) =>
   readText(node) !== '' || (node instanceof Element && (node.matches(MEDIA) || !!node.querySelector(MEDIA)));
 
 /** Whether there is more than empty lines and a signature. */
-export const hasMeaningfulContent = (editor: HTMLElement) => findOwnNodes(editor).own.some(hasContent);
+export const vmEditorHasMeaningfulContent = (editor: HTMLElement) =>
+  findOwnNodes(editor).own.some(hasContent);
 
-export function placeCaretAtStart(editor: HTMLElement) {
+export function vmPlaceCaretAtEditorStart(editor: HTMLElement) {
   editor.focus({ preventScroll: true });
   placeCaret(findOwnNodes(editor).above.find(isParagraph) ?? editor, 0);
 }
@@ -54,7 +55,7 @@ export function startEmptyMessageAtTop(editor: HTMLElement) {
       Math.abs(clientY - press.y) < FARTHEST_TAP;
     press = undefined;
     const block = findBlock(editor, target as Node);
-    if (!isTap || (block && hasContent(block)) || hasMeaningfulContent(editor)) return;
-    placeCaretAtStart(editor);
+    if (!isTap || (block && hasContent(block)) || vmEditorHasMeaningfulContent(editor)) return;
+    vmPlaceCaretAtEditorStart(editor);
   });
 }

@@ -105,4 +105,8 @@ export function takePastedContent(editor: HTMLElement) {
     event.preventDefault();
     document.execCommand('insertHTML', false, html);
   });
+  // A browser would open the file in place of the letter.
+  document.addEventListener('drop', (event) => {
+    if (event.dataTransfer?.files.length) event.preventDefault();
+  });
 }

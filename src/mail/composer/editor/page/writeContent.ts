@@ -33,7 +33,8 @@ export function writeContent(editor: HTMLElement, html: string) {
   for (const node of added) editor.insertBefore(node, next);
 
   if (carrier === -1) return;
-  const home = added[Math.min(carrier, added.length - 1)];
+  const home =
+    added.find((node) => isSame(node, replaced[carrier])) ?? added[Math.min(carrier, added.length - 1)];
   if (home) placeCaret(...findTextPlace(home, offset));
   else placeCaret(editor, start);
 }
