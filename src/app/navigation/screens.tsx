@@ -1,6 +1,7 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 import { SignIn } from '@/auth/signIn/SignInScreen';
+import { Composer } from '@/mail/composer/ComposerScreen';
 import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
 import { Reader } from '@/mail/reader/ReaderScreen';
@@ -35,7 +36,7 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.Main, component: Main },
   {
     name: Paths.Composer,
-    component: PlaceholderScreen,
+    component: Composer,
     options: { presentation: 'modal', animation: 'slide_from_bottom' },
   },
   { name: Paths.Reader, component: Reader },

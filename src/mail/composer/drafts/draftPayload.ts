@@ -1,4 +1,4 @@
-import { toWireEncryptionType } from '../encryptionTypes';
+import { toWireEncryptionType } from '@/mail/composer/encryption/encryptionTypes';
 import type {
   ComposerData,
   ComposerForm,

@@ -1,5 +1,5 @@
+import { toWireEncryptionType } from '@/mail/composer/encryption/encryptionTypes';
 import type { AttachmentContents } from '../attachments/attachmentContent';
-import { toWireEncryptionType } from '../encryptionTypes';
 import type {
   ComposerAttachment,
   ComposerData,

@@ -47,7 +47,6 @@ test('what arrives late adds what was missing and replaces nothing that the user
     const isHydrated = useComposerHydration({
       params,
       updateForm: setForm,
-      setOriginalMessageHtml: () => {},
     });
     screen.form = form;
     screen.change = (change) => act(() => setForm((now) => ({ ...now, ...change })));

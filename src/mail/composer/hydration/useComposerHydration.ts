@@ -10,8 +10,6 @@ import { carriesV2V, hydrateComposer } from './hydrateComposer';
 interface HydrationOptions {
   params: ComposerRouteParams | undefined;
   updateForm: (change: (form: ComposerForm) => ComposerForm) => void;
-  /** Makes the screen a reply. */
-  setOriginalMessageHtml: (html: string) => void;
 }
 
 /** Unless the user removed the file meanwhile. */
@@ -26,11 +24,7 @@ const receiveContent = (attachments: ComposerAttachment[], id: string, content: 
  * Fills the form from the message that the screen was opened with, after its first frame. Every field is filled once:
  * what arrives later adds what was missing and replaces nothing that the user wrote. Answers whether it is done.
  */
-export function useComposerHydration({
-  params: { mode, data } = {},
-  updateForm,
-  setOriginalMessageHtml,
-}: HydrationOptions): boolean {
+export function useComposerHydration({ params: { mode, data } = {}, updateForm }: HydrationOptions): boolean {
   const loadAttachment = useAttachmentLoader();
   const [isHydrated, setHydrated] = useState(false);
   const isGone = useRef(false);
@@ -40,18 +34,12 @@ export function useComposerHydration({
   const hydrate = useStableCallback(() => {
     if (!mode || !data) return true;
     try {
-      const { form, encryption, originalMessageHtml } = hydrateComposer(
-        mode,
-        data,
-        new Date(),
-        getReturnedPassword(data),
-      );
+      const { form, encryption } = hydrateComposer(mode, data, new Date(), getReturnedPassword(data));
       updateForm((before) => ({
         ...before,
         ...form,
         encryption: { ...before.encryption, ...encryption },
       }));
-      if (originalMessageHtml) setOriginalMessageHtml(originalMessageHtml);
       for (const { id, content, source } of form.attachments ?? []) {
         if (content !== undefined || !source) continue;
         loadAttachment(source, id).then(

@@ -13,3 +13,7 @@ export function getDefaultSender({ user }: Pick<StoreState, 'user'>): FromOption
 /** A letter that was begun before anything was known of its writer. */
 export const withSender = (form: ComposerForm, state: Pick<StoreState, 'user'>): ComposerForm =>
   form.selectedFrom.address ? form : { ...form, selectedFrom: getDefaultSender(state) };
+
+/** Who writes, for the events of the analytics service, which drops it again. */
+export const getWriterId = ({ user }: Pick<StoreState, 'user'>): string =>
+  user.data?.id || user.data?.address || 'anonymous';

@@ -3,11 +3,11 @@ import { Skeleton } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
 import { Glyph, Icon } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
+import { useMenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { HeaderSubject } from './HeaderSubject';
 import { getShownSubject } from './subjectFold';
-import { useMenuAnchor } from './useMenuAnchor';
 
 const MOST_SHOWN = 99;
 

@@ -5,6 +5,7 @@ import { useAppSelector } from '@/store/hooks';
 import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
+import { useMenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
@@ -14,7 +15,6 @@ import { MessageHeaderPlaceholder } from './MessageHeaderPlaceholder';
 import { getPersonName } from './recipientNames';
 import { SenderAvatar } from './SenderAvatar';
 import { Unfolding } from './Unfolding';
-import { useMenuAnchor } from './useMenuAnchor';
 
 export interface MessageHeaderProps {
   from: EmailPerson;

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import type { View } from 'react-native';
-import type { MenuAnchor } from '@/ui/menu';
+import type { MenuAnchor } from './types';
 
 /** The rectangle of the pressed button in the window, for the menu that opens beside it; nothing where it has none. */
 export function useMenuAnchor(onPress: (anchor?: MenuAnchor) => void) {

@@ -1,0 +1,112 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
+import Animated from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { RouteParams } from '@/navigation/paths';
+import { onBackButton } from '@/platform/backButton';
+import { useTheme } from '@/ui/theme';
+import { ComposerEditor } from './editor/ComposerEditor';
+import { EncryptionSheets } from './encryption/EncryptionSheets';
+import { ComposerEncryptionPicker } from './fields/ComposerEncryptionPicker';
+import { ComposerFields } from './fields/ComposerFields';
+import { ComposerTo } from './fields/ComposerTo';
+import { ComposerHeader } from './header/ComposerHeader';
+import { useComposer } from './useComposer';
+
+/** Where letters are written. */
+export function Composer({ navigation, route: { params } }: NativeStackScreenProps<RouteParams, 'Composer'>) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const composer = useComposer(params, () => navigation.canGoBack() && navigation.goBack());
+  const { form, entry, chrome, closeEntry } = composer;
+  const { mode } = params ?? {};
+
+  const isEntryOpen = entry !== null;
+  useEffect(() => {
+    if (!isEntryOpen) return;
+    return onBackButton(() => {
+      closeEntry();
+      return true;
+    });
+  }, [isEntryOpen, closeEntry]);
+
+  return (
+    <Animated.View style={[styles.screen, chrome.backgroundStyle]}>
+      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+        <ComposerHeader
+          subject={form.subject}
+          paddingTop={insets.top}
+          isFormValid={form.to.length + form.cc.length + form.bcc.length > 0}
+          isSending={composer.isSending}
+          onCancel={composer.cancel}
+          onSend={composer.handleSend}
+          onPress={() => {
+            if (entry) closeEntry();
+            chrome.tell('headNeeded');
+          }}
+          onAddAttachments={composer.addAttachments}
+          onOpenSignatureMenu={composer.openSignatureMenu}
+          stopTyping={composer.stopTyping}
+        />
+        <View style={styles.body}>
+          <Animated.View
+            onLayout={chrome.onHeadLayout}
+            style={[styles.head, chrome.headStyle, chrome.isCollapsed && styles.folded]}
+          >
+            <ComposerFields
+              selectedFrom={form.selectedFrom}
+              to={form.to}
+              cc={form.cc}
+              bcc={form.bcc}
+              subject={form.subject}
+              hideSubject={mode === 'reply' || mode === 'replyAll' || mode === 'forward'}
+              openField={entry?.field}
+              onSelectFrom={composer.setSender}
+              onChangeSubject={composer.setSubject}
+              onChangeRecipients={composer.setRecipients}
+              onOpenEntry={composer.openEntry}
+            />
+            <ComposerEncryptionPicker
+              encryptionType={form.encryption.encryptionType}
+              isLocked={form.encryption.isLocked}
+              onPress={composer.encryption.openTypes}
+            />
+          </Animated.View>
+          {composer.isEditorReady && (
+            <ComposerEditor
+              ref={composer.editor}
+              html={form.html}
+              onHtmlChange={composer.setHtml}
+              blockquoteHtml={form.blockquoteHtml}
+              onEditorFocus={() => chrome.tell('editorFocused')}
+              onEditorBlur={() => chrome.tell('editorBlurred')}
+            />
+          )}
+          {entry && (
+            <View style={[styles.entry, { backgroundColor: colors.bgApp }]}>
+              <ComposerTo
+                key={entry.field}
+                entry={entry}
+                recipients={form[entry.field]}
+                onChangeEntry={composer.changeEntry}
+                onChangeRecipients={(recipients) => composer.setRecipients(entry.field, recipients)}
+                onClose={closeEntry}
+              />
+            </View>
+          )}
+        </View>
+      </KeyboardAvoidingView>
+      <EncryptionSheets {...composer.encryption.sheets} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  body: { flex: 1 },
+  head: { gap: 4, paddingVertical: 4 },
+  folded: { pointerEvents: 'none' },
+  entry: { ...StyleSheet.absoluteFill, paddingTop: 4 },
+});

@@ -1,0 +1,48 @@
+import { STANDARD_ENCRYPTION } from './encryption/encryptionState';
+import { COMPOSER_DEFAULT_HTML } from './html/composerHtml';
+import { COMPOSER_RECIPIENT_LIMITS, type RecipientField } from './sending/sendForm';
+import type { ComposerForm, ComposerRecipient, FromOption } from './types';
+
+export const createComposerForm = (selectedFrom: FromOption): ComposerForm => ({
+  selectedFrom,
+  to: [],
+  cc: [],
+  bcc: [],
+  subject: '',
+  html: COMPOSER_DEFAULT_HTML,
+  blockquoteHtml: null,
+  attachments: [],
+  encryption: STANDARD_ENCRYPTION,
+});
+
+const isSame = (a: ComposerRecipient, b: ComposerRecipient | undefined) =>
+  a.address === b?.address && a.name === b.name && a.valid === b.valid;
+
+/** As many as the field takes. The same ones again leave the form as it is. */
+export function changeRecipients(
+  form: ComposerForm,
+  field: RecipientField,
+  recipients: readonly ComposerRecipient[],
+): ComposerForm {
+  const next = recipients.slice(0, COMPOSER_RECIPIENT_LIMITS[field]);
+  const before = form[field];
+  const isUnchanged = next.length === before.length && next.every((one, index) => isSame(one, before[index]));
+  return isUnchanged ? form : { ...form, [field]: next };
+}
+
+const FIELDS = ['to', 'cc', 'bcc'] as const;
+
+export function judgeRecipients(
+  form: ComposerForm,
+  isValid: (field: RecipientField, address: string) => boolean,
+): ComposerForm {
+  return FIELDS.reduce(
+    (judged, field) =>
+      changeRecipients(
+        judged,
+        field,
+        form[field].map((recipient) => ({ ...recipient, valid: isValid(field, recipient.address) })),
+      ),
+    form,
+  );
+}

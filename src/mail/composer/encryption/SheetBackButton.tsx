@@ -1,0 +1,14 @@
+import { StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls';
+import { Icon } from '@/ui/icons';
+
+/** Leads from one sheet of the composer to the one before it. */
+export function SheetBackButton({ onPress }: { onPress: () => void }) {
+  return (
+    <Touchable accessibilityLabel="Back" hitSlop={10} onPress={onPress} style={styles.button}>
+      <Icon name="back" size={24} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({ button: { alignSelf: 'flex-start', paddingVertical: 4 } });

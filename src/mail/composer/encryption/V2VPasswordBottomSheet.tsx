@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'react-redux';
+import { probeSeedDecryption } from '@/accounts/seedProbe';
+import type { StoreState } from '@/store/state';
+import { PasswordForm } from '@/ui/inputs';
+import { SheetScrollView } from '@/ui/sheets';
+import { SheetBackButton } from './SheetBackButton';
+
+interface V2VPasswordBottomSheetProps {
+  /** Gets the account password as it was typed, once it has opened the seed phrase. */
+  onSubmit: (password: string) => void;
+  onBack: () => void;
+  onClose: () => void;
+}
+
+/** The content of the sheet that proves the account password, with which user-to-user mail is sealed. */
+export function V2VPasswordBottomSheet({ onSubmit, onBack, onClose }: V2VPasswordBottomSheetProps) {
+  const store = useStore<StoreState>();
+  const submit = (password: string) => {
+    if (probeSeedDecryption(store.getState().user.phrases, password) !== 'ok') {
+      throw new Error('The password is incorrect. Please try again.');
+    }
+    onSubmit(password);
+  };
+  return (
+    <SheetScrollView>
+      <View style={styles.back}>
+        <SheetBackButton onPress={onBack} />
+      </View>
+      <PasswordForm
+        title="Enable Secure Mode"
+        text="To send Vorlix encrypted emails, you need to enable secure mode by entering the password for your account. This allows end-to-end encryption between Vorlix Mail users."
+        placeholder="Enter your account password..."
+        submitTitle="Enable Secure Mode"
+        onSubmit={submit}
+        onClose={onClose}
+      />
+    </SheetScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ back: { paddingHorizontal: 16, paddingBottom: 8 } });

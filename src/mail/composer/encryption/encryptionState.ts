@@ -1,0 +1,42 @@
+import { MIN_EXPIRY_MS } from '../sending/sendForm';
+import type { EncryptionState, PasswordEncryptionSettings } from '../types';
+
+export const STANDARD_ENCRYPTION: EncryptionState = {
+  encryptionType: 'Standard encryption',
+  v2vPassword: null,
+  isSecureModeEnabled: false,
+  passwordSettings: null,
+  isLocked: false,
+};
+
+/** Takes the account password and whatever was set for password mail out of the letter. */
+export const chooseStandard = ({ isLocked }: EncryptionState): EncryptionState => ({
+  ...STANDARD_ENCRYPTION,
+  isLocked,
+});
+
+/** The account password was proven: the letter becomes user-to-user mail. */
+export const enableSecureMode = (state: EncryptionState, v2vPassword: string): EncryptionState => ({
+  ...chooseStandard(state),
+  encryptionType: 'Vorlix encryption',
+  v2vPassword,
+  isSecureModeEnabled: true,
+});
+
+/**
+ * A password that was typed is in force at once, also while its expiry is still being chosen. Without one the letter
+ * keeps its mode, and what was typed besides waits for the sheet to open again.
+ */
+export function applyPasswordSettings(
+  state: EncryptionState,
+  passwordSettings: PasswordEncryptionSettings,
+): EncryptionState {
+  if (passwordSettings.password === '') return { ...state, passwordSettings };
+  return { ...chooseStandard(state), encryptionType: 'Encrypt by password', passwordSettings };
+}
+
+/** Never earlier than the recipient needs to open the letter. */
+export function raiseExpiration(iso: string, now: number): string {
+  const earliest = now + MIN_EXPIRY_MS;
+  return Date.parse(iso) >= earliest ? iso : new Date(earliest).toISOString();
+}

@@ -1,0 +1,146 @@
+import { useRef, useState } from 'react';
+import { useStore } from 'react-redux';
+import { analytics } from '@/analytics';
+import { securitySelectors, useBiometry } from '@/auth/lock';
+import type { StoreState } from '@/store/state';
+import type { DatePickerHandle } from '@/ui/datePicker';
+import { useStableCallback } from '@/ui/hooks';
+import type { BottomSheetHandle } from '@/ui/sheets';
+import { showErrorToast, showSecureIsEnabledToast } from '@/ui/toasts';
+import { MIN_EXPIRY_MS } from '../letter';
+import { getWriterId } from '../letter/sender';
+import type {
+  ComposerForm,
+  EncryptionState,
+  EncryptionTypeLabel,
+  PasswordEncryptionSettings,
+} from '../types';
+import { applyPasswordSettings, chooseStandard, enableSecureMode, raiseExpiration } from './encryptionState';
+import { getEncryptionAnalyticsMethod } from './encryptionTypes';
+import { getDefaultExpiration } from './passwordSettings';
+
+const ATTACHMENTS_OBSTACLE =
+  'You can only send encrypted messages without any attachment. Please remove it first.';
+
+interface EncryptionSheetsOptions {
+  form: ComposerForm;
+  setEncryption: (change: (state: EncryptionState) => EncryptionState) => void;
+  /** Marks of an earlier look for keys say nothing about the next one. */
+  acceptRecipients: () => void;
+  /** Takes focus and keyboard from the letter. */
+  stopTyping: () => void;
+}
+
+/** Which sheet leads to which while the user chooses how the letter is encrypted. */
+export function useEncryptionSheets({
+  form,
+  setEncryption,
+  acceptRecipients,
+  stopTyping,
+}: EncryptionSheetsOptions) {
+  const store = useStore<StoreState>();
+  const { authenticateWithBiometry } = useBiometry();
+  const types = useRef<BottomSheetHandle>(null);
+  const info = useRef<BottomSheetHandle>(null);
+  const accountPassword = useRef<BottomSheetHandle>(null);
+  const mailPassword = useRef<BottomSheetHandle>(null);
+  const calendar = useRef<DatePickerHandle>(null);
+  const [earliestExpiration] = useState(() => new Date(Date.now() + MIN_EXPIRY_MS));
+  const [defaultExpiration] = useState(() => getDefaultExpiration());
+  const { encryption } = form;
+
+  const log = (label: EncryptionTypeLabel, previous?: EncryptionTypeLabel) =>
+    analytics.logEncryptionMethodSelected({
+      userId: getWriterId(store.getState()),
+      method: getEncryptionAnalyticsMethod(label),
+      ...(previous && { previousMethod: getEncryptionAnalyticsMethod(previous) }),
+    });
+
+  const openTypes = useStableCallback(() => {
+    if (encryption.isLocked) return;
+    stopTyping();
+    void types.current?.present();
+  });
+
+  const enable = (password: string) => {
+    log('Vorlix encryption', encryption.encryptionType);
+    setEncryption((state) => enableSecureMode(state, password));
+    acceptRecipients();
+    void accountPassword.current?.dismiss();
+    showSecureIsEnabledToast('Secure mode is enabled');
+  };
+
+  /** Also for a letter that is user-to-user mail already and still lacks the password. */
+  const askAccountPassword = useStableCallback(async () => {
+    stopTyping();
+    await types.current?.dismiss();
+    const { user, security } = store.getState();
+    const { password, activeUserId } = user;
+    if (securitySelectors.canUseBiometry({ security }) && password) {
+      const { success } = await authenticateWithBiometry('Confirm access for encryption');
+      if (store.getState().user.activeUserId !== activeUserId) return;
+      if (success) return enable(password);
+    }
+    void accountPassword.current?.present();
+  });
+
+  const select = useStableCallback(async (label: EncryptionTypeLabel) => {
+    if (encryption.isLocked) return;
+    const isPassword = label === 'Encrypt by password';
+    if (isPassword && form.attachments.length > 0) {
+      void types.current?.dismiss();
+      showErrorToast(ATTACHMENTS_OBSTACLE);
+      return;
+    }
+    log(label, label === encryption.encryptionType ? undefined : encryption.encryptionType);
+    if (label === 'Vorlix encryption') return askAccountPassword();
+    await types.current?.dismiss();
+    if (!isPassword) setEncryption(chooseStandard);
+    else if (!encryption.passwordSettings?.password) void mailPassword.current?.present();
+  });
+
+  /** One sheet makes way for another. */
+  const follow = async (from: BottomSheetHandle | DatePickerHandle | null, to: typeof types) => {
+    await from?.dismiss();
+    void to.current?.present();
+  };
+
+  const setMailPassword = useStableCallback((settings: PasswordEncryptionSettings) => {
+    log('Encrypt by password', encryption.encryptionType);
+    setEncryption((state) => applyPasswordSettings(state, settings));
+    void mailPassword.current?.dismiss();
+  });
+
+  const openCalendar = useStableCallback(async (typed: PasswordEncryptionSettings) => {
+    setEncryption((state) => applyPasswordSettings(state, typed));
+    await mailPassword.current?.dismiss();
+    calendar.current?.present();
+  });
+
+  const setExpiration = useStableCallback((iso: string) => {
+    const expiration = raiseExpiration(iso, Date.now());
+    setEncryption((state) =>
+      applyPasswordSettings(state, { password: '', ...state.passwordSettings, expiration }),
+    );
+    void follow(calendar.current, mailPassword);
+  });
+
+  return {
+    openTypes,
+    askAccountPassword,
+    /** For `EncryptionSheets`. */
+    sheets: {
+      handles: { types, info, accountPassword, mailPassword, calendar },
+      encryption,
+      earliestExpiration,
+      initialExpiration: encryption.passwordSettings?.expiration || defaultExpiration,
+      select,
+      openInfo: useStableCallback(() => void follow(types.current, info)),
+      goBack: useStableCallback((from: BottomSheetHandle | null) => void follow(from, types)),
+      proveAccountPassword: useStableCallback(enable),
+      setMailPassword,
+      openCalendar,
+      setExpiration,
+    },
+  };
+}

@@ -1,0 +1,62 @@
+import { memo } from 'react';
+import { StyleSheet } from 'react-native';
+import { Touchable } from '@/ui/controls';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { EncryptionTypeIcon } from '../encryption/EncryptionTypeIcon';
+import type { EncryptionTypeLabel } from '../types';
+
+interface ComposerEncryptionPickerProps {
+  encryptionType: EncryptionTypeLabel;
+  onPress: () => void;
+  isLocked?: boolean;
+}
+
+/** Says how the letter is encrypted, and leads to the other ways. */
+export const ComposerEncryptionPicker = memo(function ComposerEncryptionPicker({
+  encryptionType,
+  onPress,
+  isLocked = false,
+}: ComposerEncryptionPickerProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityLabel={`Encrypt: ${encryptionType}`}
+      disabled={isLocked}
+      onPress={onPress}
+      style={[
+        styles.row,
+        { backgroundColor: isLocked ? colors.bgSurfaceHovered : colors.bgSurface },
+        isLocked && styles.locked,
+      ]}
+    >
+      <Typography color={colors.textTertiary} style={styles.label}>
+        Encrypt:
+      </Typography>
+      <EncryptionTypeIcon type={encryptionType} size={20} color={colors.iconPrimary} />
+      <Typography
+        numberOfLines={1}
+        color={isLocked ? colors.textTertiary : colors.textPrimary}
+        style={styles.type}
+      >
+        {isLocked ? `${encryptionType} 🔒` : encryptionType}
+      </Typography>
+      <Glyph name="chevron-right" size={20} color={colors.iconPrimary} />
+    </Touchable>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 52,
+    paddingHorizontal: 16,
+    borderRadius: 24,
+  },
+  locked: { opacity: 0.5 },
+  label: { fontSize: 17, lineHeight: 23 },
+  type: { flex: 1, fontSize: 16 },
+});

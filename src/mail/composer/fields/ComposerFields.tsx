@@ -1,0 +1,104 @@
+import { memo, useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { getInterFontName } from '@/ui/typography/fontFaces';
+import type { RecipientField } from '../letter';
+import type { ComposerForm, ComposerRecipient, FromOption } from '../types';
+import { ComposerFrom } from './ComposerFrom';
+import { FieldRow } from './FieldRow';
+import { RecipientsRow } from './RecipientsRow';
+import { FIELD_NAMES } from './recipientFields';
+
+const COPY_FIELDS = ['cc', 'bcc'] as const;
+
+interface ComposerFieldsProps extends Pick<ComposerForm, 'selectedFrom' | 'subject' | RecipientField> {
+  /** Answers and forwards take the subject of the original. */
+  hideSubject?: boolean;
+  /** The field whose entry is open. */
+  openField: RecipientField | undefined;
+  onSelectFrom: (option: FromOption) => void;
+  onChangeSubject: (subject: string) => void;
+  onChangeRecipients: (field: RecipientField, recipients: readonly ComposerRecipient[]) => void;
+  onOpenEntry: (field: RecipientField, recipient?: ComposerRecipient) => void;
+}
+
+/** Who writes to whom, and about what. */
+export const ComposerFields = memo(function ComposerFields({
+  selectedFrom,
+  subject,
+  hideSubject = false,
+  openField,
+  onSelectFrom,
+  onChangeSubject,
+  onChangeRecipients,
+  onOpenEntry,
+  ...recipients
+}: ComposerFieldsProps) {
+  const { colors } = useTheme();
+  const [asked, setAsked] = useState<readonly RecipientField[]>([]);
+  // A row that was asked for and filled by nobody goes when its entry closes.
+  const [lastOpen, setLastOpen] = useState(openField);
+  if (openField !== lastOpen) {
+    setLastOpen(openField);
+    if (lastOpen) setAsked(asked.filter((field) => field !== lastOpen));
+  }
+  const shown = COPY_FIELDS.filter(
+    (field) => recipients[field].length > 0 || asked.includes(field) || field === openField,
+  );
+  const hidden = COPY_FIELDS.filter((field) => !shown.includes(field));
+  const row = { onOpen: onOpenEntry, onChange: onChangeRecipients };
+
+  return (
+    <View style={[styles.block, { backgroundColor: colors.bgSurface }]}>
+      <ComposerFrom selectedFrom={selectedFrom} onSelectFrom={onSelectFrom} />
+      <RecipientsRow {...row} field="to" recipients={recipients.to}>
+        {hidden.map((field, index) => (
+          <View key={field} style={styles.link}>
+            {index > 0 && <Typography color={colors.textSecondary}>·</Typography>}
+            <Touchable
+              accessibilityLabel={`Add ${FIELD_NAMES[field]}`}
+              hitSlop={{ top: 12, bottom: 12 }}
+              onPress={() => setAsked([...asked, field])}
+              style={styles.linkText}
+            >
+              <Typography color={colors.textSecondary}>{FIELD_NAMES[field]}</Typography>
+            </Touchable>
+          </View>
+        ))}
+      </RecipientsRow>
+      {shown.map((field) => (
+        <RecipientsRow {...row} key={field} field={field} recipients={recipients[field]} />
+      ))}
+      {!hideSubject && (
+        <FieldRow label="Subject:">
+          <TextInput
+            accessibilityLabel="Subject"
+            allowFontScaling={false}
+            cursorColor={colors.textLink}
+            selectionColor={colors.textLink}
+            value={subject}
+            onChangeText={onChangeSubject}
+            style={[styles.subject, { color: colors.textPrimary }]}
+          />
+        </FieldRow>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  block: { paddingHorizontal: 16, borderRadius: 24 },
+  link: { flexDirection: 'row', alignItems: 'center' },
+  linkText: { paddingHorizontal: 4 },
+  subject: {
+    flex: 1,
+    minWidth: 0,
+    height: 36,
+    padding: 0,
+    fontFamily: getInterFontName('400'),
+    fontSize: 16,
+    outlineWidth: 0,
+  },
+});

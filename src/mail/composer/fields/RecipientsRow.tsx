@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import type { RecipientField } from '../letter';
+import type { ComposerRecipient } from '../types';
+import { FieldRow } from './FieldRow';
+import { RecipientChip } from './RecipientChip';
+import { FIELD_NAMES } from './recipientFields';
+
+interface RecipientsRowProps {
+  field: RecipientField;
+  recipients: readonly ComposerRecipient[];
+  /** With a recipient: to correct it. */
+  onOpen: (field: RecipientField, recipient?: ComposerRecipient) => void;
+  onChange: (field: RecipientField, recipients: readonly ComposerRecipient[]) => void;
+  children?: ReactNode;
+}
+
+/** The first recipient of a field and how many follow. */
+export function RecipientsRow({ field, recipients, onOpen, onChange, children }: RecipientsRowProps) {
+  const { colors } = useTheme();
+  const [first, ...others] = recipients;
+  const name = FIELD_NAMES[field];
+  const addresses = recipients.map((recipient) => recipient.name || recipient.address).join(', ');
+  return (
+    <FieldRow label={`${name}:`}>
+      {first && (
+        <RecipientChip
+          recipient={first}
+          onEdit={() => onOpen(field, first)}
+          onRemove={() => onChange(field, others)}
+        />
+      )}
+      {others.length > 0 && (
+        <View aria-hidden style={[styles.count, { backgroundColor: colors.bgApp }]}>
+          <Typography style={styles.countText}>{`+${others.length}`}</Typography>
+        </View>
+      )}
+      <Touchable
+        accessibilityLabel={addresses ? `${name}, ${addresses}` : name}
+        accessibilityHint="Adds recipients"
+        onPress={() => onOpen(field)}
+        style={styles.open}
+      />
+      {children}
+    </FieldRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  count: { height: 32, paddingHorizontal: 10, borderRadius: 16, justifyContent: 'center' },
+  countText: { fontSize: 15, lineHeight: 19 },
+  open: { flex: 1, alignSelf: 'stretch', minHeight: 36 },
+});

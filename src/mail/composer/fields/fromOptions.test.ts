@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import type { AliasRecord } from '@/addresses/types';
+import { findReplyFromAlias, getFromOptions } from './fromOptions';
+
+const alias = (id: string, more: Partial<AliasRecord> = {}): AliasRecord => ({
+  ...{ id, address: `${id}@vorlix.example`, name: '', note: null, main: false, active: true },
+  ...{ addressType: 'regular-alias', derivePath: 1, subscription: null },
+  ...more,
+});
+
+test('the main address stands first and once; whoever has no name goes by the address', () => {
+  const profile = { id: 'u', name: '', address: 'main@vorlix.example' };
+  expect(getFromOptions(profile, [alias('main'), alias('news', { name: 'News' })])).toEqual([
+    { id: 'u', name: 'main@vorlix.example', address: 'main@vorlix.example' },
+    { id: 'news', name: 'News', address: 'news@vorlix.example' },
+  ]);
+  expect(getFromOptions(null, [])).toEqual([]);
+});
+
+test('an answer leaves from the alias that was written to, unless nothing can leave from it', () => {
+  const aliases = [
+    alias('main', { main: true }),
+    alias('off', { active: false }),
+    alias('hidden', { addressType: 'hidden-alias' }),
+    alias('news'),
+  ];
+  const found = ['main', 'off', 'hidden', 'gone', undefined, 'news'].map(
+    (id) => findReplyFromAlias(aliases, id)?.id,
+  );
+  expect(found).toEqual([undefined, undefined, undefined, undefined, undefined, 'news']);
+});

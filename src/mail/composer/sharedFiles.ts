@@ -1,0 +1,24 @@
+import { getMimeType } from '@/attachments/fileTypes';
+import { fileSystem } from '@/platform/fileSystem';
+import type { ComposerAttachment, SharedFile } from './types';
+
+/** 0 where the size can't be read: the file itself then fails when it is saved or sent, and says so. */
+export async function getFileSizeFromUri(uri: string): Promise<number> {
+  try {
+    return (await fileSystem.stat(uri)).size;
+  } catch {
+    return 0;
+  }
+}
+
+/** Files that another application handed over, in their order. */
+export const readSharedFiles = (files: readonly SharedFile[]): Promise<ComposerAttachment[]> =>
+  Promise.all(
+    files.map(async ({ uri, fileName }) => ({
+      id: `shared_${Date.now()}_${Math.random().toString(36).slice(2)}`,
+      filename: fileName,
+      size: await getFileSizeFromUri(uri),
+      uri,
+      type: getMimeType(fileName),
+    })),
+  );

@@ -1,0 +1,67 @@
+import { getDocumentAsync } from 'expo-document-picker';
+import {
+  type ImagePickerOptions,
+  type ImagePickerResult,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+} from 'expo-image-picker';
+import { toFileUri } from './filePath';
+import type { PickedFile, PickerOutcome } from './filePickers';
+import { deviceFiles } from './files';
+import { duringSystemPrompt } from './systemPrompt';
+
+const MEDIA: ImagePickerOptions = { mediaTypes: ['images', 'videos'], quality: 1 };
+
+async function askForMedia(launch: () => Promise<ImagePickerResult>): Promise<PickerOutcome> {
+  try {
+    const result = await duringSystemPrompt(launch);
+    if (result.canceled) return { kind: 'cancelled' };
+    const files = result.assets.map(({ uri, fileName, mimeType, fileSize }) => ({
+      uri,
+      name: fileName ?? undefined,
+      mimeType,
+      size: fileSize,
+    }));
+    return { kind: 'picked', files, failedCount: 0 };
+  } catch (error) {
+    console.warn('[Files] The system gave no picture:', error);
+    const isCameraMissing = /camera|activity/i.test(error instanceof Error ? error.message : '');
+    return { kind: 'failed', reason: isCameraMissing ? 'camera_unavailable' : 'other' };
+  }
+}
+
+export const pickMedia = (): Promise<PickerOutcome> =>
+  askForMedia(() => launchImageLibraryAsync({ ...MEDIA, allowsMultipleSelection: true }));
+
+export async function takeMedia(): Promise<PickerOutcome> {
+  const { granted } = await duringSystemPrompt(requestCameraPermissionsAsync);
+  return granted ? askForMedia(() => launchCameraAsync(MEDIA)) : { kind: 'failed', reason: 'permission' };
+}
+
+let lastCopy = 0;
+
+/** What another application lent for the moment is kept until the system clears the cache. */
+async function keepCopy({ uri, ...about }: PickedFile): Promise<PickedFile> {
+  lastCopy += 1;
+  const folder = `${deviceFiles.cachesPath}/picked`;
+  await deviceFiles.createFolder(folder).catch(() => undefined);
+  const copy = `${folder}/${Date.now()}-${lastCopy}`;
+  await deviceFiles.copy(uri, copy);
+  return { ...about, uri: toFileUri(copy), size: about.size || (await deviceFiles.stat(copy)).size };
+}
+
+export async function pickFiles(): Promise<PickerOutcome> {
+  try {
+    const result = await duringSystemPrompt(() =>
+      getDocumentAsync({ multiple: true, copyToCacheDirectory: false }),
+    );
+    if (result.canceled) return { kind: 'cancelled' };
+    const copies = await Promise.allSettled(result.assets.map(keepCopy));
+    const files = copies.flatMap((copy) => (copy.status === 'fulfilled' ? [copy.value] : []));
+    return { kind: 'picked', files, failedCount: copies.length - files.length };
+  } catch (error) {
+    console.warn('[Files] The system gave no files:', error);
+    return { kind: 'failed', reason: 'other' };
+  }
+}

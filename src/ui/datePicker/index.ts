@@ -1,0 +1,1 @@
+export { DatePickerBottomSheet, type DatePickerHandle } from './DatePickerBottomSheet';
