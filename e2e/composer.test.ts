@@ -1,0 +1,124 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, service, signIn } from './app';
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+
+async function openComposer(page: Page): Promise<void> {
+  await press(page, 'Compose');
+  await getText(page).waitFor();
+}
+
+/** The text of the letter. */
+const getText = (page: Page) =>
+  page.frameLocator('iframe[title="Message"]').locator('[contenteditable="true"]');
+
+async function write(page: Page, text: string): Promise<void> {
+  await getText(page).click();
+  await page.keyboard.type(text);
+}
+
+async function addRecipient(page: Page, address: string): Promise<void> {
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill(address);
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'To', exact: true }).waitFor({ state: 'detached' });
+}
+
+const BOB = 'bob@vorlix.example';
+
+interface Letter {
+  subject: string;
+  html?: string[] | string;
+  encryptionType?: string;
+}
+
+/** Subjects of what lies in a folder of somebody's, newest first. */
+async function readFolder(login: 'alice' | 'bob', folder: string): Promise<string[]> {
+  const client = await service.signedIn(login);
+  const { body } = await client.get(`/v1/mailboxes/${login}-${folder}/messages`);
+  return body.results.map(({ subject }: Letter) => subject);
+}
+
+test('a letter goes out once its time to be taken back is over, and arrives as it was written', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await addRecipient(page, BOB);
+  await page.getByLabel('Subject').fill('Lunch on Monday');
+  await write(page, 'At noon, by the harbour?');
+  await press(page, 'Send');
+  await page.getByText('Sending message...').waitFor();
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  await expect.poll(() => readFolder('bob', 'inbox')).toContain('Lunch on Monday');
+  expect(await readFolder('alice', 'drafts')).not.toContain('Lunch on Monday');
+});
+
+test('Undo brings a letter back with everything in it', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await addRecipient(page, BOB);
+  await page.getByLabel('Subject').fill('Too early');
+  await write(page, 'Half a sentence');
+  await press(page, 'Send');
+  await press(page, 'Undo');
+  await expect.poll(() => getText(page).innerText()).toContain('Half a sentence');
+  expect(await page.getByLabel('Subject').inputValue()).toBe('Too early');
+  await page.getByRole('button', { name: BOB }).first().waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  expect(await readFolder('bob', 'inbox')).not.toContain('Too early');
+});
+
+test('a letter that is closed lies in Drafts, and goes on from there', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await page.getByLabel('Subject').fill('An hour of writing');
+  await write(page, 'Chapter one');
+  await press(page, 'Close');
+  await expect.poll(() => readFolder('alice', 'drafts')).toContain('An hour of writing');
+
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await page.getByText('An hour of writing').click();
+  await expect.poll(() => getText(page).innerText()).toContain('Chapter one');
+  await write(page, ' and two');
+  await press(page, 'Close');
+  await expect
+    .poll(async () =>
+      (await readFolder('alice', 'drafts')).filter((subject) => subject === 'An hour of writing'),
+    )
+    .toHaveLength(1);
+});
+
+test('a letter is encrypted with a password that its recipient has to know', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await addRecipient(page, BOB);
+  await page.getByLabel('Subject').fill('The code');
+  await write(page, '4711');
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Encrypt by password' }).click();
+  await page.getByLabel('Create password').fill('Sunflower 7');
+  await press(page, 'Set encryption');
+  await page.getByRole('button', { name: 'Encrypt: Encrypt by password' }).waitFor();
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  await expect.poll(() => readFolder('bob', 'inbox')).toContain('The code');
+  const sent = JSON.stringify(await control('GET', '/requests'));
+  expect(sent).not.toContain('Sunflower 7');
+});
+
+test('secure mode asks for the account password once, and a wrong one opens nothing', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
+  const field = page.getByLabel('Password', { exact: true });
+  await field.fill('wrong');
+  await press(page, 'Enable Secure Mode');
+  await page.getByText('The password is incorrect. Please try again.').waitFor();
+  await field.fill('Vorlix#2024');
+  await press(page, 'Enable Secure Mode');
+  await page.getByText('Secure mode is enabled').waitFor();
+  await page.getByRole('button', { name: 'Encrypt: Vorlix encryption' }).waitFor();
+});
