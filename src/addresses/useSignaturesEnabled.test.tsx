@@ -26,6 +26,7 @@ test('the switch shows the wish at once and takes it back when the service refus
     return { body: { ...profile, signaturesEnabled: false } };
   };
   let change = (_: boolean) => Promise.resolve();
+  // biome-ignore lint/correctness/noComponentHookFactories: each test draws its own once
   function Switch() {
     const [isEnabled, setEnabled] = useSignaturesEnabled();
     change = setEnabled;

@@ -42,6 +42,7 @@ test('what arrives late adds what was missing and replaces nothing that the user
       originalEncryptionType: 'v2v',
     },
   };
+  // biome-ignore lint/correctness/noComponentHookFactories: each test draws its own once
   function Screen() {
     const [form, setForm] = useState(EMPTY);
     const isHydrated = useComposerHydration({
