@@ -83,8 +83,7 @@ export function receiveMessage(store: StoreAccess, message: MessageRow): void {
 /** Messages that are no longer where they were: moved, deleted or sent. */
 export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): void {
   const { getState, dispatch } = store;
-  const currentMailboxId = getState().mailbox.selected?.id;
-  for (const ref of refs) dispatch(messageActions.deleteMessageById({ ...ref, currentMailboxId }));
+  dispatch(messageActions.loseMessages([...refs]));
   syncCurrentListToCache(store);
   const isGone = namesMessage(refs);
   for (const list of getCachedLists(getState())) putCachedList(store, list, dropRows(list.data, isGone));

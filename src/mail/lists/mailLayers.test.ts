@@ -207,7 +207,13 @@ describe('a message', () => {
 
   test('is as read as its row, and lies on the device afterwards', async () => {
     await loadList();
-    store.dispatch(messageActions.optimisticUpdateMessageSeen({ messageIds: [94], seen: true }));
+    const messages = [{ mailbox: INBOX, uid: 94 }];
+    store.dispatch(
+      messageActions.updateMessageFlags({
+        ...{ messages, updates: { seen: true } },
+        ...{ currentMailboxId: INBOX, filter: 'all' },
+      }),
+    );
     await load(94);
     expect(getMessage.select({ mailbox: INBOX, id: 94 })(store.getState()).data?.seen).toBe(true);
     expect(messageBodyCache.get('u_alice', INBOX, 94)).toMatchObject({ id: 94, seen: true });

@@ -1,9 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import {
   appendNextPage,
-  buildFlaggedUpdateRequest,
   buildMessageListQueryString,
-  getThreadIdsToSyncForCurrentMailbox,
   isMessageCreatedRelevantToCurrentMailbox,
   keepLoadedRows,
   mergeMissingMessagesIntoResults,
@@ -74,25 +72,8 @@ test.each<[string, MessageRow, number[]]>([
   expect(results).toHaveLength(4);
 });
 
-test('a star is set on one message and taken off the conversation', () => {
-  const plain = row(1, 0);
-  expect(buildFlaggedUpdateRequest(plain)).toEqual({
-    flagged: true,
-    messages: [{ thread: 't1', mailbox: 'inbox', uid: 1 }],
-  });
-  const starred = { ...plain, flagged: true };
-  expect(buildFlaggedUpdateRequest(starred)).toEqual({ flagged: false, threads: ['t1'] });
-  expect(buildFlaggedUpdateRequest(starred, true)).toEqual({ flagged: true, threads: ['t1'] });
-  expect(buildFlaggedUpdateRequest({ ...starred, thread: '' })).toEqual({
-    flagged: false,
-    messages: [{ thread: '', mailbox: 'inbox', uid: 1 }],
-  });
-});
-
-test('only threads that the open folder shows are followed', () => {
+test('a message concerns its own folder and those that list its thread', () => {
   const rows = [row(1, 0), row(2, 0, { mailbox: 'sent' }), row(3, 0, { thread: '' })];
-  const references = ['t1', 't2', '', 't1', 't9'].map((thread) => ({ thread }));
-  expect(getThreadIdsToSyncForCurrentMailbox(references, rows, 'inbox')).toEqual(['t1']);
   const isRelevant = (mailbox: string, thread: string) =>
     isMessageCreatedRelevantToCurrentMailbox({ mailbox, thread }, rows, 'inbox');
   expect([isRelevant('inbox', 't9'), isRelevant('sent', 't2'), isRelevant('sent', '')]).toEqual([

@@ -1,11 +1,4 @@
-import type {
-  MailboxMessagesPage,
-  MessageFilter,
-  MessageFilterWord,
-  MessageRow,
-  MessageUpdateRef,
-  MessageUpdateRequest,
-} from './types';
+import type { MailboxMessagesPage, MessageFilter, MessageFilterWord, MessageRow } from './types';
 
 /** The most pages fetched one after another to gather enough rows of one folder. */
 export const MAX_MESSAGE_MOVE_FETCH_PAGES = 5;
@@ -121,31 +114,6 @@ export function mergeMissingMessagesIntoResults(
     threads.add(row.thread);
   }
   return merged;
-}
-
-/**
- * Taking a star off clears it from the whole conversation; setting one marks this message only. The row's
- * own flag decides which, not the value asked for.
- */
-export function buildFlaggedUpdateRequest(
-  row: Pick<MessageRow, 'thread' | 'mailbox' | 'id' | 'flagged'>,
-  flagged: boolean = !row.flagged,
-): MessageUpdateRequest {
-  if (row.flagged && row.thread) return { flagged, threads: [row.thread] };
-  return { flagged, messages: [{ thread: row.thread ?? '', mailbox: row.mailbox, uid: row.id }] };
-}
-
-/** The threads among the references that the open folder shows, each once. */
-export function getThreadIdsToSyncForCurrentMailbox(
-  references: readonly Pick<MessageUpdateRef, 'thread'>[],
-  loadedRows: readonly MessageRow[],
-  currentMailboxId: string | null | undefined,
-): string[] {
-  const shown = new Set(
-    loadedRows.filter((row) => row.mailbox === currentMailboxId).map((row) => row.thread),
-  );
-  const threads = references.map((reference) => reference.thread);
-  return [...new Set(threads)].filter((thread) => thread && shown.has(thread));
 }
 
 export function isMessageCreatedRelevantToCurrentMailbox(

@@ -135,24 +135,13 @@ test('merged rows keep the cursor unless one is given, even an empty one', () =>
 
 test('events remove only what they name, from list and selection', () => {
   const state = listOf([row(1), row(2), row(3, { thread: '' })], { selected: [ref(1), ref(2)] });
-  const moved = messageReducer(
-    state,
-    messageActions.moveMessages({
-      currentMailboxId: 'inbox',
-      messages: [
-        { sourceMailbox: 'inbox', sourceUid: 1, destMailbox: 'trash' },
-        { sourceMailbox: 'sent', sourceUid: 2, destMailbox: 'trash' },
-      ],
-    }),
-  );
+  const lose = (...uids: [mailbox: string, uid: number][]) =>
+    messageActions.loseMessages(uids.map(([mailbox, uid]) => ({ mailbox, uid })));
+  const moved = messageReducer(state, lose(['inbox', 1], ['sent', 2]));
   expect([ids(moved), moved.selected]).toEqual([[2, 3], [ref(2)]]);
-
-  const remove = (mailbox: string, uid: number) =>
-    messageActions.deleteMessageById({ mailbox, uid, currentMailboxId: 'inbox' });
-  expect(messageReducer(state, remove('sent', 1))).toBe(state);
-  expect(ids(messageReducer(state, remove('inbox', 1)))).toEqual([2, 3]);
+  expect(messageReducer(state, lose(['sent', 1]))).toBe(state);
   const uncounted = { ...state, data: { ...state.data, total: 0 } };
-  expect(messageReducer(uncounted, remove('inbox', 1)).data.total).toBe(0);
+  expect(messageReducer(uncounted, lose(['inbox', 1])).data.total).toBe(0);
 
   expect(ids(messageReducer(state, messageActions.removeThreads(['t2', ''])))).toEqual([1, 3]);
   const seen = messageActions.markThreadSeen({ threadId: 't2', value: true, filter: ['unread'] });

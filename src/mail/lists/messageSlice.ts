@@ -1,13 +1,5 @@
 import { createSlice, original, type PayloadAction } from '@reduxjs/toolkit';
-import {
-  addMessage,
-  belongsToThreads,
-  dropRows,
-  namesMessage,
-  replaceRows,
-  restoreRows,
-  updateRows,
-} from './listChanges';
+import { addMessage, belongsToThreads, dropRows, namesMessage, restoreRows, updateRows } from './listChanges';
 import { isSameList, isSameMessage, mergeMissingMessagesIntoResults } from './messageList';
 import type {
   MailboxMessagesPage,
@@ -106,27 +98,8 @@ const messageSlice = createSlice({
       state.selected = state.selected.filter((ref) => !isSameMessage(ref, payload));
     },
 
-    updateMessage: onPlainState((state, message: MessageRow) =>
-      setList(
-        state,
-        replaceRows(state.data, (row) => (isSameMessage(row, message) ? message : row)),
-      ),
-    ),
-
-    optimisticUpdateMessageSeen: onPlainState(
-      (state, { messageIds, seen }: { messageIds: number[]; seen: boolean }) =>
-        setList(state, updateRows(state.data, hasIdAmong(messageIds), { seen }, 'all')),
-    ),
-    optimisticUpdateMessageFlagged: onPlainState(
-      (state, { messageIds, flagged }: { messageIds: number[]; flagged: boolean }) =>
-        setList(state, updateRows(state.data, hasIdAmong(messageIds), { flagged }, 'all')),
-    ),
     optimisticRemoveMessages: onPlainState((state, { messageIds }: { messageIds: number[] }) =>
       setList(state, dropRows(state.data, hasIdAmong(messageIds))),
-    ),
-    optimisticMoveMessages: onPlainState(
-      (state, { messageIds }: { messageIds: number[]; fromMailbox: string; toMailbox: string }) =>
-        setList(state, dropRows(state.data, hasIdAmong(messageIds))),
     ),
     restoreOptimisticMessages: onPlainState((state, { messages }: { messages: RemovedRowSnapshot[] }) =>
       setList(state, restoreRows(state.data, messages)),
@@ -181,18 +154,9 @@ const messageSlice = createSlice({
         return setList(state, addMessage(state.data, message, filter));
       },
     ),
-    moveMessages: onPlainState(
-      (state, payload: { messages: MovedMessageRef[]; currentMailboxId: string | null | undefined }) => {
-        const left = payload.messages.map(({ sourceMailbox, sourceUid }) => ({
-          mailbox: sourceMailbox,
-          uid: sourceUid,
-        }));
-        return dropEverywhere(state, namesMessage(left));
-      },
-    ),
-    deleteMessageById: onPlainState(
-      (state, deleted: { mailbox: string; uid: number; currentMailboxId?: string | null }) =>
-        dropEverywhere(state, namesMessage([deleted])),
+    /** Messages that are no longer where they were. */
+    loseMessages: onPlainState((state, messages: { mailbox: string; uid: number }[]) =>
+      dropEverywhere(state, namesMessage(messages)),
     ),
     removeThreads: onPlainState((state, threadIds: string[]) =>
       dropEverywhere(state, belongsToThreads(threadIds)),
@@ -214,9 +178,6 @@ const messageSlice = createSlice({
 
     setSearchResults(state, { payload }: PayloadAction<MessageRow[]>) {
       state.searchResults = payload;
-    },
-    clearSearchResults(state) {
-      state.searchResults = [];
     },
     clean: () => initialState,
   },
