@@ -152,6 +152,18 @@ describe('a message of a thread', () => {
   });
 });
 
+test('a conversation that is to go later is gone from every list and thread, also from those read meanwhile', async () => {
+  const change = mail.move([session.findRow(93)!], { to: findFolder(TRASH) });
+  const getFolders = () => getThread().map(({ mailbox }) => mailbox);
+  expect(getFolders()).toEqual([TRASH, 'alice-sent', TRASH]);
+  await Promise.all([session.open(INBOX), store.dispatch(getThreads.initiate({ threadId: DINNER }, ANEW))]);
+  const isListed = session.getMail().data.results.some(({ thread }) => thread === DINNER);
+  expect([isListed, ...getFolders()]).toEqual([false, TRASH, 'alice-sent', TRASH]);
+  await change.undo();
+  expect(getFolders()).toEqual([INBOX, 'alice-sent', INBOX]);
+  expect(await countChanges()).toBe(0);
+});
+
 test('an answer leaves its mark, and a sent draft its row or a part of it', async () => {
   mail.showAnswered({ mailbox: INBOX, id: 93 }, 'answered');
   expect([session.findRow(93)?.answered, getOpenMessage(93).answered]).toEqual([true, true]);

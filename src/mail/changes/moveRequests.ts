@@ -14,13 +14,6 @@ export interface Move {
 /** The messages of the threads that reach further than their row, by thread id. */
 export type Conversations = ReadonlyMap<string, readonly MessageRow[]>;
 
-interface MoveOptions {
-  to: string;
-  folders: readonly MailboxRecord[];
-  isAlone: boolean;
-  conversations: Conversations;
-}
-
 const toBatch = (messages: readonly MessageName[], mailbox?: string) =>
   messages.map(({ mailbox: own, id }) => ({
     mailbox: mailbox ?? own,
@@ -50,42 +43,59 @@ export const getWideThreads = (messages: readonly KnownMessage[], isAlone: boole
         ),
       ];
 
+interface Extent {
+  to: string;
+  folders: readonly MailboxRecord[];
+  isAlone: boolean;
+}
+
+/** An answer in Sent that stands for others: a thread leaves those where they are. */
+const isAnswer = ({ mailbox, threadSize = 1 }: KnownMessage, folders: readonly MailboxRecord[]) =>
+  threadSize > 1 && findMailboxByType(folders, 'sent')?.id === mailbox;
+
+/** The single messages that move with one: of its conversation, as far as that is known, what is not sent, drafted or there. */
+export function findMoved(
+  message: KnownMessage,
+  conversation: readonly MessageRow[] | undefined,
+  { to, folders, isAlone }: Extent,
+): MessageName[] {
+  if (isAlone || !conversation) return [message];
+  const staying = [to, findMailboxByType(folders, 'sent')?.id, findMailboxByType(folders, 'drafts')?.id];
+  const moved = isAnswer(message, folders)
+    ? conversation.filter(({ mailbox }) => mailbox === message.mailbox)
+    : conversation.filter(({ mailbox }) => !staying.includes(mailbox));
+  return moved.length > 0 ? moved : [message];
+}
+
 /**
- * A row moves with its whole thread. What has no thread goes by its own id, and so do the user's answers in Sent: a thread
- * leaves those where they are and would send the received mail away instead.
+ * A row moves with its whole thread. What has no thread goes by its own id, and so do the user's answers in Sent: their
+ * thread would send the received mail away instead.
  */
-export function buildMoves(messages: readonly KnownMessage[], options: MoveOptions): Move[] {
-  const { to, folders, isAlone, conversations } = options;
-  const sent = findMailboxByType(folders, 'sent')?.id;
-  const drafts = findMailboxByType(folders, 'drafts')?.id;
-  const isAnswer = ({ mailbox, threadSize = 1 }: KnownMessage) => mailbox === sent && threadSize > 1;
-  const movesAsThread = (message: KnownMessage) => !isAlone && Boolean(message.thread) && !isAnswer(message);
+export function buildMoves(
+  messages: readonly KnownMessage[],
+  conversations: Conversations,
+  extent: Extent,
+): Move[] {
+  const { to, folders, isAlone } = extent;
+  const movesAsThread = (message: KnownMessage) =>
+    !isAlone && Boolean(message.thread) && !isAnswer(message, folders);
+  const expand = (named: readonly KnownMessage[]) =>
+    named.flatMap((message) => findMoved(message, conversations.get(message.thread ?? ''), extent));
   const inThreads = messages.filter(movesAsThread);
   const single = messages.filter((message) => !movesAsThread(message));
   const moves: Move[] = [];
-
   if (inThreads.length > 0) {
     const threads = [...new Set(inThreads.map(({ thread }) => thread!))];
     const origins = new Set(inThreads.map(({ mailbox }) => mailbox));
-    const moved = inThreads.flatMap<MessageName>((message) => {
-      const conversation = conversations.get(message.thread!);
-      return (
-        conversation?.filter(({ mailbox }) => mailbox !== sent && mailbox !== drafts && mailbox !== to) ??
-        message
-      );
-    });
     const isSimple = conversations.size === 0 && origins.size === 1;
     moves.push({
       messages: inThreads,
       request: { destination: to, threads },
-      reverse: isSimple ? [{ destination: [...origins][0]!, threads }] : returnFrom(to, moved),
+      reverse: isSimple ? [{ destination: [...origins][0]!, threads }] : returnFrom(to, expand(inThreads)),
     });
   }
   if (single.length > 0) {
-    const moved = single.flatMap<MessageName>((message) => {
-      const conversation = isAlone ? undefined : conversations.get(message.thread ?? '');
-      return conversation?.filter(({ mailbox }) => mailbox === message.mailbox) ?? message;
-    });
+    const moved = expand(single);
     moves.push({
       messages: single,
       request: { destination: to, batch: toBatch(moved) },

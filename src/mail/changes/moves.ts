@@ -1,11 +1,13 @@
+import { beforeAccountChange } from '@/accounts/accountChange';
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { ANEW } from '@/api/anew';
 import type { MessageMoveRequest } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
+import { getCachedThreads } from '../lists/cachedMessages';
 import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
-import { buildMoves, type Conversations, getWideThreads, type Move } from './moveRequests';
+import { buildMoves, type Conversations, findMoved, getWideThreads, type Move } from './moveRequests';
 import { type Answer, createPendingChange } from './pendingChange';
 import { takeMessages } from './places';
 import type { KnownMessage, MoveWish, PendingChange } from './types';
@@ -65,13 +67,9 @@ export function moveMessages(
     }
   };
 
-  /** The requests go out before anything else can happen, unless there is something to find out first. */
-  const send = async (account: AccountGuard): Promise<Answer> => {
-    const threads = getWideThreads(messages, isAlone);
-    const conversations = threads.length > 0 ? await readConversations(store, threads) : new Map();
-    if (!conversations || !account.isCurrent()) return { refused: messages };
-    const folders = getState().mailbox.data;
-    const moves = buildMoves(messages, { to: to.id, folders, isAlone, conversations });
+  const getExtent = () => ({ to: to.id, folders: getState().mailbox.data, isAlone });
+  const run = async (conversations: Conversations, account: AccountGuard): Promise<Answer> => {
+    const moves = buildMoves(messages, conversations, getExtent());
     const refused = await runMoves(moves, (move) => request(store, move.request));
     const done = moves.filter((move) => !move.messages.some((message) => refused.includes(message)));
     // Another message of the thread takes the place of one that has gone alone.
@@ -88,12 +86,47 @@ export function moveMessages(
     return done.length > 0 ? { refused, reverse } : { refused };
   };
 
+  // Begun with the change: at its end there may be no time for questions.
+  const threads = getWideThreads(messages, isAlone);
+  const reading = threads.length > 0 ? readConversations(store, threads) : undefined;
+  let conversations: Conversations | null | undefined = reading ? undefined : new Map();
+  void reading?.then((found) => {
+    conversations = found;
+  });
+
+  const send = (account: AccountGuard) =>
+    new Promise<Answer>((resolve) => {
+      let hasBegun = false;
+      const begin = () => {
+        if (hasBegun) return;
+        hasBegun = true;
+        stopListening();
+        if (conversations === null) resolve({ refused: messages });
+        // Without an answer the moves go out all the same: nobody can undo them once the account has left.
+        else resolve(run(conversations ?? new Map(), account));
+      };
+      const stopListening = beforeAccountChange(begin);
+      if (conversations === undefined) void reading?.then(begin);
+      else begin();
+    });
+
+  const threadViews = getCachedThreads(getState());
+  const findThread = ({ thread }: KnownMessage) =>
+    threadViews.find(({ originalArgs }) => originalArgs.threadId === thread)?.data.results;
+  const companions = new Map(
+    messages.map((message) => [message, findMoved(message, findThread(message), getExtent())]),
+  );
+  const name = (named: readonly KnownMessage[]) =>
+    named.flatMap((message) => companions.get(message) ?? message);
+
   return createPendingChange(store, messages, {
+    to: to.id,
+    name,
     show: (moved) => {
-      const putBack = takeMessages(store, moved, to.id);
+      const putBack = takeMessages(store, name(moved), to.id);
       count(moved, 1);
       return (returning) => {
-        putBack(returning);
+        putBack(name(returning));
         count(returning, -1);
       };
     },

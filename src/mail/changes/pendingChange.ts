@@ -1,9 +1,8 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreAccess } from '@/store/state';
-import { hideFromLists } from '../lists/departures';
-import { isSameMessage } from '../lists/messageList';
+import { noteDeparture } from '../lists/departures';
 import { nameMessages } from './places';
-import type { KnownMessage, PendingChange } from './types';
+import type { KnownMessage, MessageName, PendingChange } from './types';
 
 type Messages = readonly KnownMessage[];
 
@@ -15,19 +14,25 @@ export interface Answer {
 }
 
 interface Steps {
+  /** The folder that the messages go to, if any. */
+  to?: string;
+  /** All messages that go along with some, as far as they are known. */
+  name?: (messages: Messages) => readonly MessageName[];
   /** Shows the change for some of the messages, and returns the way back for some of those. */
   show: (messages: Messages) => (returning: Messages) => void;
+  /** Begins at once: the account may be about to leave. */
   send: (account: AccountGuard) => Promise<Answer>;
 }
 
 /** What happens to messages that leave their place: at once on screen, later at the service, and perhaps back again. */
 export function createPendingChange(store: StoreAccess, messages: Messages, steps: Steps): PendingChange {
   const account = guardAccount(store.getState);
+  const { name = (named) => named } = steps;
   let putBack = steps.show(messages);
   let away = messages;
   let answer: Promise<Answer> | undefined;
   let isUndone = false;
-  const stopHiding = hideFromLists(store, (row) => away.some((message) => isSameMessage(message, row)));
+  const endDeparture = noteDeparture(store, { isAway: (row) => nameMessages(name(away))(row), to: steps.to });
 
   const bring = (returning: Messages) => {
     const isReturning = nameMessages(returning);
@@ -36,7 +41,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
   };
   const send = async (): Promise<Answer> => {
     const result = await steps.send(account);
-    stopHiding();
+    endDeparture();
     if (result.refused.length > 0 && account.isCurrent()) bring(result.refused);
     return result;
   };
@@ -49,7 +54,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     async undo() {
       if (isUndone || !account.isCurrent()) return true;
       isUndone = true;
-      stopHiding();
+      endDeparture();
       bring(away);
       const reverse = answer && (await answer).reverse;
       if (!reverse || !account.isCurrent()) return true;

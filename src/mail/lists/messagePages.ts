@@ -6,7 +6,7 @@ import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
-import { isHiddenFromLists } from './departures';
+import { isListed } from './departures';
 import { folderColdStartCache } from './folderColdStartCache';
 import { followReading } from './listReadings';
 import {
@@ -104,9 +104,8 @@ export async function requestMessagesPage(
   const known = getCachedLists(state, mailbox).map((entry) => entry.data);
   if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
   const page = data as MailboxMessagesPage;
-  const isHidden = isHiddenFromLists(store);
   const results = transformTemplateMessages(page.results)
-    .filter((row) => !isHidden(row))
+    .filter((row) => isListed(store, row))
     .map(getWishedFlags(store).showInList);
   const total = page.total - (page.results.length - results.length);
   return { data: reuseKnownRows({ ...page, total, results }, known), meta };

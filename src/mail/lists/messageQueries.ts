@@ -10,6 +10,7 @@ import { messageBodyCache } from '../bodies/messageBodyCache';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
 import { transformTemplateMessage, transformTemplateThreads } from '../systemLetters/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
+import { showInThread } from './departures';
 import { isSameList, replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
@@ -109,10 +110,13 @@ export const messageQueries = createApi({
       }),
       providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
       onQueryStarted: async (_request, api) => {
-        const { getState } = getStoreAccess(api);
+        const store = getStoreAccess(api);
         const answer = await api.queryFulfilled.catch(() => null);
-        const results = answer?.data.results.map(getWishedFlags({ getState }).showOnMessage);
-        if (results && !isSameList(results, answer!.data.results)) api.updateCachedData(() => ({ results }));
+        if (!answer) return;
+        const results = answer.data.results
+          .flatMap((row) => showInThread(store, row))
+          .map(getWishedFlags(store).showOnMessage);
+        if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
       },
     }),
     getThreadMeta: build.query<ThreadMeta, string>({

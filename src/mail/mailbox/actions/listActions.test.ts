@@ -234,6 +234,12 @@ describe('a row in the trash', () => {
     expect(listed()).toEqual([]);
   });
 
+  test('goes with its whole conversation, even when the account leaves before that is known', async () => {
+    screen.actions.trash(key(93));
+    switchActiveAccount(store.dispatch, 'u_bob');
+    await expect.poll(() => uidsIn(TRASH)).toEqual(expect.arrayContaining([93, 71]));
+  });
+
   test('opens the choice of folders when there is no trash', () => {
     const folders = store.getState().mailbox.data.filter(({ id }) => id !== TRASH);
     store.dispatch(mailboxActions.setData(folders));
