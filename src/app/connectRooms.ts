@@ -4,7 +4,9 @@ import { abandonRenewals } from '@/api/session';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { onProfileReceived } from '@/auth/receiveProfile';
 import { beforeSessionEnds } from '@/auth/signOut/logout';
+import { finishBeforeLogout } from '@/auth/signOut/unfinishedWork';
 import { forgetPrefetching } from '@/mail/bodies/bodyPrefetch';
+import { finishLettersUnderWay } from '@/mail/composer/letter/lettersUnderWay';
 import { orderFoldersByProfile } from '@/mail/folders/profileOrder';
 import { disposeMailboxesSocket } from '@/mail/live';
 import { registerCover } from '@/ui/layers/covers';
@@ -17,5 +19,6 @@ export function connectRooms(): void {
   registerCover(securitySelectors.isLockShown);
   onProfileReceived(orderFoldersByProfile);
   beforeSessionEnds(disposeMailboxesSocket);
+  finishBeforeLogout(finishLettersUnderWay);
   onAccountDeparture(abandonRenewalsOf);
 }

@@ -18,17 +18,20 @@ export function createManualClock() {
   };
   return {
     clock,
-    /** Rings what is due, in its order; alarms that are set meanwhile count from their own moment. */
-    pass(milliseconds: number): void {
+    /** Rings what is due, in its order; alarms set meanwhile count from their own moment. False when nothing rang. */
+    pass(milliseconds: number): boolean {
       const end = now + milliseconds;
+      let hasRung = false;
       for (;;) {
         const [next] = [...alarms].filter(({ at }) => at <= end).sort((a, b) => a.at - b.at);
         if (!next) break;
         now = Math.max(now, next.at);
         alarms.delete(next);
+        hasRung = true;
         next.ring();
       }
       now = end;
+      return hasRung;
     },
   };
 }

@@ -5,6 +5,7 @@ import type { DeviceAccount } from '@/accounts/types';
 import type { AppThunk } from '@/store/state';
 import { setAccountPushRegistration } from './accountRequests';
 import { endSession, isReplaced } from './tellLogout';
+import { finishWork } from './unfinishedWork';
 
 const PATIENCE_MS = 3000;
 
@@ -24,6 +25,7 @@ export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
+    await finishWork();
     await waitPatiently(endSession(account, { getState }));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };

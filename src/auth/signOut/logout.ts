@@ -9,6 +9,7 @@ import { userApi } from '../userApi';
 import { setAccountPushRegistration } from './accountRequests';
 import { logoutInactiveAccount, waitPatiently } from './deviceLogout';
 import { trackLogout } from './tellLogout';
+import { finishWork } from './unfinishedWork';
 
 const end = createOccasion('[Logout] Something went on after the session:');
 
@@ -30,6 +31,7 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
     const guard = guardAccount(getState);
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
+    await finishWork();
     await attempt(async () => {
       if (account) await waitPatiently(setAccountPushRegistration(account, false));
       // Whoever signs in next registers anew, also when it is the same account.

@@ -38,10 +38,11 @@ const isAnswer = (mode: ComposerMode | undefined): mode is DraftReferenceAction 
 export function buildReference(input: ReferenceInput): DraftReference | undefined {
   const { mode, replyToId, mailboxId, msgid, thread } = input;
   const action = input.action ?? (isAnswer(mode) ? mode : undefined);
-  if (!replyToId || !mailboxId || !action) return undefined;
+  const id = Number.parseInt(replyToId ?? '', 10);
+  if (Number.isNaN(id) || !mailboxId || !action) return undefined;
   return {
     mailbox: mailboxId,
-    id: Number.parseInt(replyToId, 10),
+    id,
     action,
     ...(msgid && { msgid }),
     ...(thread && { thread }),

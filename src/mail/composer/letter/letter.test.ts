@@ -9,8 +9,9 @@ import { decryptAES256P } from '@/accounts/keys';
 import { switchActiveAccount } from '@/accounts/resets';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import { eventually } from '@/api/testing/mailSession';
+import { logoutActiveAccount } from '@/auth/signOut/logout';
 import type { FullMessage } from '@/mail/bodies/types';
-import { ACCOUNTS, type Login } from '../../../../service/testing/client';
+import { ACCOUNTS, type Login, type TestClient } from '../../../../service/testing/client';
 import { type Desk, openDesk } from '../testing/desk';
 import type { ComposerForm, ComposerRecipient } from '../types';
 
@@ -55,9 +56,13 @@ const LOCKED = encrypted('Encrypt by password', {
 
 const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
 
+/** Everybody's other device. */
+const readers = new Map<Login, Promise<TestClient>>();
+
 async function ask(login: Login, path: string) {
-  const headers = { authorization: `Bearer legacy-u_${login}`, 'x-user-id': `u_${login}` };
-  return (await service.client().get(path, { headers })).body;
+  const reader = readers.get(login) ?? service.signedIn(login);
+  readers.set(login, reader);
+  return (await (await reader).get(path)).body;
 }
 
 /** Messages of that subject in a folder, as their owner reads them. */
@@ -92,6 +97,7 @@ let desk: Desk;
 beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'debug').mockImplementation(() => {});
+  readers.clear();
   desk = await openDesk(service);
 });
 
@@ -111,13 +117,13 @@ describe('a letter', () => {
   });
 
   test('to users of the service opens with their keys, and with those of its sender', async () => {
-    const to = [person('bob'), person('carol')];
+    const to = [person('bob'), person('mia')];
     await desk.compose({ ...LETTER, ...SEALED, to, attachments: [NOTE] }).send();
     await desk.finish();
     await deliverAll();
     for (const [login, folder] of [
       ['bob', 'inbox'],
-      ['carol', 'inbox'],
+      ['mia', 'inbox'],
       ['alice', 'sent'],
     ] as const) {
       const [message] = await read(login, folder);
@@ -133,7 +139,7 @@ describe('a letter', () => {
   });
 
   test('with a password opens with it, and doesn’t tell who got a blind copy', async () => {
-    await desk.compose({ ...LETTER, ...LOCKED, bcc: [person('carol')] }).send();
+    await desk.compose({ ...LETTER, ...LOCKED, bcc: [person('mia')] }).send();
     await desk.finish();
     await deliverAll();
     const [received] = await read('bob', 'inbox');
@@ -143,8 +149,8 @@ describe('a letter', () => {
       subject: 'Lunch',
       html: ['<p style="margin:0;">At noon?</p>'],
     });
-    expect(opened).not.toContain('carol');
-    expect(await read('carol', 'inbox')).toHaveLength(1);
+    expect(opened).not.toContain('mia');
+    expect(await read('mia', 'inbox')).toHaveLength(1);
   });
 });
 
@@ -211,14 +217,12 @@ describe('a letter that is taken back', () => {
   };
 
   /** No time passes while the service still has something to say. */
-  const takeBack = async () => {
+  const takeBack = async (letters = 1) => {
     desk.pass(50);
     desk.undo();
-    await eventually(async () => {
-      expect(await submissions()).toBeGreaterThan(0);
-      const { body } = await service.dev('GET', '/requests');
-      expect(body.filter(({ status }: { status: number | null }) => status === null)).toEqual([]);
-    });
+    await eventually(async () =>
+      expect([(await submissions()) >= letters, await desk.isServiceBusy()]).toEqual([true, false]),
+    );
     await desk.finish();
   };
 
@@ -247,7 +251,7 @@ describe('a letter that is taken back', () => {
     expect(desk.screen!.form.encryption).toEqual(LOCKED.encryption);
     desk.screen!.close();
     await desk.compose({ ...LETTER, ...SEALED, subject: 'Secret' }).send();
-    await takeBack();
+    await takeBack(2);
     expect(desk.screen!.form.encryption).toMatchObject({ encryptionType: 'Vorlix encryption' });
     desk.screen!.close();
     await desk.finish();
@@ -311,6 +315,20 @@ describe('a letter that can’t be sent', () => {
   });
 });
 
+test('the time for second thoughts begins with the answer and ends with the screen', async () => {
+  await desk.compose(LETTER).send();
+  desk.pass(50_000);
+  await eventually(async () => expect([await submissions(), await desk.isServiceBusy()]).toEqual([1, false]));
+  await new Promise(setImmediate);
+  desk.pass(6999);
+  expect(desk.app.isUndoOpen()).toBe(true);
+  desk.pass(1);
+  expect(desk.app.isUndoOpen()).toBe(false);
+  await desk.compose(LETTER).send();
+  desk.appState.set('background');
+  expect(desk.app.isUndoOpen()).toBe(false);
+});
+
 describe('whoever leaves meanwhile', () => {
   test('to another account has the letter sent, and its draft cleared, in the first one’s name', async () => {
     const screen = desk.compose(LETTER);
@@ -329,5 +347,22 @@ describe('whoever leaves meanwhile', () => {
     switchActiveAccount(desk.store.dispatch, 'u_bob');
     await desk.finish();
     expect([desk.screen, await findPlaces(desk)]).toEqual([null, ['draft']]);
+  });
+
+  test.each([
+    ['is sent', {}, 'sent'],
+    ['is kept', { status: 400 }, 'draft'],
+  ])('by a logout waits until the letter %s', async (_case, answer, place) => {
+    desk.compose({ ...LETTER, subject: 'Unfinished' });
+    desk.screen = null;
+    await rule({ path: SUBMIT, delayMs: 100, ...answer });
+    await desk.compose(LETTER).send();
+    const leaving = desk.store.dispatch(logoutActiveAccount());
+    await desk.finish();
+    await leaving;
+    const log = await service.log();
+    const isLast = (line: string) => log.lastIndexOf(line) > log.lastIndexOf(`POST ${DRAFT}`);
+    expect(isLast('POST /v1/auth/logout')).toBe(true);
+    expect([await findPlaces(desk), await findPlaces(desk, 'Unfinished')]).toEqual([[place], ['draft']]);
   });
 });

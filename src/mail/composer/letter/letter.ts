@@ -13,7 +13,7 @@ import { findSendObstacle, type RecipientField } from '../sending/sendForm';
 import { startSend } from '../sending/submission';
 import type { ComposerForm, ComposerRouteParams } from '../types';
 import { createLetterRequests } from './letterRequests';
-import { followLetter } from './lettersUnderWay';
+import { followLetter, followWriting } from './lettersUnderWay';
 import { withSender } from './sender';
 
 const SEND_FAILURE = 'Failed to send message';
@@ -59,6 +59,10 @@ export function createLetter(
     clock: app.clock,
     appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),
+  });
+  const stopFollowing = followWriting(() => {
+    keeper.flush();
+    return keeper.settle();
   });
   let form: ComposerForm | null = null;
   let isSending = false;
@@ -123,6 +127,7 @@ export function createLetter(
     const send = request(draftId);
     keeper.suspend();
     isClosed = true;
+    stopFollowing();
     screen.leave();
     app.feel('success');
     const since = Date.now();
@@ -166,8 +171,9 @@ export function createLetter(
     close(): void {
       if (isClosed) return;
       isClosed = true;
+      stopFollowing();
       keeper.end();
-      void followLetter(keeper.settle());
+      followLetter(keeper.settle());
     },
   };
 }

@@ -101,7 +101,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
       await requests.detachDrafts({ mailbox, uid, thread }).catch(() => {});
     }
     keeper.forget(letter.draftId);
-    void followLetter(keeper.leaveOnly(null));
+    followLetter(keeper.leaveOnly(null));
   }
 
   async function fail(error: unknown): Promise<void> {
@@ -130,39 +130,48 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     return findStoredCopy(requests, folders.drafts, letter).catch(() => null);
   }
 
+  let isWriterLeaving = false;
+
   /** To the screen, or to Drafts while the user writes something else or another account is there. */
   async function bringBack(draft: SavedDraftRef | null): Promise<void> {
     const data = buildReturnedLetterData({ form, reference, contents: keeper.contents, draft });
-    if (guard.isCurrent() && app.openComposer({ mode: 'draft', data })) {
-      void followLetter(keeper.leaveOnly(draft));
+    if (!isWriterLeaving && guard.isCurrent() && app.openComposer({ mode: 'draft', data })) {
+      followLetter(keeper.leaveOnly(draft));
       return;
     }
     keeper.store(form, draft);
     await keeper.settle();
   }
 
+  let isUndoable = true;
+  const commit = () => {
+    if (isUndoable) app.commitUndo();
+  };
   // Timers stand still in the background: there the toast would outlive what it offers.
   const stopListening = app.appState.listen((state) => {
-    if (state === 'background') app.commitUndo();
+    if (state === 'background') commit();
   });
-  void followLetter(
-    new Promise<void>((resolve) => {
-      const endWith = (ending: () => Promise<void>) => () => {
-        stopListening();
-        const work = ending();
-        resolve(work);
-        return work;
-      };
-      const undo = app.offerUndo({
-        title: 'Sending message...',
-        autoCloseMs: UNDO_SEND_WINDOW_MS,
-        deferCountdown: true,
-        onUndo: endWith(takeBack),
-        onClose: endWith(() => complete({ notify: true })),
-      });
-      void handle.outcome().then(undo.startCountdown);
-    }),
-  );
+  const ending = new Promise<void>((resolve) => {
+    const endWith = (end: () => Promise<void>) => () => {
+      isUndoable = false;
+      stopListening();
+      const work = end();
+      resolve(work);
+      return work;
+    };
+    const undo = app.offerUndo({
+      title: 'Sending message...',
+      autoCloseMs: UNDO_SEND_WINDOW_MS,
+      deferCountdown: true,
+      onUndo: endWith(takeBack),
+      onClose: endWith(() => complete({ notify: true })),
+    });
+    void handle.outcome().then(undo.startCountdown);
+  });
+  followLetter(ending, () => {
+    isWriterLeaving = true;
+    commit();
+  });
 }
 
 function describeFailure({ encryption }: ComposerForm, error: unknown): string {

@@ -14,7 +14,6 @@ import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { ACCOUNTS } from '../../../../service/testing/client';
 import { getReturnedPassword } from '../drafts/returnedLetter';
 import { createLetter } from '../letter/letter';
-import { finishLettersUnderWay } from '../letter/lettersUnderWay';
 import { getDefaultSender } from '../letter/sender';
 import type { LetterSurroundings } from '../sending/letterDelivery';
 import type {
@@ -100,6 +99,16 @@ export async function openDesk(service: Service) {
     toasts.show(() => text);
   };
   const opened: ReaderRouteParams[] = [];
+
+  let answered = 0;
+  /** Whether some request still waits for its answer. */
+  async function isServiceBusy(): Promise<boolean> {
+    const { body } = await service.dev('GET', `/requests?since=${answered}`);
+    const requests: { n: number; status: number | null }[] = body;
+    const open = requests.find(({ status }) => status === null);
+    answered = open ? open.n - 1 : (requests.at(-1)?.n ?? answered);
+    return open !== undefined;
+  }
   const sent = vi.fn();
   let views: (() => void)[] = [];
 
@@ -130,6 +139,7 @@ export async function openDesk(service: Service) {
     store,
     app,
     pass,
+    isServiceBusy,
     appState,
     said,
     sent,
@@ -143,18 +153,14 @@ export async function openDesk(service: Service) {
     },
     undo: () => undo?.onUndo(),
     view: () => views.at(-1)?.(),
-    /** Everything under way comes to its end, however long its pauses. */
+    /** Time goes by until nobody waits for it, nor for the service. */
     async finish() {
-      let isFinished = false;
-      const end = finishLettersUnderWay().then(() => {
-        isFinished = true;
-      });
-      while (!isFinished) {
-        pass(1000);
+      for (let quietTurns = 0; quietTurns < 10; quietTurns += 1) {
+        // Longer than anybody waits, all turns together.
+        const hasRung = pass(10_000);
+        if ((await isServiceBusy()) || hasRung) quietTurns = 0;
         await new Promise((resolve) => setTimeout(resolve, 5));
       }
-      await end;
-      pass(1000);
     },
   };
 
