@@ -1,15 +1,19 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import type { MessageRow } from '@/mail/lists/types';
 import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
 import type { Signal } from '@/platform/signal';
 import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
 import type { LetterRequests } from '../letter/letterRequests';
-import { findStoredCopy, noteStored, type UnansweredLetter } from '../letter/storedCopies';
-import type { ComposerForm, DraftReference, SavedDraftRef } from '../types';
+import { followLetter } from '../letter/lettersUnderWay';
+import { findStoredCopy, isCopyOf, noteStored, type UnansweredLetter } from '../letter/storedCopies';
+import type { ComposerData, ComposerForm, DraftReference, SavedDraftRef } from '../types';
 import type { AttachmentPayload } from '../wireTypes';
 import { buildDraftPayload } from './draftPayload';
 import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
+import { rememberLetter } from './lettersWithoutScreen';
+import { buildReturnedLetterData } from './returnedLetter';
 
 const SAVE_DELAY_MS = 1000;
 const PENDING_SAVE_PATIENCE_MS = 8000;
@@ -25,6 +29,8 @@ interface DraftKeeperOptions {
   draft?: SavedDraftRef;
   /** The opened draft isn't stored as it is on screen. */
   isUnsaved?: boolean;
+  /** Of the same letter, begun on another screen. */
+  savesUnderWay?: Promise<void>;
   onSaved?: () => void;
   clock: Clock;
   appState: Pick<Signal<AppState>, 'get' | 'listen'>;
@@ -50,6 +56,7 @@ export function createDraftKeeper({
   reference,
   draft: openedDraft,
   isUnsaved = false,
+  savesUnderWay = Promise.resolve(),
   onSaved = () => {},
   clock,
   appState,
@@ -60,12 +67,15 @@ export function createDraftKeeper({
   let draft: SavedDraftRef | null = openedDraft ?? null;
   let latest: ComposerForm | undefined;
   let savedSnapshot: string | null = null;
+  /** The first save, as long as nobody knows which draft it has made. */
   let unanswered: UnansweredLetter | null = null;
   let isSuspended = false;
   let hasEnded = false;
-  let pendingSaves = Promise.resolve();
+  let pendingSaves = savesUnderWay;
   let retryDelay = FIRST_RETRY_MS;
   let stopTimer: (() => void) | null = null;
+  let forgetClosed = () => {};
+  if (openedDraft) noteStored(requests, openedDraft);
 
   function schedule(delay: number): void {
     stopTimer?.();
@@ -77,23 +87,29 @@ export function createDraftKeeper({
     stopTimer = null;
     pendingSaves = pendingSaves.then(save).catch((error: ApiError | Error) => {
       console.debug('[Draft] A save failed:', error);
-      // What was refused is tried again when the letter has changed; a way that is blocked opens by itself.
-      if (isSuspended || stopTimer || !isOutage(error as ApiError)) return;
+      if (isSuspended || stopTimer || !isWorthRetrying(error as ApiError)) return;
       schedule(retryDelay);
       retryDelay = Math.min(retryDelay * 2, LONGEST_RETRY_MS);
     });
   }
 
+  /** What was refused waits for the next change. Of a letter that was closed none will come: it isn't given up. */
+  const isWorthRetrying = (error: ApiError) => isOutage(error) || (hasEnded && error.status !== 401);
+
   async function save(): Promise<void> {
     const form = latest;
-    if (!form || isSuspended || (!draft && isDraftEmpty(form))) return;
+    if (!form || isSuspended) return;
     const snapshot = getDraftSnapshot(form);
-    if (snapshot === savedSnapshot) return;
+    if (snapshot === savedSnapshot || (!draft && isDraftEmpty(form))) {
+      forgetClosed();
+      return;
+    }
     const { attachments, isComplete } = await readAttachments(form);
     if (isSuspended || !(await submit(form, attachments))) return;
     retryDelay = FIRST_RETRY_MS;
     // Without all its files the letter isn't safe yet: the next change or the end tries again.
     savedSnapshot = isComplete ? snapshot : null;
+    if (form === latest) forgetClosed();
     onSaved();
     if (isComplete) await discardDrafts(draft);
   }
@@ -117,10 +133,12 @@ export function createDraftKeeper({
   async function submit(form: ComposerForm, attachments: AttachmentPayload[]): Promise<boolean> {
     await findUnansweredDraft();
     const replaced = draft;
-    const since = Date.now();
+    const isRecognisable = form.subject.trim() !== '' || form.to.length + form.cc.length > 0;
+    if (!replaced && isRecognisable) unanswered = { form, since: Date.now() };
     try {
       const body = buildDraftPayload({ form, attachments, reference, replaceDraftId: replaced?.id });
       const { success, id, mailbox } = await requests.saveDraft(body);
+      unanswered = null;
       if (success) setDraft({ id: String(id), mailbox });
       return success;
     } catch (error) {
@@ -130,8 +148,7 @@ export function createDraftKeeper({
         // The letter under way may have taken its draft along.
         return !isSuspended && submit(form, attachments);
       }
-      const isRecognisable = form.subject.trim() !== '' || form.to.length + form.cc.length > 0;
-      if (!replaced && isRecognisable && isOutage(error as ApiError)) unanswered = { form, since };
+      if (!isOutage(error as ApiError)) unanswered = null;
       throw error;
     }
   }
@@ -173,6 +190,42 @@ export function createDraftKeeper({
     if (stopTimer) enqueue();
   }
 
+  function suspend(): void {
+    isSuspended = true;
+    stopTimer?.();
+    stopTimer = null;
+    stopListening();
+  }
+
+  /** The last save of a letter without a screen, which whoever opens its draft must not miss. */
+  function saveClosed(form: ComposerForm): void {
+    forgetClosed = rememberLetter({
+      isStoredIn,
+      reopen: (place) => {
+        suspend();
+        forgetClosed();
+        followLetter(leaveOnly(place));
+        return reopen(form, place);
+      },
+    });
+    enqueue();
+  }
+
+  /** Once nothing is under way any more, no other draft of the letter remains than this one. */
+  async function leaveOnly(kept: SavedDraftRef | null): Promise<void> {
+    await pendingSaves;
+    await discardDrafts(kept);
+  }
+
+  /** Whether the letter has left this draft at the service, as far as that can be told. */
+  const isStoredIn = (place: SavedDraftRef, message?: MessageRow): boolean =>
+    isSamePlace(stored.get(place.id) ?? null, place) ||
+    (!!message && !!unanswered && isCopyOf(message, unanswered));
+
+  /** The letter for another screen. */
+  const reopen = (form: ComposerForm, place: SavedDraftRef | null): ComposerData =>
+    buildReturnedLetterData({ form, reference, contents, draft: place, savesUnderWay: pendingSaves });
+
   return {
     /** What was read of the letter's files. */
     contents,
@@ -192,19 +245,14 @@ export function createDraftKeeper({
     flush,
 
     /** The letter is being sent: from now on nothing of it is saved. */
-    suspend(): void {
-      isSuspended = true;
-      stopTimer?.();
-      stopTimer = null;
-      stopListening();
-    },
+    suspend,
 
     /** The screen closes. Whatever isn't stored yet will be, as soon as the service can be reached. */
     end(): void {
       if (hasEnded) return;
       hasEnded = true;
       stopListening();
-      if (!isSuspended && latest) enqueue();
+      if (!isSuspended && latest) saveClosed(latest);
     },
 
     /** The letter has come back from its way and no screen shows it. */
@@ -214,8 +262,12 @@ export function createDraftKeeper({
       latest = form;
       savedSnapshot = null;
       setDraft(into);
-      enqueue();
+      saveClosed(form);
     },
+
+    reopen,
+
+    isStoredIn,
 
     /** The stored draft as far as it is known now. */
     getDraft: (): SavedDraftRef | null => draft,
@@ -238,11 +290,7 @@ export function createDraftKeeper({
       if (draft?.id === id) draft = null;
     },
 
-    /** Once nothing is under way any more, no other draft of the letter remains than this one. */
-    async leaveOnly(kept: SavedDraftRef | null): Promise<void> {
-      await pendingSaves;
-      await discardDrafts(kept);
-    },
+    leaveOnly,
 
     /** Settles when the letter is stored, or nothing more can be done for it now. */
     settle: (): Promise<void> => pendingSaves,

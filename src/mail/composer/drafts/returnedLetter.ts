@@ -16,6 +16,11 @@ const passwords = new WeakMap<ComposerData, string>();
 /** The password that the letter had before it was sent; nothing for any other data. */
 export const getReturnedPassword = (data: ComposerData): string | undefined => passwords.get(data);
 
+/** Saves of the letter that are still under way: later ones have to follow them. */
+const savesUnderWay = new WeakMap<ComposerData, Promise<void>>();
+
+export const getSavesUnderWay = (data: ComposerData): Promise<void> | undefined => savesUnderWay.get(data);
+
 const toRecipient = ({ address, name }: Pick<ComposerRecipient, 'address' | 'name'>) => ({
   email: address,
   name,
@@ -53,10 +58,12 @@ interface ReturnedLetter {
   contents: AttachmentContents;
   /** What lies in Drafts of it. */
   draft: SavedDraftRef | null;
+  savesUnderWay: Promise<void>;
 }
 
 /** Opens a letter as it was when it was sent, for the composer's mode "draft". */
-export function buildReturnedLetterData({ form, reference, contents, draft }: ReturnedLetter): ComposerData {
+export function buildReturnedLetterData(letter: ReturnedLetter): ComposerData {
+  const { form, reference, contents, draft } = letter;
   const { encryptionType, passwordSettings } = form.encryption;
   const data: ComposerData = {
     ...(draft && { replaceDraftId: draft.id, mailboxId: draft.mailbox }),
@@ -76,6 +83,7 @@ export function buildReturnedLetterData({ form, reference, contents, draft }: Re
     ...(reference && toReferenceData(reference)),
     isUnsaved: true,
   };
+  savesUnderWay.set(data, letter.savesUnderWay);
   if (passwordSettings?.password) passwords.set(data, passwordSettings.password);
   return data;
 }

@@ -7,6 +7,7 @@ import type { StoreState } from '@/store/state';
 import { createDraftKeeper } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
+import { getSavesUnderWay } from '../drafts/returnedLetter';
 import { deliverLetter, type LetterSurroundings, refreshMail } from '../sending/letterDelivery';
 import { type PreparedLetter, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
 import { findSendObstacle, type RecipientField } from '../sending/sendForm';
@@ -56,6 +57,7 @@ export function createLetter(
     reference,
     draft: replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined,
     isUnsaved,
+    savesUnderWay: getSavesUnderWay(data),
     clock: app.clock,
     appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),

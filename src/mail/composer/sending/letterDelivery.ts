@@ -11,10 +11,10 @@ import type { Signal } from '@/platform/signal';
 import type { StoreAccess } from '@/store/state';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
 import type { DraftKeeper } from '../drafts/draftKeeper';
-import { buildReturnedLetterData } from '../drafts/returnedLetter';
+import { rememberLetter } from '../drafts/lettersWithoutScreen';
 import type { LetterRequests } from '../letter/letterRequests';
 import { followLetter } from '../letter/lettersUnderWay';
-import { findStoredCopy } from '../letter/storedCopies';
+import { findStoredCopy, isCopyOf, noteStored } from '../letter/storedCopies';
 import type { ComposerForm, ComposerRouteParams, DraftReference, SavedDraftRef } from '../types';
 import { cancelSubmission, judgeOutcome } from './letterFate';
 import { describeSendFailure } from './sendFailure';
@@ -110,7 +110,10 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     await bringBack(await keeper.resolveSavedDraft());
   }
 
+  let isTakenBack = false;
+
   async function takeBack(): Promise<void> {
+    isTakenBack = true;
     const result = await cancelSubmission({ handle, fate, requests, clock });
     if (result.status === 'sent') {
       app.showError('Message already sent');
@@ -121,7 +124,11 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     if (result.status !== 'canceled') return bringBack(await keeper.resolveSavedDraft());
     keeper.forget(letter.draftId);
     refreshMail(app, guard, 'sent');
-    await bringBack(result.draft ?? (await findCanceledDraft()));
+    const draft = result.draft ?? (await findCanceledDraft());
+    if (draft) noteStored(requests, draft);
+    // What is known of other drafts after this is cleared away.
+    await keeper.resolveSavedDraft();
+    await bringBack(draft);
   }
 
   /** The service made a draft of the letter and could not tell which. */
@@ -134,7 +141,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
 
   /** To the screen, or to Drafts while the user writes something else or another account is there. */
   async function bringBack(draft: SavedDraftRef | null): Promise<void> {
-    const data = buildReturnedLetterData({ form, reference, contents: keeper.contents, draft });
+    const data = keeper.reopen(form, draft);
     if (!isWriterLeaving && guard.isCurrent() && app.openComposer({ mode: 'draft', data })) {
       followLetter(keeper.leaveOnly(draft));
       return;
@@ -151,27 +158,43 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
   const stopListening = app.appState.listen((state) => {
     if (state === 'background') commit();
   });
+  let resolveEnding = (_: Promise<void>) => {};
   const ending = new Promise<void>((resolve) => {
-    const endWith = (end: () => Promise<void>) => () => {
-      isUndoable = false;
-      stopListening();
-      const work = end();
-      resolve(work);
-      return work;
-    };
-    const undo = app.offerUndo({
-      title: 'Sending message...',
-      autoCloseMs: UNDO_SEND_WINDOW_MS,
-      deferCountdown: true,
-      onUndo: endWith(takeBack),
-      onClose: endWith(() => complete({ notify: true })),
-    });
-    void handle.outcome().then(undo.startCountdown);
+    resolveEnding = resolve;
   });
+  const endWith = (end: () => Promise<void>) => () => {
+    isUndoable = false;
+    stopListening();
+    const work = end();
+    resolveEnding(work);
+    return work;
+  };
+  const undo = app.offerUndo({
+    title: 'Sending message...',
+    autoCloseMs: UNDO_SEND_WINDOW_MS,
+    deferCountdown: true,
+    onUndo: endWith(takeBack),
+    onClose: endWith(() => complete({ notify: true })),
+  });
+  void handle.outcome().then(undo.startCountdown);
   followLetter(ending, () => {
     isWriterLeaving = true;
     commit();
   });
+
+  const forget = rememberLetter({
+    // Nobody may have been told yet which draft the service has made of it.
+    isStoredIn: (draft, message) =>
+      keeper.isStoredIn(draft, message) || (isTakenBack && !!message && isCopyOf(message, letter)),
+    reopen: () => {
+      if (isUndoable) {
+        undo.withdraw();
+        void endWith(takeBack)();
+      }
+      return ending;
+    },
+  });
+  void ending.finally(forget);
 }
 
 function describeFailure({ encryption }: ComposerForm, error: unknown): string {

@@ -4,8 +4,7 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
-import { ANEW } from '@/api/anew';
-import { buildDraftComposerData } from '@/mail/composer/draftComposerData';
+import { openStoredDraft } from '@/mail/composer/storedDraft';
 import type { ReaderRouteParams } from '@/mail/reader/types';
 import { Paths } from '@/navigation/paths';
 import { runWhenIdle } from '@/platform/idle';
@@ -16,7 +15,6 @@ import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast } from '@/ui/toasts';
 import { prefetchMessage, toMessageRequest } from '../../bodies/bodyPrefetch';
 import { isMailboxType } from '../../folders/folderModel';
-import { messageApi } from '../../lists/messageApi';
 import type { ListActions, ListOnScreen } from '../actions/listActions';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
@@ -61,15 +59,13 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
 
   const openDraft = async (item: EmailListItem) => {
     const isAwaited = watchTap();
-    const request = { mailbox: item.mailboxId, id: Number(item.id) };
-    const { data, error } = await dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
-    if (!isAwaited()) return;
+    const isOpened = await dispatch(
+      openStoredDraft({ mailbox: item.mailboxId, id: item.id }, (params) => {
+        if (isAwaited()) navigation.navigate(Paths.Composer, params);
+      }),
+    );
     // An empty message in its place would look as if the draft were lost.
-    if (error || !data) showErrorToast(DRAFT_FAILURE);
-    else {
-      const draft = buildDraftComposerData(data, item.mailboxId, item.id);
-      navigation.navigate(Paths.Composer, { mode: 'draft', data: draft });
-    }
+    if (!isOpened && isAwaited()) showErrorToast(DRAFT_FAILURE);
   };
 
   const openMessage = async (item: EmailListItem) => {
