@@ -153,12 +153,11 @@ export async function openDesk(service: Service) {
     },
     undo: () => undo?.onUndo(),
     view: () => views.at(-1)?.(),
-    /** Time goes by until nobody waits for it, nor for the service. */
+    /** Time goes by until nobody waits for it. It stands still while the service works: no patience is tried here. */
     async finish() {
       for (let quietTurns = 0; quietTurns < 10; quietTurns += 1) {
         // Longer than anybody waits, all turns together.
-        const hasRung = pass(10_000);
-        if ((await isServiceBusy()) || hasRung) quietTurns = 0;
+        if ((await isServiceBusy()) || pass(10_000)) quietTurns = 0;
         await new Promise((resolve) => setTimeout(resolve, 5));
       }
     },
