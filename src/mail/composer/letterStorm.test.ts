@@ -1,174 +1,183 @@
-import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
-  const { startLocalService } = await import('./testing/localService');
+  const { startLocalService } = await import('@/api/testing/localService');
   return startLocalService();
 });
 
-import { userActions } from '@/accounts/authSlice';
-import { hashSHA256 } from '@/accounts/keys';
-import { resetStoreForAccountSwitch, switchActiveAccount } from '@/accounts/resets';
-import { aliasApi } from '@/addresses/aliasApi';
-import { authApi } from '@/auth/authApi';
-import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
-import { logoutActiveAccount } from '@/auth/signOut/logout';
-import { userApi } from '@/auth/userApi';
-import { mailboxApi } from '@/mail/folders/mailboxApi';
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { decryptAES256P } from '@/accounts/keys';
+import { decryptV2VMessageForUser } from '@/accounts/v2v';
+import type { FullMessage } from '@/mail/bodies/types';
 import { createDice } from '@/testing/dice';
-import { hurryClock } from '@/testing/hurriedClock';
-import { ACCOUNTS } from '../../service/testing/client';
-import { ANEW } from './anew';
-import { createTestStore } from './testing/createTestStore';
-import { keepCookies } from './testing/keepCookies';
+import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
+import { openStoredDraft } from './storedDraft';
+import { type Desk, openDesk } from './testing/desk';
+import type { ComposerForm } from './types';
 
 /**
- * People switch, log out and sign in while answers are late and sessions run out. Whatever the order, nothing of one
- * account may ever be found with another.
+ * Somebody writes, attaches, changes the encryption, sends, takes back, closes and reopens letters, while answers are
+ * late, lost or refusals. Whatever the order, in the end each letter is in one place, with all that was written.
  */
-const LOGINS = ['alice', 'bob'] as const;
-type LoginName = (typeof LOGINS)[number];
+const PASSWORD = 'Sunflower 7';
+const SUBMIT = '/v1/messages/(password-encrypted/)?submit';
 
-const forgetCookies = keepCookies();
-const folderIds = new Map<string, string[]>();
+interface Written {
+  text: string;
+  files: string[];
+}
 
-beforeAll(async () => {
-  for (const login of LOGINS) {
-    const { body } = await service.dev('GET', `/state?user=u_${login}`);
-    folderIds.set(`u_${login}`, body.folders.map(({ id }: { id: string }) => id).sort());
+type Dice = ReturnType<typeof createDice>;
+
+interface Storm extends Dice {
+  desk: Desk;
+  written: Map<string, Written>;
+}
+
+const encryptions: ((form: ComposerForm) => ComposerForm['encryption'])[] = [
+  ({ encryption }) => ({ ...encryption, encryptionType: 'Standard encryption', passwordSettings: null }),
+  ({ encryption }) => ({
+    ...encryption,
+    encryptionType: 'Vorlix encryption',
+    v2vPassword: ACCOUNTS.alice.password,
+    passwordSettings: null,
+  }),
+  ({ encryption }) => ({
+    ...encryption,
+    encryptionType: 'Encrypt by password',
+    passwordSettings: { password: PASSWORD, expiration: '2100-01-01T00:00:00.000Z' },
+  }),
+];
+
+function startLetter({ desk, written }: Storm): void {
+  if (desk.screen) return;
+  const subject = `Letter ${written.size + 1}`;
+  written.set(subject, { text: '', files: [] });
+  const { address, name } = ACCOUNTS.bob;
+  desk.compose({ subject, to: [{ address, name, valid: true }] });
+}
+
+function type({ desk, written, roll }: Storm): void {
+  const letter = written.get(desk.screen?.form.subject ?? '');
+  if (!desk.screen || !letter) return;
+  letter.text += `${letter.text && ' '}w${Math.floor(roll() * 1000)}`;
+  desk.screen.change({ html: `<p>${letter.text}</p>` });
+}
+
+function attach({ desk, written, pick }: Storm): void {
+  const letter = written.get(desk.screen?.form.subject ?? '');
+  if (!desk.screen || !letter) return;
+  const { attachments, encryption } = desk.screen.form;
+  if (encryption.encryptionType === 'Encrypt by password') return;
+  const filename = `${pick(['a', 'b', 'c', 'd'])}.txt`;
+  if (letter.files.includes(filename)) {
+    letter.files = letter.files.filter((file) => file !== filename);
+    desk.screen.change({ attachments: attachments.filter((file) => file.filename !== filename) });
+    return;
   }
-});
-afterAll(async () => {
-  vi.restoreAllMocks();
-  forgetCookies();
-  await service.close();
-});
+  letter.files.push(filename);
+  const uri = `data:text/plain;base64,${btoa(filename)}`;
+  const file = { id: `picked ${filename}`, filename, size: 5, uri, type: 'text/plain' };
+  desk.screen.change({ attachments: [...attachments, file] });
+}
 
-type Store = ReturnType<typeof createTestStore>;
+function encrypt({ desk, pick }: Storm): void {
+  if (!desk.screen || desk.screen.form.attachments.length > 0) return;
+  desk.screen.change({ encryption: pick(encryptions)(desk.screen.form) });
+}
 
-/** As the sign-in screen does: an answer that failed signs nobody in. */
-async function signIn({ dispatch }: Store, login: LoginName): Promise<void> {
-  const { password } = ACCOUNTS[login];
-  const request = {
-    isEnterprise: false,
-    username: login,
-    password: hashSHA256(password),
-    deviceId: 'storm',
-    platform: 'android',
-  } as const;
-  const { data } = await dispatch(authApi.endpoints.login.initiate(request, { track: false }));
-  if (!data) return;
-  resetStoreForAccountSwitch(dispatch);
-  dispatch(
-    userActions.registerAuthSession({ userId: data.id ?? '', mainAddress: data.user?.address, password }),
+/** As a tap on its row does. */
+async function reopen({ desk, pick }: Storm): Promise<void> {
+  const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
+  const { uids } = folders.find(({ id }: { id: string }) => id === 'alice-drafts');
+  const own = uids.filter((uid: number) => uid > 1000);
+  if (desk.screen || own.length === 0) return;
+  const id = pick<number>(own);
+  await desk.store.dispatch(
+    openStoredDraft({ mailbox: 'alice-drafts', id: String(id) }, (params) => {
+      if (!desk.screen) desk.compose({}, params);
+    }),
   );
-  dispatch(userActions.clearUserData());
 }
 
-/** Everything that may happen next. What takes time gives its end. */
-const STEPS: ((store: Store, userId: string) => unknown)[] = [
-  ({ dispatch, getState }, userId) => {
-    if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
-  },
-  ({ dispatch }) => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW)),
-  ({ dispatch }) => dispatch(userApi.endpoints.getLocalSessions.initiate(undefined, ANEW)),
-  ({ dispatch }) => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW)),
-  ({ dispatch }) => dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ANEW)),
-  ({ dispatch }) => dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false })),
-  ({ dispatch }, userId) => dispatch(logoutInactiveAccount(userId)),
-  ({ dispatch, getState }) => getState().user.accounts.length > 1 && dispatch(logoutActiveAccount()),
-  (_store, userId) => service.dev('POST', '/sessions/expire', { userId, refresh: 'ok' }),
-  (_store, userId) => {
-    refused.add(userId);
-    return service.dev('POST', '/sessions/expire', { userId, refresh: 'refused' });
-  },
-];
-const SLOW_PATHS = ['profile', 'mailboxes', 'addresses', 'refresh', 'local-sessions', 'logout', 'sign-in'];
+const trouble = ({ pick }: Storm) =>
+  service.dev('POST', '/rules', {
+    path: pick([SUBMIT, SUBMIT, '/v1/messages/cancel', '/v1/messages/drafts/submit']),
+    times: 1,
+    ...pick([
+      { drop: true },
+      { drop: true, after: true },
+      { status: 503 },
+      { status: 400 },
+      { delayMs: 30 },
+      { delayMs: 30, after: true },
+    ]),
+  });
 
-function expectNobodyElses({ getState }: Store): void {
-  const { user, alias, mailbox } = getState();
-  const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
-  for (const { userId, mainAddress, password } of user.accounts) {
-    const { address, password: own } = ACCOUNTS[loginOf(userId)];
-    expect(mainAddress).toBe(address);
-    if (password) expect(password).toBe(own);
-  }
-  for (const userId of folderIds.keys()) {
-    const cached = folderColdStartCache.getMailboxes(userId);
-    if (cached) expect(cached.map(({ id }) => id).sort()).toEqual(folderIds.get(userId));
-  }
-  const { activeUserId } = user;
-  if (user.data) expect(user.data.id).toBe(activeUserId);
-  if (mailbox.data.length > 0) {
-    expect(mailbox.data.map(({ id }) => id).sort()).toEqual(folderIds.get(activeUserId ?? ''));
-  }
-  if (alias.data.length > 0)
-    expect(alias.data[0]?.address).toBe(ACCOUNTS[loginOf(activeUserId ?? '')].address);
-}
-
-/** Whom the service itself has signed out. */
-const refused = new Set<string>();
-
-const FAILURES = [
-  { status: 503 },
-  { status: 429 },
-  { status: 403, body: '<html>Blocked by your network</html>' },
-  { drop: true },
+const STEPS: ((storm: Storm) => unknown)[] = [
+  startLetter,
+  startLetter,
+  type,
+  type,
+  type,
+  attach,
+  encrypt,
+  (storm) => void reopen(storm),
+  trouble,
+  trouble,
+  ({ desk }) => void desk.screen?.send(),
+  ({ desk }) => desk.screen?.send(),
+  ({ desk }) => desk.undo(),
+  ({ desk }) => desk.undo(),
+  ({ desk }) => desk.screen?.close(),
+  ({ desk, roll }) => desk.pass(roll() * 3000),
+  ({ roll }) => new Promise((resolve) => setTimeout(resolve, roll() * 30)),
+  ({ desk, pick }) => desk.appState.set(pick(['active', 'background'])),
 ];
 
-/** What happens to the next request of a kind. A logout waits three seconds for its answer; some come later. */
-function pickTrouble({ roll, pick }: ReturnType<typeof createDice>) {
-  const delayMs = roll() < 0.25 ? 3000 + roll() * 3000 : roll() * 300;
-  const failure = roll() < 0.3 ? pick(FAILURES) : {};
-  return { path: pick(SLOW_PATHS), times: 1, after: roll() < 0.5, delayMs, ...failure };
-}
-
-/** Whoever is signed in here is so at the service too, unless that has ended the session. */
-async function expectLivingSessions({ dispatch, getState }: Store): Promise<void> {
-  for (const { userId } of getState().user.accounts) {
-    if (refused.has(userId)) continue;
-    if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
-    const { data } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-    expect(data?.id).toBe(userId);
+async function readText(reader: TestClient, message: FullMessage): Promise<string> {
+  if (message.isDraft || !message.encryptionType) return message.text ?? '';
+  const toText = (html: string) => html.replace(/<[^>]*>/g, '');
+  const { address, password, encryptedSeedPhrase: phrases } = ACCOUNTS.alice;
+  if (message.encryptionType === 'v2v') {
+    const keys = { aliases: [], password, phrases, secret: message.secret, user: { address } };
+    return toText(decryptV2VMessageForUser({ ...keys, message }));
   }
+  const { content } = (await reader.get(`/v1/encrypted-content/${message.encryptedContent?.key}`)).body;
+  return toText(JSON.parse(decryptAES256P(content, PASSWORD)).html[0]);
 }
 
-test.each([1, 2, 3, 4, 5, 6, 7, 8])('nothing lands with the wrong account in storm %i', async (seed) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const dice = createDice(seed);
-  const { roll, pick } = dice;
-  await service.reset();
-  refused.clear();
-  const store = createTestStore();
-  store.dispatch(userActions.clean());
-  for (const login of LOGINS) await signIn(store, login);
-
-  const slowDown = hurryClock();
-  onTestFinished(slowDown);
-  const underWay: unknown[] = [];
-  let signingIn: Promise<void> | null = null;
-  for (let step = 0; step < 40; step += 1) {
-    await service.dev('POST', '/rules', pickTrouble(dice));
-    const { accounts } = store.getState().user;
-    const missing = LOGINS.find((login) => !accounts.some(({ userId }) => userId === `u_${login}`));
-    if (missing && !signingIn && roll() < 0.5) {
-      refused.delete(`u_${missing}`);
-      signingIn = signIn(store, missing).finally(() => {
-        signingIn = null;
-      });
-      underWay.push(signingIn);
-    } else if (accounts.length > 0) {
-      underWay.push(pick(STEPS)(store, pick(accounts).userId));
+/** Every letter of the storm that Alice has anywhere. */
+async function readLetters(reader: TestClient) {
+  const letters: (Written & { subject: string })[] = [];
+  for (const folder of ['alice-sent', 'alice-drafts']) {
+    const path = `/v1/mailboxes/${folder}/messages`;
+    const { results } = (await reader.get(`${path}?search=Letter`)).body;
+    for (const { id } of results) {
+      const message: FullMessage = (await reader.get(`${path}/${id}`)).body;
+      const files = (message.attachments ?? []).map(({ filename }) => filename).sort();
+      letters.push({ subject: message.subject, text: await readText(reader, message), files });
     }
-    expectNobodyElses(store);
-    // Some things happen while a late answer is still on its way, others after it.
-    if (roll() < 0.2) await new Promise((resolve) => setTimeout(resolve, 2000));
   }
-  await Promise.all(underWay);
+  return letters.sort((a, b) => a.subject.localeCompare(b.subject));
+}
+
+vi.setConfig({ testTimeout: 60_000 });
+afterAll(() => service.close());
+
+test.each([1, 2, 3, 4, 5, 6])('every letter is whole and in one place after storm %i', async (seed) => {
+  for (const level of ['warn', 'error', 'debug'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {});
+  const desk = await openDesk(service);
+  const storm: Storm = { ...createDice(seed), desk, written: new Map() };
+  for (let step = 0; step < 80; step += 1) await storm.pick(STEPS)(storm);
+
   await service.dev('DELETE', '/rules');
-  await service.finishRequests();
-  slowDown();
-  expectNobodyElses(store);
-  await expectLivingSessions(store);
+  desk.appState.set('active');
+  await desk.finish();
+  desk.screen?.close();
+  await desk.finish();
+  const written = [...storm.written]
+    .map(([subject, { text, files }]) => ({ subject, text, files: [...files].sort() }))
+    .sort((a, b) => a.subject.localeCompare(b.subject));
+  expect(await readLetters(await service.signedIn('alice'))).toEqual(written);
 });

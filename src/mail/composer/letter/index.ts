@@ -11,7 +11,8 @@
  *       leave,               // clears the form and closes the screen
  *     });
  *
- * - Close control: `closeLetter()`, then clear the form and go back. Going back alone saves as well.
+ * - Close control: `closeLetter({ html })` with the editor's last word, then clear the form and go back. Going back alone
+ *   saves what the form has.
  * - Saving, undo, failures, lost answers and whatever follows a send need nothing of the screen. A letter that comes back
  *   opens the route in mode "draft": its data says the exact quote (`blockquoteHtml`, with `body` the main part alone),
  *   files with `uri` or `content`, and `getReturnedPassword(data)` has the password of mail that is opened by one.

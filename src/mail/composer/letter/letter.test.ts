@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { decryptAES256P } from '@/accounts/keys';
 import { switchActiveAccount } from '@/accounts/resets';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
+import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
 import { eventually } from '@/api/testing/mailSession';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
 import type { FullMessage } from '@/mail/bodies/types';
@@ -243,6 +244,18 @@ describe('a letter that is taken back', () => {
     expect(await findPlaces(desk)).toEqual(['sent']);
     expect((await read('alice', 'sent'))[0]).toMatchObject({ attachments: [{ size: 5 }] });
     expect(await ask('alice', '/v1/mailboxes/alice-inbox/messages/69')).toMatchObject({ answered: true });
+  });
+
+  test('while a captcha is asked for is not sent once that is solved', async () => {
+    await service.dev('POST', '/identity', { challenge: 'captcha' });
+    let solve = (_: string) => {};
+    sendCaptchaGateRef.current = { solve: () => new Promise((resolve) => (solve = resolve)) };
+    await desk.compose(LETTER).send();
+    await takeBack();
+    solve('token');
+    await desk.finish();
+    await service.dev('POST', '/identity', { challenge: 'none' });
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Sending canceled'], ['screen']]);
   });
 
   test('keeps its encryption with everything that belongs to it', async () => {

@@ -169,9 +169,13 @@ export function createLetter(
       }
     },
 
-    /** The user leaves: what isn't stored yet is saved as it is now. Call it before the form is cleared. */
-    close(): void {
+    /**
+     * The user leaves: what isn't stored yet is saved as it is now, with what was typed and hasn't reached the form. Call
+     * it before the form is cleared.
+     */
+    close(typed: Partial<ComposerForm> = {}): void {
       if (isClosed) return;
+      if (form) keeper.keep(withSender({ ...form, ...typed }, getWriter()));
       isClosed = true;
       stopFollowing();
       keeper.end();

@@ -18,8 +18,11 @@ interface LetterOnScreen {
   /** The send button. */
   handleSend: () => Promise<void>;
   isSending: boolean;
-  /** Whatever isn't stored yet is saved. For the close control, which calls it before it clears the form. */
-  closeLetter: () => void;
+  /**
+   * Whatever isn't stored yet is saved. For the close control, which calls it before it clears the form, with what the
+   * editor holds and the form doesn't yet.
+   */
+  closeLetter: (typed?: Partial<ComposerForm>) => void;
 }
 
 /** The letter of a composer screen: kept as a draft while it is written, and followed until it has arrived. */
@@ -40,7 +43,7 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
       onSendingChange: setIsSending,
     });
     letter.current = written;
-    return written.close;
+    return () => written.close();
   }, [store, finishTyping, markRecipients, askAccountPassword, leave]);
 
   useLayoutEffect(() => {
@@ -48,6 +51,6 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   }, [form, isHydrated]);
 
   const handleSend = useStableCallback(async () => letter.current?.handleSend());
-  const closeLetter = useStableCallback(() => letter.current?.close());
+  const closeLetter = useStableCallback((typed?: Partial<ComposerForm>) => letter.current?.close(typed));
   return { handleSend, isSending, closeLetter };
 }
