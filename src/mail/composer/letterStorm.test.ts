@@ -10,7 +10,7 @@ import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import type { FullMessage } from '@/mail/bodies/types';
 import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
-import { openStoredDraft } from './storedDraft';
+import { readStoredDraft } from './storedDraft';
 import { type Desk, openDesk } from './testing/desk';
 import type { ComposerForm } from './types';
 
@@ -92,11 +92,10 @@ async function reopen({ desk, pick }: Storm): Promise<void> {
   const own = uids.filter((uid: number) => uid > 1000);
   if (desk.screen || own.length === 0) return;
   const id = pick<number>(own);
-  await desk.store.dispatch(
-    openStoredDraft({ mailbox: 'alice-drafts', id: String(id) }, (params) => {
-      if (!desk.screen) desk.compose({}, params);
-    }),
-  );
+  const stored = await desk.store.dispatch(readStoredDraft({ mailbox: 'alice-drafts', id: String(id) }));
+  if (stored !== 'sending' && 'data' in stored && !desk.screen) {
+    desk.compose({}, { mode: 'draft', data: stored.data });
+  }
 }
 
 const trouble = ({ pick }: Storm) =>

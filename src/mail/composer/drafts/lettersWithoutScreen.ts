@@ -1,15 +1,23 @@
 import type { MessageRow } from '@/mail/lists/types';
 import type { ComposerData, SavedDraftRef } from '../types';
 
-/** A letter that was closed before its last words were stored, or that is being sent. */
-export interface LetterWithoutScreen {
+interface WithDraft {
   isStoredIn: (draft: SavedDraftRef, message?: MessageRow) => boolean;
-  /**
-   * Gives the letter, to be written on; from then on it does nothing by itself. Or resolves when it has come back to the
-   * screen on its own, or is sent.
-   */
-  reopen: (draft: SavedDraftRef) => ComposerData | Promise<void>;
 }
+
+/** It was closed before its last words were stored. */
+interface ClosedLetter extends WithDraft {
+  /** Gives the letter, to be written on; from then on it saves nothing itself. */
+  reopen: (draft: SavedDraftRef) => ComposerData;
+}
+
+interface LetterBeingSent extends WithDraft {
+  reopen?: never;
+  /** Resolves when the letter is on screen again, stored or sent. */
+  takeBack: () => Promise<void>;
+}
+
+export type LetterWithoutScreen = ClosedLetter | LetterBeingSent;
 
 const letters = new Set<LetterWithoutScreen>();
 

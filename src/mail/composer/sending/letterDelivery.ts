@@ -186,7 +186,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     // Nobody may have been told yet which draft the service has made of it.
     isStoredIn: (draft, message) =>
       keeper.isStoredIn(draft, message) || (isTakenBack && !!message && isCopyOf(message, letter)),
-    reopen: () => {
+    takeBack: () => {
       if (isUndoable) {
         undo.withdraw();
         void endWith(takeBack)();

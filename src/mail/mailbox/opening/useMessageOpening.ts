@@ -4,7 +4,7 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
-import { openStoredDraft } from '@/mail/composer/storedDraft';
+import { readStoredDraft } from '@/mail/composer/storedDraft';
 import type { ReaderRouteParams } from '@/mail/reader/types';
 import { Paths } from '@/navigation/paths';
 import { runWhenIdle } from '@/platform/idle';
@@ -59,13 +59,11 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
 
   const openDraft = async (item: EmailListItem) => {
     const isAwaited = watchTap();
-    const isOpened = await dispatch(
-      openStoredDraft({ mailbox: item.mailboxId, id: item.id }, (params) => {
-        if (isAwaited()) navigation.navigate(Paths.Composer, params);
-      }),
-    );
+    const stored = await dispatch(readStoredDraft({ mailbox: item.mailboxId, id: item.id }));
+    if (!isAwaited() || stored === 'sending') return;
     // An empty message in its place would look as if the draft were lost.
-    if (!isOpened && isAwaited()) showErrorToast(DRAFT_FAILURE);
+    if ('error' in stored) showErrorToast(DRAFT_FAILURE);
+    else navigation.navigate(Paths.Composer, { mode: 'draft', data: stored.data });
   };
 
   const openMessage = async (item: EmailListItem) => {
