@@ -1,5 +1,5 @@
 import { ANEW } from '@/api/anew';
-import { buildDraftComposerData } from '@/mail/composer/draftComposerData';
+import { readStoredDraft } from '@/mail/composer/storedDraft';
 import type { ComposerRouteParams, DraftReferenceAction } from '@/mail/composer/types';
 import type { MessageRow } from '@/mail/lists/types';
 import type { AppThunk } from '@/store/state';
@@ -21,15 +21,14 @@ const waitInVain = () => new Promise<undefined>((resolve) => setTimeout(resolve,
 export const findBegunAnswer =
   ({ mailbox, id }: MessageRow, action: DraftReferenceAction): AppThunk<Promise<BegunAnswer>> =>
   async (dispatch) => {
-    const { getMessage, createDraft } = messageApi.endpoints;
+    const { getMessage } = messageApi.endpoints;
     const message = await Promise.race([dispatch(getMessage.initiate({ mailbox, id }, ANEW)), waitInVain()]);
     const link = pickDraftReference(message?.data, action);
     if (!link) return null;
-    const { data, error } = await dispatch(
-      createDraft.initiate({ mailbox: link.mailbox, id: link.id }, ANEW),
-    );
-    if (data) {
-      return { draft: { mode: 'draft', data: buildDraftComposerData(data, link.mailbox, String(link.id)) } };
-    }
-    return isDraftGone(error) ? null : 'unreadable';
+    const draft = { mailbox: link.mailbox, id: String(link.id) };
+    const stored = await dispatch(readStoredDraft(draft, { takesBack: false }));
+    // What is being sent is no longer begun.
+    if (stored === 'sending') return null;
+    if ('data' in stored) return { draft: { mode: 'draft', data: stored.data } };
+    return isDraftGone(stored.error) ? null : 'unreadable';
   };
