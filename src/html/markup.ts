@@ -132,7 +132,10 @@ export class MarkupReader {
     };
   }
 
-  /** Where the next closing tag of that name begins, from a place on that only grows; -1 when there is none. */
+  /**
+   * Where the next closing tag begins, from a place on that only grows; -1 when there is none. For names that we know: a
+   * sender's could be a pattern that never ends.
+   */
   findClosing(name: string, from: number): number {
     let find = this.closings.get(name);
     if (!find) {

@@ -26,7 +26,7 @@ test.each([
     '<img src="https://a.example/b"><td background=https://a.example>',
   ],
   ['<img srcset="//a 1x, //b 2x,//c//d">', '<img srcset="https://a 1x, https://b 2x,https://c//d">'],
-  ['1 < 2 <3 <> <é <b', '1 < 2 <3 <> <é &lt;b'],
+  ['1 < 2 <3 <> <é <b', '1 &lt; 2 &lt;3 &lt;> &lt;é &lt;b'],
   [
     '<!DOCTYPE html><!-- a --><p style="color:red">$1 $& $`</p>',
     '<!DOCTYPE html><!-- a --><p style="color:red">$1 $& $`</p>',
@@ -35,7 +35,8 @@ test.each([
   ['<style><!-- a{} @media (9px<width){} --></style>', '<style> a{} @media (9px< width){} --></style>'],
   ['a<<form>b</form><a title="</title><b>">', 'a&lt;b<a title="&lt;/title>&lt;b>">'],
   ['<title>a</title><style>p{}', '<title>a</title>p{}'],
-  [`<p ${'a '.repeat(501)}onclick=b()>c</p>`, '<!-- removed p -->'],
+  [`<p( ${'a '.repeat(501)}onclick=b()>c</p>`, 'c</p>'],
+  [`<style ${'a '.repeat(501)}>c</style>d`, '<!-- removed style -->d'],
   ['<xmp><b>&amp;</xmp><plaintext>a', '<pre>&lt;b&gt;&amp;amp;</pre>a'],
 ])('%s becomes %s', (html, clean) => expect(sanitizeEmailHtml(html)).toBe(clean));
 

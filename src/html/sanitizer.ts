@@ -31,8 +31,8 @@ treat('raw text', ['style', 'textarea', 'title', 'xmp']);
 
 export const writeRemovalMarker = (name: string) => `<!-- removed ${name} -->`;
 
-/** A "<" at the end counts: who knows what will follow it. */
-const escapeTagStarts = (text: string) => text.replace(/<(?=[a-z/!?]|$)/gi, '&lt;');
+/** Several times quicker than a pattern where a hostile text holds hundreds of thousands of them. */
+const escapeTagStarts = (text: string) => text.split('<').join('&lt;');
 
 /** Display-safe HTML, for the pages of the reader. */
 export function sanitizeEmailHtml(html: string | null | undefined): string {
@@ -49,14 +49,13 @@ export function sanitizeEmailHtml(html: string | null | undefined): string {
 export const cleanHtml = (html: string) => new Cleaning(html).run();
 
 /**
- * One pass is enough, and a second would change nothing: in what comes out, each "<" that a browser could take for the
- * beginning of markup begins a clean tag or a comment. So no text can grow together to a tag where something was cut out, and none can hide in a style, a title or a value
+ * One pass is enough, and a second would change nothing: in what comes out, every "<" begins a clean tag or a comment.
+ * So no text can grow together to a tag where something was cut out, and none can hide in a style, a title or a value
  * that a browser reads differently at that place.
  */
 class Cleaning {
   private readonly reader: MarkupReader;
   private readonly changes: TextChanges;
-
   private readonly findTagStart: (from: number) => number;
 
   constructor(private readonly html: string) {
@@ -80,11 +79,13 @@ class Cleaning {
   private cleanMarkup(): number {
     const { kind, name, end } = this.reader;
     const treatment = TREATMENTS.get(name);
-    if (treatment === 'remove element' || (this.reader.isOverloaded && kind === 'open'))
-      return this.removeElement();
-    if (treatment === 'raw text' && kind === 'open') return this.cleanRawText();
+    const isOverloaded = this.reader.isOverloaded && kind === 'open';
+    if (treatment === 'remove element') return this.removeElement();
+    if (treatment === 'raw text' && kind === 'open') {
+      return isOverloaded ? this.removeElement() : this.cleanRawText();
+    }
     if (treatment === 'remove tag') this.replaceMarkup(writeRemovalMarker(name));
-    else if (treatment === 'drop tag') this.replaceMarkup('');
+    else if (treatment === 'drop tag' || isOverloaded) this.replaceMarkup('');
     else if (treatment === 'judge meta') this.cleanMeta();
     else if (kind === 'open') this.cleanTag();
     else if (this.holdsTagStart()) this.cleanOtherMarkup();
@@ -130,8 +131,10 @@ class Cleaning {
   private cleanMeta() {
     const order = getAttribute(this.reader, 'http-equiv')?.trim().toLowerCase();
     if (order === 'refresh') this.replaceMarkup(writeRemovalMarker('meta refresh'));
-    // The page has a viewport of its own; a policy of the sender's would shut out our scripts.
-    else if (order === 'content-security-policy') this.replaceMarkup('');
+    // A policy of the sender's would shut out our scripts; names looked up ahead would tell him of the reader.
+    else if (order === 'content-security-policy' || order === 'x-dns-prefetch-control')
+      this.replaceMarkup('');
+    // The page has one of its own.
     else if (getAttribute(this.reader, 'name')?.trim().toLowerCase() === 'viewport') this.replaceMarkup('');
     else this.cleanTag();
   }

@@ -30,11 +30,12 @@ test('finds the links with what the reader sees of them', () => {
   const html = `
     <a href="https://a.example/?x=1&amp;y=2"> One <b>link</b><br>here</a>
     <a>none</a> <a href="">empty</a> <abbr href=x>no</abbr>
-    <A class=x data-href='first' href='second'>data</A > <a href=bare>bare</a> <a href="c">open`;
+    <A class=x data-href='first' href='second'>data</A > <a href=bare>bare <a href="c">open`;
   expect(extractAnchors(html)).toEqual([
     { href: 'https://a.example/?x=1&y=2', text: 'One link here' },
     { href: 'second', text: 'data' },
     { href: 'bare', text: 'bare' },
+    { href: 'c', text: 'open' },
   ]);
   expect(extractAnchors('<a>0</a><a href=x>1</a>'.repeat(500))).toHaveLength(400);
   expect(extractAnchors('<a href=x>1</a>'.repeat(5), 2)).toHaveLength(2);

@@ -72,25 +72,29 @@ export interface AnchorLink {
   text: string;
 }
 
-/** The links of a message, at most `max`, in their order. */
+/**
+ * The links of a message, at most `max`, in their order. As in a browser, a link ends where the next one begins and may
+ * reach to the end of the message: whoever hides one from us could lead the reader astray.
+ */
 export function extractAnchors(html: string, max = 400): AnchorLink[] {
   const anchors: AnchorLink[] = [];
   const reader = new MarkupReader(html);
   let href: string | undefined;
-  let contentStart = -1;
+  let contentStart = 0;
+  const endLink = (end: number) => {
+    if (href) {
+      const text = htmlToPlainText(html.slice(contentStart, end)).replace(/\s+/g, ' ').trim();
+      anchors.push({ href, text });
+    }
+    href = undefined;
+  };
   while (anchors.length < max && reader.next()) {
     if (reader.name !== 'a') continue;
-    if (reader.kind === 'close') {
-      if (href) {
-        const text = htmlToPlainText(html.slice(contentStart, reader.start)).replace(/\s+/g, ' ').trim();
-        anchors.push({ href, text });
-      }
-      contentStart = -1;
-      href = undefined;
-    } else if (contentStart === -1) {
-      contentStart = reader.end;
-      href = getAttribute(reader, 'href')?.trim();
-    }
+    endLink(reader.start);
+    if (reader.kind === 'close') continue;
+    href = getAttribute(reader, 'href')?.trim();
+    contentStart = reader.end;
   }
+  if (anchors.length < max) endLink(html.length);
   return anchors;
 }

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { buildThemedEmailWebViewHtml } from '@/mail/reader/html/themedPage';
+import { darkColors, lightColors } from '@/ui/theme/colorTokens';
+import { openPage } from './browser';
+
+const LETTER = `
+<p id="plain" style="color:#000">black</p>
+<div style="background:#fff;border:1px solid #000" id="paper"><p id="onPaper" style="color:#111">black on white</p></div>
+<div style="background:#fff3b0" id="yellow"><p id="onYellow" style="color:#000">black on yellow</p></div>
+<div style="background:#003080"><p id="onBlue" style="color:#fff">white on blue</p></div>
+<div style="background:url(data:image/gif;base64,R0lGODlhAQABAAAAACw=)"><p id="onPicture" style="color:#111">on a picture</p></div>
+<div style="background:rgba(255,255,255,0.3)" id="veil"><a id="link" href="https://a.example" style="color:#400">link</a></div>`;
+
+test('a letter for white paper is readable in the dark, and what comes later too', async () => {
+  const page = await openPage('about:blank');
+  const colors = { ...lightColors, ...darkColors };
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html: LETTER, isDark: true }));
+  const getColor = (id: string, property = 'color') =>
+    page
+      .locator(`#${id}`)
+      .evaluate((element, name) => getComputedStyle(element).getPropertyValue(name), property);
+
+  await expect.poll(() => getColor('plain')).toBe('rgb(234, 235, 237)');
+  expect(await getColor('paper', 'background-color')).toBe('rgba(0, 0, 0, 0)');
+  expect(await getColor('paper', 'border-top-color')).toBe('rgb(55, 55, 55)');
+  expect(await getColor('onPaper')).toBe('rgb(234, 235, 237)');
+  expect(await getColor('yellow', 'background-color')).toBe('rgb(95, 92, 73)');
+  expect(await getColor('onYellow')).toBe('rgb(234, 235, 237)');
+  expect(await getColor('onBlue')).toBe('rgb(255, 255, 255)');
+  expect(await getColor('onPicture')).toBe('rgb(17, 17, 17)');
+  expect(await getColor('veil', 'background-color')).toBe('rgba(255, 255, 255, 0.3)');
+
+  const changes = await page.evaluate(async () => {
+    document
+      .querySelector('#plain')!
+      .insertAdjacentHTML('afterend', '<p id="late" style="color:#000">late</p>');
+    let changes = 0;
+    new MutationObserver((records) => (changes += records.length)).observe(document, {
+      attributes: true,
+      subtree: true,
+    });
+    for (let frame = 0; frame < 10; frame++) await new Promise(requestAnimationFrame);
+    return changes;
+  });
+  expect(await getColor('late')).toBe('rgb(234, 235, 237)');
+  // It repaints what came and then rests.
+  expect(changes).toBe(1);
+});
