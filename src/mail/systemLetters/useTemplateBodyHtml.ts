@@ -1,6 +1,8 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useMemo } from 'react';
 import type { MessageRow } from '@/mail/lists/types';
+import { writeClipboard } from '@/platform/clipboard';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { useGetTemplateBodyQuery } from '../lists/messageApi';
 import { extractTemplateCopyTargets } from './templateBody';
 
@@ -14,5 +16,13 @@ export function useTemplateBodyHtml(
   const { data, isFetching } = useGetTemplateBodyQuery(url ?? skipToken);
   const html = (url && data) || '';
   const copyTargets = useMemo(() => (html ? extractTemplateCopyTargets(html) : NO_TARGETS), [html]);
-  return { html, isLoading: url !== null && isFetching, copyTargets };
+  const haptics = useHaptics();
+  /** A button of the letter copies the text that it names. */
+  const copy = useStableCallback((target: string) => {
+    const text = copyTargets.get(target);
+    if (!text) return;
+    void writeClipboard(text);
+    haptics.triggerLight();
+  });
+  return { html, isLoading: url !== null && isFetching, copy };
 }

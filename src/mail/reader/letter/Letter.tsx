@@ -2,11 +2,9 @@ import { useMemo } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
 import type { MessageAttachment } from '@/mail/lists/types';
-import { writeClipboard } from '@/platform/clipboard';
 import { BlockedTrackers } from '@/smartcards';
 import { countTrackingPixels } from '@/smartcards/trackers';
 import { Touchable } from '@/ui/controls';
-import { useHaptics } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
@@ -100,19 +98,12 @@ interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
 }
 
 function LetterText({ message, details, template }: LetterTextProps) {
-  const haptics = useHaptics();
   const html = template.html || details?.html || '';
   const trackers = useMemo(() => countTrackingPixels(html), [html]);
   if (!message || !details || !html) {
     return <Typography style={styles.plain}>{details?.body || 'No content'}</Typography>;
   }
   const { mailbox, id } = message;
-  const copy = (target: string) => {
-    const text = template.copyTargets.get(target);
-    if (!text) return;
-    void writeClipboard(text);
-    haptics.triggerLight();
-  };
   return (
     <View style={styles.text}>
       <BlockedTrackers trackers={trackers} />
@@ -126,7 +117,7 @@ function LetterText({ message, details, template }: LetterTextProps) {
         minHeight={MIN_TEXT_HEIGHT}
         knownHeight={readerHeightCache.get(mailbox, id)}
         onReady={(height) => readerHeightCache.set(mailbox, id, height)}
-        onCopyTemplate={copy}
+        onCopyTemplate={template.copy}
       />
     </View>
   );

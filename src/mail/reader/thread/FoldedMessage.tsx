@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { Pressable, type PressableProps, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
 import { useAppSelector } from '@/store/hooks';
@@ -6,11 +5,10 @@ import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getCurrentIntro } from '../../bodies/messagePreview';
-import { collectOwnAddresses } from '../../mailbox/rows/people';
 import { HeaderAction } from '../header/HeaderAction';
 import { SenderAvatar } from '../header/SenderAvatar';
 import type { ThreadRow, ThreadRowHandlers } from './types';
+import { useRowPreview } from './useRowPreview';
 import type { ThreadSelection } from './useThreadSelection';
 
 export type CardPress = Pick<PressableProps, 'onPress' | 'onPressIn' | 'onLongPress'>;
@@ -26,16 +24,11 @@ interface FoldedMessageProps extends Pick<ThreadRowHandlers, 'onStarPress'> {
 /** Who wrote a message of the thread, and how it begins. Its controls lie beside each other, as in the lists. */
 export function FoldedMessage({ row, full, press, selection, onStarPress }: FoldedMessageProps) {
   const { colors } = useTheme();
-  const profile = useAppSelector(({ user }) => user.data);
-  const aliases = useAppSelector(({ alias }) => alias.data);
-  const { from, flagged = false, encryptionType } = row;
+  const timeZone = useAppSelector(({ user }) => user.data?.timezone);
+  const preview = useRowPreview(row);
+  const { from, flagged = false } = row;
   const { isSelecting, isSelected, toggle } = selection;
   const name = from?.name || from?.address || 'Unknown';
-
-  const preview = useMemo(() => {
-    const isMyAddress = collectOwnAddresses(profile?.address, aliases).has(from?.address.toLowerCase() ?? '');
-    return getCurrentIntro({ intro: row.intro ?? '', isMyAddress, encryption: encryptionType });
-  }, [profile?.address, aliases, from?.address, row.intro, encryptionType]);
 
   const hasAttachments = row.hasAttachments || (full?.attachments?.length ?? 0) > 0;
   return (
@@ -55,7 +48,7 @@ export function FoldedMessage({ row, full, press, selection, onStarPress }: Fold
             forwarded={row.forwarded ?? full?.forwarded}
           />
           <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
-            {formatMobileShortTimestamp(row.idate, profile?.timezone)}
+            {formatMobileShortTimestamp(row.idate, timeZone)}
           </Typography>
         </View>
         <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>

@@ -16,6 +16,7 @@ import type { CardPress } from './FoldedMessage';
 import { ThreadAttachmentThumbs } from './ThreadAttachmentThumbs';
 import type { ThreadRow, ThreadRowHandlers } from './types';
 import { useOpenedContent } from './useOpenedContent';
+import { useRowPreview } from './useRowPreview';
 import type { ThreadSelection } from './useThreadSelection';
 
 interface UnfoldedMessageProps extends ThreadRowHandlers {
@@ -25,11 +26,14 @@ interface UnfoldedMessageProps extends ThreadRowHandlers {
   selection: ThreadSelection;
 }
 
+const NO_ATTACHMENTS: EmailDetails['attachments'] = [];
+
 /** A whole message of the thread. What it asks for concerns itself, whatever else is open. */
 export function UnfoldedMessage({ row, message, press, selection, ...handlers }: UnfoldedMessageProps) {
   const { colors } = useTheme();
   const { isSelecting, isSelected, toggle } = selection;
   const folder = useAppSelector((state) => state.mailbox.data.find(({ id }) => id === row.mailbox));
+  const preview = useRowPreview(row);
   const { content, hasFailed } = useOpenedContent(message);
   const template = useTemplateBodyHtml(message);
   const details = useMemo(() => buildEmailDetailsFromMessage(message, content), [message, content]);
@@ -49,7 +53,8 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
     wasAnnounced.current = true;
     handlers.onThreadContentReady(row, readable);
   });
-  const hasNoPage = html === '' && !template.isLoading;
+  const isWaiting = template.isLoading || (isSealed && !hasFailed);
+  const hasNoPage = html === '' && !isWaiting;
   useEffect(() => {
     if (hasNoPage) announce();
   }, [hasNoPage, announce]);
@@ -98,15 +103,21 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
         </Typography>
       )}
       {!isSealed && html !== '' && (
-        <ThreadText
-          message={message}
-          details={details}
+        <LetterBody
+          mailboxId={message.mailbox}
+          messageId={String(message.id)}
           html={html}
+          attachments={details?.attachments ?? NO_ATTACHMENTS}
           isTemplate={template.html !== ''}
+          keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
+          minHeight={MIN_TEXT_HEIGHT}
           onReady={announce}
+          onCopyTemplate={template.copy}
         />
       )}
-      {!isSealed && hasNoPage && <Typography>{message.text || row.intro || '(No content)'}</Typography>}
+      {!isSealed && hasNoPage && (
+        <Typography>{(!message.encryptionType && message.text) || preview || '(No content)'}</Typography>
+      )}
       {attachments && attachments.length > 0 && (
         <ThreadAttachmentThumbs
           attachments={attachments}
@@ -118,29 +129,6 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
     </View>
   );
 }
-
-interface ThreadTextProps {
-  message: FullMessage;
-  details: EmailDetails | null;
-  html: string;
-  isTemplate: boolean;
-  onReady: () => void;
-}
-
-const NO_ATTACHMENTS: EmailDetails['attachments'] = [];
-
-const ThreadText = ({ message, details, html, isTemplate, onReady }: ThreadTextProps) => (
-  <LetterBody
-    mailboxId={message.mailbox}
-    messageId={String(message.id)}
-    html={html}
-    attachments={details?.attachments ?? NO_ATTACHMENTS}
-    isTemplate={isTemplate}
-    keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
-    minHeight={MIN_TEXT_HEIGHT}
-    onReady={onReady}
-  />
-);
 
 const MIN_TEXT_HEIGHT = 100;
 

@@ -1,0 +1,16 @@
+import { useMemo } from 'react';
+import { useAppSelector } from '@/store/hooks';
+import { getCurrentIntro } from '../../bodies/messagePreview';
+import { collectOwnAddresses } from '../../mailbox/rows/people';
+import type { ThreadRow } from './types';
+
+/** How a message begins, or what kind of sealed mail it is. */
+export function useRowPreview({ from, intro = '', encryptionType }: ThreadRow): string {
+  const ownAddress = useAppSelector(({ user }) => user.data?.address);
+  const aliases = useAppSelector(({ alias }) => alias.data);
+  const sender = from?.address.toLowerCase() ?? '';
+  return useMemo(() => {
+    const isMyAddress = collectOwnAddresses(ownAddress, aliases).has(sender);
+    return getCurrentIntro({ intro, isMyAddress, encryption: encryptionType });
+  }, [ownAddress, aliases, sender, intro, encryptionType]);
+}
