@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo, useMemo, useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MessageRow } from '@/mail/lists/types';
 import { useTheme } from '@/ui/theme';
@@ -22,6 +22,8 @@ export const ThreadItem = memo(function ThreadItem({ message, bottomFill, ...han
   const { state, full, unfold, fold } = useFolding(row, handlers.onThreadCollapse);
   const selection = useThreadSelection(row);
   const isUnfolded = state === 'unfolded' && full !== undefined;
+  /** Unfolded once more, it has its place at once. */
+  const textHeight = useRef<number>(null);
 
   const press = {
     onPress: selection.isSelecting ? selection.toggle : isUnfolded ? fold : unfold,
@@ -42,7 +44,14 @@ export const ThreadItem = memo(function ThreadItem({ message, bottomFill, ...han
       ]}
     >
       {isUnfolded ? (
-        <UnfoldedMessage {...handlers} row={row} message={full} press={press} selection={selection} />
+        <UnfoldedMessage
+          {...handlers}
+          row={row}
+          message={full}
+          textHeight={textHeight}
+          press={press}
+          selection={selection}
+        />
       ) : (
         <FoldedMessage
           row={row}

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { type RefObject, useEffect, useMemo, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
 import { useAppSelector } from '@/store/hooks';
@@ -22,6 +22,8 @@ import type { ThreadSelection } from './useThreadSelection';
 interface UnfoldedMessageProps extends ThreadRowHandlers {
   row: ThreadRow;
   message: FullMessage;
+  /** Of the last unfolding. */
+  textHeight: RefObject<number | null>;
   press: CardPress;
   selection: ThreadSelection;
 }
@@ -29,7 +31,14 @@ interface UnfoldedMessageProps extends ThreadRowHandlers {
 const NO_ATTACHMENTS: EmailDetails['attachments'] = [];
 
 /** A whole message of the thread. What it asks for concerns itself, whatever else is open. */
-export function UnfoldedMessage({ row, message, press, selection, ...handlers }: UnfoldedMessageProps) {
+export function UnfoldedMessage({
+  row,
+  message,
+  textHeight,
+  press,
+  selection,
+  ...handlers
+}: UnfoldedMessageProps) {
   const { colors } = useTheme();
   const { isSelecting, isSelected, toggle } = selection;
   const folder = useAppSelector((state) => state.mailbox.data.find(({ id }) => id === row.mailbox));
@@ -111,7 +120,11 @@ export function UnfoldedMessage({ row, message, press, selection, ...handlers }:
           isTemplate={template.html !== ''}
           keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
           minHeight={MIN_TEXT_HEIGHT}
-          onReady={announce}
+          knownHeight={textHeight.current}
+          onReady={(height) => {
+            textHeight.current = height;
+            announce();
+          }}
           onCopyTemplate={template.copy}
         />
       )}
