@@ -12,7 +12,7 @@ import {
   showSuccessToast,
   showUndoToast,
 } from '@/ui/toasts';
-import type { LetterSurroundings } from '../sending/letterDelivery';
+import type { LetterSurroundings } from '../sending/surroundings';
 
 const listeners = new Set<() => void>();
 

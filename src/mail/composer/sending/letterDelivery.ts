@@ -1,52 +1,19 @@
-import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { analytics } from '@/analytics';
-import { getMailChanges } from '@/mail/changes/mailChanges';
-import { isMailboxType } from '@/mail/folders/folderModel';
-import { messageApi } from '@/mail/lists/messageApi';
-import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
-import type { ReaderRouteParams } from '@/mail/reader/types';
-import type { AppState } from '@/platform/appState';
-import type { Clock } from '@/platform/clock';
-import type { Signal } from '@/platform/signal';
-import type { StoreAccess } from '@/store/state';
-import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
+import { guardAccount } from '@/accounts/accountGuard';
 import type { DraftKeeper } from '../drafts/draftKeeper';
 import { rememberLetter } from '../drafts/lettersWithoutScreen';
 import type { LetterRequests } from '../letter/letterRequests';
 import { followLetter } from '../letter/lettersUnderWay';
 import { findStoredCopy, isCopyOf, noteStored } from '../letter/storedCopies';
-import type { ComposerForm, ComposerRouteParams, DraftReference, SavedDraftRef } from '../types';
+import type { ComposerForm, DraftReference, SavedDraftRef } from '../types';
+import { refreshMail, reportSent, showEffects } from './letterEffects';
 import { cancelSubmission, judgeOutcome } from './letterFate';
 import { describeSendFailure } from './sendFailure';
 import type { SubmissionHandle } from './submission';
+import type { Folders, LetterSurroundings } from './surroundings';
 
 /** From the end of the request to the commit. */
 export const UNDO_SEND_WINDOW_MS = 7000;
 const SENT_TOAST_DELAY_MS = 500;
-
-/** What a letter needs of the application around it, also when its composer has gone. */
-export interface LetterSurroundings extends StoreAccess {
-  clock: Clock;
-  appState: Pick<Signal<AppState>, 'get' | 'listen'>;
-  offerUndo: (options: UndoToastOptions) => UndoHandle;
-  /** Ends the time for second thoughts of whatever can still be undone. */
-  commitUndo: () => void;
-  isUndoOpen: () => boolean;
-  showError: (text: string) => void;
-  showSuccess: (text: string) => void;
-  showSent: (text: string, onView: () => void) => void;
-  feel: (what: 'light' | 'success' | 'error') => void;
-  /** False when it can't be opened, as while another letter is on screen. */
-  openComposer: (params: ComposerRouteParams) => boolean;
-  openReader: (params: ReaderRouteParams) => void;
-  /** A letter has left: told once for each. */
-  onSent: () => void;
-}
-
-export interface Folders {
-  sent?: string;
-  drafts?: string;
-}
 
 /** A letter that has left the composer, as it was at that moment. */
 export interface SentLetter {
@@ -201,45 +168,4 @@ function describeFailure({ encryption }: ComposerForm, error: unknown): string {
   const isPassword = encryption.encryptionType === 'Encrypt by password';
   const fallback = isPassword ? 'Failed to send encrypted message' : 'Failed to send message';
   return describeSendFailure(error, fallback, { isV2v: encryption.encryptionType === 'Vorlix encryption' });
-}
-
-function reportSent({ to, cc, bcc, attachments, encryption }: ComposerForm, app: LetterSurroundings): void {
-  app.onSent();
-  if (encryption.encryptionType === 'Encrypt by password') return;
-  const { data } = app.getState().user;
-  const userId = data?.id || data?.address || 'anonymous';
-  const isEncrypted = encryption.encryptionType === 'Vorlix encryption';
-  analytics.logEmailSent({
-    userId,
-    recipientCount: to.length + cc.length + bcc.length,
-    hasAttachments: attachments.length > 0,
-    isEncrypted,
-  });
-  if (isEncrypted) analytics.logEncryptionEnabled({ userId, encryptionType: 'vorlix' });
-}
-
-/** What the service does by itself is seen at once. */
-function showEffects({ reference, draftId, folders }: SentLetter, app: LetterSurroundings): void {
-  const mail = getMailChanges(app);
-  if (reference) {
-    const mark = reference.action === 'forward' ? 'forwarded' : 'answered';
-    mail.showAnswered({ mailbox: reference.mailbox, id: reference.id }, mark);
-  }
-  if (draftId && folders.drafts) mail.forgetDrafts(folders.drafts, [Number(draftId)]);
-}
-
-/** Lists that show the folder, or anything of the conversation, are read anew. */
-export function refreshMail(
-  { getState, dispatch }: StoreAccess,
-  guard: AccountGuard,
-  folder: 'sent' | 'drafts',
-): void {
-  if (!guard.isCurrent()) return;
-  const state = getState();
-  const { selected } = state.mailbox;
-  if (selected && isMailboxType(selected, folder)) {
-    const request = { mailbox: selected.id, params: selectCurrentListQuery(state), keepsOlderRows: true };
-    void dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
-  }
-  if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
 }

@@ -15,7 +15,7 @@ import { ACCOUNTS } from '../../../../service/testing/client';
 import { getReturnedPassword } from '../drafts/returnedLetter';
 import { createLetter } from '../letter/letter';
 import { getDefaultSender } from '../letter/sender';
-import type { LetterSurroundings } from '../sending/letterDelivery';
+import type { LetterSurroundings } from '../sending/surroundings';
 import type {
   ComposerDataRecipient,
   ComposerForm,

@@ -1,0 +1,59 @@
+import type { AccountGuard } from '@/accounts/accountGuard';
+import { analytics } from '@/analytics';
+import { getMailChanges } from '@/mail/changes/mailChanges';
+import { isMailboxType } from '@/mail/folders/folderModel';
+import { messageApi } from '@/mail/lists/messageApi';
+import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import type { StoreAccess } from '@/store/state';
+import type { ComposerForm, DraftReference } from '../types';
+import type { Folders, LetterSurroundings } from './surroundings';
+
+export function reportSent(
+  { to, cc, bcc, attachments, encryption }: ComposerForm,
+  app: LetterSurroundings,
+): void {
+  app.onSent();
+  if (encryption.encryptionType === 'Encrypt by password') return;
+  const { data } = app.getState().user;
+  const userId = data?.id || data?.address || 'anonymous';
+  const isEncrypted = encryption.encryptionType === 'Vorlix encryption';
+  analytics.logEmailSent({
+    userId,
+    recipientCount: to.length + cc.length + bcc.length,
+    hasAttachments: attachments.length > 0,
+    isEncrypted,
+  });
+  if (isEncrypted) analytics.logEncryptionEnabled({ userId, encryptionType: 'vorlix' });
+}
+
+interface AcceptedLetter {
+  reference?: DraftReference;
+  draftId?: string;
+  folders: Folders;
+}
+
+/** What the service does by itself is seen at once. */
+export function showEffects({ reference, draftId, folders }: AcceptedLetter, app: StoreAccess): void {
+  const mail = getMailChanges(app);
+  if (reference) {
+    const mark = reference.action === 'forward' ? 'forwarded' : 'answered';
+    mail.showAnswered({ mailbox: reference.mailbox, id: reference.id }, mark);
+  }
+  if (draftId && folders.drafts) mail.forgetDrafts(folders.drafts, [Number(draftId)]);
+}
+
+/** Lists that show the folder, or anything of the conversation, are read anew. */
+export function refreshMail(
+  { getState, dispatch }: StoreAccess,
+  guard: AccountGuard,
+  folder: 'sent' | 'drafts',
+): void {
+  if (!guard.isCurrent()) return;
+  const state = getState();
+  const { selected } = state.mailbox;
+  if (selected && isMailboxType(selected, folder)) {
+    const request = { mailbox: selected.id, params: selectCurrentListQuery(state), keepsOlderRows: true };
+    void dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+  }
+  if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
+}

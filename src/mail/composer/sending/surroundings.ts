@@ -1,0 +1,32 @@
+import type { ReaderRouteParams } from '@/mail/reader/types';
+import type { AppState } from '@/platform/appState';
+import type { Clock } from '@/platform/clock';
+import type { Signal } from '@/platform/signal';
+import type { StoreAccess } from '@/store/state';
+import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
+import type { ComposerRouteParams } from '../types';
+
+/** What a letter needs of the application around it, also when its composer has gone. */
+export interface LetterSurroundings extends StoreAccess {
+  clock: Clock;
+  appState: Pick<Signal<AppState>, 'get' | 'listen'>;
+  offerUndo: (options: UndoToastOptions) => UndoHandle;
+  /** Ends the time for second thoughts of whatever can still be undone. */
+  commitUndo: () => void;
+  isUndoOpen: () => boolean;
+  showError: (text: string) => void;
+  showSuccess: (text: string) => void;
+  showSent: (text: string, onView: () => void) => void;
+  feel: (what: 'light' | 'success' | 'error') => void;
+  /** False when it can't be opened, as while another letter is on screen. */
+  openComposer: (params: ComposerRouteParams) => boolean;
+  openReader: (params: ReaderRouteParams) => void;
+  /** A letter has left: told once for each. */
+  onSent: () => void;
+}
+
+/** By their ids; one that isn't known yet is missing. */
+export interface Folders {
+  sent?: string;
+  drafts?: string;
+}
