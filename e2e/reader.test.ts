@@ -180,3 +180,18 @@ test('a message that goes to another folder stays open, and is found there', asy
       body: { messages: [{ mailbox: 'alice-travel', uid: 93 }], flagged: true },
     });
 });
+
+test('selected messages of a thread are marked together', async () => {
+  const page = await signIn('alice');
+  const bar = page.getByRole('toolbar');
+  await open(page, 'Re: Dinner on Friday');
+  await page.getByRole('checkbox', { name: 'Select message from Alice Hart' }).click();
+  await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
+  await bar.getByRole('button', { name: 'Mark as unread' }).click();
+  await bar.getByRole('button', { name: 'Reply all' }).waitFor();
+  const marks = await find(({ body }) => (body as { seen?: boolean } | null)?.seen === false);
+  expect(marks.flatMap(({ body }) => (body as { messages: { uid: number }[] }).messages)).toEqual([
+    expect.objectContaining({ mailbox: 'alice-sent', uid: 203 }),
+    expect.objectContaining({ mailbox: 'alice-inbox', uid: 71 }),
+  ]);
+});

@@ -7,6 +7,7 @@ import { useStableCallback } from '@/ui/hooks';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { useLetterActions } from './actions/useLetterActions';
+import { useSelectionActions } from './actions/useSelectionActions';
 import { useAnswers } from './answers/useAnswers';
 import { useAttachmentAuth } from './attachments/useAttachmentAuth';
 import { useMessageFiles } from './attachments/useMessageFiles';
@@ -53,11 +54,13 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const blockSheet = useRef<BlockSenderHandle>(null);
   const actions = useLetterActions({ leave, follow: opened.follow });
   const answers = useAnswers(details);
+  const selection = useSelectionActions(conversation);
   const menus = useReaderMenus({
     hasOtherMessages: hasOthers,
     sortOrder,
     onSort: () => setSortOrder(sortOrder === 'newest' ? 'oldest' : 'newest'),
     actions,
+    selection,
     onReply: answers.reply,
     onForward: answers.forward,
     onBlock: (sender) => blockSheet.current?.present(sender),
@@ -131,6 +134,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         isSuspicious={isSuspicious}
         isLoading={isLoading && !message}
         actions={actions}
+        selection={selection}
         answers={answers}
       />
       {seal.isSealed && (

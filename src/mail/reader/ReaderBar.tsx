@@ -1,7 +1,7 @@
 import { useAppSelector } from '@/store/hooks';
 import { isMailboxType } from '../folders/folderModel';
 import type { LetterActions } from './actions/letterActions';
-import { useSelectionActions } from './actions/useSelectionActions';
+import type { SelectionActions } from './actions/useSelectionActions';
 import type { useAnswers } from './answers/useAnswers';
 import type { ActionTarget } from './conversation/useActionTarget';
 import type { Conversation } from './conversation/useConversation';
@@ -14,13 +14,13 @@ interface ReaderBarProps {
   isSuspicious: boolean;
   isLoading: boolean;
   actions: LetterActions;
+  selection: SelectionActions;
   answers: ReturnType<typeof useAnswers>;
 }
 
 /** The tab bar, as the message in hand or the selected ones want it. */
 export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...props }: ReaderBarProps) {
-  const { actions, answers } = props;
-  const selection = useSelectionActions(conversation);
+  const { actions, answers, selection } = props;
   const folder = useAppSelector(({ mailbox }) =>
     mailbox.data.find(({ id }) => id === target?.message.mailbox),
   );

@@ -12,6 +12,8 @@ import { isSameMessage } from '../../lists/messageList';
 import { messageActions } from '../../lists/messageSlice';
 import type { Conversation } from '../conversation/useConversation';
 
+export type SelectionActions = ReturnType<typeof useSelectionActions>;
+
 /** What the tab bar does to the messages of the thread that the user has selected. */
 export function useSelectionActions({ previous, next }: Conversation) {
   const dispatch = useAppDispatch();
@@ -53,9 +55,17 @@ export function useSelectionActions({ previous, next }: Conversation) {
     haptics.triggerLight();
     return moveTo('junk', 'Failed to move to junk');
   });
-  const trash = useStableCallback(() => {
+  const trash = useStableCallback(async () => {
     haptics.triggerMedium();
-    return moveTo('trash', 'Failed to move to trash');
+    const trashId = findMailboxByType(getState().mailbox.data, 'trash')?.id;
+    const isInTrash = selected.every(({ mailbox }) => mailbox === trashId);
+    if (!isInTrash) return moveTo('trash', 'Failed to move to trash');
+    mail.sendWithUndo(mail.deleteForever(take(), { isAlone: true }), {
+      title: selected.length > 1 ? 'Messages deleted' : 'Message deleted',
+      failure: 'Failed to delete message',
+      sends: 'last',
+      showTimer: true,
+    });
   });
   const isSelecting = selected.length > 0;
   return useMemo(

@@ -11,6 +11,7 @@ import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
 import { messageApi } from '../../lists/messageApi';
 import { findBlockedSender, unblockSender } from '../actions/blockedSender';
 import type { LetterActions } from '../actions/letterActions';
+import type { SelectionActions } from '../actions/useSelectionActions';
 import type { ThreadSortOrder } from '../conversation/sortThreads';
 import type { ActionTarget } from '../conversation/useActionTarget';
 import { isSuspiciousMessage } from '../message/suspicion';
@@ -28,6 +29,7 @@ interface MenuOptions {
   sortOrder: ThreadSortOrder;
   onSort: () => void;
   actions: LetterActions;
+  selection: SelectionActions;
   onReply: (target: ActionTarget, mode: 'reply' | 'replyAll') => void;
   onForward: (target: ActionTarget) => void;
   onBlock: (sender: MailAddress) => void;
@@ -107,10 +109,11 @@ export function useReaderMenus(options: MenuOptions) {
         hasOtherMessages: options.hasOtherMessages,
         sortOrder: options.sortOrder,
       }),
-      onSelect: (id) =>
-        id.startsWith(MOVE_PREFIX)
-          ? actions.moveTo(target, id.slice(MOVE_PREFIX.length))
-          : perform(target, id as HeaderMenuChoice),
+      onSelect: (id) => {
+        if (id.startsWith(MOVE_PREFIX)) actions.moveTo(target, id.slice(MOVE_PREFIX.length));
+        else if (id === 'junk' && options.selection.isSelecting) void options.selection.junk();
+        else perform(target, id as HeaderMenuChoice);
+      },
     });
   });
 
