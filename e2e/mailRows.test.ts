@@ -105,10 +105,11 @@ test('a swipe to the right marks a row read, and its star is set with a tap', as
   // The folder counts one less.
   await page.getByText('13', { exact: true }).first().waitFor();
 
-  const starred = page.getByRole('button', { name: 'Remove message from starred' });
-  const before = await starred.count();
-  await page.getByRole('button', { name: 'Mark message as starred' }).first().click();
-  await expect.poll(() => starred.count()).toBe(before + 1);
+  const star = page.getByRole('button', { name: 'Mark message as starred' }).first();
+  const { y } = await findPlace(star);
+  await star.click();
+  const starred = page.getByRole('button', { name: 'Remove message from starred' }).first();
+  await expect.poll(async () => (await starred.boundingBox())?.y).toBe(y);
   await expect.poll(async () => (await getChanges()).length).toBe(2);
 });
 
