@@ -79,6 +79,9 @@ export function createFlagWishes(
   const getThread = ({ thread }: KnownMessage) => (flag === 'flagged' && thread ? thread : undefined);
   const getLaneId = (message: KnownMessage) => getThread(message) ?? getKey(message);
 
+  /** Asked for every row that is listed, and mostly there is nothing to find. */
+  const findLane = (message: KnownMessage) => (lanes.size > 0 ? lanes.get(getLaneId(message)) : undefined);
+
   /** A list knows only that some message of the thread has a star; an open thread knows which. */
   function findFlagged(message: KnownMessage): Flagged {
     const state = store.getState();
@@ -118,7 +121,8 @@ export function createFlagWishes(
         lane.confirmed = value ? wish : NONE;
       } else if (isSame(lane.wished, wish)) {
         lane.wished = lane.confirmed;
-        lane.isRefused = true;
+        // Another account has nothing to hear of it.
+        lane.isRefused = account.isCurrent();
         for (const [key, { mailbox, uid }] of lane.named) {
           if (wish.has(key) !== lane.confirmed.has(key)) returned.push({ mailbox, id: uid });
         }
@@ -166,11 +170,11 @@ export function createFlagWishes(
       return outcomes.every(Boolean);
     },
     getWishOfRow: (row) => {
-      const lane = lanes.get(getLaneId(row));
+      const lane = findLane(row);
       return (
         lane && (flag === 'flagged' && lane.thread ? lane.wished.size > 0 : lane.wished.has(getKey(row)))
       );
     },
-    getWishOfMessage: (message) => lanes.get(getLaneId(message))?.wished.has(getKey(message)),
+    getWishOfMessage: (message) => findLane(message)?.wished.has(getKey(message)),
   };
 }

@@ -49,7 +49,10 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
   return {
     async send() {
       if (!isUndone) answer ??= send();
-      return answer === undefined || (await answer).refused.length === 0;
+      if (answer === undefined) return true;
+      const { refused } = await answer;
+      // Another account has nothing to hear of it.
+      return refused.length === 0 || !account.isCurrent();
     },
     async undo() {
       if (isUndone || !account.isCurrent()) return true;

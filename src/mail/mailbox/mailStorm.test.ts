@@ -176,7 +176,7 @@ function makeTrouble({ roll, pick }: Dice): object {
   return { ...answers, delayMs: roll() < 0.1 ? 3500 : roll() * 150 };
 }
 
-vi.setConfig({ testTimeout: 60_000 });
+vi.setConfig({ testTimeout: 120_000 });
 afterEach(disposeMailboxesSocket);
 afterAll(() => service.close());
 

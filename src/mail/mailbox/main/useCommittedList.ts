@@ -6,7 +6,7 @@ import { mailboxApi } from '../../folders/mailboxApi';
 import { messageApi } from '../../lists/messageApi';
 import { selectCurrentListQuery } from '../../lists/messageListSelectors';
 import { buildEmailItems, NO_ITEMS } from '../list/emailItems';
-import { useMailRequests } from './useMailRequests';
+import { useMailData } from './useMailData';
 import { useNextPage } from './useNextPage';
 import { useUserIdentity } from './useUserIdentity';
 
@@ -23,7 +23,7 @@ const refresh = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
 /** The list of the committed folder, as the store holds it, and everything that reads it on or anew. */
 export function useCommittedList() {
   const dispatch = useAppDispatch();
-  const { isLoading, isStale, haveFoldersFailed } = useMailRequests();
+  const { isLoading, isStale, haveFoldersFailed } = useMailData();
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const hasFolders = useAppSelector((state) => state.mailbox.data.length > 0);
   const aliases = useAppSelector((state) => state.alias.data);

@@ -15,7 +15,7 @@ import { useRetry } from './useRetry';
 const REREAD_AFTER_S = 30;
 
 /** Asks for the folders and for the messages of the selected one, whenever what is there is too old. Their answers go to the store. */
-export function useMailRequests() {
+export function useMailData() {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const selectedId = useAppSelector((state) => state.mailbox.selected?.id);
   const query = useAppSelector(selectCurrentListQuery);
