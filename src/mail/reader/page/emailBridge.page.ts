@@ -24,6 +24,8 @@ const root = document.documentElement;
 /** Of the unscaled content. Unknown again after whatever can change it. */
 let naturalWidth: number | null = null;
 let viewWidth = 0;
+/** Of the content as it was last fitted: it changes when something outgrows its place. */
+let fittedWidth = 0;
 let scale = 1;
 let isReady = false;
 let posted = { height: 0, ready: false, scale: 1 };
@@ -57,21 +59,25 @@ function measureContentWidth(target: HTMLElement): number {
   return Math.ceil(width);
 }
 
-/** Measures without a paint between, so that nobody sees the content at its natural width. */
 function fitToWidth(target: HTMLElement): void {
   if (root.getAttribute('data-vorlix-mobile-scale') !== 'true') return;
   // Not the window's width, which moves while a page is zoomed.
   const width = root.clientWidth || window.innerWidth;
-  if (width === 0 || (naturalWidth !== null && width === viewWidth)) return;
+  const isFitted = naturalWidth !== null && width === viewWidth && target.scrollWidth === fittedWidth;
+  if (width === 0 || isFitted) return;
   viewWidth = width;
   scale = 1;
+  // Without a paint between, so that nobody sees the content at its natural width.
   applyScale(target);
   naturalWidth = measureContentWidth(target);
-  if (naturalWidth <= viewWidth + FIT_SLACK_PX) return;
-  const wanted = Math.max(minScale, viewWidth / naturalWidth);
-  if (wanted >= SCALE_SNAP) return;
-  scale = wanted;
-  applyScale(target);
+  if (naturalWidth > viewWidth + FIT_SLACK_PX) {
+    const wanted = Math.max(minScale, viewWidth / naturalWidth);
+    if (wanted < SCALE_SNAP) {
+      scale = wanted;
+      applyScale(target);
+    }
+  }
+  fittedWidth = target.scrollWidth;
 }
 
 /** Never the root's own height: that is the height of the view, which then could not shrink. */
@@ -118,6 +124,7 @@ function waitForPictures(): void {
       return;
     }
     isReady = true;
+    naturalWidth = null;
     post();
   };
   check();
@@ -173,9 +180,9 @@ function start(): void {
   document.fonts.ready.then(remeasure);
 }
 
-// They do not bubble, but they can be caught on their way down.
-document.addEventListener('load', remeasure, true);
-document.addEventListener('error', remeasure, true);
+// Of pictures. They do not bubble, but they can be caught on their way down.
+document.addEventListener('load', postSoon, true);
+document.addEventListener('error', postSoon, true);
 window.addEventListener('load', remeasure);
 window.addEventListener('resize', postSoon);
 // Before the links of the page are.
