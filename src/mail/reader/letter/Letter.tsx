@@ -49,7 +49,11 @@ export function Letter(props: LetterProps) {
       onLayout={onLayout}
       style={[
         styles.card,
-        { backgroundColor: colors.bgSurface, minHeight, paddingBottom: hasNext ? 24 : 72 },
+        {
+          backgroundColor: colors.bgSurface,
+          minHeight: hasNext ? 0 : Math.max(minHeight, MIN_CARD_HEIGHT),
+          paddingBottom: hasNext ? 24 : 72,
+        },
       ]}
     >
       {(envelope || isPending) && (
@@ -123,7 +127,9 @@ function LetterText({ message, details, template }: LetterTextProps) {
   );
 }
 
-const MIN_TEXT_HEIGHT = 300;
+const MIN_TEXT_HEIGHT = 100;
+/** Also around a letter of one line; what follows the text stays close to it. */
+const MIN_CARD_HEIGHT = 460;
 
 const styles = StyleSheet.create({
   card: { borderRadius: 24, overflow: 'hidden', paddingHorizontal: 16, paddingTop: 16 },

@@ -37,6 +37,6 @@ export function ThreadAttachmentThumbs({
 }
 
 const styles = StyleSheet.create({
-  row: { marginTop: 4 },
+  row: { marginTop: 4, flexGrow: 0 },
   chips: { gap: 8 },
 });
