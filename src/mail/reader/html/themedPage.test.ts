@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { linkifyPlainTextUrls } from '@/html/linkify';
 import { readPage } from '@/testing/readPage';
 import { darkColors, lightColors } from '@/ui/theme/colorTokens';
+import { divideMobileQuotesHtml } from './quoteSplit';
 import { buildThemedEmailWebViewHtml, type EmailPageOptions } from './themedPage';
 
 const build = (html: string, options?: EmailPageOptions, isDark = false) =>
@@ -92,4 +94,55 @@ test.each([
   expect(find(page, 'script')).toMatchObject([{ text: 'ours()', parent: 'head' }]);
   expect(find(page, 'meta').filter(({ attributes }) => attributes['http-equiv'])).toHaveLength(1);
   expect(find(page, 'style').at(-1)!.text).toContain('.reader-content-body');
+});
+
+const PIECES = [
+  ...['<', '>', '"', "'", ' ', '=', '-->', '<!--', '<![CDATA[', 'text', 'https://a.b/"onclick="a()'],
+  ...[
+    '<img src=x onerror=a()>',
+    "<a title='",
+    'onload=a ',
+    '<svg>',
+    '<style>',
+    '</style>',
+    '<title>',
+    '<textarea>',
+  ],
+  ...[
+    '<script>',
+    '</script>',
+    '<scr',
+    'ipt>',
+    '<select>',
+    '<table>',
+    '</table>',
+    '<td>',
+    '<div>',
+    '</div>',
+    '</p>',
+  ],
+  ...['<html style="a', '<html>', '<head>', '</head>', '<body ', '</body>', '<blockquote>', '\nOn x wrote:'],
+];
+
+test('a page stays ours whatever is mixed in a letter, divided and linked as the reader does it', () => {
+  let seed = 11;
+  const pick = () => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return PIECES[seed % PIECES.length];
+  };
+  for (let round = 0; round < 400; round++) {
+    const letter = Array.from({ length: 10 }, pick).join('');
+    const { html, blockquote = '' } = divideMobileQuotesHtml(letter);
+    for (const part of [html, blockquote]) {
+      const scripts = [{ id: 'ours', code: 'b()' }];
+      const elements = readPage(build(linkifyPlainTextUrls(part), { mobileScale: true, scripts }));
+      const active = elements.filter(
+        ({ name, attributes }) =>
+          name === 'script' || Object.keys(attributes).some((key) => /^on[a-z]/.test(key)),
+      );
+      expect(active, letter).toMatchObject([{ attributes: { id: 'ours' }, parent: 'head' }]);
+      const wrappers = elements.filter(({ attributes }) => attributes.class === 'reader-content-body');
+      expect(wrappers, letter).toMatchObject([{ parent: 'body' }]);
+    }
+  }
 });
