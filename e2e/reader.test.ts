@@ -195,3 +195,45 @@ test('selected messages of a thread are marked together', async () => {
     expect.objectContaining({ mailbox: 'alice-inbox', uid: 71 }),
   ]);
 });
+
+test('a reply to sealed mail is sealed as well and quotes what was inside', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Key handover');
+  await page.getByLabel('Password', { exact: true }).fill(ACCOUNTS.alice.password);
+  await press(page, 'Submit');
+  await getLetter(page).getByText('The archive code is 4711.').waitFor();
+  await press(page, 'Reply');
+  await page.getByText('Vorlix encryption').waitFor();
+  await expect
+    .poll(async () =>
+      (await Promise.all(page.frames().map((frame) => frame.locator('blockquote').allInnerTexts()))).flat(),
+    )
+    .toEqual([expect.stringContaining('The archive code is 4711.')]);
+});
+
+test('a reply that was begun is gone on with', async () => {
+  const page = await signIn('alice');
+  const from = { name: 'Lin Park', address: 'lin@park.example' };
+  const { thread, uid } = await control<{ thread: string; uid: number }>('POST', '/messages', {
+    ...{ to: 'alice', from, subject: 'Which one?', html: '<p>The first or the second?</p>' },
+  });
+  const reply = { mailbox: 'alice-inbox', id: uid, action: 'reply', thread };
+  const alice = await service.signedIn('alice');
+  const draft = {
+    from: { address: ACCOUNTS.alice.address, name: 'Alice Hart' },
+    to: [{ address: 'lin@park.example', name: 'Lin Park' }],
+    ...{ cc: [], bcc: [], subject: 'Re: Which one?', html: '<p>The second is</p>', attachments: [] },
+    ...{ encryptionType: null, reference: reply },
+  };
+  expect((await alice.post('/v1/messages/drafts/submit', draft)).status).toBe(200);
+  await open(page, 'Which one?');
+  await getLetter(page).getByText('The first or the second?').waitFor();
+  await press(page, 'Reply');
+  await expect
+    .poll(async () =>
+      (await Promise.all(page.frames().map((frame) => frame.getByText('The second is').count()))).some(
+        Boolean,
+      ),
+    )
+    .toBe(true);
+});
