@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('./testing/localService');
@@ -16,6 +16,7 @@ import { userApi } from '@/auth/userApi';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { createDice } from '@/testing/dice';
+import { hurryClock } from '@/testing/hurriedClock';
 import { ACCOUNTS } from '../../service/testing/client';
 import { ANEW } from './anew';
 import { createTestStore } from './testing/createTestStore';
@@ -45,6 +46,10 @@ afterAll(async () => {
 
 type Store = ReturnType<typeof createTestStore>;
 
+/** Whose session the service has ended by itself. */
+const ended = new Set<string>();
+
+/** As the sign-in screen does: an answer that failed signs nobody in. */
 async function signIn({ dispatch }: Store, login: LoginName): Promise<void> {
   const { password } = ACCOUNTS[login];
   const request = {
@@ -55,9 +60,14 @@ async function signIn({ dispatch }: Store, login: LoginName): Promise<void> {
     platform: 'android',
   } as const;
   const { data } = await dispatch(authApi.endpoints.login.initiate(request, { track: false }));
+  if (!data) {
+    // Whatever became of the answer, the service may have put a new session in the place of the former.
+    ended.add(`u_${login}`);
+    return;
+  }
   resetStoreForAccountSwitch(dispatch);
   dispatch(
-    userActions.registerAuthSession({ userId: data?.id ?? '', mainAddress: data?.user?.address, password }),
+    userActions.registerAuthSession({ userId: data.id ?? '', mainAddress: data.user?.address, password }),
   );
   dispatch(userActions.clearUserData());
 }
@@ -75,9 +85,12 @@ const STEPS: ((store: Store, userId: string) => unknown)[] = [
   ({ dispatch }, userId) => dispatch(logoutInactiveAccount(userId)),
   ({ dispatch, getState }) => getState().user.accounts.length > 1 && dispatch(logoutActiveAccount()),
   (_store, userId) => service.dev('POST', '/sessions/expire', { userId, refresh: 'ok' }),
-  (_store, userId) => service.dev('POST', '/sessions/expire', { userId, refresh: 'refused' }),
+  (_store, userId) => {
+    ended.add(userId);
+    return service.dev('POST', '/sessions/expire', { userId, refresh: 'refused' });
+  },
 ];
-const SLOW_PATHS = ['profile', 'mailboxes', 'addresses', 'refresh', 'local-sessions', 'logout'];
+const SLOW_PATHS = ['profile', 'mailboxes', 'addresses', 'refresh', 'local-sessions', 'logout', 'sign-in'];
 
 function expectNobodyElses({ getState }: Store): void {
   const { user, alias, mailbox } = getState();
@@ -100,25 +113,66 @@ function expectNobodyElses({ getState }: Store): void {
     expect(alias.data[0]?.address).toBe(ACCOUNTS[loginOf(activeUserId ?? '')].address);
 }
 
+const FAILURES = [
+  { status: 503 },
+  { status: 429 },
+  { status: 403, body: '<html>Blocked by your network</html>' },
+  { drop: true },
+];
+
+/** What happens to the next request of a kind. A logout waits three seconds for its answer; some come later. */
+function pickTrouble({ roll, pick }: ReturnType<typeof createDice>) {
+  const delayMs = roll() < 0.25 ? 3000 + roll() * 3000 : roll() * 300;
+  const failure = roll() < 0.3 ? pick(FAILURES) : {};
+  return { path: pick(SLOW_PATHS), times: 1, after: roll() < 0.5, delayMs, ...failure };
+}
+
+/** Whoever is signed in here is so at the service too, unless that has ended the session. */
+async function expectLivingSessions({ dispatch, getState }: Store): Promise<void> {
+  for (const { userId } of getState().user.accounts) {
+    if (ended.has(userId)) continue;
+    if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
+    const { data } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+    expect(data?.id).toBe(userId);
+  }
+}
+
 test.each([1, 2, 3, 4, 5, 6, 7, 8])('nothing lands with the wrong account in storm %i', async (seed) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const { roll, pick } = createDice(seed);
+  const dice = createDice(seed);
+  const { roll, pick } = dice;
   await service.reset();
+  ended.clear();
   const store = createTestStore();
   store.dispatch(userActions.clean());
   for (const login of LOGINS) await signIn(store, login);
 
+  const slowDown = hurryClock();
+  onTestFinished(slowDown);
   const underWay: unknown[] = [];
-  for (let step = 0; step < 30; step += 1) {
-    const late = { path: pick(SLOW_PATHS), delayMs: roll() * 80, times: 1, after: roll() < 0.5 };
-    await service.dev('POST', '/rules', late);
+  let signingIn: Promise<void> | null = null;
+  for (let step = 0; step < 40; step += 1) {
+    await service.dev('POST', '/rules', pickTrouble(dice));
     const { accounts } = store.getState().user;
     const missing = LOGINS.find((login) => !accounts.some(({ userId }) => userId === `u_${login}`));
-    if (missing && roll() < 0.3) underWay.push(signIn(store, missing));
-    else if (accounts.length > 0) underWay.push(pick(STEPS)(store, pick(accounts).userId));
+    if (missing && !signingIn && roll() < 0.5) {
+      ended.delete(`u_${missing}`);
+      signingIn = signIn(store, missing).finally(() => {
+        signingIn = null;
+      });
+      underWay.push(signingIn);
+    } else if (accounts.length > 0) {
+      underWay.push(pick(STEPS)(store, pick(accounts).userId));
+    }
     expectNobodyElses(store);
+    // Some things happen while a late answer is still on its way, others after it.
+    if (roll() < 0.2) await new Promise((resolve) => setTimeout(resolve, 2000));
   }
   await Promise.all(underWay);
+  await service.dev('DELETE', '/rules');
+  await service.finishRequests();
+  slowDown();
   expectNobodyElses(store);
+  await expectLivingSessions(store);
 });

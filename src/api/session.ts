@@ -42,8 +42,8 @@ export function refreshAuthSession(userId: string): Promise<boolean> {
 }
 
 /**
- * For accounts that leave, or for all of them when somebody signs in: a renewal that comes late would put the cookie of
- * the former session over that of the next. To those who wait for it the network has failed.
+ * For accounts that leave or sign in anew: a renewal that comes late would put the cookie of the former session over
+ * that of the next. To those who wait for it the network has failed.
  */
 export function abandonRenewals(userIds: Iterable<string> = renewalsUnderWay.keys()): void {
   for (const userId of [...userIds]) {

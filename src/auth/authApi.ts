@@ -40,28 +40,27 @@ const gatedAuthBaseQuery: BaseQueryFn<
   ApiMeta
 > = async (args, { signal }, options) => {
   const send = async (request: PreparedRequest) => {
-    const exchange = () =>
-      sendRequest(request, { baseUrl: BASE_URL, prepareHeaders: applyClientHeaders, signal });
-    if (!options?.beginsSession) return exchange();
-    endFormerExchanges();
-    const result = await exchange();
-    // What began in the meantime.
-    endFormerExchanges();
+    const result = await sendRequest(request, {
+      baseUrl: BASE_URL,
+      prepareHeaders: applyClientHeaders,
+      signal,
+    });
     const userId = result.meta?.response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
-    if (userId) noteLogout(userId, true);
+    if (options?.beginsSession && userId) endFormerExchanges(userId);
     return result;
   };
   return sendThroughIdentity(prepareRequest(args), send, signal);
 };
 
 interface AuthEndpointOptions {
-  /** The answer brings a session's cookie: none of a former session may come after it. */
   beginsSession?: true;
 }
 
-function endFormerExchanges(): void {
-  abandonRenewals();
-  abandonLogouts();
+/** The answer has brought the new session's cookie: none that belongs to the account's former session may follow it. */
+function endFormerExchanges(userId: string): void {
+  abandonRenewals([userId]);
+  abandonLogouts(userId);
+  noteLogout(userId, true);
 }
 
 const extraOptions: AuthEndpointOptions = { beginsSession: true };

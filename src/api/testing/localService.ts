@@ -38,6 +38,8 @@ export async function startLocalService() {
   talkTo(service.url);
   return {
     ...service,
+    /** The end of all that is under way, and of what follows from it. */
+    finishRequests,
     /** A new world, which hears nothing of what the test before left under way. */
     async reset(wish: object = {}): Promise<void> {
       await service.dev('DELETE', '/rules');

@@ -6,15 +6,24 @@ import type { AppThunk, StoreAccess, StoreState } from '@/store/state';
 import { sendFor, setAccountPushRegistration } from './accountRequests';
 import { noteLogout, readUntoldLogouts } from './untoldLogouts';
 
-/** By account: each can be broken off. */
-const underWay = new Map<string, () => void>();
+interface Telling {
+  userId: string;
+  abandon: () => void;
+}
+
+/** Of one account there may be several, when it came back and left again. */
+const underWay = new Set<Telling>();
 
 /**
- * A logout that is still on its way to the service when somebody signs in would take the new session's cookie along.
- * It is broken off and told later; the service ends a device's former session by itself when the same account returns.
+ * For an account that has signed in anew: the late answer to its logout would take the new session's cookie along. The
+ * service has ended the device's former session by itself.
  */
-export function abandonLogouts(): void {
-  for (const abandon of underWay.values()) abandon();
+export function abandonLogouts(userId: string): void {
+  for (const telling of underWay) {
+    if (telling.userId !== userId) continue;
+    underWay.delete(telling);
+    telling.abandon();
+  }
 }
 
 /** Until the service has heard of a logout, it stands among the untold ones: the application may be killed before. */
@@ -24,12 +33,10 @@ export async function trackLogout(
   abandon: () => void,
 ): Promise<void> {
   noteLogout(userId, false);
-  underWay.set(userId, abandon);
-  try {
-    noteLogout(userId, await telling);
-  } finally {
-    underWay.delete(userId);
-  }
+  const entry = { userId, abandon };
+  underWay.add(entry);
+  const isTold = await telling;
+  if (underWay.delete(entry)) noteLogout(userId, isTold);
 }
 
 /** By a session that the user has begun since. */
@@ -63,8 +70,9 @@ export function endSession(
 /** Tells the service of logouts that it could not hear of at the time. An account that is signed in anew needs none. */
 export function tellUntoldLogouts(): AppThunk<void> {
   return (_dispatch, getState) => {
+    const beingTold = new Set([...underWay].map(({ userId }) => userId));
     for (const userId of readUntoldLogouts()) {
-      if (underWay.has(userId)) continue;
+      if (beingTold.has(userId)) continue;
       if (findAccount(getState().user.accounts, userId)) noteLogout(userId, true);
       else void endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
     }
