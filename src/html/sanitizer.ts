@@ -31,8 +31,12 @@ treat('raw text', ['style', 'textarea', 'title', 'xmp']);
 
 export const writeRemovalMarker = (name: string) => `<!-- removed ${name} -->`;
 
-/** Several times quicker than a pattern where a hostile text holds hundreds of thousands of them. */
-const escapeTagStarts = (text: string) => text.split('<').join('&lt;');
+/** Hostile texts hold hundreds of thousands of them, alone or in crowds; either way this beats a pattern by far. */
+function escapeTagStarts(text: string): string {
+  const first = text.indexOf('<');
+  const isAlone = first !== -1 && text.indexOf('<', first + 1) === -1;
+  return isAlone ? `${text.slice(0, first)}&lt;${text.slice(first + 1)}` : text.split('<').join('&lt;');
+}
 
 /** Display-safe HTML, for the pages of the reader. */
 export function sanitizeEmailHtml(html: string | null | undefined): string {
