@@ -8,6 +8,8 @@ const buildSettings = {
   API_ENV: process.env.API_ENV ?? '',
   IDENTITY_BASE_URL: process.env.IDENTITY_BASE_URL ?? '',
   WS_BASE_URL: process.env.WS_BASE_URL ?? '',
+  /** "1" for packages that the service hands out itself: their updates come from there too. */
+  WEB_DISTRIBUTION: process.env.WEB_DISTRIBUTION ?? '',
   /** "1" in a build for the local service. */
   LOCAL_SERVICE: process.env.EXPO_PUBLIC_LOCAL_SERVICE ?? '',
 };
@@ -33,7 +35,11 @@ const config: ExpoConfig = {
     adaptiveIcon: { foregroundImage: './src/assets/icon/foreground.png', backgroundColor: '#000000' },
     // Keys and passwords cannot leave the device, and what they protect must not either.
     allowBackup: false,
-    permissions: ['android.permission.USE_BIOMETRIC', 'android.permission.USE_FINGERPRINT'],
+    permissions: [
+      ...['android.permission.USE_BIOMETRIC', 'android.permission.USE_FINGERPRINT'],
+      ...['android.permission.POST_NOTIFICATIONS', 'android.permission.CAMERA'],
+      ...(buildSettings.WEB_DISTRIBUTION === '1' ? ['android.permission.REQUEST_INSTALL_PACKAGES'] : []),
+    ],
     blockedPermissions: [
       'android.permission.SYSTEM_ALERT_WINDOW',
       // Analytics asks for them, to know who saw which advertisement.
@@ -60,6 +66,11 @@ const config: ExpoConfig = {
       },
     ],
     'expo-secure-store',
+    ['expo-notifications', { color: '#0DF189', defaultChannel: 'default-channel-id' }],
+    [
+      'expo-sharing',
+      { android: { enabled: true, singleShareMimeTypes: ['*/*'], multipleShareMimeTypes: ['*/*'] } },
+    ],
     ...(googleServicesFile ? ['@react-native-firebase/app'] : []),
   ],
   extra: buildSettings,

@@ -7,6 +7,7 @@ import { Provider } from 'react-redux';
 import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
 import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
+import { useAppSelector } from '@/store/hooks';
 import { VorlixAlertHost } from '@/ui/alerts';
 import { ContextMenuProvider } from '@/ui/menu';
 import { BottomSheetProvider } from '@/ui/sheets';
@@ -14,10 +15,14 @@ import { ThemeProvider } from '@/ui/theme';
 import { AppContent } from './AppContent';
 import { AppErrorBoundary } from './ErrorBoundary';
 import { GlobalSecurityOverlay } from './GlobalSecurityOverlay';
+import { PushRegistration } from './push/PushRegistration';
 import { SplashScreenWrapper } from './splash/SplashScreenWrapper';
 import { getStore } from './store';
 import { ThemedSystemBars } from './ThemedSystemBars';
 import { ThemedToaster } from './ThemedToaster';
+import { GlobalUpdateSheet } from './update/GlobalUpdateSheet';
+import { InAppUpdateProvider } from './update/InAppUpdateProvider';
+import { RequiredUpdateOverlay } from './update/RequiredUpdateOverlay';
 
 /** The root component: providers outside in, then the content and the layers above it, bottom to top. */
 export function App() {
@@ -44,6 +49,10 @@ const SPLASH_LIMIT_MS = 8000;
 function Layers() {
   const [isAppReady, setIsAppReady] = useState(false);
   const [isSplashShown, setIsSplashShown] = useState(true);
+  const isUpdateRequired = useAppSelector(({ ui }) => {
+    const { isOpen, type } = ui.modals.update;
+    return isOpen && type === 'required';
+  });
   useEffect(() => {
     const limit = setTimeout(() => setIsSplashShown(false), SPLASH_LIMIT_MS);
     return () => clearTimeout(limit);
@@ -51,16 +60,21 @@ function Layers() {
   return (
     <AppErrorBoundary>
       <ThemedSystemBars />
-      <BottomSheetProvider>
-        <ContextMenuProvider>
-          <AppContent onDataLoaded={() => setIsAppReady(true)} />
-        </ContextMenuProvider>
-      </BottomSheetProvider>
+      <InAppUpdateProvider>
+        <BottomSheetProvider>
+          <GlobalUpdateSheet />
+          <ContextMenuProvider>
+            <AppContent onDataLoaded={() => setIsAppReady(true)} />
+          </ContextMenuProvider>
+        </BottomSheetProvider>
+      </InAppUpdateProvider>
       <ThemedToaster />
       <VorlixAlertHost />
       <SendCaptchaHost />
       <IdentityCaptchaHost />
       <GlobalSecurityOverlay />
+      <PushRegistration />
+      {isUpdateRequired && <RequiredUpdateOverlay />}
       {isSplashShown && (
         <SplashScreenWrapper isAppReady={isAppReady} onFinish={() => setIsSplashShown(false)} />
       )}

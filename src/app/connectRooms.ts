@@ -7,9 +7,11 @@ import { beforeSessionEnds } from '@/auth/signOut/logout';
 import { finishBeforeLogout } from '@/auth/signOut/unfinishedWork';
 import { forgetPrefetching } from '@/mail/bodies/bodyPrefetch';
 import { finishLettersUnderWay } from '@/mail/composer/letter/lettersUnderWay';
+import { onLetterSent } from '@/mail/composer/letter';
 import { orderFoldersByProfile } from '@/mail/folders/profileOrder';
 import { disposeMailboxesSocket } from '@/mail/live';
 import { registerCover } from '@/ui/layers/covers';
+import { requestReviewAfterFirstEmailSent } from './review/reviewPrompt';
 
 const abandonRenewalsOf = (_who: AccountDeparture, userIds?: readonly string[]) => abandonRenewals(userIds);
 
@@ -21,4 +23,5 @@ export function connectRooms(): void {
   beforeSessionEnds(disposeMailboxesSocket);
   finishBeforeLogout(finishLettersUnderWay);
   onAccountDeparture(abandonRenewalsOf);
+  onLetterSent(requestReviewAfterFirstEmailSent);
 }

@@ -4,6 +4,7 @@ import { enableFreeze, enableScreens } from 'react-native-screens';
 import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
 import { App } from './App';
+import { handleBackgroundPush } from './push/handleBackgroundPush';
 
 const APP_NAME = 'vorlixmail';
 
@@ -13,6 +14,7 @@ export function registerApplication(): void {
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
   forgetSearchesWithLastAccount();
   forgetAttachmentsWithDevice();
+  handleBackgroundPush();
   AppRegistry.registerComponent(APP_NAME, () => App);
   if (typeof document !== 'undefined') {
     AppRegistry.runApplication(APP_NAME, { rootTag: document.getElementById('root') });

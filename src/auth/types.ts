@@ -34,10 +34,11 @@ export interface StoredSecurityData {
 
 /** An organisation's invitation, read from a link. */
 export interface InvitationLink {
+  /** Each is empty where the link lacks it. */
   token: string;
   address: string;
-  /** Milliseconds since the epoch. */
-  expiredAt: number | null;
+  /** Seconds or milliseconds since the epoch, as the link has it. */
+  expiredAt: string;
 }
 
 export interface SignInRouteParams {

@@ -24,3 +24,32 @@ export interface HandedFile {
   /** Without parameters. */
   mimeType: string;
 }
+
+/** A message as the push service delivers it. Whatever is in `data` came from outside. */
+export interface PushMessage {
+  messageId?: string;
+  /** What the system shows by itself while the application is in the background. */
+  notification?: { title?: string; body?: string };
+  data?: Record<string, unknown>;
+}
+
+export interface ShownNotification {
+  /** The same one again takes the place of the first. */
+  id?: string;
+  title: string;
+  body: string;
+  channelId: string;
+  data: Record<string, unknown>;
+  /** A button beside the text, which leaves the application closed. */
+  action?: { id: string; title: string };
+}
+
+export type NotificationPermission = 'granted' | 'denied' | 'unknown';
+
+/** A file that another application hands over. */
+export interface IncomingFile {
+  /** Where its bytes can be read. */
+  uri: string;
+  /** What the other application calls it: a label, no path. */
+  fileName: string;
+}

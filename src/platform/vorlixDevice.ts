@@ -1,3 +1,5 @@
+import type { IncomingFile, NotificationPermission, PushMessage, ShownNotification } from './types';
+
 /**
  * `window.vorlixDevice`: what happens to a phone from outside the application, for tests and for trying
  * things out in the browser. It exists only in builds for the local service; every capability adds its part
@@ -29,6 +31,22 @@ export interface VorlixDevice {
   biometricPrompts: string[];
   /** The system ends the process of every web page on screen. */
   loseWebPages: () => void;
+  /** A phone that gets push messages; none is pretended before a token is set. `answer`: to the system's question. */
+  setPush: (phone: { token?: string | null; permission?: NotificationPermission; answer?: boolean }) => void;
+  /** The push service delivers a message. */
+  deliverPush: (message: PushMessage) => void;
+  /** What the phone's list of notifications holds, oldest first. */
+  notifications: readonly (ShownNotification & { id: string })[];
+  /** The user presses a notification, or the button on it. */
+  pressNotification: (id: string, actionId?: string) => void;
+  /** Another application shares files into this one. */
+  shareFiles: (files: readonly IncomingFile[]) => void;
+  /** What the remote configuration service answers from now on; null: it can't be reached. */
+  setRemoteConfig: (values: Record<string, string> | null) => void;
+  /** Makes this a build whose packages come from the service itself, and lists what was handed to the installer. */
+  setPackageInstaller: (installer: { canInstall: boolean; installed: string[] }) => void;
+  /** How often the store was told to ask for a rating. */
+  storeReviews: number;
   /** The newest usage events, oldest first. */
   analyticsEvents: { name: string; params: Record<string, string | number | boolean> }[];
 }

@@ -10,7 +10,7 @@ const DETENTS = [0.94];
 
 const close = () => void dismissSheet(SheetName.Profile);
 
-type ProfileBottomSheetProps = Pick<ProfileContentProps, 'navigation' | 'onSettingsPress' | 'update'>;
+type ProfileBottomSheetProps = Pick<ProfileContentProps, 'navigation' | 'onSettingsPress'>;
 
 /** "Your profile": mounted once by the main screen and opened by its name. */
 export function ProfileBottomSheet(props: ProfileBottomSheetProps) {

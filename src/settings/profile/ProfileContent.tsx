@@ -1,5 +1,5 @@
 import type { NavigationProp } from '@react-navigation/native';
-import { useEffect, useRef, useState } from 'react';
+import { use, useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -16,12 +16,13 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { BOTTOM_SHEET_HEADER_CONTENT_TOP, SheetScrollView } from '@/ui/sheets';
 import { OrganizationIcon } from '@/workspace/kit';
+import { InAppUpdateContext } from './InAppUpdateContext';
 import { ProfileActionRow } from './ProfileActionRow';
 import { ProfileCard } from './ProfileCard';
 import { ProfileHeader } from './ProfileHeader';
 import { ProfileOtherAccounts } from './ProfileOtherAccounts';
 import { RecoveryEmailNudgeRow } from './RecoveryEmailNudgeRow';
-import { type InAppUpdate, UpdateActionRow } from './UpdateActionRow';
+import { UpdateActionRow } from './UpdateActionRow';
 import { useRecoveryEmailNudge } from './useRecoveryEmailNudge';
 
 export interface ProfileContentProps {
@@ -30,7 +31,6 @@ export interface ProfileContentProps {
   onClose: () => void;
   onSettingsPress: () => void;
   scrollY: SharedValue<number>;
-  update?: InAppUpdate;
 }
 
 export function ProfileContent({
@@ -39,9 +39,9 @@ export function ProfileContent({
   onClose,
   onSettingsPress,
   scrollY,
-  update,
 }: ProfileContentProps) {
   const dispatch = useAppDispatch();
+  const update = use(InAppUpdateContext);
   const insets = useSafeAreaInsets();
   const profile = useAppSelector(userSelectors.getUserData);
   const accounts = useAppSelector(userSelectors.getAccounts);

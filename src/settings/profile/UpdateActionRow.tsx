@@ -4,18 +4,7 @@ import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-
-/** An update that the application can install by itself. */
-export interface InAppUpdate {
-  isWebDistribution: boolean;
-  updateAvailable: boolean;
-  targetVersion: string;
-  status: 'idle' | 'downloading' | 'installing' | 'needsPermission' | 'error';
-  /** Of the download, in per cent. */
-  progress: number;
-  isBusy: boolean;
-  startUpdate: () => void;
-}
+import type { InAppUpdate } from './InAppUpdateContext';
 
 function describe({ status, progress, targetVersion }: InAppUpdate): [title: string, subtitle: string] {
   switch (status) {

@@ -1,3 +1,3 @@
+export { type InAppUpdate, InAppUpdateContext } from './InAppUpdateContext';
 export { ProfileBottomSheet } from './ProfileBottomSheet';
 export { dismissRecoveryEmailNudge } from './recoveryEmailNudge';
-export type { InAppUpdate } from './UpdateActionRow';

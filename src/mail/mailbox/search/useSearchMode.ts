@@ -4,6 +4,7 @@ import { Keyboard } from 'react-native';
 import { analytics } from '@/analytics';
 import type { ContactSuggestion } from '@/mail/composer/types';
 import { Paths } from '@/navigation/paths';
+import { subscribeQuickAction } from '@/navigation/quickActions';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
 import { resetSearchMorph, runSearchMorph } from './searchMorph';
@@ -31,6 +32,14 @@ export function useSearchMode() {
     search.reset();
   });
 
+  useEffect(
+    () =>
+      subscribeQuickAction((action) => {
+        if (action === 'search') open();
+        return action === 'search';
+      }),
+    [open],
+  );
   useEffect(() => runSearchMorph(isSearchMode), [isSearchMode]);
   useEffect(() => resetSearchMorph, []);
   // A message opened from the results lies above: there the button leads back to them.

@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
+import type { VorlixDevice } from '../src/platform/vorlixDevice';
+import { control, enterCredentials, getRequests, openApp, signIn } from './app';
+
+/** What happens to the phone from outside. */
+const happen = <Result>(page: Page, event: (phone: VorlixDevice) => Result) =>
+  page.evaluate(`(${event})(window.vorlixDevice)`) as Promise<Result>;
+
+const MAIL = {
+  ...{ type: 'email', mailbox: 'alice-inbox', id: '93', userId: 'u_alice', sender: 'Dana Fox' },
+  body: 'Your verification code is 482913',
+};
+
+test('messages are announced once the user agrees, and lead to the letter', async () => {
+  const page = await openApp();
+  await happen(page, (phone) => phone.setPush({ token: 'token-1' }));
+  await page.evaluate(() => localStorage.setItem('default/security_data', '{"isSecurityOptional":true}'));
+  await enterCredentials(page, 'alice');
+  await page.getByRole('button', { name: 'Turn on notifications' }).click();
+  const getRegistrations = async () =>
+    (await getRequests()).filter(({ method, path }) => method === 'PUT' && path.endsWith('/users/devices'));
+  await expect.poll(getRegistrations).toHaveLength(1);
+
+  await page.evaluate((data) => window.vorlixDevice?.deliverPush({ data }), MAIL);
+  const shown = () =>
+    happen(page, (phone) => phone.notifications.map(({ id, title, action }) => [id, title, action]));
+  const announced = ['email:alice-inbox:93', 'Dana Fox', { id: 'copy-otp', title: 'Copy code 482913' }];
+  await expect.poll(shown).toEqual([announced]);
+  await happen(page, (phone) => phone.pressNotification('email:alice-inbox:93', 'copy-otp'));
+  await page.getByText('Code copied').waitFor();
+  expect(await happen(page, (phone) => phone.getClipboard())).toBe('482913');
+  await expect.poll(shown).toEqual([]);
+
+  await page.evaluate((data) => window.vorlixDevice?.deliverPush({ data }), MAIL);
+  await expect.poll(shown).toHaveLength(1);
+  await happen(page, (phone) => phone.pressNotification('email:alice-inbox:93'));
+  await page.getByRole('heading', { name: 'Re: Dinner on Friday' }).waitFor();
+});
+
+test('the phone’s first page opens a new letter and the search', async () => {
+  const page = await signIn('alice');
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
+  await page.getByRole('heading', { name: 'New message' }).waitFor();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/search'));
+  await page.getByLabel('Search text').waitFor();
+});
+
+test('files shared from another application lie in a new letter', async () => {
+  const page = await signIn('alice');
+  await page.evaluate(() => {
+    const uri = URL.createObjectURL(new Blob(['The harbour in June']));
+    window.vorlixDevice?.shareFiles([{ uri, fileName: 'notes.txt' }]);
+  });
+  await page.getByRole('heading', { name: 'New message' }).waitFor();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  const { folders } = await control<{ folders: { id: string; total: number }[] }>('GET', '/state?user=alice');
+  expect(folders.some(({ id }) => id === 'alice-drafts')).toBe(true);
+});
+
+/** The configuration is asked for at the start: it has to be there before the application. */
+async function openWithConfig(android: object, isDirect = false): Promise<Page> {
+  const page = await openApp();
+  await page.addInitScript(
+    ([config, direct]) => {
+      const timer = setInterval(() => {
+        if (!window.vorlixDevice?.setRemoteConfig) return;
+        clearInterval(timer);
+        if (direct) window.vorlixDevice.setPackageInstaller({ canInstall: true, installed: [] });
+        window.vorlixDevice.setRemoteConfig({ app_update_config: JSON.stringify(config) });
+      });
+    },
+    [{ android, androidWeb: android }, isDirect] as const,
+  );
+  await page.reload();
+  return page;
+}
+
+test('a version that is too old has to be updated, a newer one is offered', async () => {
+  const required = await openWithConfig({ requiredEnabled: true, required: '99.0.0' });
+  await required.getByRole('alertdialog', { name: 'Update required' }).waitFor();
+  await required.keyboard.press('Escape');
+  await required.getByRole('button', { name: 'Update app' }).waitFor();
+
+  const offered = await openWithConfig({ recommendedEnabled: true, recommended: '98.0.0' });
+  await offered.getByRole('button', { name: 'Not now' }).click();
+  await offered.getByRole('dialog', { name: 'New version available' }).waitFor({ state: 'detached' });
+  await offered.getByLabel('Email address').fill(ACCOUNTS.alice.address);
+});

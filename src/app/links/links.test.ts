@@ -1,0 +1,39 @@
+import { expect, test, vi } from 'vitest';
+import { parseInvitationLink } from '@/auth/invitationLink';
+import { dispatchQuickAction, parseQuickActionUrl, subscribeQuickAction } from '@/navigation/quickActions';
+
+test.each([
+  ['vorlixmail://quick-action/compose', 'compose'],
+  ['VORLIXMAIL://search/?from=launcher', 'search'],
+  ['vorlixmail://quick-action/new', null],
+  ['vorlixmail://quick-action/compose/more', null],
+  ['vorlixmail://quick-action', null],
+  [null, null],
+])('%s asks for %s', (url, action) => {
+  expect(parseQuickActionUrl(url)).toBe(action);
+});
+
+test('an action that nobody takes waits for the first who does', () => {
+  const busy = vi.fn(() => false);
+  const ready = vi.fn(() => true);
+  const endings = [subscribeQuickAction(busy)];
+  dispatchQuickAction('search');
+  endings.push(subscribeQuickAction(ready), subscribeQuickAction(ready));
+  expect(busy).toHaveBeenCalledTimes(1);
+  expect(ready).toHaveBeenCalledTimes(1);
+  for (const end of endings) end();
+});
+
+const invitation = { token: 't', address: 'noah@acme.example', expiredAt: '2027' };
+const QUERY = '?token=t&address=noah%40acme.example&expiredAt=2027';
+test.each([
+  [`vorlixmail://invitation${QUERY}`, invitation],
+  [`https://vorlix.example/app/auth/invitation/login/${QUERY}`, invitation],
+  [`HTTPS://mail.vorlix.example/app/auth/invitation${QUERY}`, invitation],
+  [`https://vorlix.example@evil.example/app/auth/invitation${QUERY}`, null],
+  [`https://vorlix.example.evil.example/app/auth/invitation${QUERY}`, null],
+  [`https://vorlix.example/app/auth/other${QUERY}`, null],
+  ['', null],
+])('%s holds %j', (url, expected) => {
+  expect(parseInvitationLink(url)).toEqual(expected);
+});

@@ -1,0 +1,59 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { getNotifPermissionAsked, setNotifPermissionAsked } from '@/accounts/pushRegistration';
+import { selectIsOpen } from '@/auth/lock/securitySelectors';
+import { getNotificationPermission, isPushAvailable } from '@/platform/notifications';
+import { useAppSelector } from '@/store/hooks';
+import { Layer, useDialog } from '@/ui/layers';
+import { NotificationsStep } from './NotificationsStep';
+
+const DELAY_MS = 1500;
+
+/** Asks once per installation, as soon as somebody is signed in and past the lock. */
+export function NotificationsPermissionOverlay({ onAllowed }: { onAllowed: () => void }) {
+  const isReady = useAppSelector(selectIsOpen);
+  const [isShown, setShown] = useState(false);
+
+  useEffect(() => {
+    if (!isReady || !isPushAvailable() || getNotifPermissionAsked()) return;
+    // The answer belongs to this wait: signing out, or a lock, ends it.
+    let isOver = false;
+    const timer = setTimeout(async () => {
+      const permission = await getNotificationPermission().catch(() => 'unknown');
+      if (isOver) return;
+      if (permission === 'granted') setNotifPermissionAsked(true);
+      else setShown(true);
+    }, DELAY_MS);
+    return () => {
+      isOver = true;
+      clearTimeout(timer);
+      setShown(false);
+    };
+  }, [isReady]);
+
+  const finish = (enabled: boolean) => {
+    setNotifPermissionAsked(true);
+    setShown(false);
+    if (enabled) onAllowed();
+  };
+  return isShown ? <Question onDone={finish} /> : null;
+}
+
+function Question({ onDone }: { onDone: (enabled: boolean) => void }) {
+  // It has to be answered: the back button leads nowhere.
+  const dialog = useDialog({ isActive: true, onRequestClose: () => {} });
+  return (
+    <Layer
+      dialog={dialog}
+      isCovered={false}
+      role="dialog"
+      aria-modal
+      aria-label="Notifications"
+      style={styles.layer}
+    >
+      <NotificationsStep onDone={onDone} />
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, zIndex: 9000, elevation: 9000 } });

@@ -1,0 +1,90 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { analytics } from '@/analytics';
+import { askForNotifications } from '@/platform/notifications';
+import { Button } from '@/ui/controls';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { NotifyPicture } from './NotifyPicture';
+
+/** Asks whether messages may be announced. `onDone` hears whether they may, once. */
+export function NotificationsStep({ onDone }: { onDone: (enabled: boolean) => void }) {
+  const { colors } = useTheme();
+  const insets = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
+  const [isAsking, setAsking] = useState(false);
+  const isAnswered = useRef(false);
+
+  const finish = (isEnabled: boolean) => {
+    if (isAnswered.current) return;
+    isAnswered.current = true;
+    analytics.logNotificationSettings({ isEnabled, source: 'onboarding' });
+    onDone(isEnabled);
+  };
+  const turnOn = async () => {
+    setAsking(true);
+    finish(await askForNotifications().catch(() => false));
+  };
+
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.staticBlack }]}>
+      <NotifyPicture />
+      <View style={[styles.panel, { height: height * 0.55, paddingBottom: insets.bottom + 24 }]}>
+        <View style={styles.texts}>
+          <Typography
+            accessibilityRole="header"
+            font="secondary"
+            weight="700"
+            align="center"
+            color={colors.staticWhite}
+            style={styles.title}
+          >
+            {'Never miss\nwhat matters'}
+          </Typography>
+          <Typography align="center" color={colors.staticTextGrey} style={styles.description}>
+            Enable notifications to receive timely updates on new messages, privacy alerts, and key activity
+            from your Vorlix Mail account.
+          </Typography>
+        </View>
+        <View style={styles.buttons}>
+          <Button
+            title="Turn on notifications"
+            fullWidth
+            loading={isAsking}
+            textColor={colors.staticBlack}
+            onPress={turnOn}
+            style={{ backgroundColor: colors.staticNeon }}
+          />
+          <Button
+            title="Not now"
+            variant="secondary"
+            fullWidth
+            disabled={isAsking}
+            textColor={colors.staticWhite}
+            onPress={() => finish(false)}
+            style={styles.plain}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, justifyContent: 'flex-end' },
+  panel: {
+    justifyContent: 'space-between',
+    gap: 24,
+    paddingHorizontal: 16,
+    paddingTop: 40,
+    borderTopLeftRadius: 32,
+    borderTopRightRadius: 32,
+    backgroundColor: '#000000',
+  },
+  texts: { gap: 16, alignItems: 'center' },
+  title: { fontSize: 44, lineHeight: 48.4, letterSpacing: -1.76 },
+  description: { fontSize: 17, lineHeight: 22 },
+  buttons: { gap: 12 },
+  plain: { backgroundColor: 'transparent' },
+});

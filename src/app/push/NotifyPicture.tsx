@@ -1,0 +1,44 @@
+import { StyleSheet, View } from 'react-native';
+import Svg, { Circle, Defs, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
+import { useContentWidth } from '@/ui/hooks';
+
+const RATIO = 557 / 393;
+
+/** A letter that announces itself. */
+export function NotifyPicture() {
+  const width = useContentWidth();
+  return (
+    <View aria-hidden style={styles.place}>
+      <Svg width={width} height={width * RATIO} viewBox="0 0 393 557">
+        <Defs>
+          <RadialGradient id="glow" cx="196" cy="190" r="240" gradientUnits="userSpaceOnUse">
+            <Stop offset="0" stopColor="#0DF189" stopOpacity="0.45" />
+            <Stop offset="1" stopColor="#0DF189" stopOpacity="0" />
+          </RadialGradient>
+        </Defs>
+        <Rect width="393" height="557" fill="url(#glow)" />
+        <Rect
+          x="96"
+          y="124"
+          width="200"
+          height="136"
+          rx="24"
+          fill="#161A18"
+          stroke="#0DF189"
+          strokeWidth="3"
+        />
+        <Path
+          d="M104 144 L196 208 L288 144"
+          stroke="#0DF189"
+          strokeWidth="3"
+          fill="none"
+          strokeLinejoin="round"
+        />
+        <Circle cx="292" cy="124" r="24" fill="#0DF189" />
+        <Path d="M292 112 V128 M292 134 V135" stroke="#000000" strokeWidth="5" strokeLinecap="round" />
+      </Svg>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ place: { ...StyleSheet.absoluteFill, alignItems: 'center' } });

@@ -1,0 +1,17 @@
+import type { PlatformUpdateConfig } from '../remoteConfig/updateRules';
+import { isVersionGreaterOrEqual, isVersionLessThan } from './versions';
+
+export interface DueUpdate {
+  type: 'required' | 'recommended';
+  version: string;
+}
+
+/** What the rule asks of an installed version; what must be done comes before what should. */
+export function findDueUpdate(rule: PlatformUpdateConfig, installed: string): DueUpdate | null {
+  const { required, requiredEnabled, recommended, recommendedEnabled, recommendedFrom } = rule;
+  if (requiredEnabled && isVersionLessThan(installed, required))
+    return { type: 'required', version: required };
+  const isInvited = !recommendedFrom || isVersionGreaterOrEqual(installed, recommendedFrom);
+  const isDue = recommendedEnabled && isInvited && isVersionLessThan(installed, recommended);
+  return isDue ? { type: 'recommended', version: recommended } : null;
+}

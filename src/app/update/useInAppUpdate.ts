@@ -1,0 +1,100 @@
+import { useEffect, useRef, useState } from 'react';
+import { deviceInfo } from '@/platform/deviceInfo';
+import { fileSystem } from '@/platform/fileSystem';
+import { downloadToFile } from '@/platform/fileTransfer';
+import { openUrl } from '@/platform/links';
+import {
+  canInstallPackages,
+  installPackage,
+  isWebDistribution,
+  openInstallPermissionSettings,
+} from '@/platform/updater';
+import type { InAppUpdate } from '@/settings/profile';
+import { useAppSelector } from '@/store/hooks';
+import { selectPlatformUpdateConfig } from '../remoteConfig/selectUpdateRules';
+import { findDueUpdate } from './dueUpdate';
+
+const PROGRESS_INTERVAL_MS = 250;
+let downloads = 0;
+
+/** Resolves to the package's path; anything but the whole package is a failure. */
+async function downloadPackage(url: string, onProgress: (percent: number) => void): Promise<string> {
+  downloads += 1;
+  const path = `${fileSystem.CachesDirectoryPath}/vorlixmail-update-${Date.now()}-${downloads}.apk`;
+  let size = 0;
+  const { status } = downloadToFile({
+    url,
+    path,
+    progressIntervalMs: PROGRESS_INTERVAL_MS,
+    onProgress: (received, expected) => {
+      size = expected;
+      if (expected > 0) onProgress(Math.min(100, Math.round((received / expected) * 100)));
+    },
+  });
+  try {
+    const answer = await status;
+    const { size: written } = await fileSystem.stat(path);
+    if (answer < 200 || answer > 299) throw new Error(`The package was answered with ${answer}`);
+    if (written === 0 || (size > 0 && written !== size)) throw new Error('The package came incomplete');
+    return path;
+  } catch (failure) {
+    await fileSystem.unlink(path).catch(() => undefined);
+    throw failure;
+  }
+}
+
+/** The update that is due for this build, and the way to it. */
+export function useInAppUpdate(): InAppUpdate {
+  const rule = useAppSelector(selectPlatformUpdateConfig);
+  const due = findDueUpdate(rule, deviceInfo.appVersion);
+  const [{ status, progress }, setState] = useState<Pick<InAppUpdate, 'status' | 'progress'>>({
+    status: 'idle',
+    progress: 0,
+  });
+  const isMounted = useRef(true);
+  const isRunning = useRef(false);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+    };
+  }, []);
+  const show = (next: InAppUpdate['status'], percent = 0) => {
+    if (isMounted.current) setState({ status: next, progress: percent });
+  };
+
+  const install = async () => {
+    if (!(await canInstallPackages())) {
+      await openInstallPermissionSettings();
+      show('needsPermission');
+      return;
+    }
+    show('downloading');
+    const path = await downloadPackage(rule.storeUrl, (percent) => show('downloading', percent));
+    show('installing', 100);
+    await installPackage(path);
+    show('idle');
+  };
+
+  const startUpdate = async () => {
+    if (!rule.storeUrl || isRunning.current) return;
+    isRunning.current = true;
+    try {
+      if (isWebDistribution()) await install();
+      else await openUrl(rule.storeUrl);
+    } catch (error) {
+      console.warn('[Update] The update did not start:', error);
+      if (isWebDistribution()) show('error');
+    }
+    isRunning.current = false;
+  };
+
+  return {
+    isWebDistribution: isWebDistribution(),
+    updateAvailable: due !== null,
+    targetVersion: due?.version ?? rule.recommended,
+    ...{ status, progress },
+    isBusy: status === 'downloading' || status === 'installing',
+    startUpdate: () => void startUpdate(),
+  };
+}

@@ -1,0 +1,127 @@
+import { getAppState } from './appState';
+import { createSignal } from './signal';
+import type { NotificationPermission, PushMessage, ShownNotification } from './types';
+import { addToDevice } from './vorlixDevice';
+
+export type { NotificationPermission, PushMessage, ShownNotification } from './types';
+
+export interface NotificationPress {
+  /** Absent for a press on the notification itself. */
+  actionId?: string;
+  notificationId?: string;
+  data: Record<string, unknown>;
+}
+
+export interface NotificationChannel {
+  id: string;
+  name: string;
+  description: string;
+}
+
+export interface BackgroundHandlers {
+  /** Only messages without a text that the system shows. */
+  onMessage: (message: PushMessage) => void;
+  /** Only buttons: a press on the notification itself opens the application. */
+  onPress: (press: NotificationPress) => void;
+}
+
+interface PretendedPhone {
+  token: string | null;
+  permission: NotificationPermission;
+  /** What the user says when asked. */
+  answer: boolean;
+}
+
+/** A browser gets no messages from the push service: builds for the local service pretend a phone that does. */
+const phone: PretendedPhone = { token: null, permission: 'unknown', answer: true };
+const shown: (ShownNotification & { id: string })[] = [];
+const tokens = createSignal<string | null>(null);
+const messages = createSignal<PushMessage | null>(null);
+const presses = createSignal<NotificationPress | null>(null);
+let background: BackgroundHandlers = { onMessage: () => {}, onPress: () => {} };
+let count = 0;
+
+function putUp(notification: ShownNotification): void {
+  count += 1;
+  const { id = `notification-${count}` } = notification;
+  const known = shown.findIndex((other) => other.id === id);
+  shown.splice(known < 0 ? shown.length : known, known < 0 ? 0 : 1, { ...notification, id });
+  if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return;
+  const own = new Notification(notification.title, { body: notification.body, tag: id });
+  own.onclick = () => presses.set({ notificationId: id, data: notification.data });
+}
+
+if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
+  addToDevice({
+    notifications: shown,
+    setPush: ({ token = phone.token, permission = phone.permission, answer = phone.answer }) => {
+      const isNew = token !== phone.token;
+      Object.assign(phone, { token, permission, answer });
+      if (isNew) tokens.set(token);
+    },
+    deliverPush: (message) => {
+      const { notification, data = {} } = message;
+      if (getAppState() === 'active') messages.set(message);
+      else if (!notification) background.onMessage(message);
+      else putUp({ title: notification.title ?? '', body: notification.body ?? '', channelId: '', data });
+    },
+    pressNotification: (notificationId, actionId) => {
+      const notification = shown.find(({ id }) => id === notificationId);
+      if (!notification) return;
+      const press = { notificationId, actionId, data: notification.data };
+      // A press on the text opens the application; a button leaves it where it is.
+      if (actionId && getAppState() !== 'active') background.onPress(press);
+      else presses.set(press);
+    },
+  });
+}
+
+/** Whether messages can reach this installation at all. */
+export const isPushAvailable = (): boolean => phone.token !== null;
+
+export const getNotificationPermission = async (): Promise<NotificationPermission> => phone.permission;
+
+/** Shows the system's own question where it can still be asked. */
+export async function askForNotifications(): Promise<boolean> {
+  if (phone.permission === 'unknown') phone.permission = phone.answer ? 'granted' : 'denied';
+  return phone.permission === 'granted';
+}
+
+/** The name under which the push service knows this installation; null when it has none. */
+export const getPushToken = async (): Promise<string | null> => phone.token;
+
+export const onPushToken = (listener: (token: string) => void): (() => void) =>
+  tokens.listen((token) => {
+    if (token) listener(token);
+  });
+
+export async function createNotificationChannel(_channel: NotificationChannel): Promise<void> {}
+
+export const showNotification = async (notification: ShownNotification): Promise<void> => putUp(notification);
+
+export async function removeNotification(id: string): Promise<void> {
+  const place = shown.findIndex((notification) => notification.id === id);
+  if (place >= 0) shown.splice(place, 1);
+}
+
+/** With them goes the number on the application's icon. */
+export async function removeAllNotifications(): Promise<void> {
+  shown.length = 0;
+}
+
+/** Messages that arrive while the application is on screen. */
+export const onPushMessage = (listener: (message: PushMessage) => void): (() => void) =>
+  messages.listen((message) => {
+    if (message) listener(message);
+  });
+
+/** Also the press that started the application. */
+export const onNotificationPress = (listener: (press: NotificationPress) => void): (() => void) =>
+  presses.listen((press) => {
+    if (press) listener(press);
+  });
+
+/** For what happens in the background, also when no screen is there: to be set while the application loads. */
+export function handlePushInBackground(handlers: BackgroundHandlers): void {
+  background = handlers;
+}
