@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import type { VorlixDevice } from '../src/platform/vorlixDevice';
-import { control, enterCredentials, getRequests, openApp, signIn } from './app';
+import { enterCredentials, getRequests, openApp, service, signIn } from './app';
 
 /** What happens to the phone from outside. */
 const happen = <Result>(page: Page, event: (phone: VorlixDevice) => Result) =>
@@ -56,8 +56,13 @@ test('files shared from another application lie in a new letter', async () => {
   });
   await page.getByRole('heading', { name: 'New message' }).waitFor();
   await page.getByRole('button', { name: 'Close', exact: true }).click();
-  const { folders } = await control<{ folders: { id: string; total: number }[] }>('GET', '/state?user=alice');
-  expect(folders.some(({ id }) => id === 'alice-drafts')).toBe(true);
+  const alice = await service.signedIn('alice');
+  const readDraftFiles = async () => {
+    const { body } = await alice.get('/v1/mailboxes/alice-drafts/messages');
+    const [newest]: { attachments?: { filename: string }[] }[] = body.results;
+    return newest?.attachments?.map(({ filename }) => filename);
+  };
+  await expect.poll(readDraftFiles).toEqual(['notes.txt']);
 });
 
 /** The configuration is asked for at the start: it has to be there before the application. */

@@ -30,7 +30,7 @@ export function NotificationsStep({ onDone }: { onDone: (enabled: boolean) => vo
   return (
     <View style={[styles.screen, { backgroundColor: colors.staticBlack }]}>
       <NotifyPicture />
-      <View style={[styles.panel, { height: height * 0.55, paddingBottom: insets.bottom + 24 }]}>
+      <View style={[styles.panel, { minHeight: height * 0.55, paddingBottom: insets.bottom + 24 }]}>
         <View style={styles.texts}>
           <Typography
             accessibilityRole="header"
