@@ -1,6 +1,6 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreAccess } from '@/store/state';
-import { noteDeparture } from '../lists/departures';
+import { noteDeparture } from '../lists/wishes';
 import { nameMessages } from './places';
 import type { KnownMessage, MessageName, PendingChange } from './types';
 

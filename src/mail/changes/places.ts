@@ -8,7 +8,7 @@ import { isListOnScreen, selectCurrentListQuery } from '../lists/messageListSele
 import { type CachedList, getCachedLists } from '../lists/messagePages';
 import { messageQueries } from '../lists/messageQueries';
 import { messageActions } from '../lists/messageSlice';
-import type { WishedFlags } from '../lists/wishedFlags';
+import type { WishedFlags } from '../lists/wishes';
 import type { MessageName } from './types';
 
 /** Every place of the store that holds a message, for changes that the user sees before the service has confirmed them. */

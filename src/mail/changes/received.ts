@@ -23,7 +23,7 @@ import {
 import { getCachedLists } from '../lists/messagePages';
 import { messageQueries } from '../lists/messageQueries';
 import { messageActions } from '../lists/messageSlice';
-import { getWishedFlags } from '../lists/wishedFlags';
+import { getWishedFlags } from '../lists/wishes';
 import { refetchThreadViews, replaceInLists, showFlags, updateThreadViews } from './places';
 
 /**

@@ -6,7 +6,6 @@ import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
-import { isListed } from './departures';
 import { folderColdStartCache } from './folderColdStartCache';
 import { followReading } from './listReadings';
 import {
@@ -17,7 +16,7 @@ import {
 } from './messageList';
 import { selectAllMailQuery } from './messageListSelectors';
 import type { MailboxMessagesPage, MessageRow } from './types';
-import { getWishedFlags } from './wishedFlags';
+import { showWishesInList } from './wishes';
 
 export interface ListRequest {
   mailbox: string;
@@ -104,9 +103,7 @@ export async function requestMessagesPage(
   const known = getCachedLists(state, mailbox).map((entry) => entry.data);
   if (state.message.dataMailboxId === mailbox) known.unshift(state.message.data);
   const page = data as MailboxMessagesPage;
-  const results = transformTemplateMessages(page.results)
-    .filter((row) => isListed(store, row))
-    .map(getWishedFlags(store).showInList);
+  const results = showWishesInList(store, transformTemplateMessages(page.results));
   const total = page.total - (page.results.length - results.length);
   return { data: reuseKnownRows({ ...page, total, results }, known), meta };
 }

@@ -10,13 +10,12 @@ import { messageBodyCache } from '../bodies/messageBodyCache';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
 import { transformTemplateMessage, transformTemplateThreads } from '../systemLetters/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
-import { showInThread } from './departures';
 import { isSameList, replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
 import { messageActions } from './messageSlice';
 import type { MailboxMessagesPage, MessageRow, ThreadMeta } from './types';
-import { getWishedFlags } from './wishedFlags';
+import { getWishedFlags, showWishesInThread } from './wishes';
 
 export interface MessageRequest {
   mailbox: string;
@@ -113,9 +112,7 @@ export const messageQueries = createApi({
         const store = getStoreAccess(api);
         const answer = await api.queryFulfilled.catch(() => null);
         if (!answer) return;
-        const results = answer.data.results
-          .flatMap((row) => showInThread(store, row))
-          .map(getWishedFlags(store).showOnMessage);
+        const results = showWishesInThread(store, answer.data.results);
         if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
       },
     }),

@@ -1,4 +1,4 @@
-import { createPatience } from '../lists/patience';
+import { createPatience } from './patience';
 
 export interface Reading {
   ask: () => void;

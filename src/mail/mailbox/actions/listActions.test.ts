@@ -18,7 +18,7 @@ import { mailboxApi } from '../../folders/mailboxApi';
 import { mailboxActions } from '../../folders/mailboxSlice';
 import { messageApi } from '../../lists/messageApi';
 import { getMessageKey } from '../../lists/messageList';
-import { getWishedFlags } from '../../lists/wishedFlags';
+import { getWishedFlags } from '../../lists/wishes';
 import { type EmailListItem, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 import { createListActions } from './listActions';
 

@@ -5,7 +5,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { messageApi } from '../../lists/messageApi';
 import { buildMessageListQueryString } from '../../lists/messageList';
 import { selectCurrentListQuery } from '../../lists/messageListSelectors';
-import { createPatience } from '../../lists/patience';
+import { createPatience } from '../../live/patience';
 
 /** Answers whether the page came. The list on screen takes its rows from the answer. */
 const loadPage =

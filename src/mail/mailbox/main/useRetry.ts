@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { useStableCallback } from '@/ui/hooks';
-import { createPatience } from '../../lists/patience';
+import { createPatience } from '../../live/patience';
 
 interface RetriedRequest {
   isError: boolean;
