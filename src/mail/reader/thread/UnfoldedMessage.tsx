@@ -5,13 +5,16 @@ import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useGetMessageQuery } from '../../lists/messageApi';
 import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
 import { isInText } from '../attachments/attachmentGroups';
 import { MessageHeader } from '../header/MessageHeader';
 import { LetterBody } from '../letter/LetterBody';
+import { LetterPlaceholder } from '../letter/LetterPlaceholder';
 import { SuspiciousBanner } from '../letter/SuspiciousBanner';
 import { buildEmailDetailsFromMessage, type EmailDetails, readEnvelope } from '../message/displayRecord';
 import { isSuspiciousMessage } from '../message/suspicion';
+import { useFullBody } from '../message/useFullBody';
 import type { CardPress } from './FoldedMessage';
 import { ThreadAttachmentThumbs } from './ThreadAttachmentThumbs';
 import type { ThreadRow, ThreadRowHandlers } from './types';
@@ -45,6 +48,8 @@ export function UnfoldedMessage({
   const preview = useRowPreview(row);
   const { content, hasFailed } = useOpenedContent(message);
   const template = useTemplateBodyHtml(message);
+  const query = useGetMessageQuery({ mailbox: message.mailbox, id: message.id });
+  const isBodyAwaited = useFullBody(message, query);
   const details = useMemo(() => buildEmailDetailsFromMessage(message, content), [message, content]);
   const envelope = details ?? readEnvelope(message);
   /** An answer quotes what was sealed, not the seal. */
@@ -62,7 +67,8 @@ export function UnfoldedMessage({
     wasAnnounced.current = true;
     handlers.onThreadContentReady(row, readable);
   });
-  const isWaiting = template.isLoading || (isSealed && !hasFailed);
+  const isLoading = template.isLoading || isBodyAwaited;
+  const isWaiting = isLoading || (isSealed && !hasFailed);
   const hasNoPage = html === '' && !isWaiting;
   useEffect(() => {
     if (hasNoPage) announce();
@@ -111,6 +117,7 @@ export function UnfoldedMessage({
           {hasFailed ? 'This encrypted message could not be decrypted on this device.' : 'Decrypting…'}
         </Typography>
       )}
+      {html === '' && isLoading && <LetterPlaceholder />}
       {!isSealed && html !== '' && (
         <LetterBody
           mailboxId={message.mailbox}

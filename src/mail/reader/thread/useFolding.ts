@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
-import type { FullMessage } from '@/mail/bodies/types';
 import { useStableCallback } from '@/ui/hooks';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { messageApi } from '../../lists/messageApi';
@@ -50,5 +49,5 @@ export function useFolding(row: ThreadRow, onFold: (row: ThreadRow) => void) {
     onFold(row);
   });
 
-  return { state: folding, full: full as FullMessage | undefined, unfold, fold };
+  return { state: folding, full, unfold, fold };
 }
