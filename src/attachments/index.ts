@@ -1,2 +1,3 @@
 export { DownloadProgressRing } from './DownloadProgressRing';
 export { GlassSurface } from './GlassSurface';
+export * from './panel';

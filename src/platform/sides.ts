@@ -35,6 +35,7 @@ export type Sides = [
   Kept<typeof import('./lottie'), typeof import('./lottie.native')>,
   Kept<typeof import('./photoLibrary'), typeof import('./photoLibrary.native')>,
   Kept<typeof import('./notifications'), typeof import('./notifications.native')>,
+  Kept<typeof import('./picture'), typeof import('./picture.native')>,
   Kept<typeof import('./random'), typeof import('./random.native')>,
   Kept<typeof import('./remoteConfig'), typeof import('./remoteConfig.native')>,
   Kept<typeof import('./runtime'), typeof import('./runtime.native')>,

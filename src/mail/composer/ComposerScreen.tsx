@@ -1,12 +1,15 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
+import { KeyboardAvoidingView, useKeyboardState } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import type { RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
+import { getNavBarClearance } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
+import { ComposerAttachments } from './attachments/ComposerAttachments';
 import { ComposerEditor } from './editor/ComposerEditor';
 import { EncryptionSheets } from './encryption/EncryptionSheets';
 import { ComposerEncryptionPicker } from './fields/ComposerEncryptionPicker';
@@ -14,6 +17,9 @@ import { ComposerFields } from './fields/ComposerFields';
 import { ComposerTo } from './fields/ComposerTo';
 import { ComposerHeader } from './header/ComposerHeader';
 import { useComposer } from './useComposer';
+
+/** Between the pill of the files and the keyboard. */
+const KEYBOARD_GAP = 8;
 
 /** Where letters are written. */
 export function Composer({ navigation, route: { params } }: NativeStackScreenProps<RouteParams, 'Composer'>) {
@@ -24,6 +30,9 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
   const { mode } = params ?? {};
 
   const isEntryOpen = entry !== null;
+  const hasFilesBar = form.attachments.length > 0 && !isEntryOpen;
+  const isKeyboardOpen = useKeyboardState((keyboard) => keyboard.isVisible);
+  const bottomInset = getNavBarClearance(insets.bottom) + 22;
   useEffect(() => {
     if (!isEntryOpen) return;
     return onBackButton(() => {
@@ -82,6 +91,9 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
               blockquoteHtml={form.blockquoteHtml}
               onEditorFocus={() => chrome.tell('editorFocused')}
               onEditorBlur={() => chrome.tell('editorBlurred')}
+              contentBottomInset={
+                hasFilesBar ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + 8 : 0
+              }
             />
           )}
           {entry && (
@@ -98,6 +110,15 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
           )}
         </View>
       </KeyboardAvoidingView>
+      {composer.isEditorReady && !isEntryOpen && (
+        <ComposerAttachments
+          attachments={form.attachments}
+          onRemove={composer.removeAttachment}
+          bottomInset={bottomInset}
+          keyboardGap={KEYBOARD_GAP}
+          onOpen={composer.stopTyping}
+        />
+      )}
       <EncryptionSheets {...composer.encryption.sheets} />
     </Animated.View>
   );

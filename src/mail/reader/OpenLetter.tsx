@@ -10,6 +10,7 @@ import { useLetterActions } from './actions/useLetterActions';
 import { useSelectionActions } from './actions/useSelectionActions';
 import { useAnswers } from './answers/useAnswers';
 import { useAttachmentAuth } from './attachments/useAttachmentAuth';
+import { useLetterAttachments } from './attachments/useLetterAttachments';
 import { useMessageFiles } from './attachments/useMessageFiles';
 import type { ThreadSortOrder } from './conversation/sortThreads';
 import { startsCollapsed, ThreadView } from './conversation/ThreadView';
@@ -49,7 +50,9 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const { target, unfold, fold } = useActionTarget(message, conversation);
   const scroll = useThreadScroll();
   useMessageFiles(opened.mailbox, params.emailId, isSettled ? details?.attachments : undefined);
-  const { openAttachment, overlays } = useAttachmentActions(useAttachmentAuth());
+  const attachmentActions = useAttachmentActions(useAttachmentAuth());
+  const { openAttachment } = attachmentActions;
+  const attachmentGroups = useLetterAttachments(opened, conversation);
 
   const blockSheet = useRef<BlockSenderHandle>(null);
   const actions = useLetterActions({ leave, follow: opened.follow });
@@ -124,7 +127,6 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           hasNext={next.length > 0}
           minHeight={fillsScreen ? restOfScreen : 0}
           onLayout={scroll.measureLetter}
-          onOpenAttachment={(attachment) => message && handlers.onOpenAttachment(message, attachment)}
           onRetry={opened.retry}
         />
       </ThreadView>
@@ -136,12 +138,17 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         actions={actions}
         selection={selection}
         answers={answers}
+        attachmentGroups={attachmentGroups}
+        attachmentActions={attachmentActions}
+        onShowMessage={({ isCurrent, mailboxId, messageId }) =>
+          isCurrent ? scroll.showLetter() : scroll.showMessage({ mailbox: mailboxId, id: Number(messageId) })
+        }
       />
       {seal.isSealed && (
         <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
       )}
       {isSettled && <BlockSenderBottomSheet ref={blockSheet} />}
-      {overlays}
+      {attachmentActions.overlays}
     </View>
   );
 }

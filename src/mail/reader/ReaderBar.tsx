@@ -1,10 +1,17 @@
+import { useMemo, useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ATTACHMENTS_PILL_HEIGHT, AttachmentsPill } from '@/attachments';
+import type { useAttachmentActions } from '@/attachments/actions';
 import { useAppSelector } from '@/store/hooks';
 import { isMailboxType } from '../folders/folderModel';
 import type { LetterActions } from './actions/letterActions';
 import type { SelectionActions } from './actions/useSelectionActions';
 import type { useAnswers } from './answers/useAnswers';
+import type { ThreadAttachmentGroup } from './attachments/attachmentGroups';
+import { ReaderAttachmentsPanel } from './attachments/ReaderAttachmentsPanel';
 import type { ActionTarget } from './conversation/useActionTarget';
 import type { Conversation } from './conversation/useConversation';
+import { getReaderTabBarNavMetrics } from './tabBar/navMetrics';
 import { ReaderTabBar } from './tabBar/ReaderTabBar';
 
 interface ReaderBarProps {
@@ -16,6 +23,10 @@ interface ReaderBarProps {
   actions: LetterActions;
   selection: SelectionActions;
   answers: ReturnType<typeof useAnswers>;
+  /** Of the whole thread. */
+  attachmentGroups: readonly ThreadAttachmentGroup[];
+  attachmentActions: ReturnType<typeof useAttachmentActions>;
+  onShowMessage: (group: ThreadAttachmentGroup) => void;
 }
 
 /** The tab bar, as the message in hand or the selected ones want it. */
@@ -26,26 +37,64 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
   );
   const act = (action: (on: ActionTarget) => unknown) => () => void (target && action(target));
   const { to = [], cc = [] } = target?.full ?? target?.message ?? {};
+
+  const { clearance, gap } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
+  const [isPanelOpen, setPanelOpen] = useState(false);
+  const [pill, setPill] = useState<{ width: number; centerX?: number }>({ width: ATTACHMENTS_PILL_HEIGHT });
+  const { attachmentGroups: groups } = props;
+  const fileNames = useMemo(
+    () =>
+      groups.flatMap(({ attachments }) => attachments.map((item) => item.fileName || item.filename || '')),
+    [groups],
+  );
+  const hasPill = fileNames.length > 0 && !isLoading && !selection.isSelecting && !isSuspicious;
   return (
-    <ReaderTabBar
-      onReplyPress={act((on) => answers.reply(on, 'reply'))}
-      onReplyAllPress={act((on) => answers.reply(on, 'replyAll'))}
-      onForwardPress={act(answers.forward)}
-      onStarPress={act(actions.star)}
-      onTrashPress={act(actions.trash)}
-      onJunkPress={act(actions.junk)}
-      onSelectionUnreadPress={selection.markUnread}
-      onSelectionStarPress={selection.star}
-      onSelectionJunkPress={selection.junk}
-      onSelectionTrashPress={selection.trash}
-      showReplyAll={conversation.hasOthers || to.length > 1 || cc.length > 0}
-      canReplyOrForward={!target?.message.templateType}
-      encryptionType={target?.message.encryptionType}
-      isLoading={isLoading}
-      isStarred={target?.message.flagged}
-      isInTrash={isMailboxType(folder, 'trash')}
-      hasThreadSelection={selection.isSelecting}
-      restrictToJunk={isSuspicious}
-    />
+    <>
+      <ReaderTabBar
+        onReplyPress={act((on) => answers.reply(on, 'reply'))}
+        onReplyAllPress={act((on) => answers.reply(on, 'replyAll'))}
+        onForwardPress={act(answers.forward)}
+        onStarPress={act(actions.star)}
+        onTrashPress={act(actions.trash)}
+        onJunkPress={act(actions.junk)}
+        onSelectionUnreadPress={selection.markUnread}
+        onSelectionStarPress={selection.star}
+        onSelectionJunkPress={selection.junk}
+        onSelectionTrashPress={selection.trash}
+        showReplyAll={conversation.hasOthers || to.length > 1 || cc.length > 0}
+        canReplyOrForward={!target?.message.templateType}
+        encryptionType={target?.message.encryptionType}
+        isLoading={isLoading}
+        isStarred={target?.message.flagged}
+        isInTrash={isMailboxType(folder, 'trash')}
+        hasThreadSelection={selection.isSelecting}
+        restrictToJunk={isSuspicious}
+        attachmentsPill={
+          hasPill && (
+            <AttachmentsPill
+              fileNames={fileNames}
+              isOpen={isPanelOpen}
+              onPress={() => setPanelOpen(!isPanelOpen)}
+              onLayout={({ nativeEvent: { layout } }) =>
+                setPill({ width: layout.width, centerX: layout.x + layout.width / 2 })
+              }
+            />
+          )
+        }
+      />
+      {hasPill && (
+        <ReaderAttachmentsPanel
+          open={isPanelOpen}
+          onClose={() => setPanelOpen(false)}
+          bottom={clearance + gap}
+          pillWidth={pill.width}
+          pillCenterX={pill.centerX}
+          groups={groups}
+          isThreadView={conversation.hasOthers}
+          actions={props.attachmentActions}
+          onShowMessage={props.onShowMessage}
+        />
+      )}
+    </>
   );
 }

@@ -9,13 +9,19 @@ interface DialogOptions {
   isActive: boolean;
   /** The Escape key or the back button; the dialog decides whether it closes. */
   onRequestClose: () => void;
+  /** It unfolds inside its screen: a screen reader that left the screen would lose it as well. */
+  isInScreen?: boolean;
 }
 
 /**
  * What every dialog, sheet and menu owes its user: the focus moves in, stays in and goes back, and Escape and the
  * back button ask it to close. The ref belongs on the dialog's outermost view.
  */
-export function useDialog({ isActive, onRequestClose }: DialogOptions): RefObject<View | null> {
+export function useDialog({
+  isActive,
+  onRequestClose,
+  isInScreen = false,
+}: DialogOptions): RefObject<View | null> {
   const view = useRef<View>(null);
   const requestClose = useRef(onRequestClose);
   useEffect(() => {
@@ -26,7 +32,7 @@ export function useDialog({ isActive, onRequestClose }: DialogOptions): RefObjec
     if (!isActive) return;
     const close = () => requestClose.current();
     const endings = [
-      pushDialog(view),
+      ...(isInScreen ? [] : [pushDialog(view)]),
       holdKeyboardFocus(view.current, close),
       onBackButton(() => {
         close();
@@ -36,6 +42,6 @@ export function useDialog({ isActive, onRequestClose }: DialogOptions): RefObjec
     return () => {
       for (const end of endings) end();
     };
-  }, [isActive]);
+  }, [isActive, isInScreen]);
   return view;
 }

@@ -1,7 +1,7 @@
+import type { AttachmentListItem } from '@/attachments/actions/listItems';
 import { prefetchAttachmentFile } from '@/attachments/cache';
 import { getAttachmentKind } from '@/attachments/fileTypes';
 import type { AttachmentAuth } from '@/attachments/types';
-import type { MessageAttachment } from '@/mail/lists/types';
 import type { MessagePlace } from './types';
 
 /** What takes longer is fetched when it is asked for. */
@@ -9,7 +9,14 @@ const IMAGE_PREFETCH_MAX_BYTES = 5 * 1024 * 1024;
 
 const DEFAULT_NAME = 'attachment';
 
-export const isPrefetchableImage = ({ content, size, filename, contentType }: MessageAttachment): boolean =>
+type ListedAttachment = Pick<AttachmentListItem, 'id' | 'filename' | 'size' | 'contentType' | 'content'>;
+
+export const isPrefetchableImage = ({
+  content,
+  size = 0,
+  filename,
+  contentType,
+}: Omit<ListedAttachment, 'id'>): boolean =>
   !content &&
   size > 0 &&
   size <= IMAGE_PREFETCH_MAX_BYTES &&
@@ -18,7 +25,7 @@ export const isPrefetchableImage = ({ content, size, filename, contentType }: Me
 /** Fetches the pictures of a message before anybody opens them. Returns the cancellation. */
 export function prefetchMessageImages(
   place: MessagePlace,
-  attachments: readonly MessageAttachment[],
+  attachments: readonly ListedAttachment[],
   auth: AttachmentAuth,
 ): () => void {
   const tasks = attachments

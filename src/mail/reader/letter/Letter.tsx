@@ -1,18 +1,15 @@
 import { useMemo } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
-import type { MessageAttachment } from '@/mail/lists/types';
 import { BlockedTrackers } from '@/smartcards';
 import { countTrackingPixels } from '@/smartcards/trackers';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
-import { isInText } from '../attachments/attachmentGroups';
 import { MessageHeader } from '../header/MessageHeader';
 import type { EmailDetails, Envelope } from '../message/displayRecord';
 import { readerHeightCache } from '../page/readerHeightCache';
-import { ThreadAttachmentThumbs } from '../thread/ThreadAttachmentThumbs';
 import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { SuspiciousBanner } from './SuspiciousBanner';
@@ -29,7 +26,6 @@ interface LetterProps {
   hasNext: boolean;
   minHeight: number;
   onLayout: (event: LayoutChangeEvent) => void;
-  onOpenAttachment: (attachment: MessageAttachment) => void;
   /** Only where the message could not be read. */
   onRetry?: () => void;
 }
@@ -78,14 +74,6 @@ export function Letter(props: LetterProps) {
         </Typography>
       )}
       {!isPending && !failure && <LetterText message={message} details={details} template={template} />}
-      {!isPending && message && details && (
-        <ThreadAttachmentThumbs
-          attachments={details.attachments.filter((attachment) => !isInText(attachment))}
-          mailboxId={message.mailbox}
-          messageId={details.id}
-          onOpen={props.onOpenAttachment}
-        />
-      )}
       {!isPending && onRetry && (
         <Touchable hitSlop={8} onPress={onRetry} style={styles.retry}>
           <Typography weight="600" color={colors.textLink}>

@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, signIn } from './app';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const getPanel = (page: Page) => page.getByRole('dialog', { name: 'Attachments' });
+const getFocused = (page: Page) => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+
+async function openLetter(page: Page, subject: string): Promise<void> {
+  await page.getByText(subject, { exact: true }).first().click();
+  await page.getByRole('button', { name: /^Attachments, / }).waitFor();
+}
+
+test('the files of a letter unfold out of their pill, by keys as well', async () => {
+  const page = await signIn('alice');
+  await openLetter(page, 'Invoice 117');
+  await page.getByRole('button', { name: 'Attachments, 7' }).focus();
+  await page.keyboard.press('Enter');
+  await getPanel(page).getByText('PDF · 15 KB').waitFor();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab');
+  expect(await getFocused(page)).toBe('Open report.pdf');
+  // Round and round in the panel, never behind it.
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.press('Shift+Tab');
+  expect(await getFocused(page)).toBe('Save constructor');
+  await page.keyboard.press('Escape');
+  await getPanel(page).waitFor({ state: 'hidden' });
+  expect(await getFocused(page)).toBe('Attachments, 7');
+});
+
+test('a download is shown while it runs, and its button ends it', async () => {
+  const page = await signIn('alice');
+  await control('POST', '/rules', { path: '/attachments/', hold: true });
+  await openLetter(page, 'Invoice 117');
+  await press(page, 'Attachments, 7');
+  await press(page, 'Save backup.tar.gz');
+  await press(page, 'Save to Downloads');
+  await getPanel(page).getByText('Downloading…').last().waitFor();
+  await press(page, 'Cancel download of backup.tar.gz');
+  await getPanel(page).getByText('GZ · 1.9 MB').waitFor();
+});
+
+test('files of a new letter can be looked over and taken out again', async () => {
+  const page = await signIn('alice');
+  await press(page, 'Compose');
+  await press(page, 'Attach');
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('menuitem', { name: /file/i }).click(),
+  ]);
+  await chooser.setFiles(
+    ['one.txt', 'two.txt'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })),
+  );
+  await press(page, 'Attachments, 2');
+  await getPanel(page).getByText('TXT · 7 B').first().waitFor();
+  await press(page, 'Remove one.txt');
+  await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
+  await press(page, 'Remove two.txt');
+  await page.getByRole('button', { name: /^Attachments, / }).waitFor({ state: 'detached' });
+  // The bar goes with its last file, and leaves the letter free.
+  await getPanel(page).waitFor({ state: 'detached' });
+  await page.getByLabel('Subject').fill('Nothing attached');
+});

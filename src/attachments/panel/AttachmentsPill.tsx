@@ -1,0 +1,72 @@
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { GlassControl } from '@/ui/glass';
+import { AttachmentIcon } from '@/ui/icons';
+import { Typography } from '@/ui/typography';
+import { ATTACHMENTS_PILL_HEIGHT } from './panelMeasures';
+
+interface AttachmentsPillProps {
+  /** Of all attachments, in their order. */
+  fileNames: readonly string[];
+  onPress: () => void;
+  /** Of the pill's outer box. */
+  onLayout: (event: LayoutChangeEvent) => void;
+  /** The panel is unfolded. */
+  isOpen?: boolean;
+}
+
+const FAN_SIZE = 3;
+const DEGREES_APART = 8;
+
+/** Sums the attachments up: a fan of their first icons, and how many more there are. */
+export function AttachmentsPill({ fileNames, onPress, onLayout, isOpen }: AttachmentsPillProps) {
+  const others = fileNames.length - FAN_SIZE;
+  return (
+    <View onLayout={onLayout}>
+      <GlassControl
+        accessibilityLabel={`Attachments, ${fileNames.length}`}
+        aria-expanded={isOpen}
+        cornerRadius={ATTACHMENTS_PILL_HEIGHT / 2}
+        padding={0}
+        onPress={onPress}
+        style={styles.pill}
+      >
+        <View style={styles.fan}>
+          {fileNames.slice(0, FAN_SIZE).map((name, place) => (
+            <View
+              // biome-ignore lint/suspicious/noArrayIndexKey: names can be the same, and a place keeps its turn
+              key={place}
+              style={[
+                styles.icon,
+                {
+                  marginLeft: place > 0 ? -8 : 0,
+                  zIndex: FAN_SIZE - place,
+                  transform: [{ rotate: `${(place - 1) * DEGREES_APART}deg` }],
+                },
+              ]}
+            >
+              <AttachmentIcon fileName={name} variant="medium" width={20} height={22} />
+            </View>
+          ))}
+        </View>
+        {others > 0 && (
+          <Typography weight="500" font="secondary" style={styles.count}>
+            {`+${others}`}
+          </Typography>
+        )}
+      </GlassControl>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    height: ATTACHMENTS_PILL_HEIGHT,
+    minWidth: ATTACHMENTS_PILL_HEIGHT,
+    flexDirection: 'row',
+    gap: 6,
+    paddingHorizontal: 16,
+  },
+  fan: { flexDirection: 'row' },
+  icon: { width: 22, height: 24, alignItems: 'center', justifyContent: 'center' },
+  count: { fontSize: 14, lineHeight: 18 },
+});

@@ -1,0 +1,37 @@
+import type { ViewerTrigger } from '@/attachments/panel/types';
+
+/** A place in the window. */
+export interface Frame {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+interface Measurable {
+  measureInWindow: (tell: (x: number, y: number, width: number, height: number) => void) => void;
+}
+
+/** Those on screen, by the viewer and the page that they open. */
+const thumbnails = new Map<string, Measurable>();
+const toKey = ({ id, index }: ViewerTrigger) => `${id}#${index}`;
+
+/** Returns the end of it. */
+export function registerThumbnail(trigger: ViewerTrigger, view: Measurable): () => void {
+  const key = toKey(trigger);
+  thumbnails.set(key, view);
+  return () => {
+    if (thumbnails.get(key) === view) thumbnails.delete(key);
+  };
+}
+
+/** Nothing for a thumbnail that has gone. */
+export function measureThumbnail(trigger: ViewerTrigger): Promise<Frame | undefined> {
+  const view = thumbnails.get(toKey(trigger));
+  if (!view) return Promise.resolve(undefined);
+  return new Promise((resolve) =>
+    view.measureInWindow((x, y, width, height) =>
+      resolve(width > 0 && height > 0 ? { x, y, width, height } : undefined),
+    ),
+  );
+}

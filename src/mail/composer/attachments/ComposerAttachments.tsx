@@ -1,0 +1,95 @@
+import { memo, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ATTACHMENTS_PILL_HEIGHT, AttachmentsPanel, AttachmentsPill } from '@/attachments';
+import { KeyboardFooter } from '@/ui/controls';
+import { EdgeBlur } from '@/ui/edgeFade';
+import { useTheme } from '@/ui/theme';
+import type { ComposerAttachment } from '../types';
+import { toAttachmentRow } from './attachmentRows';
+
+interface ComposerAttachmentsProps {
+  attachments: readonly ComposerAttachment[];
+  onRemove: (id: string) => void;
+  /** Below the pill, while the keyboard is closed. */
+  bottomInset: number;
+  /** Between the pill and an open keyboard. */
+  keyboardGap: number;
+  /** Before the list unfolds: it needs the room that the keyboard takes. */
+  onOpen: () => void;
+}
+
+/** How far the text fades out above the pill. */
+const FADE_ABOVE = 28;
+
+/** The files of the letter that is being written, floating over the end of its text. */
+export const ComposerAttachments = memo(function ComposerAttachments({
+  attachments,
+  onRemove,
+  bottomInset,
+  keyboardGap,
+  onOpen,
+}: ComposerAttachmentsProps) {
+  const { colors } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  /** The panel is folding back, perhaps after the last file has gone. */
+  const [isClosing, setClosing] = useState(false);
+  const [pillWidth, setPillWidth] = useState(ATTACHMENTS_PILL_HEIGHT);
+  const fileNames = useMemo(() => attachments.map(({ filename }) => filename), [attachments]);
+  const items = useMemo(() => attachments.map(toAttachmentRow), [attachments]);
+  const isEmpty = attachments.length === 0;
+
+  const close = () => {
+    setClosing(true);
+    setOpen(false);
+  };
+  if (isEmpty && isOpen) close();
+  if (isEmpty && !isOpen && !isClosing) return null;
+
+  return (
+    <KeyboardFooter
+      offset={{ closed: 0, opened: bottomInset - keyboardGap }}
+      style={[styles.bar, { paddingBottom: bottomInset }]}
+    >
+      <View style={[styles.fade, { height: ATTACHMENTS_PILL_HEIGHT + bottomInset + FADE_ABOVE }]}>
+        <EdgeBlur edge="bottom" fallbackColor={colors.bgSurface} intensity={0.72} startOffset={0.2} />
+      </View>
+      {isEmpty ? (
+        <View style={styles.lastPill} />
+      ) : (
+        <AttachmentsPill
+          fileNames={fileNames}
+          isOpen={isOpen}
+          onPress={() => {
+            if (isOpen) return close();
+            onOpen();
+            setOpen(true);
+          }}
+          onLayout={({ nativeEvent }) => setPillWidth(nativeEvent.layout.width)}
+        />
+      )}
+      <AttachmentsPanel
+        open={isOpen}
+        items={items}
+        action={{ kind: 'remove', onPress: onRemove }}
+        onClose={close}
+        onClosed={() => setClosing(false)}
+        bottom={bottomInset}
+        pillWidth={pillWidth}
+      />
+    </KeyboardFooter>
+  );
+});
+
+const styles = StyleSheet.create({
+  bar: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    zIndex: 10,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  fade: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },
+  lastPill: { height: ATTACHMENTS_PILL_HEIGHT },
+});

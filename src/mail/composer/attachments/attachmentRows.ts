@@ -1,0 +1,23 @@
+import { getFileExtension, toFileUri } from '@/attachments/fileNames';
+import { getAttachmentKind } from '@/attachments/fileTypes';
+import type { AttachmentsPanelItem } from '@/attachments/panel/types';
+import type { ComposerAttachment } from '../types';
+import { formatBytes } from './formatBytes';
+
+/** Only of a file that lies on this device; a browser names those that were picked by `blob:`. */
+function getThumbnailUri({ filename, type, uri }: ComposerAttachment): string | undefined {
+  if (getAttachmentKind(filename, type) !== 'image') return undefined;
+  if (/^(file:\/\/|blob:)/.test(uri)) return uri;
+  return uri.startsWith('/') ? toFileUri(uri) : undefined;
+}
+
+export function toAttachmentRow(attachment: ComposerAttachment): AttachmentsPanelItem {
+  const { id, filename, size } = attachment;
+  const extension = getFileExtension(filename).toUpperCase();
+  return {
+    id,
+    name: filename,
+    meta: [extension, formatBytes(size)].filter(Boolean).join(' · '),
+    thumbnailUri: getThumbnailUri(attachment),
+  };
+}

@@ -1,0 +1,19 @@
+import { useMemo } from 'react';
+import type { Conversation } from '../conversation/useConversation';
+import type { useOpenMessage } from '../message/useOpenMessage';
+import type { ThreadAttachmentGroup } from './attachmentGroups';
+import { useThreadAttachmentGroups } from './useThreadAttachmentGroups';
+
+/** Every attachment that the open letter and the others of its thread bring. */
+export function useLetterAttachments(
+  { mailbox: mailboxId, message, details }: ReturnType<typeof useOpenMessage>,
+  { previous, next }: Conversation,
+): readonly ThreadAttachmentGroup[] {
+  const current = useMemo(() => {
+    if (!details) return null;
+    const { id: messageId, from, date, attachments } = details;
+    return { mailboxId, messageId, senderName: from.name || from.email, date, attachments };
+  }, [details, mailboxId]);
+  const threads = useMemo(() => [...previous, ...next], [previous, next]);
+  return useThreadAttachmentGroups({ current, threads, enabled: message !== undefined });
+}

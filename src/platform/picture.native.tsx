@@ -1,0 +1,22 @@
+import { Image } from 'expo-image';
+import { StyleSheet } from 'react-native';
+import type { PictureProps } from './picture';
+
+export type { PictureProps } from './picture';
+
+export function Picture({ address, fit, label, onLoad, onError }: PictureProps) {
+  return (
+    <Image
+      source={{ uri: address }}
+      contentFit={fit}
+      cachePolicy="memory"
+      // What is shown whole may be enlarged: it keeps all its pixels, as far as the device can draw them.
+      allowDownscaling={fit === 'cover'}
+      accessible={label !== undefined}
+      accessibilityLabel={label}
+      onLoad={({ source }) => onLoad?.(source)}
+      onError={onError}
+      style={StyleSheet.absoluteFill}
+    />
+  );
+}
