@@ -1,0 +1,93 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
+import { control, service, signIn } from './app';
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+
+/** The text of the letter, as it is written and as it is read. */
+const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
+
+async function startLetter(page: Page, subject: string, text: string): Promise<void> {
+  await press(page, 'Compose');
+  await page.getByLabel('Subject').fill(subject);
+  await getLetter(page).locator('[contenteditable="true"]').click();
+  await page.keyboard.type(text);
+}
+
+async function attach(page: Page, name: string): Promise<void> {
+  await press(page, 'Attach');
+  const picker = page.waitForEvent('filechooser');
+  await page.getByText('Choose files').click();
+  await (await picker).setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from('4711') });
+}
+
+test('a sealed letter with a file, taken back and sent again, is read by whom it is for', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'The archive', 'The code is in the file.');
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill('bob@vorlix.example');
+  await page.keyboard.press('Enter');
+  await attach(page, 'code.txt');
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
+  await page.getByLabel('Password', { exact: true }).fill(ACCOUNTS.alice.password);
+  await press(page, 'Enable Secure Mode');
+  await page.getByText('Secure mode is enabled').waitFor();
+  await press(page, 'Send');
+  await press(page, 'Undo');
+  await page.getByText('Sending canceled').waitFor();
+  await page.getByRole('button', { name: 'Encrypt: Vorlix encryption' }).waitFor();
+
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+
+  const other = await signIn('bob');
+  await other.getByText('The archive', { exact: true }).first().click();
+  await other.getByLabel('Password', { exact: true }).fill(ACCOUNTS.bob.password);
+  await press(other, 'Submit');
+  await getLetter(other).getByText('The code is in the file.').waitFor();
+  const bob = await service.signedIn('bob');
+  const { results } = (await bob.get('/v1/mailboxes/bob-inbox/messages?search=archive')).body;
+  expect(results).toEqual([
+    expect.objectContaining({ attachments: [expect.objectContaining({ filename: 'code.txt', size: 4 })] }),
+  ]);
+});
+
+test('a page that dies while somebody writes leaves the letter in Drafts', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'An hour of writing', 'Chapter one');
+  const alice = await service.signedIn('alice');
+  await expect
+    .poll(async () => {
+      const { results } = (await alice.get('/v1/mailboxes/alice-drafts/messages')).body;
+      return results[0].intro;
+    })
+    .toContain('Chapter one');
+  await page.reload();
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  // A folder takes a moment to come to rest before its rows can be tapped.
+  await expect
+    .poll(async () => {
+      const isOpen = await page.getByRole('button', { name: 'Send', exact: true }).isVisible();
+      if (!isOpen) await page.getByText('An hour of writing').first().click();
+      return isOpen;
+    })
+    .toBe(true);
+  await getLetter(page).getByText('Chapter one').waitFor();
+});
+
+test('a letter that the service refuses comes back with the reason', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'Too much', 'One more');
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill('bob@vorlix.example');
+  await page.keyboard.press('Enter');
+  const refusal = { status: 403, body: { code: 'StorageLimitExceeded' } };
+  await control('POST', '/rules', { path: '/messages/submit', times: 1, ...refusal });
+  await press(page, 'Send');
+  await page.getByText(/^Storage is full, sending is unavailable/).waitFor();
+  await getLetter(page).getByText('One more').waitFor();
+  expect(await page.getByLabel('Subject').inputValue()).toBe('Too much');
+});
