@@ -154,8 +154,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     isEditorReady: isHydrated,
     cancel: useStableCallback(async () => {
       const html = await editor.current?.finishTyping();
-      if (html !== undefined) setHtml(html);
-      closeLetter();
+      closeLetter(html === undefined ? {} : { html });
       leave();
     }),
     setSubject: useStableCallback((subject: string) => updateForm((now) => ({ ...now, subject }))),
