@@ -1,5 +1,6 @@
 import { safeComposerWebViewHtml } from '@/html/quotedHtml';
 import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/reader/html/quotedMessage';
+import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { splitComposerDraftHtml } from '../html/draftHtml';
 import type {
   ComposerAttachment,
@@ -62,7 +63,7 @@ function buildQuote(mode: ComposerMode, data: ComposerData, now: Date): string |
 
 function splitDraft({ body, blockquoteHtml }: ComposerData): Hydration['form'] {
   // A letter that comes back from its way says itself what it quotes.
-  if (blockquoteHtml !== undefined) return { html: body, blockquoteHtml };
+  if (blockquoteHtml !== undefined) return { html: body || COMPOSER_DEFAULT_HTML, blockquoteHtml };
   if (!body) return {};
   const { html, blockquote } = splitComposerDraftHtml(safeComposerWebViewHtml(body));
   return { html, blockquoteHtml: blockquote };
