@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createEmailCspNonce } from '@/html/nonce';
 import type { MessageAttachment } from '@/mail/lists/types';
@@ -7,7 +7,9 @@ import { BlockquoteButton } from '../header/BlockquoteButton';
 import { useLetterLinks } from '../links/useLetterLinks';
 import { MailPage, type MailPageProps } from '../page/MailPage';
 import { prepareBody } from './bodyParts';
+import { LetterPlaceholder } from './LetterPlaceholder';
 import { useLetterPage } from './useLetterPage';
+import { useTextWork } from './useTextWork';
 
 export interface LetterBodyProps
   extends Pick<MailPageProps, 'minHeight' | 'knownHeight' | 'onReady' | 'onCopyTemplate'> {
@@ -37,11 +39,15 @@ export function LetterBody({
   const [nonce] = useState(createEmailCspNonce);
   const [isQuoteOpen, setQuoteOpen] = useState(false);
   const images = useInlineImages({ mailboxId, messageId }, html, attachments);
-  const { mainHtml, blockquoteHtml } = useMemo(
-    () => (isTemplate ? { mainHtml: html, blockquoteHtml: null } : prepareBody(html, images)),
-    [isTemplate, html, images],
+  const prepare = useCallback(
+    (text: string) => (isTemplate ? { mainHtml: text, blockquoteHtml: null } : prepareBody(text, images)),
+    [isTemplate, images],
   );
-  const mainPage = useLetterPage(mainHtml, { nonce, keepsColors });
+  const parts = useTextWork(html, prepare);
+  const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, keepsColors });
+  if (!parts || mainPage === null) return <LetterPlaceholder />;
+
+  const { blockquoteHtml } = parts;
   return (
     <View style={styles.letter}>
       <MailPage {...page} html={mainPage} title="Message" onLink={openLink} />
@@ -64,6 +70,7 @@ interface QuoteProps {
 
 function Quote({ html, nonce, keepsColors, onLink }: QuoteProps) {
   const page = useLetterPage(html, { nonce, keepsColors, isQuote: true });
+  if (page === null) return null;
   return (
     <MailPage
       html={page}

@@ -1,7 +1,8 @@
-import { useMemo } from 'react';
+import { useCallback } from 'react';
 import { useTheme } from '@/ui/theme';
 import { buildThemedEmailWebViewHtml } from '../html/themedPage';
 import { buildEmailWebViewBridge, EMAIL_WEBVIEW_READY_TIMEOUT_MS } from '../page/emailBridge';
+import { useTextWork } from './useTextWork';
 
 interface LetterPageOptions {
   /** One for all pages of a letter. */
@@ -10,31 +11,35 @@ interface LetterPageOptions {
   isQuote?: boolean;
 }
 
-/** The document that shows a part of a letter. Takes the longer the longer the letter is. */
+/** The document that shows a part of a letter; null while a long one is not written yet. */
 export function useLetterPage(
-  html: string,
+  html: string | null,
   { nonce, keepsColors, isQuote = false }: LetterPageOptions,
-): string {
+): string | null {
   const { colors, isDark } = useTheme();
-  return useMemo(() => {
-    const quoteLook = { bodyPadding: '12px', textColor: colors.textSecondary };
-    const scripts = buildEmailWebViewBridge({
-      source: isQuote ? 'reader-quote' : 'reader-bridge',
-      readyTimeoutMs: EMAIL_WEBVIEW_READY_TIMEOUT_MS,
-      backgroundColor: colors.bgSurface,
-      ...(isQuote && { bodyPadding: quoteLook.bodyPadding, bodyColor: quoteLook.textColor }),
-    });
-    return buildThemedEmailWebViewHtml({
-      colors,
-      html,
-      isDark,
-      options: {
-        contentThemeMode: keepsColors ? 'preserve' : 'partial',
-        mobileScale: true,
-        cspNonce: nonce,
-        scripts,
-        ...(isQuote && { ...quoteLook, blockquote: true, minBodyWidth: '100%' }),
-      },
-    });
-  }, [html, nonce, keepsColors, isQuote, colors, isDark]);
+  const write = useCallback(
+    (part: string) => {
+      const quoteLook = { bodyPadding: '12px', textColor: colors.textSecondary };
+      const scripts = buildEmailWebViewBridge({
+        source: isQuote ? 'reader-quote' : 'reader-bridge',
+        readyTimeoutMs: EMAIL_WEBVIEW_READY_TIMEOUT_MS,
+        backgroundColor: colors.bgSurface,
+        ...(isQuote && { bodyPadding: quoteLook.bodyPadding, bodyColor: quoteLook.textColor }),
+      });
+      return buildThemedEmailWebViewHtml({
+        colors,
+        html: part,
+        isDark,
+        options: {
+          contentThemeMode: keepsColors ? 'preserve' : 'partial',
+          mobileScale: true,
+          cspNonce: nonce,
+          scripts,
+          ...(isQuote && { ...quoteLook, blockquote: true, minBodyWidth: '100%' }),
+        },
+      });
+    },
+    [nonce, keepsColors, isQuote, colors, isDark],
+  );
+  return useTextWork(html, write);
 }
