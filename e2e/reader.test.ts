@@ -148,17 +148,14 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
     ]);
 });
 
-test('a message closes when another account takes the screen', async () => {
+test('a message closes with the session of its account', async () => {
   const page = await signIn('alice');
   await open(page, 'Your verification code');
   await getLetter(page).getByText('482 913').waitFor();
-  await control('POST', '/rules', {
-    ...{ method: 'PATCH', path: '/mailboxes/messages', after: true, times: 1 },
-    headers: { 'x-user-id': 'u_bob' },
-  });
+  await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
   await press(page, 'Star');
-  await waitForList(page);
-  await getLetter(page).owner().waitFor({ state: 'detached' });
+  await page.getByLabel('Email address').waitFor();
+  expect(await page.getByText('Lockbox').count()).toBe(0);
 });
 
 test('a message that goes to another folder stays open, and is found there', async () => {

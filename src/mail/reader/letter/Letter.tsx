@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
 import { BlockedTrackers } from '@/smartcards';
@@ -13,6 +12,7 @@ import { readerHeightCache } from '../page/readerHeightCache';
 import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { SuspiciousBanner } from './SuspiciousBanner';
+import { useTextWork } from './useTextWork';
 
 interface LetterProps {
   message: FullMessage | undefined;
@@ -91,14 +91,14 @@ interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
 
 function LetterText({ message, details, template }: LetterTextProps) {
   const html = template.html || details?.html || '';
-  const trackers = useMemo(() => countTrackingPixels(html), [html]);
+  const trackers = useTextWork(html, countTrackingPixels);
   if (!message || !details || !html) {
     return <Typography style={styles.plain}>{details?.body || 'No content'}</Typography>;
   }
   const { mailbox, id } = message;
   return (
     <View style={styles.text}>
-      <BlockedTrackers trackers={trackers} />
+      {trackers && <BlockedTrackers trackers={trackers} />}
       <LetterBody
         mailboxId={mailbox}
         messageId={String(id)}
