@@ -80,6 +80,14 @@ export function createExpo({ stores, appConfig }) {
       getValueWithKeySync: (key) => secrets.get(key) ?? null,
       setValueWithKeySync: (value, key) => void secrets.set(key, value),
     },
+    ExpoBackgroundNotificationTasksModule: { registerTaskAsync: async () => null },
+    ExpoNotificationChannelManager: { setNotificationChannelAsync: async () => null },
+    ExpoNotificationPermissionsModule: {
+      getPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
+    },
+    ExpoNotificationPresenter: { dismissAllNotificationsAsync: async () => null },
+    ExpoSharing: { getSharedPayloads: () => [] },
+    NotificationsServerRegistrationModule: { getRegistrationInfoAsync: async () => null },
     ExponentConstants: { manifest: JSON.stringify(appConfig) },
   };
   const answering = new Map();
