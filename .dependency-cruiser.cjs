@@ -55,7 +55,10 @@ module.exports = {
         path: '^(src|service)/.*\\.ts$',
         pathNot: ['/use[A-Z][^/]*\\.ts$', '\\.native\\.ts$', '^src/ui/.*(styles|Styles)\\.ts$'],
       },
-      to: { path: 'node_modules/(react|react-native)/', dependencyTypesNot: ['type-only'] },
+      to: {
+        path: 'node_modules/(react|react-native|react-native-(reanimated|worklets|gesture-handler))/',
+        dependencyTypesNot: ['type-only'],
+      },
     },
     {
       name: 'screens-belong-to-the-navigator',

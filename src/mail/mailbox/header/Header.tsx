@@ -7,7 +7,7 @@ import type { ListActions } from '../actions/listActions';
 import type { FolderPager } from '../pager/useFolderPager';
 import type { EmailListItem } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
-import { searchMorphProgress } from '../search/searchMorph';
+import { useSearchMorphProgress } from '../search/useSearchMorph';
 import { getTitleCount } from './headerTexts';
 import { MailboxTabBar, TAB_BAR_HEIGHT } from './MailboxTabBar';
 import { SelectionBar } from './SelectionBar';
@@ -45,12 +45,13 @@ export function Header(props: HeaderProps) {
   const find = (id: string | undefined) => folders.find((folder) => folder.id === id);
   const folderInView = find(pager.visibleId) ?? find(pager.shownId) ?? committed ?? undefined;
 
+  const morph = useSearchMorphProgress();
   const surface = useAnimatedStyle(() => ({
-    transform: [{ translateY: -HEADER_RISE * searchMorphProgress.value }],
+    transform: [{ translateY: -HEADER_RISE * morph.value }],
   }));
   const titleLook = useAnimatedStyle(() => ({
-    opacity: 1 - searchMorphProgress.value,
-    transform: [{ translateY: -TITLE_RISE * searchMorphProgress.value }],
+    opacity: 1 - morph.value,
+    transform: [{ translateY: -TITLE_RISE * morph.value }],
   }));
   return (
     <View style={[styles.header, { paddingTop }]}>

@@ -9,7 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useAppSelector } from '@/store/hooks';
 import { getFolderConfig } from '../../folders/folderModel';
-import { pageProgress } from '../pager/pageProgress';
+import { usePageProgress } from '../pager/usePageProgress';
 import { toTab } from './headerTexts';
 import { MailboxTabItem } from './MailboxTabItem';
 import { getActivePlace, getCentredOffset } from './tabMotion';
@@ -36,6 +36,7 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
   const strip = useAnimatedRef<Animated.ScrollView>();
   const stripWidth = useSharedValue(0);
   const viewWidth = useSharedValue(0);
+  const pageProgress = usePageProgress();
 
   const marker = useAnimatedStyle(() => {
     const place = getActivePlace(widths.value, pageProgress.value);

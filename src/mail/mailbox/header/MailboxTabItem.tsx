@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { type LayoutChangeEvent, Pressable, StyleSheet, View } from 'react-native';
 import Animated, { interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
 import { Typography } from '@/ui/typography';
-import { pageProgress } from '../pager/pageProgress';
+import { usePageProgress } from '../pager/usePageProgress';
 import type { MailboxTabBarTheme } from './useTabBarTheme';
 
 const AnimatedTypography = Animated.createAnimatedComponent(Typography);
@@ -30,6 +30,7 @@ export const MailboxTabItem = memo(function MailboxTabItem({
   onLayout,
 }: MailboxTabItemProps) {
   const { activeTextColor, inactiveTextColor } = theme;
+  const pageProgress = usePageProgress();
   const ink = useAnimatedStyle(() => {
     const distance = Math.min(1, Math.abs(pageProgress.value - index));
     return { color: interpolateColor(distance, [0, 1], [activeTextColor, inactiveTextColor]) };

@@ -13,7 +13,7 @@ import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { useStableCallback } from '@/ui/hooks';
 import type { PagerScrollState } from './folderPager';
 import { getRestingPage, getSettlingTime, resistOverdrag } from './pageMotion';
-import { pageProgress as progress } from './pageProgress';
+import { usePageProgress } from './usePageProgress';
 
 export interface MailboxPagerHandle {
   setPage: (index: number) => void;
@@ -40,6 +40,7 @@ const easing = Easing.out(Easing.cubic);
 /** Pages side by side. They move on the animation thread, so that no work of the application holds them up. */
 export function MailboxPager({ ref, initialPage, children, ...events }: MailboxPagerProps) {
   const window = useWindowDimensions();
+  const progress = usePageProgress();
   const width = useSharedValue(window.width);
   const isScrollEnabled = useSharedValue(true);
   const dragStart = useSharedValue(initialPage);
@@ -85,7 +86,7 @@ export function MailboxPager({ ref, initialPage, children, ...events }: MailboxP
         settle(page, getSettlingTime(page - progress.value, speed));
       });
     return { settle, pan };
-  }, [dragStart, width, lastPage, isScrollEnabled, reportState, reportSelected]);
+  }, [progress, dragStart, width, lastPage, isScrollEnabled, reportState, reportSelected]);
 
   useImperativeHandle(
     ref,
@@ -98,7 +99,7 @@ export function MailboxPager({ ref, initialPage, children, ...events }: MailboxP
         isScrollEnabled.value = enabled;
       },
     }),
-    [settle, isScrollEnabled],
+    [settle, progress, isScrollEnabled],
   );
 
   useAnimatedReaction(

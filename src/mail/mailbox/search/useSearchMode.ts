@@ -7,10 +7,10 @@ import { Paths } from '@/navigation/paths';
 import { subscribeQuickAction } from '@/navigation/quickActions';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
-import { resetSearchMorph, runSearchMorph } from './searchMorph';
 import { getContactLabel } from './searchPresentation';
 import { useMainSearch } from './useMainSearch';
 import { useSearchHistory } from './useSearchHistory';
+import { useSearchMorph } from './useSearchMorph';
 
 /** The search as the screen holds it: whether it is open, and what taps in it lead to. */
 export function useSearchMode() {
@@ -18,15 +18,16 @@ export function useSearchMode() {
   const [isSearchMode, setSearchMode] = useState(false);
   const search = useMainSearch(isSearchMode);
   const history = useSearchHistory();
+  const runMorph = useSearchMorph(isSearchMode);
 
   const open = useStableCallback(() => {
     if (isSearchMode) return;
-    runSearchMorph(true);
+    runMorph(true);
     analytics.logSearchOpened({ entryPoint: 'toolbar' });
     setSearchMode(true);
   });
   const cancel = useStableCallback(() => {
-    runSearchMorph(false);
+    runMorph(false);
     Keyboard.dismiss();
     setSearchMode(false);
     search.reset();
@@ -40,8 +41,6 @@ export function useSearchMode() {
       }),
     [open],
   );
-  useEffect(() => runSearchMorph(isSearchMode), [isSearchMode]);
-  useEffect(() => resetSearchMorph, []);
   // A message opened from the results lies above: there the button leads back to them.
   useFocusEffect(
     useCallback(() => {

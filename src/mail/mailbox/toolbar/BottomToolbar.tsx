@@ -7,8 +7,8 @@ import { EDGE_BLUR_INTENSITY, EDGE_BLUR_START_OFFSET } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 import type { ListActions } from '../actions/listActions';
 import type { EmailListItem } from '../rows/emailListItem';
-import { searchMorphProgress } from '../search/searchMorph';
 import type { SearchMode } from '../search/useSearchMode';
+import { useSearchMorphProgress } from '../search/useSearchMorph';
 import { MailButtons } from './MailButtons';
 import { SearchField } from './SearchField';
 import { SelectionButtons } from './SelectionButtons';
@@ -30,15 +30,16 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
   const { colors } = useTheme();
   const { navBarClearance, navGap } = getAndroidToolbarGeometry(useSafeAreaInsets().bottom);
   const bottom = navBarClearance + navGap;
+  const morph = useSearchMorphProgress();
   const rows = useMorphRows(isSearchMode);
 
   const buttonsLook = useAnimatedStyle(() => ({
-    opacity: interpolate(searchMorphProgress.value, [0, 0.4], [1, 0], Extrapolation.CLAMP),
-    transform: [{ translateY: 6 * searchMorphProgress.value }],
+    opacity: interpolate(morph.value, [0, 0.4], [1, 0], Extrapolation.CLAMP),
+    transform: [{ translateY: 6 * morph.value }],
   }));
   const searchLook = useAnimatedStyle(() => ({
-    opacity: interpolate(searchMorphProgress.value, [0.15, 0.8], [0, 1], Extrapolation.CLAMP),
-    transform: [{ translateY: 12 * (1 - searchMorphProgress.value) }],
+    opacity: interpolate(morph.value, [0.15, 0.8], [0, 1], Extrapolation.CLAMP),
+    transform: [{ translateY: 12 * (1 - morph.value) }],
   }));
 
   return (

@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useStableCallback } from '@/ui/hooks';
-import { searchMorphProgress } from '../search/searchMorph';
+import { useSearchMorphProgress } from '../search/useSearchMorph';
 
 /** Which rows of the bar exist. Both do while one turns into the other; the one that has gone is taken away. */
 export function useMorphRows(isSearchMode: boolean): { buttons: boolean; search: boolean } {
+  const morph = useSearchMorphProgress();
   const [rows, setRows] = useState({ buttons: !isSearchMode, search: isSearchMode });
   if (!(isSearchMode ? rows.search : rows.buttons)) setRows({ buttons: true, search: true });
 
@@ -13,7 +14,7 @@ export function useMorphRows(isSearchMode: boolean): { buttons: boolean; search:
     if (progress === (isSearchMode ? 1 : 0)) setRows({ buttons: !isSearchMode, search: isSearchMode });
   });
   useAnimatedReaction(
-    () => searchMorphProgress.value,
+    () => morph.value,
     (progress) => {
       if (progress === 0 || progress === 1) scheduleOnRN(settle, progress);
     },

@@ -1,9 +1,8 @@
 import { createContext, memo, type ReactElement, use } from 'react';
 import { StyleSheet } from 'react-native';
-import { GestureDetector } from 'react-native-gesture-handler';
+import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 import Animated, { interpolateColor, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
-import type { createSwipeGesture } from './swipeGesture';
 
 const CARD_RADIUS = 26;
 /** Of the way to the open row, after which the card has its full shape. */
@@ -15,7 +14,7 @@ export const CardContent = createContext<ReactElement | null>(null);
 const Content = () => use(CardContent);
 
 interface RowCardProps {
-  gesture: ReturnType<typeof createSwipeGesture>;
+  gesture: PanGesture;
   translateX: SharedValue<number>;
   leftOpenWidth: number;
   rightOpenWidth: number;

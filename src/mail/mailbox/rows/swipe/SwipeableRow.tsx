@@ -51,7 +51,7 @@ export function SwipeableRow({
 }: SwipeableRowProps) {
   const { colors } = useTheme();
   const menu = useContextMenu();
-  const { row, gesture, sides, isOpen, hasActions } = useRowSwipe({
+  const { row, motion, gesture, sides, isOpen, hasActions } = useRowSwipe({
     ...reports,
     ...{ isTrashFolder, isDraftsFolder, isSuspicious, selectionMode },
     isEnabled: swipeEnabled,
@@ -96,7 +96,7 @@ export function SwipeableRow({
     <View {...contextClick} style={{ backgroundColor: colors.bgSurface }}>
       {hasActions && (
         <SwipeRowActions
-          motion={row.motion}
+          motion={motion}
           selectionMode={selectionMode}
           isOpen={isOpen}
           sides={sides}
@@ -109,7 +109,7 @@ export function SwipeableRow({
       <CardContent value={content}>
         <RowCard
           gesture={gesture}
-          translateX={row.motion.translateX}
+          translateX={motion.translateX}
           leftOpenWidth={sides.leftOpenWidth}
           rightOpenWidth={sides.rightOpenWidth}
           isTouched={hasActions}

@@ -1,7 +1,6 @@
-import { withSpring } from 'react-native-reanimated';
 import type { RowKey } from '../emailListItem';
 import { closeOtherRows, registerRow } from './openRows';
-import { createRowMotion, resetRowMotion, SPRING_CONFIG, type SwipeEvents } from './swipeGesture';
+import type { SwipeEvents } from './useSwipeGesture';
 
 /** Within this time the press arrives whose touch has closed the row. */
 const PRESS_DELAY_MS = 150;
@@ -22,11 +21,14 @@ interface RowView {
   showOpen: (isOpen: boolean) => void;
   /** The actions below are made for rows that somebody has touched. */
   showActions: (areThere: boolean) => void;
+  /** Lets it go back by itself. */
+  springBack: () => void;
+  /** Puts it to rest at once. */
+  rest: () => void;
 }
 
 /** One row of the list for as long as its cell lives, whatever messages it shows meanwhile. */
-export function createRowSwipe({ showOpen, showActions }: RowView) {
-  const motion = createRowMotion();
+export function createRowSwipe({ showOpen, showActions, springBack, rest }: RowView) {
   let reports: RowReports;
   let isTouched = false;
   let isOpen = false;
@@ -51,7 +53,7 @@ export function createRowSwipe({ showOpen, showActions }: RowView) {
     reports.onSwipeGestureActiveChange?.(key, dragged);
   }
   function close(): void {
-    motion.translateX.value = withSpring(0, SPRING_CONFIG);
+    springBack();
     setOpen(false);
   }
 
@@ -84,7 +86,6 @@ export function createRowSwipe({ showOpen, showActions }: RowView) {
   };
 
   return {
-    motion,
     events,
     close,
     /** What a browser reports as a tap at the end of a drag is none. */
@@ -107,7 +108,7 @@ export function createRowSwipe({ showOpen, showActions }: RowView) {
       setDragged(false, formerKey);
       clearTimeout(closing);
       showOpen(false);
-      resetRowMotion(motion);
+      rest();
       forgetTouch();
     },
   };

@@ -4,8 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useContentWidth } from '@/ui/hooks';
 import type { RowKey } from '../emailListItem';
 import { createRowSwipe, type RowReports } from './rowSwipe';
-import { createSwipeGesture } from './swipeGesture';
 import { getSwipeSides } from './swipeSides';
+import { createRowMotion, resetRowMotion, springRowBack, useSwipeGesture } from './useSwipeGesture';
 
 interface RowSwipeOptions extends Omit<RowReports, 'key'> {
   rowKey: RowKey | undefined;
@@ -23,7 +23,15 @@ export function useRowSwipe({ rowKey, selectionMode, isEnabled, ...options }: Ro
   const key = rowKey ?? instanceId;
   const [isOpen, showOpen] = useState(false);
   const [hasActions, showActions] = useState(false);
-  const [row] = useState(() => createRowSwipe({ showOpen, showActions }));
+  const [motion] = useState(createRowMotion);
+  const [row] = useState(() =>
+    createRowSwipe({
+      showOpen,
+      showActions,
+      springBack: () => springRowBack(motion),
+      rest: () => resetRowMotion(motion),
+    }),
+  );
   useInsertionEffect(() => row.follow({ key, ...reports }));
 
   const insets = useSafeAreaInsets();
@@ -32,15 +40,12 @@ export function useRowSwipe({ rowKey, selectionMode, isEnabled, ...options }: Ro
     () => getSwipeSides({ isTrashFolder, isDraftsFolder, isSuspicious }, width),
     [isTrashFolder, isDraftsFolder, isSuspicious, width],
   );
-  const leftEdge = insets.left;
-  const gesture = useMemo(() => {
-    const limits = { sides, leftEdge, rightEdge: leftEdge + width, isEnabled, selectionMode };
-    return createSwipeGesture(row.motion, limits, row.events);
-  }, [row, sides, leftEdge, width, isEnabled, selectionMode]);
+  const limits = { sides, leftEdge: insets.left, width, isEnabled, selectionMode };
+  const gesture = useSwipeGesture(motion, limits, row.events);
 
   const { right, rightOpenWidth } = sides;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cell that shows another message starts at rest
   useLayoutEffect(() => () => row.reset(key), [row, key, right, rightOpenWidth]);
 
-  return { row, gesture, sides, isOpen, hasActions };
+  return { row, motion, gesture, sides, isOpen, hasActions };
 }

@@ -1,4 +1,5 @@
-import { Gesture } from 'react-native-gesture-handler';
+import { useMemo } from 'react';
+import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import {
   cancelAnimation,
   Easing,
@@ -45,6 +46,10 @@ export function resetRowMotion({ translateX, isReleased, isDragged }: RowMotion)
   translateX.value = 0;
 }
 
+export function springRowBack({ translateX }: RowMotion): void {
+  translateX.value = withSpring(0, SPRING_CONFIG);
+}
+
 /** What has come of a touch. */
 export interface SwipeEvents {
   onTouched: () => void;
@@ -56,18 +61,19 @@ export interface SwipeEvents {
 
 interface SwipeLimits {
   sides: SwipeSides;
-  /** Where the row begins and ends in the window. */
+  /** Where the row begins in the window, and how wide it is. */
   leftEdge: number;
-  rightEdge: number;
+  width: number;
   isEnabled: boolean;
   /** Nothing is dragged while rows are being selected. */
   selectionMode: SharedValue<boolean> | undefined;
 }
 
 /** Moves a row with the finger. All of it runs on the animation thread, which only says what has come of it. */
-export function createSwipeGesture(motion: RowMotion, limits: SwipeLimits, events: SwipeEvents) {
+function createSwipeGesture(motion: RowMotion, limits: SwipeLimits, events: SwipeEvents) {
   const { translateX, isReleased, isDragged, start } = motion;
-  const { sides, leftEdge, rightEdge, isEnabled, selectionMode } = limits;
+  const { sides, leftEdge, width, isEnabled, selectionMode } = limits;
+  const rightEdge = leftEdge + width;
   const { onTouched, onDragStart, onDragEnd, onSettled, onFullSwipe } = events;
   const movedAt = makeMutable(0);
   /** How far the touch has carried the row to either side. */
@@ -162,4 +168,12 @@ export function createSwipeGesture(motion: RowMotion, limits: SwipeLimits, event
       isDragged.value = false;
       scheduleOnRN(onDragEnd);
     });
+}
+
+export function useSwipeGesture(motion: RowMotion, limits: SwipeLimits, events: SwipeEvents): PanGesture {
+  const { sides, leftEdge, width, isEnabled, selectionMode } = limits;
+  return useMemo(
+    () => createSwipeGesture(motion, { sides, leftEdge, width, isEnabled, selectionMode }, events),
+    [motion, sides, leftEdge, width, isEnabled, selectionMode, events],
+  );
 }
