@@ -6,8 +6,8 @@ import { onProfileReceived } from '@/auth/receiveProfile';
 import { beforeSessionEnds } from '@/auth/signOut/logout';
 import { finishBeforeLogout } from '@/auth/signOut/unfinishedWork';
 import { forgetPrefetching } from '@/mail/bodies/bodyPrefetch';
-import { onLetterSent } from '@/mail/composer/letter';
 import { finishLettersUnderWay } from '@/mail/composer/letter/lettersUnderWay';
+import { onLetterSent } from '@/mail/composer/letter/sentLetters';
 import { orderFoldersByProfile } from '@/mail/folders/profileOrder';
 import { disposeMailboxesSocket } from '@/mail/live';
 import { registerCover } from '@/ui/layers/covers';
@@ -15,7 +15,10 @@ import { requestReviewAfterFirstEmailSent } from './review/reviewPrompt';
 
 const abandonRenewalsOf = (_who: AccountDeparture, userIds?: readonly string[]) => abandonRenewals(userIds);
 
-/** Tells each area what it has to hear of and may not ask for itself. A second call changes nothing. */
+/**
+ * Tells each area what it has to hear of and may not ask for itself. A second call changes nothing. The store is made in
+ * plain Node by tests: nothing here may reach a screen.
+ */
 export function connectRooms(): void {
   beforeAccountChange(forgetPrefetching);
   registerCover(securitySelectors.isLockShown);

@@ -23,7 +23,6 @@ export { type AttachmentBatchResult, validateAttachmentBatch } from '../attachme
 export { releaseDraftAttachmentContent } from '../attachments/attachmentContent';
 export { getReturnedPassword } from '../drafts/returnedLetter';
 export { COMPOSER_RECIPIENT_LIMITS, MIN_EXPIRY_MS, type RecipientField } from '../sending/sendForm';
-export { onLetterSent } from './letterSurroundings';
 export { finishLettersUnderWay } from './lettersUnderWay';
 export { getDefaultSender } from './sender';
 export { useAttachmentLoader } from './useAttachmentLoader';

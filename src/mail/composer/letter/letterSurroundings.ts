@@ -13,16 +13,7 @@ import {
   showUndoToast,
 } from '@/ui/toasts';
 import type { LetterSurroundings } from '../sending/surroundings';
-
-const listeners = new Set<() => void>();
-
-/** Told each time a letter has been sent. */
-export function onLetterSent(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+import { announceLetterSent } from './sentLetters';
 
 /** The application around a letter, whichever of its screens is there. */
 export function getLetterSurroundings({ getState, dispatch }: StoreAccess): LetterSurroundings {
@@ -52,8 +43,6 @@ export function getLetterSurroundings({ getState, dispatch }: StoreAccess): Lett
     openReader: (params) => {
       if (canNavigateTo(Paths.Reader)) navigationRef.navigate(Paths.Reader, params);
     },
-    onSent: () => {
-      for (const listener of listeners) listener();
-    },
+    onSent: announceLetterSent,
   };
 }
