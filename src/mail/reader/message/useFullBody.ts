@@ -7,7 +7,7 @@ const STEP_MS = 350;
 
 /**
  * A plain message sometimes comes without its body, which the service has a moment later. Answers whether it is still
- * waited for; after a few tries the message is shown without one.
+ * waited for; after a few tries the message is shown without one. Letters of the service may have theirs elsewhere.
  */
 export function useFullBody(
   message: FullMessage | undefined,
@@ -15,7 +15,8 @@ export function useFullBody(
 ): boolean {
   const [tries, setTries] = useState(0);
   const isPlain = message !== undefined && !message.encrypted && !message.encryptionType;
-  const isWanting = isPlain && !isError && !hasRenderableMessageBody(message);
+  const hasOwnBody = isPlain && !message.templateData?.url;
+  const isWanting = hasOwnBody && !isError && !hasRenderableMessageBody(message);
   const isWaiting = isWanting && tries < MAX_TRIES;
 
   useEffect(() => {
