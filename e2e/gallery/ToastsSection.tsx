@@ -2,6 +2,7 @@ import {
   showBlacklistToast,
   showCopyToast,
   showErrorToast,
+  showInfoToast,
   showMessageSentToast,
   showProcessingToast,
   showSecureIsEnabledToast,
@@ -17,6 +18,7 @@ const toasts: Record<string, () => void> = {
   Success: () => showSuccessToast('Folder created'),
   Error: () =>
     showErrorToast('The message could not be moved. Check your connection and try again in a moment.'),
+  Information: () => showInfoToast('alice@vorlix.example was signed out'),
   'Selection limit': () => showSelectionLimitToast('You can select up to 50 messages'),
   Copy: () => showCopyToast(),
   'Message sent': () => showMessageSentToast('Message sent', done('viewed')),

@@ -9,6 +9,9 @@ import { type AccountDeparture, onAccountDeparture } from '@/accounts/accountDep
 import { type AuthSession, userActions } from '@/accounts/authSlice';
 import { setSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { adoptAccount, applyLocalLogout, switchActiveAccount } from '@/accounts/resets';
+import { aliasActions } from '@/addresses/aliasSlice';
+import { settingsActions } from '@/addresses/settingsSlice';
+import type { SessionRecord } from '@/addresses/types';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { securityActions } from '@/auth/lock/securitySlice';
 import {
@@ -19,11 +22,14 @@ import {
 } from '@/auth/signOut/deviceLogout';
 import { applyLocalSessions } from '@/auth/signOut/localSessions';
 import { userApi } from '@/auth/userApi';
+import { composerActions } from '@/mail/composer/composerSlice';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { messageActions } from '@/mail/lists/messageSlice';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
+import { uiActions } from '@/ui/uiSlice';
 
 const inbox: MailboxRecord = { id: 'inbox', name: 'INBOX', path: 'INBOX', total: 1, unseen: 1 };
 const departures: AccountDeparture[] = [];
@@ -55,9 +61,16 @@ onAccountDeparture((departure) => departures.push(departure));
 afterAll(() => service.close());
 
 test('a switch leaves nothing of the old account in the store, and its caches on the device', () => {
+  const { message, mailbox, alias, composer, settings } = createTestStore().getState();
+  store.dispatch(messageActions.setSearch('rent'));
+  store.dispatch(aliasActions.setCurrentHmmCount(3));
+  store.dispatch(composerActions.setSuggestions([{ name: 'Dana', address: 'dana@shop.example' }]));
+  store.dispatch(settingsActions.setSessions([{ id: 's1' } as SessionRecord]));
+  store.dispatch(uiActions.setHapticsEnabled(false));
   switchActiveAccount(store.dispatch, 'b');
   expect(user()).toMatchObject({ activeUserId: 'b', data: null, isLoading: true });
-  expect(store.getState().mailbox.data).toEqual([]);
+  expect(store.getState()).toMatchObject({ message, mailbox, alias, composer, settings });
+  expect(store.getState().ui.hapticsEnabled).toBe(false);
   expect(folderColdStartCache.getMailboxes('a')).toEqual([inbox]);
 });
 
