@@ -87,7 +87,12 @@ export function createDraftKeeper({
     stopTimer = null;
     pendingSaves = pendingSaves.then(save).catch((error: ApiError | Error) => {
       console.debug('[Draft] A save failed:', error);
-      if (isSuspended || stopTimer || !isWorthRetrying(error as ApiError)) return;
+      if (isSuspended || stopTimer) return;
+      if (!isWorthRetrying(error as ApiError)) {
+        // Nothing of an account that has left stays in memory.
+        forgetClosed();
+        return;
+      }
       schedule(retryDelay);
       retryDelay = Math.min(retryDelay * 2, LONGEST_RETRY_MS);
     });
