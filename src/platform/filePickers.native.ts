@@ -35,7 +35,10 @@ export const pickMedia = (): Promise<PickerOutcome> =>
   askForMedia(() => launchImageLibraryAsync({ ...MEDIA, allowsMultipleSelection: true }));
 
 export async function takeMedia(): Promise<PickerOutcome> {
-  const { granted } = await duringSystemPrompt(requestCameraPermissionsAsync);
+  const granted = await duringSystemPrompt(requestCameraPermissionsAsync).then(
+    (permission) => permission.granted,
+    () => false,
+  );
   return granted ? askForMedia(() => launchCameraAsync(MEDIA)) : { kind: 'failed', reason: 'permission' };
 }
 

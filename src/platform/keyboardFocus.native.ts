@@ -3,6 +3,9 @@ import { AccessibilityInfo, type HostInstance, Keyboard } from 'react-native';
 /** Dragging a form closes the keyboard. */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'on-drag';
 
+/** Has the at sign at hand. */
+export const ADDRESS_KEYBOARD: { inputMode?: 'email' } = { inputMode: 'email' };
+
 /** No press takes the focus from a field on a phone. */
 export const KEEPS_FIELD_FOCUSED: object = {};
 
@@ -19,6 +22,9 @@ export function focusControl(_control: unknown): void {}
 export function beginReadingAt(part: unknown): void {
   if (part) AccessibilityInfo.sendAccessibilityEvent(part as HostInstance, 'focus');
 }
+
+/** Only fields have the focus on a phone, and each says by itself when it gets it. */
+export const staysInside = (_part: unknown, _event: { nativeEvent: unknown }): boolean => false;
 
 /** Views say so themselves on the phone, by their own properties. */
 export function setOutOfReach(_part: unknown, _isOut: boolean): void {}

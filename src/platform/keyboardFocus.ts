@@ -6,6 +6,9 @@ import { focusPart } from './pageFocus';
  */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'none';
 
+/** A browser's own field for addresses hides the blank that ends one, so it stays a field for text there. */
+export const ADDRESS_KEYBOARD: { inputMode?: 'email' } = {};
+
 /**
  * For a view whose buttons leave the focus, and with it the screen's keyboard, to the field that is being filled in.
  * A mouse would take both before it presses.
@@ -113,6 +116,12 @@ export function focusControl(control: unknown): void {
 export function beginReadingAt(part: unknown): void {
   const active = document.activeElement;
   if (part instanceof HTMLElement && (active === null || active === document.body)) focusPart(part);
+}
+
+/** Whether the focus that a field of that part has lost goes on inside it. */
+export function staysInside(part: unknown, { nativeEvent }: { nativeEvent: unknown }): boolean {
+  const { relatedTarget } = nativeEvent as FocusEvent;
+  return part instanceof HTMLElement && relatedTarget instanceof Node && part.contains(relatedTarget);
 }
 
 /** Puts a part of the page out of reach of touch, keyboard and screen readers. */

@@ -1,13 +1,12 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAvoidingView, useKeyboardState } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import type { RouteParams } from '@/navigation/paths';
-import { onBackButton } from '@/platform/backButton';
 import { getNavBarClearance } from '@/ui/controls';
+import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { ComposerAttachments } from './attachments/ComposerAttachments';
 import { ComposerEditor } from './editor/ComposerEditor';
@@ -33,13 +32,10 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
   const hasFilesBar = form.attachments.length > 0 && !isEntryOpen;
   const isKeyboardOpen = useKeyboardState((keyboard) => keyboard.isVisible);
   const bottomInset = getNavBarClearance(insets.bottom) + 22;
-  useEffect(() => {
-    if (!isEntryOpen) return;
-    return onBackButton(() => {
-      closeEntry();
-      return true;
-    });
-  }, [isEntryOpen, closeEntry]);
+  const showHead = useStableCallback(() => {
+    if (isEntryOpen) closeEntry();
+    chrome.tell('headNeeded');
+  });
 
   return (
     <Animated.View style={[styles.screen, chrome.backgroundStyle]}>
@@ -47,55 +43,58 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
         <ComposerHeader
           subject={form.subject}
           paddingTop={insets.top}
-          isFormValid={form.to.length + form.cc.length + form.bcc.length > 0}
+          dividerStyle={chrome.dividerStyle}
+          isFormValid={composer.hasRecipients}
           isSending={composer.isSending}
           onCancel={composer.cancel}
           onSend={composer.handleSend}
-          onPress={() => {
-            if (entry) closeEntry();
-            chrome.tell('headNeeded');
-          }}
+          onPress={showHead}
           onAddAttachments={composer.addAttachments}
           onOpenSignatureMenu={composer.openSignatureMenu}
           stopTyping={composer.stopTyping}
         />
         <View style={styles.body}>
-          <Animated.View
-            onLayout={chrome.onHeadLayout}
-            style={[styles.head, chrome.headStyle, chrome.isCollapsed && styles.folded]}
-          >
-            <ComposerFields
-              selectedFrom={form.selectedFrom}
-              to={form.to}
-              cc={form.cc}
-              bcc={form.bcc}
-              subject={form.subject}
-              hideSubject={mode === 'reply' || mode === 'replyAll' || mode === 'forward'}
-              openField={entry?.field}
-              onSelectFrom={composer.setSender}
-              onChangeSubject={composer.setSubject}
-              onChangeRecipients={composer.setRecipients}
-              onOpenEntry={composer.openEntry}
-            />
-            <ComposerEncryptionPicker
-              encryptionType={form.encryption.encryptionType}
-              isLocked={form.encryption.isLocked}
-              onPress={composer.encryption.openTypes}
-            />
-          </Animated.View>
-          {composer.isEditorReady && (
-            <ComposerEditor
-              ref={composer.editor}
-              html={form.html}
-              onHtmlChange={composer.setHtml}
-              blockquoteHtml={form.blockquoteHtml}
-              onEditorFocus={() => chrome.tell('editorFocused')}
-              onEditorBlur={() => chrome.tell('editorBlurred')}
-              contentBottomInset={
-                hasFilesBar ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + 8 : 0
-              }
-            />
-          )}
+          {/* The open field lies over all of it. */}
+          <View aria-hidden={isEntryOpen} style={styles.body}>
+            <Animated.View
+              onLayout={chrome.onHeadLayout}
+              style={[styles.head, chrome.headStyle, chrome.isCollapsed && styles.folded]}
+            >
+              <ComposerFields
+                selectedFrom={form.selectedFrom}
+                to={form.to}
+                cc={form.cc}
+                bcc={form.bcc}
+                subject={form.subject}
+                hideSubject={mode === 'reply' || mode === 'replyAll' || mode === 'forward'}
+                openField={entry?.field}
+                onSelectFrom={composer.setSender}
+                onChangeSubject={composer.setSubject}
+                onChangeRecipients={composer.setRecipients}
+                onOpenEntry={composer.openEntry}
+              />
+              <ComposerEncryptionPicker
+                encryptionType={form.encryption.encryptionType}
+                isLocked={form.encryption.isLocked}
+                onPress={composer.encryption.openTypes}
+              />
+            </Animated.View>
+            {composer.isEditorReady && (
+              <ComposerEditor
+                ref={composer.editor}
+                html={form.html}
+                onHtmlChange={composer.setHtml}
+                blockquoteHtml={form.blockquoteHtml}
+                onEditorFocus={() => chrome.tell('editorFocused')}
+                onEditorBlur={() => chrome.tell('editorBlurred')}
+                contentBottomInset={
+                  hasFilesBar
+                    ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + 8
+                    : 0
+                }
+              />
+            )}
+          </View>
           {entry && (
             <View style={[styles.entry, { backgroundColor: colors.bgApp }]}>
               <ComposerTo

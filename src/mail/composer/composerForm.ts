@@ -3,6 +3,9 @@ import { COMPOSER_DEFAULT_HTML } from './html/composerHtml';
 import { COMPOSER_RECIPIENT_LIMITS, type RecipientField } from './sending/sendForm';
 import type { ComposerForm, ComposerRecipient, FromOption } from './types';
 
+/** Changes arrive late and in bursts: each builds on the form as it is then. */
+export type UpdateForm = (change: (form: ComposerForm) => ComposerForm) => void;
+
 export const createComposerForm = (selectedFrom: FromOption): ComposerForm => ({
   selectedFrom,
   to: [],

@@ -1,6 +1,6 @@
 import type { ColorName } from '@/ui/theme/colorTokens';
 
-export type ButtonVariant = 'primary' | 'secondary' | 'outlined' | 'text' | 'danger' | 'dangerText';
+export type ButtonVariant = 'primary' | 'send' | 'secondary' | 'outlined' | 'text' | 'danger' | 'dangerText';
 export type ButtonSize = 'large' | 'medium' | 'small';
 
 interface VariantLook {
@@ -12,6 +12,7 @@ interface VariantLook {
 
 export const BUTTON_VARIANTS: Record<ButtonVariant, VariantLook> = {
   primary: { fill: 'buttonPrimary', ink: 'buttonPrimaryText' },
+  send: { fill: 'buttonSend', ink: 'buttonSendText' },
   secondary: { ink: 'gray100' },
   outlined: { border: 'borderActiveStroke', ink: 'textPrimary' },
   text: { ink: 'purple500' },

@@ -37,7 +37,9 @@ export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayP
     return (
       <Touchable
         accessibilityLabel={`${date} ${title}`}
-        aria-selected={isSelected}
+        // A phone calls the present choice selected; a page knows no such state of a button.
+        accessibilityState={{ selected: isSelected, disabled: isOutside }}
+        aria-current={isSelected || undefined}
         disabled={isOutside}
         onPress={() => onDayPress(day)}
         style={[styles.day, isSelected && { backgroundColor: colors.buttonPrimary }]}

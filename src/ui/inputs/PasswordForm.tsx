@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Touchable } from '@/ui/controls';
+import { Button, type ButtonVariant, Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { Input } from './Input';
@@ -13,6 +13,7 @@ interface PasswordFormProps {
   /** Said when nothing was typed. */
   emptyMessage?: string;
   submitTitle: string;
+  submitVariant?: ButtonVariant;
   /** The message of an error that it rejects with stands under the field. */
   onSubmit: (password: string) => void | Promise<void>;
   onClose: () => void;
@@ -29,6 +30,7 @@ export function PasswordForm({
   placeholder = 'Type password here...',
   emptyMessage = 'Password is required',
   submitTitle,
+  submitVariant,
   onSubmit,
   onClose,
   onForgotPassword,
@@ -85,7 +87,14 @@ export function PasswordForm({
         </Touchable>
       )}
       {children}
-      <Button title={submitTitle} fullWidth loading={isChecking} onPress={submit} style={styles.submit} />
+      <Button
+        title={submitTitle}
+        variant={submitVariant}
+        fullWidth
+        loading={isChecking}
+        onPress={submit}
+        style={styles.submit}
+      />
       <Button title="Cancel" variant="secondary" fullWidth onPress={onClose} />
     </View>
   );

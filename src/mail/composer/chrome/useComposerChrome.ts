@@ -43,9 +43,13 @@ export function useComposerChrome(blurEditor: () => void) {
     };
   }, [tell]);
 
-  const { bgApp, bgSurface } = colors;
+  const { bgApp, bgSurface, borderDividerStroke } = colors;
   const backgroundStyle = useAnimatedStyle(() => ({
     backgroundColor: interpolateColor(progress.value, [0, 1], [bgApp, bgSurface]),
+  }));
+  /** Parts the title from the text that comes up to it. */
+  const dividerStyle = useAnimatedStyle(() => ({
+    borderColor: interpolateColor(progress.value, [0, 1], ['transparent', borderDividerStroke]),
   }));
   const headStyle = useAnimatedStyle(() => ({
     opacity: 1 - progress.value,
@@ -57,6 +61,7 @@ export function useComposerChrome(blurEditor: () => void) {
     tell,
     isCollapsed,
     backgroundStyle,
+    dividerStyle,
     headStyle,
     onHeadLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
       if (layout.height > 0) height.value = layout.height;

@@ -101,7 +101,7 @@ export function PasswordEncryptionBottomSheet({
           </Typography>
         )}
       </View>
-      <Button title="Set encryption" fullWidth onPress={submit} style={styles.submit} />
+      <Button title="Set encryption" variant="send" fullWidth onPress={submit} style={styles.submit} />
       <Button title="Cancel" variant="secondary" fullWidth onPress={onClose} />
     </SheetScrollView>
   );

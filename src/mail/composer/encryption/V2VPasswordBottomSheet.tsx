@@ -32,6 +32,7 @@ export function V2VPasswordBottomSheet({ onSubmit, onBack, onClose }: V2VPasswor
         text="To send Vorlix encrypted emails, you need to enable secure mode by entering the password for your account. This allows end-to-end encryption between Vorlix Mail users."
         placeholder="Enter your account password..."
         submitTitle="Enable Secure Mode"
+        submitVariant="send"
         onSubmit={submit}
         onClose={onClose}
       />

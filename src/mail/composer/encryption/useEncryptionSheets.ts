@@ -25,7 +25,7 @@ const ATTACHMENTS_OBSTACLE =
 interface EncryptionSheetsOptions {
   form: ComposerForm;
   setEncryption: (change: (state: EncryptionState) => EncryptionState) => void;
-  /** Marks of an earlier look for keys say nothing about the next one. */
+  /** Marks of an earlier look for keys say nothing about the next one, nor about mail that needs none. */
   acceptRecipients: () => void;
   /** Takes focus and keyboard from the letter. */
   stopTyping: () => void;
@@ -78,7 +78,8 @@ export function useEncryptionSheets({
     const { password, activeUserId } = user;
     if (securitySelectors.canUseBiometry({ security }) && password) {
       const { success } = await authenticateWithBiometry('Confirm access for encryption');
-      if (store.getState().user.activeUserId !== activeUserId) return;
+      const hasLeft = !accountPassword.current || store.getState().user.activeUserId !== activeUserId;
+      if (hasLeft) return;
       if (success) return enable(password);
     }
     void accountPassword.current?.present();
@@ -95,8 +96,10 @@ export function useEncryptionSheets({
     log(label, label === encryption.encryptionType ? undefined : encryption.encryptionType);
     if (label === 'Vorlix encryption') return askAccountPassword();
     await types.current?.dismiss();
-    if (!isPassword) setEncryption(chooseStandard);
-    else if (!encryption.passwordSettings?.password) void mailPassword.current?.present();
+    if (!isPassword) {
+      setEncryption(chooseStandard);
+      acceptRecipients();
+    } else if (!encryption.passwordSettings?.password) void mailPassword.current?.present();
   });
 
   /** One sheet makes way for another. */
@@ -108,6 +111,7 @@ export function useEncryptionSheets({
   const setMailPassword = useStableCallback((settings: PasswordEncryptionSettings) => {
     log('Encrypt by password', encryption.encryptionType);
     setEncryption((state) => applyPasswordSettings(state, settings));
+    acceptRecipients();
     void mailPassword.current?.dismiss();
   });
 

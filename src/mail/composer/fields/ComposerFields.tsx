@@ -1,4 +1,4 @@
-import { memo, useState } from 'react';
+import { Fragment, memo, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
@@ -55,17 +55,20 @@ export const ComposerFields = memo(function ComposerFields({
       <ComposerFrom selectedFrom={selectedFrom} onSelectFrom={onSelectFrom} />
       <RecipientsRow {...row} field="to" recipients={recipients.to}>
         {hidden.map((field, index) => (
-          <View key={field} style={styles.link}>
-            {index > 0 && <Typography color={colors.textSecondary}>·</Typography>}
+          <Fragment key={field}>
+            {index > 0 && (
+              <Typography aria-hidden color={colors.textSecondary}>
+                ·
+              </Typography>
+            )}
             <Touchable
               accessibilityLabel={`Add ${FIELD_NAMES[field]}`}
-              hitSlop={{ top: 12, bottom: 12 }}
+              hitSlop={{ top: 12, bottom: 12, left: 3, right: 3 }}
               onPress={() => setAsked([...asked, field])}
-              style={styles.linkText}
             >
               <Typography color={colors.textSecondary}>{FIELD_NAMES[field]}</Typography>
             </Touchable>
-          </View>
+          </Fragment>
         ))}
       </RecipientsRow>
       {shown.map((field) => (
@@ -90,8 +93,6 @@ export const ComposerFields = memo(function ComposerFields({
 
 const styles = StyleSheet.create({
   block: { paddingHorizontal: 16, borderRadius: 24 },
-  link: { flexDirection: 'row', alignItems: 'center' },
-  linkText: { paddingHorizontal: 4 },
   subject: {
     flex: 1,
     minWidth: 0,

@@ -20,7 +20,7 @@ interface ComposerFromProps {
 
 /** The address that the letter leaves from, and a sheet to choose another. */
 export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) {
-  const { colors } = useTheme();
+  const { colors, isDark } = useTheme();
   const sheet = useRef<BottomSheetHandle>(null);
   const profile = useAppSelector((state) => state.user.data);
   const aliases = useAppSelector((state) => state.alias.data);
@@ -28,22 +28,32 @@ export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) 
   const canChoose = options.length > 1;
   const name = selectedFrom.name || selectedFrom.address;
   return (
-    <FieldRow label="From:" isFirst>
-      <Touchable
-        accessibilityLabel={`From ${name}`}
-        disabled={!canChoose}
-        onPress={() => void sheet.current?.present()}
-        style={[styles.sender, { backgroundColor: colors.bgApp }]}
-      >
+    <FieldRow
+      label="From:"
+      isFirst
+      action={{
+        label: `From ${name}`,
+        isDisabled: !canChoose,
+        onPress: () => void sheet.current?.present(),
+      }}
+    >
+      <View aria-hidden style={[styles.sender, { backgroundColor: colors.bgApp }]}>
         <Avatar name={name} size={24} letterStyle={styles.letter} />
         <Typography numberOfLines={1} style={styles.name}>
           {name}
         </Typography>
-        {canChoose && <Glyph name="chevron-down" size={16} color={colors.iconSecondary} />}
-      </Touchable>
+        {canChoose && (
+          <Glyph name="chevron-down" size={16} color={isDark ? colors.staticWhite : colors.iconSecondary} />
+        )}
+      </View>
       {canChoose && (
         <BottomSheetComponent ref={sheet} detents={DETENTS} accessibilityLabel="From">
-          <SheetScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.options}>
+          <SheetScrollView
+            role="radiogroup"
+            aria-label="From"
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={styles.options}
+          >
             {options.map((option) => {
               const isSelected = option.id === selectedFrom.id;
               return (
@@ -99,6 +109,7 @@ const styles = StyleSheet.create({
     paddingLeft: 4,
     paddingRight: 10,
     borderRadius: 24,
+    pointerEvents: 'none',
   },
   letter: { fontSize: 12, lineHeight: 18 },
   name: { flexShrink: 1, fontSize: 15, lineHeight: 19 },

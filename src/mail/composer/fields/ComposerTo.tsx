@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
-import { KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { ADDRESS_KEYBOARD, KEEPS_FIELD_FOCUSED, staysInside } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
-import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
+import { useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
@@ -12,8 +12,15 @@ import { useGetSuggestionsQuery } from '../composerApi';
 import { COMPOSER_RECIPIENT_LIMITS } from '../letter';
 import type { ComposerRecipient } from '../types';
 import { RecipientChip } from './RecipientChip';
-import { addRecipients, findCompleteAddresses, suggestRecipients, toRecipient } from './recipientEntry';
+import {
+  addRecipients,
+  findCompleteAddresses,
+  isEndedByBlank,
+  suggestRecipients,
+  toRecipient,
+} from './recipientEntry';
 import { FIELD_NAMES, type RecipientEntry } from './recipientFields';
+import { Suggestions } from './Suggestions';
 
 /** The field slides into its place first. */
 const FOCUS_DELAY_MS = 100;
@@ -39,10 +46,13 @@ export function ComposerTo({
   const name = FIELD_NAMES[field];
   const limit = COMPOSER_RECIPIENT_LIMITS[field];
   const input = useRef<TextInput>(null);
+  const focus = () => input.current?.focus();
   useEffect(() => {
     const timer = setTimeout(() => input.current?.focus(), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
+  const isCovered = useIsCovered();
+  const dialog = useDialog({ isActive: !isCovered, onRequestClose: onClose, isInScreen: true });
 
   useGetSuggestionsQuery();
   const contacts = useAppSelector((state) => state.composer.suggestions);
@@ -67,9 +77,14 @@ export function ComposerTo({
 
   const change = (next: string) => {
     setOffering(true);
+    if (isEndedByBlank(text, next)) {
+      commit();
+      return;
+    }
     const complete = findCompleteAddresses(text, next);
-    onChangeEntry({ ...entry, text: next });
-    if (complete.length > 0) add(complete.map((address) => toRecipient(address)));
+    if (complete.length === 0 || !add(complete.map((address) => toRecipient(address)))) {
+      onChangeEntry({ ...entry, text: next });
+    }
   };
 
   const leave = () => {
@@ -79,90 +94,79 @@ export function ComposerTo({
     else onClose();
   };
 
-  const remove = ({ address }: ComposerRecipient) =>
+  const remove = ({ address }: ComposerRecipient) => {
     onChangeRecipients(recipients.filter((recipient) => recipient.address !== address));
+    focus();
+  };
 
   const edit = (recipient: ComposerRecipient) => {
     remove(recipient);
     onChangeEntry({ field, text: recipient.address, isEditing: true });
-    input.current?.focus();
   };
 
   return (
-    <View style={[styles.entry, { backgroundColor: colors.bgSurface }]}>
+    <View
+      ref={dialog}
+      role="group"
+      aria-label={`${name}: recipients`}
+      style={[styles.entry, { backgroundColor: colors.bgSurface }]}
+    >
       <View {...KEEPS_FIELD_FOCUSED} style={styles.row}>
         <Typography color={colors.textTertiary} style={styles.label}>{`${name}:`}</Typography>
         {!isEditing &&
           recipients.map((recipient) => (
-            <RecipientChip
-              key={recipient.address}
-              recipient={recipient}
-              onEdit={() => edit(recipient)}
-              onRemove={() => remove(recipient)}
-            />
+            <View key={recipient.address} style={styles.recipient}>
+              <RecipientChip
+                recipient={recipient}
+                onEdit={() => edit(recipient)}
+                onRemove={() => remove(recipient)}
+              />
+            </View>
           ))}
         <TextInput
           ref={input}
           // The row around it keeps the focus where it is; a press on the text moves the caret.
           {...TAKES_OWN_PRESSES}
+          {...ADDRESS_KEYBOARD}
           accessibilityLabel={name}
           allowFontScaling={false}
           autoCapitalize="none"
           autoComplete="off"
           autoCorrect={false}
           cursorColor={colors.textLink}
-          inputMode="email"
           selectionColor={colors.textLink}
           submitBehavior="submit"
           value={text}
           onChangeText={change}
-          onKeyPress={(event) => {
-            const { key } = event.nativeEvent;
-            if (key === 'Backspace' && text === '' && !isEditing) {
-              const last = recipients.at(-1);
-              if (last) remove(last);
-            }
-            if (key === ' ' && typed !== '') {
-              event.preventDefault();
-              commit();
-            }
+          onKeyPress={({ nativeEvent }) => {
+            const last = recipients.at(-1);
+            if (nativeEvent.key === 'Backspace' && text === '' && !isEditing && last) remove(last);
           }}
           onSubmitEditing={() => {
             if (commit()) onClose();
           }}
-          onBlur={leave}
+          onBlur={(event) => {
+            // By the Tab key one gets to the suggestions.
+            if (!staysInside(dialog.current, event)) leave();
+          }}
           onFocus={() => setOffering(true)}
           style={[styles.input, { color: colors.textPrimary }]}
         />
       </View>
       {suggestions.length > 0 && (
-        <ScrollView {...KEEPS_FIELD_FOCUSED} keyboardShouldPersistTaps="always" style={styles.suggestions}>
-          {suggestions.map(({ address, name: title }) => (
-            <Touchable
-              key={address}
-              accessibilityLabel={`${title}, ${address}`}
-              onPress={() => add([toRecipient(address, title)])}
-              style={[styles.suggestion, { borderColor: colors.borderDividerInSettings }]}
-            >
-              <Avatar name={title || address} />
-              <View style={styles.texts}>
-                <Typography weight="600" numberOfLines={1} style={styles.title}>
-                  {title}
-                </Typography>
-                <Typography numberOfLines={1} color={colors.textSecondary} style={styles.address}>
-                  {address}
-                </Typography>
-              </View>
-            </Touchable>
-          ))}
-        </ScrollView>
+        <Suggestions
+          suggestions={suggestions}
+          onPick={(one) => {
+            add([toRecipient(one.address, one.name)]);
+            focus();
+          }}
+        />
       )}
       {/* Whatever is free below leads back to the letter. */}
       <Touchable
         accessibilityLabel={`Close ${name}`}
-        onPress={() => {
-          if (typed === '') onClose();
-        }}
+        disabled={typed !== ''}
+        onPress={onClose}
         style={styles.free}
       />
     </View>
@@ -174,8 +178,9 @@ const TAKES_OWN_PRESSES: object = {
 };
 
 const styles = StyleSheet.create({
-  entry: { flex: 1, paddingTop: 8 },
-  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
+  entry: { flex: 1, paddingTop: 8, borderTopLeftRadius: 24, borderTopRightRadius: 24, overflow: 'hidden' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4, paddingHorizontal: 16 },
+  recipient: { height: 40, maxWidth: '100%', justifyContent: 'center' },
   label: { fontSize: 17, lineHeight: 23 },
   input: {
     flex: 1,
@@ -186,17 +191,5 @@ const styles = StyleSheet.create({
     fontSize: 16,
     outlineWidth: 0,
   },
-  suggestions: { flexGrow: 0, flexShrink: 1 },
-  suggestion: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    marginHorizontal: 16,
-    paddingVertical: 8,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-  },
-  texts: { flex: 1 },
-  title: { fontSize: 15, lineHeight: 20 },
-  address: { fontSize: 14, lineHeight: 19 },
   free: { flex: 1, minHeight: 24 },
 });

@@ -1,22 +1,36 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface FieldRowProps {
   label: string;
   isFirst?: boolean;
+  /** The row can be pressed wherever nothing else in it takes the press. */
+  action?: { label: string; hint?: string; isDisabled?: boolean; onPress: () => void };
   children?: ReactNode;
 }
 
 /** One line of the letter's head: what it is, and its value. */
-export function FieldRow({ label, isFirst = false, children }: FieldRowProps) {
+export function FieldRow({ label, isFirst = false, action, children }: FieldRowProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: colors.bgBlockquote }]}>
-      <Typography color={colors.textTertiary} style={styles.label}>
-        {label}
-      </Typography>
+      {action && (
+        <Touchable
+          accessibilityLabel={action.label}
+          accessibilityHint={action.hint}
+          disabled={action.isDisabled}
+          onPress={action.onPress}
+          style={styles.action}
+        />
+      )}
+      <View aria-hidden={!!action} style={styles.untouchable}>
+        <Typography color={colors.textTertiary} style={styles.label}>
+          {label}
+        </Typography>
+      </View>
       {children}
     </View>
   );
@@ -24,5 +38,8 @@ export function FieldRow({ label, isFirst = false, children }: FieldRowProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 52, paddingVertical: 8 },
+  // The sign of the keyboard's focus keeps off the texts.
+  action: { position: 'absolute', top: 4, bottom: 4, left: -8, right: -8, borderRadius: 12 },
+  untouchable: { pointerEvents: 'none' },
   label: { fontSize: 17, lineHeight: 23 },
 });

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { RecipientField } from '../letter';
@@ -25,7 +24,14 @@ export function RecipientsRow({ field, recipients, onOpen, onChange, children }:
   const name = FIELD_NAMES[field];
   const addresses = recipients.map((recipient) => recipient.name || recipient.address).join(', ');
   return (
-    <FieldRow label={`${name}:`}>
+    <FieldRow
+      label={`${name}:`}
+      action={{
+        label: addresses ? `${name}, ${addresses}` : name,
+        hint: 'Adds recipients',
+        onPress: () => onOpen(field),
+      }}
+    >
       {first && (
         <RecipientChip
           recipient={first}
@@ -38,19 +44,20 @@ export function RecipientsRow({ field, recipients, onOpen, onChange, children }:
           <Typography style={styles.countText}>{`+${others.length}`}</Typography>
         </View>
       )}
-      <Touchable
-        accessibilityLabel={addresses ? `${name}, ${addresses}` : name}
-        accessibilityHint="Adds recipients"
-        onPress={() => onOpen(field)}
-        style={styles.open}
-      />
+      <View style={styles.free} />
       {children}
     </FieldRow>
   );
 }
 
 const styles = StyleSheet.create({
-  count: { height: 32, paddingHorizontal: 10, borderRadius: 16, justifyContent: 'center' },
+  count: {
+    height: 32,
+    paddingHorizontal: 10,
+    borderRadius: 16,
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
   countText: { fontSize: 15, lineHeight: 19 },
-  open: { flex: 1, alignSelf: 'stretch', minHeight: 36 },
+  free: { flex: 1, pointerEvents: 'none' },
 });

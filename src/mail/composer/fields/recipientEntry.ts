@@ -51,6 +51,13 @@ export function findCompleteAddresses(before: string, text: string): string[] {
   return addresses.length === 1 && addresses[0] === text.trim() && !/[\s]$/.test(text) ? [] : addresses;
 }
 
+/** A blank after the text confirms it. Phones report the text alone, or too late which key was pressed. */
+export const isEndedByBlank = (before: string, text: string): boolean =>
+  before.trim() !== '' &&
+  text.length === before.length + 1 &&
+  /\s$/.test(text) &&
+  text.trim() === before.trim();
+
 export interface AddingResult {
   recipients: readonly ComposerRecipient[];
   /** More were wished for than the field takes. */

@@ -12,10 +12,14 @@ export interface RecipientEntry {
   isEditing: boolean;
 }
 
-/** What is saved and sent counts an address that was typed to its end but not yet confirmed. */
-export function withTypedAddress(form: ComposerForm, entry: RecipientEntry | null): ComposerForm {
+/** Whatever was typed becomes a recipient; what is no address stands out as one to correct. */
+export function withTypedRecipient(form: ComposerForm, entry: RecipientEntry | null): ComposerForm {
   const typed = entry?.text.trim();
-  if (!entry || !typed || !isAddress(typed)) return form;
+  if (!entry || !typed) return form;
   const { recipients } = addRecipients(form[entry.field], [toRecipient(typed)], Number.POSITIVE_INFINITY);
   return { ...form, [entry.field]: recipients };
 }
+
+/** What is saved and sent counts an address that was typed to its end but not yet confirmed. */
+export const withTypedAddress = (form: ComposerForm, entry: RecipientEntry | null): ComposerForm =>
+  entry && isAddress(entry.text.trim()) ? withTypedRecipient(form, entry) : form;

@@ -1,5 +1,6 @@
-import { memo } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
 import { Touchable } from '@/ui/controls';
 import { Glyph, Icon, type IconName } from '@/ui/icons';
 import { type MenuAnchor, useContextMenu, useMenuAnchor } from '@/ui/menu';
@@ -12,6 +13,8 @@ import { getAttachMenu, pickAttachments } from './attachMenu';
 interface ComposerHeaderProps {
   subject: string;
   paddingTop: number;
+  /** Of the edge towards the letter. */
+  dividerStyle: ComponentProps<typeof Animated.View>['style'];
   /** Somebody would get the letter. */
   isFormValid: boolean;
   isSending: boolean;
@@ -28,6 +31,7 @@ interface ComposerHeaderProps {
 export const ComposerHeader = memo(function ComposerHeader({
   subject,
   paddingTop,
+  dividerStyle,
   isFormValid,
   isSending,
   onCancel,
@@ -37,7 +41,7 @@ export const ComposerHeader = memo(function ComposerHeader({
   onOpenSignatureMenu,
   stopTyping,
 }: ComposerHeaderProps) {
-  const { colors } = useTheme();
+  const { colors, isDark } = useTheme();
   const menu = useContextMenu();
 
   const attach = async (choice: string) => {
@@ -53,10 +57,12 @@ export const ComposerHeader = memo(function ComposerHeader({
   const canSend = isFormValid && !isSending;
   const ink = isFormValid ? colors.buttonSendText : colors.buttonSend;
   return (
-    <View style={[styles.panel, { paddingTop: 16 + paddingTop, backgroundColor: colors.bgSurface }]}>
+    <Animated.View
+      style={[styles.panel, { paddingTop: 16 + paddingTop, backgroundColor: colors.bgSurface }, dividerStyle]}
+    >
       <View style={styles.row}>
         <Touchable accessibilityLabel="Close" hitSlop={8} onPress={onCancel}>
-          <Glyph name="cross" size={26} color={colors.iconSecondary} />
+          <Glyph name="cross" size={26} color={isDark ? colors.staticWhite : colors.iconSecondary} />
         </Touchable>
         <View style={styles.tools}>
           <ToolButton icon="signature" label="Signature" onPress={onOpenSignatureMenu} />
@@ -95,7 +101,7 @@ export const ComposerHeader = memo(function ComposerHeader({
           )}
         </Touchable>
       </View>
-    </View>
+    </Animated.View>
   );
 });
 
@@ -116,7 +122,14 @@ function ToolButton({ icon, label, onPress }: ToolButtonProps) {
 }
 
 const styles = StyleSheet.create({
-  panel: { padding: 16, gap: 12, borderBottomLeftRadius: 16, borderBottomRightRadius: 16 },
+  panel: {
+    padding: 16,
+    gap: 12,
+    borderWidth: 1,
+    borderTopWidth: 0,
+    borderBottomLeftRadius: 16,
+    borderBottomRightRadius: 16,
+  },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   bottomRow: { alignItems: 'flex-end' },
   tools: { flexDirection: 'row', gap: 16 },

@@ -33,7 +33,8 @@ test.each<[ComposerMode, string[]]>([
 });
 
 test('people and files become those of the form', () => {
-  const { form } = hydrate('draft', everything);
+  const { form } = hydrate('draft', { ...everything, cc: [{ name: 'Bob', email: 'bob' }] });
+  expect(form.cc).toEqual([{ address: 'bob', name: 'Bob', valid: false }]);
   expect(form.to).toEqual([{ address: 'ann@example.com', name: 'Ann', valid: true }]);
   expect(form.attachments).toEqual([
     { id: 'a', filename: 'tea.bin', size: 3, uri: '', type: 'application/octet-stream', content: 'AAAA' },

@@ -1,5 +1,6 @@
 import { safeComposerWebViewHtml } from '@/html/quotedHtml';
 import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/reader/html/quotedMessage';
+import { isAddress } from '../fields/recipientEntry';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { splitComposerDraftHtml } from '../html/draftHtml';
 import type {
@@ -23,10 +24,11 @@ export interface Hydration {
 
 const UNKNOWN_SENDER: ComposerDataRecipient = { name: 'Unknown', email: 'unknown@vorlix.example' };
 
-const toRecipient = ({ email, name }: ComposerDataRecipient): ComposerRecipient => ({
+/** What the user typed into a draft may still have to be corrected. */
+const toRecipient = ({ email, name }: ComposerDataRecipient, mode: ComposerMode): ComposerRecipient => ({
   address: email,
   name,
-  valid: true,
+  valid: mode !== 'draft' || isAddress(email),
 });
 
 const toAttachment = ({
@@ -82,7 +84,7 @@ export function hydrateComposer(mode: ComposerMode, data: ComposerData, now: Dat
   const form: Hydration['form'] = {};
   for (const field of RECIPIENTS[mode]) {
     const people = data[field];
-    if (people) form[field] = people.map(toRecipient);
+    if (people) form[field] = people.map((person) => toRecipient(person, mode));
   }
   if (data.subject) form.subject = data.subject;
   const encryption = carryEncryption(mode, data, password);

@@ -70,6 +70,7 @@ export function createLetter(
   });
   let form: ComposerForm | null = null;
   let isSending = false;
+  let isLeaving = false;
   let isClosed = false;
 
   /** Who writes stays the same when another account comes on screen. */
@@ -99,7 +100,7 @@ export function createLetter(
   /** What the user changes meanwhile goes out as well: the letter is taken anew until it stands still. */
   async function prepareAsWritten(): Promise<{ letter: ComposerForm; request: PreparedLetter } | null> {
     for (let round = 1; ; round += 1) {
-      if (isClosed) return null;
+      if (isLeaving) return null;
       const letter = capture();
       const obstacle = letter && findSendObstacle(letter, Date.now());
       if (!letter?.selectedFrom.address || obstacle) {
@@ -116,7 +117,7 @@ export function createLetter(
         dispatch: app.dispatch,
         onRecipientsFound: () => screen.markRecipients(() => true),
       });
-      if (isClosed) return null;
+      if (isLeaving) return null;
       if (typeof request !== 'function') {
         explain(request);
         return null;
@@ -130,6 +131,7 @@ export function createLetter(
     const draftId = keeper.getDraft()?.id;
     const send = request(draftId);
     keeper.suspend();
+    isLeaving = true;
     isClosed = true;
     stopFollowing();
     screen.leave();
@@ -153,7 +155,7 @@ export function createLetter(
 
     /** One tap, one letter: until this has ended, another tap does nothing. */
     async handleSend(): Promise<void> {
-      if (isSending || isClosed) return;
+      if (isSending || isLeaving) return;
       isSending = true;
       screen.onSendingChange(true);
       try {
@@ -171,6 +173,11 @@ export function createLetter(
       }
     },
 
+    /** The user is leaving. Until `close` is called the letter is still kept, but nothing of it is sent any more. */
+    stopSending(): void {
+      isLeaving = true;
+    },
+
     /**
      * The user leaves: what isn't stored yet is saved as it is now, with what was typed and hasn't reached the form. Call
      * it before the form is cleared.
@@ -178,6 +185,7 @@ export function createLetter(
     close(typed: Partial<ComposerForm> = {}): void {
       if (isClosed) return;
       if (form) keeper.keep(withSender({ ...form, ...typed }, getWriter()));
+      isLeaving = true;
       isClosed = true;
       stopFollowing();
       keeper.end();

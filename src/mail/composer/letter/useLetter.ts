@@ -18,6 +18,8 @@ interface LetterOnScreen {
   /** The send button. */
   handleSend: () => Promise<void>;
   isSending: boolean;
+  /** Before anything is waited for on the way out. */
+  stopSending: () => void;
   /**
    * Whatever isn't stored yet is saved. For the close control, which calls it before it clears the form, with what the
    * editor holds and the form doesn't yet.
@@ -52,5 +54,6 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
 
   const handleSend = useStableCallback(async () => letter.current?.handleSend());
   const closeLetter = useStableCallback((typed?: Partial<ComposerForm>) => letter.current?.close(typed));
-  return { handleSend, isSending, closeLetter };
+  const stopSending = useStableCallback(() => letter.current?.stopSending());
+  return { handleSend, isSending, stopSending, closeLetter };
 }

@@ -1,0 +1,55 @@
+import { useEffect } from 'react';
+import { useStore } from 'react-redux';
+import { analytics } from '@/analytics';
+import type { StoreState } from '@/store/state';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import type { UpdateForm } from '../composerForm';
+import { releaseDraftAttachmentContent, validateAttachmentBatch } from '../letter';
+import { getWriterId } from '../letter/sender';
+import type { ComposerAttachment, ComposerForm, SharedFile } from '../types';
+import { readSharedFiles } from './sharedFiles';
+
+/** The letter's files, beginning with those that another application handed over. */
+export function useAttachments(
+  form: ComposerForm,
+  updateForm: UpdateForm,
+  sharedFiles: readonly SharedFile[] | undefined,
+) {
+  const store = useStore<StoreState>();
+  const haptics = useHaptics();
+
+  const addAttachments = useStableCallback((added: readonly ComposerAttachment[]) => {
+    if (added.length === 0) return;
+    const { accepted, error } = validateAttachmentBatch(added, form.attachments, {
+      isPasswordEncrypted: form.encryption.encryptionType === 'Encrypt by password',
+    });
+    if (error) {
+      haptics.triggerError();
+      showErrorToast(error);
+    }
+    updateForm((now) => ({ ...now, attachments: [...now.attachments, ...accepted] }));
+    const userId = getWriterId(store.getState());
+    for (const { type, size } of accepted) {
+      analytics.logAttachmentAdd({ userId, fileType: type, fileSize: size });
+    }
+  });
+
+  useEffect(() => {
+    let isGone = false;
+    if (sharedFiles?.length) {
+      void readSharedFiles(sharedFiles).then((files) => !isGone && addAttachments(files));
+    }
+    return () => {
+      isGone = true;
+    };
+  }, [sharedFiles, addAttachments]);
+  useEffect(() => () => releaseDraftAttachmentContent(), []);
+
+  return {
+    addAttachments,
+    removeAttachment: useStableCallback((id: string) =>
+      updateForm((now) => ({ ...now, attachments: now.attachments.filter((file) => file.id !== id) })),
+    ),
+  };
+}

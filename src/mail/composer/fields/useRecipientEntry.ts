@@ -1,0 +1,40 @@
+import { useMemo, useState } from 'react';
+import { hideScreenKeyboard } from '@/platform/keyboardFocus';
+import { useStableCallback } from '@/ui/hooks';
+import { changeRecipients, type UpdateForm } from '../composerForm';
+import type { RecipientField } from '../letter';
+import type { ComposerForm, ComposerRecipient } from '../types';
+import { type RecipientEntry, withTypedAddress, withTypedRecipient } from './recipientFields';
+
+/** Who gets the letter, and the address field that is open. */
+export function useRecipientEntry(form: ComposerForm, updateForm: UpdateForm, onOpen: () => void) {
+  const [entry, setEntry] = useState<RecipientEntry | null>(null);
+  return {
+    entry,
+    /** With an address that was typed to its end and not confirmed yet. */
+    addressedForm: useMemo(() => withTypedAddress(form, entry), [form, entry]),
+
+    /** With a recipient: to correct it. */
+    openEntry: useStableCallback((field: RecipientField, recipient?: ComposerRecipient) => {
+      if (recipient) {
+        const others = form[field].filter(({ address }) => address !== recipient.address);
+        updateForm((now) => changeRecipients(now, field, others));
+      }
+      onOpen();
+      setEntry({ field, text: recipient?.address ?? '', isEditing: !!recipient });
+    }),
+
+    /** A report of an entry that has closed meanwhile opens none. */
+    changeEntry: useStableCallback((next: RecipientEntry) => setEntry((now) => now && next)),
+
+    closeEntry: useStableCallback(() => {
+      updateForm((now) => withTypedRecipient(now, entry));
+      setEntry(null);
+      hideScreenKeyboard();
+    }),
+
+    setRecipients: useStableCallback((field: RecipientField, recipients: readonly ComposerRecipient[]) =>
+      updateForm((now) => changeRecipients(now, field, recipients)),
+    ),
+  };
+}

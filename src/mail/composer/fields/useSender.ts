@@ -1,0 +1,31 @@
+import { useEffect, useRef } from 'react';
+import { useStore } from 'react-redux';
+import { useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import type { UpdateForm } from '../composerForm';
+import { getDefaultSender } from '../letter';
+import type { ComposerRouteParams } from '../types';
+import { findReplyFromAlias } from './fromOptions';
+
+/** Fills in who writes, as soon as that is known. */
+export function useSender({ mode, data }: ComposerRouteParams = {}, updateForm: UpdateForm): void {
+  const store = useStore<StoreState>();
+  const user = useAppSelector((state) => state.user.data);
+  const aliases = useAppSelector((state) => state.alias.data);
+
+  // A letter may be begun before anything is known of its writer.
+  useEffect(() => {
+    if (!user) return;
+    const selectedFrom = getDefaultSender(store.getState());
+    updateForm((now) => (now.selectedFrom.address ? now : { ...now, selectedFrom }));
+  }, [user, store, updateForm]);
+
+  // An answer leaves from the alias that was written to; once, since the user may choose another.
+  const isSettled = useRef(mode === undefined || mode === 'new' || mode === 'draft');
+  useEffect(() => {
+    if (isSettled.current || aliases.length === 0) return;
+    isSettled.current = true;
+    const selectedFrom = findReplyFromAlias(aliases, data?.replyFromAddressId);
+    if (selectedFrom) updateForm((now) => ({ ...now, selectedFrom }));
+  }, [aliases, data, updateForm]);
+}
