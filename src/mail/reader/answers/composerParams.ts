@@ -7,7 +7,8 @@ import type {
 } from '@/mail/composer/types';
 import type { MessageRow } from '@/mail/lists/types';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
-import { type EmailDetails, escapePlainText, getHtmlContent } from '../message/displayRecord';
+import { prepareMobileMessageHtml } from '../html/quotedMessage';
+import { type EmailDetails, escapePlainText } from '../message/displayRecord';
 import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';
 
@@ -27,7 +28,7 @@ const toPerson = ({ from }: MessageRow): EmailPerson => ({
 const toParagraph = (text: string) => text && `<p>${escapePlainText(text).replace(/\r?\n/g, '<br>')}</p>`;
 
 function getBody({ row, full, details }: AnsweredLetter): string {
-  return details?.html || getHtmlContent(full?.html) || toParagraph(full?.text || row.intro);
+  return details?.html || prepareMobileMessageHtml(full?.html) || toParagraph(full?.text || row.intro);
 }
 
 const toWireType = (type: MessageRow['encryptionType']): WireEncryptionType | null =>

@@ -1,7 +1,9 @@
 import * as v from 'valibot';
+import { escapeHtml } from '@/html/escapeHtml';
 import type { FullMessage } from '@/mail/bodies/types';
 import type { MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
+import { prepareMobileMessageHtml } from '../html/quotedMessage';
 
 /** What can be told of a message before it is opened. */
 export interface Envelope {
@@ -60,24 +62,11 @@ function parseRecord(content: string): DecryptedMessageRecord | null {
   }
 }
 
-export const getHtmlContent = (html: FullMessage['html']): string =>
-  Array.isArray(html) ? html.join('') : (html ?? '');
-
 const NO_ATTACHMENTS: readonly MessageAttachment[] = [];
 
 const isBlank = (text: string) => !/\S/.test(text);
 
-/** The pairs are applied in this order. */
-const ESCAPES = [
-  [/&/g, '&amp;'],
-  [/</g, '&lt;'],
-  [/>/g, '&gt;'],
-  [/"/g, '&quot;'],
-  [/'/g, '&#39;'],
-] as const;
-
-export const escapePlainText = (text: string): string =>
-  ESCAPES.reduce((escaped, [sign, reference]) => escaped.replace(sign, reference), text);
+export const escapePlainText = (text: string): string => escapeHtml(text).replace(/'/g, '&#39;');
 
 /** Plain text as HTML that keeps its lines. */
 export const buildPlainTextHtml = (text: string): string =>
@@ -88,10 +77,10 @@ const toPeople = (people: readonly MailAddress[] | undefined): EmailPerson[] =>
 
 function chooseHtml(message: FullMessage, content: string | null, record: DecryptedMessageRecord | null) {
   if (content) {
-    const html = record ? getHtmlContent(record.html) : content;
+    const html = record ? prepareMobileMessageHtml(record.html) : content;
     return isBlank(html) ? buildPlainTextHtml(content) : html;
   }
-  const html = getHtmlContent(message.html);
+  const html = prepareMobileMessageHtml(message.html);
   return isBlank(html) && message.text && !isBlank(message.text) ? buildPlainTextHtml(message.text) : html;
 }
 

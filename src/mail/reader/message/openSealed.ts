@@ -6,7 +6,7 @@ import type { FullMessage } from '@/mail/bodies/types';
 import type { AppThunk } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
 import { readWithPassword } from '../../mailbox/opening/senderPassword';
-import { getHtmlContent } from './displayRecord';
+import { prepareMobileMessageHtml } from '../html/quotedMessage';
 
 export type Opening = { content: string } | { failure: OpeningFailure };
 
@@ -36,7 +36,7 @@ function openWithKeyAlone(content: string, key: string): string {
 /** Opens mail between users. Takes the phone a while, and everything else waits. */
 export function openV2VMessage(message: FullMessage, keys: AccountKeys): Opening {
   const { password, phrases, data: user, aliases } = keys;
-  const content = message.text || getHtmlContent(message.html);
+  const content = message.text || prepareMobileMessageHtml(message.html);
   if (!phrases) {
     const text = content && openWithKeyAlone(content, password);
     return text ? { content: text } : fail(WRONG_PASSWORD);

@@ -4,7 +4,7 @@ import type { FullMessage } from '@/mail/bodies/types';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { getHtmlContent } from '../message/displayRecord';
+import { prepareMobileMessageHtml } from '../html/quotedMessage';
 import { type Opening, openV2VMessage } from '../message/openSealed';
 
 /**
@@ -19,7 +19,7 @@ export function useOpenedContent(message: FullMessage): { content: string | null
   const [opening, setOpening] = useState<Opening | null>(null);
   const content = opening && 'content' in opening ? opening.content : null;
   const isSealed = message.encryptionType === 'v2v';
-  const sealed = isSealed ? message.text || getHtmlContent(message.html) : null;
+  const sealed = isSealed ? message.text || prepareMobileMessageHtml(message.html) : null;
 
   const open = useStableCallback(() => {
     if (password) setOpening(openV2VMessage(message, { ...getState().user, password, aliases }));
