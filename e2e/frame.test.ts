@@ -4,16 +4,23 @@ import { signIn } from './app';
 test('the back button leads through the screens and not out of the application', async () => {
   const page = await signIn('alice');
   await page.getByRole('button', { name: 'Compose' }).click();
-  await page.getByRole('button', { name: 'Go back' }).waitFor();
+  await page.getByRole('heading', { name: 'New message' }).waitFor();
   await page.goBack({ waitUntil: 'commit' });
   await page.getByRole('button', { name: 'Compose' }).waitFor();
-  expect(await page.getByRole('button', { name: 'Go back' }).count()).toBe(0);
+  await page.getByRole('heading', { name: 'New message' }).waitFor({ state: 'detached' });
 });
 
-test('a change between light and dark begins again at the mailbox', async () => {
+test('a change between light and dark begins again at the mailbox, but leaves a letter alone', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
-  await page.getByRole('button', { name: 'Compose' }).click();
-  await page.getByRole('button', { name: 'Go back' }).waitFor();
+  await page.getByText('Invoice 117').first().click();
+  await page.getByRole('heading', { name: 'Invoice 117' }).waitFor();
   await page.emulateMedia({ colorScheme: 'dark' });
+  await page.getByRole('button', { name: 'Compose' }).click();
+
+  await page.getByLabel('Subject').fill('Written at sunset');
+  await page.emulateMedia({ colorScheme: 'light' });
+  await page.getByRole('heading', { name: 'Written at sunset' }).waitFor();
+  expect(await page.getByLabel('Subject').inputValue()).toBe('Written at sunset');
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
   await page.getByRole('button', { name: 'Compose' }).waitFor();
 });

@@ -1,10 +1,10 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { navigationRef } from '@/navigation/navigationRef';
-import type { RouteParams } from '@/navigation/paths';
+import { Paths, type RouteParams } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { ScreenBand } from '@/ui/glass';
@@ -19,21 +19,29 @@ const Stack = createNativeStackNavigator<RouteParams>();
 
 const documentTitle = { formatter: () => 'Vorlix Mail' };
 
+const isWriting = () =>
+  navigationRef.getRootState()?.routes.some(({ name }) => name === Paths.Composer) ?? false;
+
 /**
  * One stack of screens. Signing in or out and a change between light and dark build it anew from the
- * initial route of that moment.
+ * initial route of that moment; a letter that is being written is finished first.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const clearSetupMark = useSetupMark();
+  const [builtVariant, setBuiltVariant] = useState(variant);
+  useEffect(() => {
+    if (!isWriting()) setBuiltVariant(variant);
+  }, [variant]);
   const followScreen = () => {
+    if (!isWriting()) setBuiltVariant(variant);
     clearSetupMark();
     clearToolbarOfToasts();
   };
   return (
     <NavigationContainer
-      key={`auth-${isAuthenticated}-${variant}`}
+      key={`auth-${isAuthenticated}-${builtVariant}`}
       ref={navigationRef}
       theme={navigationTheme}
       documentTitle={documentTitle}
