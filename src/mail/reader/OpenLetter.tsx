@@ -47,7 +47,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
     isCollapsed: startsCollapsed(conversation),
     isEnabled: message !== undefined,
   });
-  const { target, unfold, fold } = useActionTarget(message, conversation);
+  const { target, unfold, update, fold } = useActionTarget(message, conversation);
   const scroll = useThreadScroll();
   useMessageFiles(opened.mailbox, params.emailId, isSettled ? details?.attachments : undefined);
   const attachmentActions = useAttachmentActions(useAttachmentAuth());
@@ -76,8 +76,9 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
       onMessageMenuPress: menus.showMessageMenu,
       onStarPress: (row) => void actions.star({ message: row, full: undefined, isOpenMessage: false }),
       onPressIn: prefetch,
+      onThreadUnfold: unfold,
       onThreadContentReady(row, full) {
-        unfold(row, full);
+        update(row, full);
         scroll.showUnfolded(row);
       },
       onThreadCollapse(row) {
@@ -90,7 +91,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         if (item) openAttachment(context, item);
       },
     }),
-    [answers, menus.showMessageMenu, actions, prefetch, unfold, fold, scroll, openAttachment],
+    [answers, menus.showMessageMenu, actions, prefetch, unfold, update, fold, scroll, openAttachment],
   );
 
   const folder = useAppSelector(({ mailbox }) => mailbox.data.find(({ id }) => id === message?.mailbox));

@@ -34,6 +34,10 @@ export function useActionTarget(message: FullMessage | undefined, { previous, ne
   return {
     target,
     unfold: useStableCallback((row: MessageRow, full: FullMessage | undefined) => setUnfolded({ row, full })),
+    /** What was sealed in it may be known only later. */
+    update: useStableCallback((row: MessageRow, full: FullMessage | undefined) =>
+      setUnfolded((current) => (current && isSameMessage(current.row, row) ? { row, full } : current)),
+    ),
     fold: useStableCallback((row: MessageRow) =>
       setUnfolded((current) => (current && isSameMessage(current.row, row) ? null : current)),
     ),

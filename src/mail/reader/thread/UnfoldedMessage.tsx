@@ -60,6 +60,9 @@ export function UnfoldedMessage({
   const isSealed = message.encryptionType === 'v2v' && content === null;
   const html = template.html || details?.html || '';
 
+  const tellUnfolded = useStableCallback(() => handlers.onThreadUnfold(row, readable));
+  useEffect(() => tellUnfolded(), [tellUnfolded]);
+
   /** Once for each unfolding: later pictures must not pull the thread back to this message. */
   const wasAnnounced = useRef(false);
   const announce = useStableCallback(() => {

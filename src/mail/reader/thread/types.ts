@@ -12,7 +12,9 @@ export interface ThreadRowHandlers {
   onStarPress: (row: ThreadRow) => void;
   /** A finger is down: the row may be opened next. */
   onPressIn: (row: ThreadRow) => void;
-  /** Its content is on screen: header and tab bar of the screen now mean this message. */
+  /** Header and tab bar of the screen mean this message from now on. */
+  onThreadUnfold: (row: ThreadRow, message: FullMessage) => void;
+  /** Its content is on screen. */
   onThreadContentReady: (row: ThreadRow, message: FullMessage | undefined) => void;
   onThreadCollapse: (row: ThreadRow) => void;
   onOpenAttachment: (message: FullMessage, attachment: MessageAttachment) => void;
