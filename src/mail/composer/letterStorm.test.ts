@@ -92,8 +92,9 @@ async function reopen({ desk, pick }: Storm): Promise<void> {
   const own = uids.filter((uid: number) => uid > 1000);
   if (desk.screen || own.length === 0) return;
   const id = pick<number>(own);
+  const { composers } = desk;
   const stored = await desk.store.dispatch(readStoredDraft({ mailbox: 'alice-drafts', id: String(id) }));
-  if (stored !== 'sending' && 'data' in stored && !desk.screen) {
+  if (stored !== 'sending' && 'data' in stored && desk.composers === composers) {
     desk.compose({}, { mode: 'draft', data: stored.data });
   }
 }

@@ -204,15 +204,7 @@ export function createDraftKeeper({
 
   /** The last save of a letter without a screen, which whoever opens its draft must not miss. */
   function saveClosed(form: ComposerForm): void {
-    forgetClosed = rememberLetter({
-      isStoredIn,
-      reopen: (place) => {
-        suspend();
-        forgetClosed();
-        followLetter(leaveOnly(place));
-        return reopen(form, place);
-      },
-    });
+    forgetClosed = rememberLetter({ isStoredIn, reopen: (place) => reopen(form, place) });
     enqueue();
   }
 
@@ -228,8 +220,15 @@ export function createDraftKeeper({
     (!!message && !!unanswered && isCopyOf(message, unanswered));
 
   /** The letter for another screen. */
-  const reopen = (form: ComposerForm, place: SavedDraftRef | null): ComposerData =>
-    buildReturnedLetterData({ form, reference, contents, draft: place, savesUnderWay: pendingSaves });
+  const reopen = (form: ComposerForm, place: SavedDraftRef | null): ComposerData => {
+    const takeOver = () => {
+      suspend();
+      forgetClosed();
+      followLetter(leaveOnly(place));
+      return pendingSaves;
+    };
+    return buildReturnedLetterData({ form, reference, contents, draft: place, takeOver });
+  };
 
   return {
     /** What was read of the letter's files. */

@@ -7,7 +7,7 @@ interface WithDraft {
 
 /** It was closed before its last words were stored. */
 interface ClosedLetter extends WithDraft {
-  /** Gives the letter, to be written on; from then on it saves nothing itself. */
+  /** Gives the letter, to be written on. Until a composer takes it over, it is looked after as before. */
   reopen: (draft: SavedDraftRef) => ComposerData;
 }
 

@@ -16,10 +16,13 @@ const passwords = new WeakMap<ComposerData, string>();
 /** The password that the letter had before it was sent; nothing for any other data. */
 export const getReturnedPassword = (data: ComposerData): string | undefined => passwords.get(data);
 
-/** Saves of the letter that are still under way: later ones have to follow them. */
-const savesUnderWay = new WeakMap<ComposerData, Promise<void>>();
+const takeOvers = new WeakMap<ComposerData, () => Promise<void>>();
 
-export const getSavesUnderWay = (data: ComposerData): Promise<void> | undefined => savesUnderWay.get(data);
+/**
+ * For the screen on which the letter is written on: whoever kept it until now stops. Resolves when the last save of its is
+ * over, which later ones have to follow. Until this is called the letter is still looked after.
+ */
+export const takeOverLetter = (data: ComposerData): Promise<void> | undefined => takeOvers.get(data)?.();
 
 const toRecipient = ({ address, name }: Pick<ComposerRecipient, 'address' | 'name'>) => ({
   email: address,
@@ -58,7 +61,7 @@ interface ReturnedLetter {
   contents: AttachmentContents;
   /** What lies in Drafts of it. */
   draft: SavedDraftRef | null;
-  savesUnderWay: Promise<void>;
+  takeOver: () => Promise<void>;
 }
 
 /** Opens a letter as it was when it was sent, for the composer's mode "draft". */
@@ -83,7 +86,7 @@ export function buildReturnedLetterData(letter: ReturnedLetter): ComposerData {
     ...(reference && toReferenceData(reference)),
     isUnsaved: true,
   };
-  savesUnderWay.set(data, letter.savesUnderWay);
+  takeOvers.set(data, letter.takeOver);
   if (passwordSettings?.password) passwords.set(data, passwordSettings.password);
   return data;
 }

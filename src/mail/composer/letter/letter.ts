@@ -7,7 +7,7 @@ import type { StoreState } from '@/store/state';
 import { createDraftKeeper } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
-import { getSavesUnderWay } from '../drafts/returnedLetter';
+import { takeOverLetter } from '../drafts/returnedLetter';
 import { deliverLetter } from '../sending/letterDelivery';
 import { refreshMail } from '../sending/letterEffects';
 import { type PreparedLetter, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
@@ -59,7 +59,7 @@ export function createLetter(
     reference,
     draft: replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined,
     isUnsaved,
-    savesUnderWay: getSavesUnderWay(data),
+    savesUnderWay: takeOverLetter(data),
     clock: app.clock,
     appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),
@@ -98,14 +98,14 @@ export function createLetter(
   }
 
   /** What the user changes meanwhile goes out as well: the letter is taken anew until it stands still. */
-  async function prepareAsWritten(): Promise<{ letter: ComposerForm; request: PreparedLetter } | null> {
+  async function sendAsWritten(): Promise<void> {
     for (let round = 1; ; round += 1) {
-      if (isLeaving) return null;
+      if (isLeaving) return;
       const letter = capture();
       const obstacle = letter && findSendObstacle(letter, Date.now());
       if (!letter?.selectedFrom.address || obstacle) {
         refuse(obstacle ?? SEND_FAILURE);
-        return null;
+        return;
       }
       if (round === 1) app.feel('light');
       const request = await prepareLetter({
@@ -117,13 +117,16 @@ export function createLetter(
         dispatch: app.dispatch,
         onRecipientsFound: () => screen.markRecipients(() => true),
       });
-      if (isLeaving) return null;
+      if (isLeaving) return;
       if (typeof request !== 'function') {
         explain(request);
-        return null;
+        return;
       }
       const now = capture();
-      if (now && isSameLetter(now, letter)) return { letter, request };
+      if (now && isSameLetter(now, letter)) {
+        handOver(letter, request);
+        return;
+      }
     }
   }
 
@@ -162,8 +165,7 @@ export function createLetter(
         const typed = await screen.finishTyping();
         if (form) form = { ...form, ...typed };
         // A check of what a standard letter gives away has its place here, before anything is prepared.
-        const prepared = await prepareAsWritten();
-        if (prepared) handOver(prepared.letter, prepared.request);
+        await sendAsWritten();
       } catch (error) {
         console.warn('[Composer] A letter could not be sent:', error);
         refuse(SEND_FAILURE);

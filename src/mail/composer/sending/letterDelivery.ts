@@ -109,10 +109,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
   /** To the screen, or to Drafts while the user writes something else or another account is there. */
   async function bringBack(draft: SavedDraftRef | null): Promise<void> {
     const data = keeper.reopen(form, draft);
-    if (!isWriterLeaving && guard.isCurrent() && app.openComposer({ mode: 'draft', data })) {
-      followLetter(keeper.leaveOnly(draft));
-      return;
-    }
+    if (!isWriterLeaving && guard.isCurrent() && app.openComposer({ mode: 'draft', data })) return;
     keeper.store(form, draft);
     await keeper.settle();
   }

@@ -144,10 +144,13 @@ export async function openDesk(service: Service) {
     said,
     sent,
     opened,
+    /** How many composers there have been: whoever waits to open one sees whether another came first. */
+    composers: 0,
     /** The composer on screen. */
     screen: null as ReturnType<typeof createScreen> | null,
     compose(written: Partial<ComposerForm>, params: ComposerRouteParams = { mode: 'new' }) {
       const screen = createScreen(written, params);
+      desk.composers += 1;
       desk.screen = screen;
       return screen;
     },
