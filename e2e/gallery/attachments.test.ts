@@ -48,17 +48,16 @@ test('a file opens where something can show it, and is offered for saving where 
 test('a download that breaks off says so and can be tried again; one that is stopped says nothing', async () => {
   const page = await openGallery('attachments');
   await order(page, 'POST', { cutAfter: 100_000, times: 1 });
-  await press(page, 'Open photo.jpg');
+  await press(page, 'Open backup.tar.gz');
   await page.getByText("Couldn't download the attachment. Check your connection and try again.").waitFor();
-  await page.getByText('photo.jpg, 200 KB: error').waitFor();
+  await page.getByText('backup.tar.gz, 1.9 MB: error').waitFor();
 
   await order(page, 'POST', { hold: true });
-  await press(page, 'Open photo.jpg');
-  await press(page, 'Stop photo.jpg');
-  await page.getByText('photo.jpg, 200 KB: idle').waitFor();
+  await press(page, 'Open backup.tar.gz');
+  await press(page, 'Stop backup.tar.gz');
+  await page.getByText('backup.tar.gz, 1.9 MB: idle').waitFor();
   await order(page, 'DELETE');
 
-  await Promise.all([page.waitForEvent('popup'), press(page, 'Open photo.jpg')]);
-  const picture = page.getByRole('img', { name: 'Picture photo.jpg' });
-  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(320);
+  await press(page, 'Open backup.tar.gz');
+  await page.getByText('backup.tar.gz, 1.9 MB: ready').waitFor();
 });

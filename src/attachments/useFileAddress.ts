@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { createFileAddress, releaseFileAddress } from '@/platform/fileAddress';
 
-/** What an image view shows a file of the device by; `undefined` until it is known, or when the file is gone. */
-export function useFileAddress(path: string | undefined): string | undefined {
-  const [shown, setShown] = useState<{ path: string; address: string }>();
+/** What an image view shows a file of the device by: `undefined` until it is known, null when the file is gone. */
+export function useFileAddress(path: string | undefined): string | null | undefined {
+  const [shown, setShown] = useState<{ path: string; address: string | null }>();
 
   useEffect(() => {
     if (!path) return;
@@ -15,10 +15,11 @@ export function useFileAddress(path: string | undefined): string | undefined {
         if (isWanted) setShown({ path, address });
         else releaseFileAddress(address);
       },
-      () => setShown(undefined),
+      () => isWanted && setShown({ path, address: null }),
     );
     return () => {
       isWanted = false;
+      setShown(undefined);
       if (created) releaseFileAddress(created);
     };
   }, [path]);

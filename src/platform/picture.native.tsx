@@ -4,14 +4,14 @@ import type { PictureProps } from './picture';
 
 export type { PictureProps } from './picture';
 
-export function Picture({ address, fit, label, onLoad, onError }: PictureProps) {
+export function Picture({ address, fit, isEnlarged = false, label, onLoad, onError }: PictureProps) {
   return (
     <Image
       source={{ uri: address }}
       contentFit={fit}
       cachePolicy="memory"
-      // What is shown whole may be enlarged: it keeps all its pixels, as far as the device can draw them.
-      allowDownscaling={fit === 'cover'}
+      // Without it a picture keeps all its pixels, as far as the device can draw them.
+      allowDownscaling={!isEnlarged}
       accessible={label !== undefined}
       accessibilityLabel={label}
       onLoad={({ source }) => onLoad?.(source)}

@@ -2,6 +2,8 @@ export interface PictureProps {
   address: string;
   /** "contain" shows all of it, "cover" fills the place and cuts off the rest. */
   fit: 'contain' | 'cover';
+  /** It will be enlarged: a phone would else keep only as many pixels as its place has. */
+  isEnlarged?: boolean;
   /** What a screen reader says; without it the picture is decoration. */
   label?: string;
   /** In the picture's own pixels. */

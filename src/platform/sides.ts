@@ -33,6 +33,7 @@ export type Sides = [
   Kept<typeof import('./links'), typeof import('./links.native')>,
   Kept<typeof import('./locale'), typeof import('./locale.native')>,
   Kept<typeof import('./lottie'), typeof import('./lottie.native')>,
+  Kept<typeof import('./pdfView'), typeof import('./pdfView.native')>,
   Kept<typeof import('./photoLibrary'), typeof import('./photoLibrary.native')>,
   Kept<typeof import('./notifications'), typeof import('./notifications.native')>,
   Kept<typeof import('./picture'), typeof import('./picture.native')>,

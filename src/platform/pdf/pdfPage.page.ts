@@ -1,0 +1,68 @@
+import { getDocument, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { PageSheet } from './pageSheet';
+import { enlargeWithFingers } from './pageZoom';
+import type { PdfDelivery, PdfReport } from './pdfMessages';
+
+/** From the page's first script. */
+declare const pdfDelivery: PdfDelivery;
+
+const report = (message: PdfReport) => window.parent.postMessage(message, '*');
+
+async function show({ worker, bytes }: PdfDelivery): Promise<void> {
+  const reader = new Worker(URL.createObjectURL(new Blob([worker], { type: 'text/javascript' })));
+  const pages = await getDocument({
+    data: bytes,
+    worker: PDFWorker.create({ port: reader }),
+    // The page asks nobody for anything: what the document does not bring along comes from the device.
+    useSystemFonts: true,
+    useWasm: false,
+    isEvalSupported: false,
+  }).promise;
+
+  const first = (await pages.getPage(1)).getViewport({ scale: 1 });
+  const pageCount = pages.numPages;
+  const sheets = Array.from(
+    { length: pageCount },
+    (_, index) => new PageSheet(pages, index + 1, first.width / first.height),
+  );
+  const strip = document.getElementById('strip')!;
+  strip.append(...sheets.map(({ view }) => view));
+
+  const byView = new Map(sheets.map((sheet) => [sheet.view as Element, sheet]));
+  const watch = new IntersectionObserver(
+    (changes) => {
+      for (const { target, isIntersecting } of changes) byView.get(target)?.setNear(isIntersecting);
+    },
+    { rootMargin: '100%' },
+  );
+  for (const { view } of sheets) watch.observe(view);
+
+  let current = 1;
+  const tellPage = () => {
+    const isAboveMiddle = ({ view }: PageSheet) => view.getBoundingClientRect().top <= innerHeight / 2;
+    const page = Math.max(1, sheets.findLastIndex(isAboveMiddle) + 1);
+    if (page === current) return;
+    current = page;
+    report({ type: 'page', page, pageCount });
+  };
+  document.addEventListener('scroll', tellPage, { passive: true });
+
+  let redrawing: number | undefined;
+  const redraw = () => {
+    clearTimeout(redrawing);
+    redrawing = window.setTimeout(() => {
+      for (const sheet of sheets) void sheet.draw();
+    }, 200);
+  };
+  enlargeWithFingers(strip, () => report({ type: 'tap' }), redraw);
+  window.addEventListener('resize', redraw);
+  report({ type: 'loaded', pageCount });
+}
+
+document.addEventListener('keydown', ({ key }) => key === 'Escape' && report({ type: 'escape' }));
+show(pdfDelivery).catch((error) => {
+  console.warn('[PDF] The document could not be read', error);
+  report({ type: 'failed' });
+});
+
+export default '';
