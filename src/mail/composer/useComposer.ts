@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
@@ -7,7 +8,7 @@ import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { useAttachments } from './attachments/useAttachments';
 import { useComposerChrome } from './chrome/useComposerChrome';
-import { createComposerForm, judgeRecipients } from './composerForm';
+import { createComposerForm, judgeRecipients, type UpdateForm } from './composerForm';
 import type { ComposerEditorHandle } from './editor/ComposerEditor';
 import { useEncryptionSheets } from './encryption/useEncryptionSheets';
 import { isAddress } from './fields/recipientEntry';
@@ -22,7 +23,12 @@ import type { ComposerRouteParams, FromOption } from './types';
 /** Everything that the composer's screen shows and can be asked to do. */
 export function useComposer(params: ComposerRouteParams | undefined, close: () => void) {
   const store = useStore<StoreState>();
-  const [form, updateForm] = useState(() => createComposerForm(getDefaultSender(store.getState())));
+  const [form, setForm] = useState(() => createComposerForm(getDefaultSender(store.getState())));
+  const [guard] = useState(guardAccount);
+  /** When another account takes the screen, nothing of it gets into a letter that is still closing. */
+  const updateForm = useStableCallback<Parameters<UpdateForm>, void>((change) => {
+    if (guard.isCurrent()) setForm(change);
+  });
   const isHydrated = useComposerHydration({ params, updateForm });
   useSender(params, updateForm);
 
