@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, service, signIn } from './app';
+import { control, enterCredentials, service, signIn } from './app';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
@@ -87,6 +87,76 @@ test('a letter that is closed lies in Drafts, and goes on from there', async () 
       (await readFolder('alice', 'drafts')).filter((subject) => subject === 'An hour of writing'),
     )
     .toHaveLength(1);
+});
+
+test('recipients are found and corrected with keys alone, and one typed to its end counts', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await page.getByRole('button', { name: 'To', exact: true }).focus();
+  await page.keyboard.press('Enter');
+  const field = page.getByRole('textbox', { name: 'To', exact: true });
+  await expect.poll(() => field.evaluate((input) => input === document.activeElement)).toBe(true);
+  await page.keyboard.type('dana');
+  await page.getByRole('button', { name: 'Dana Fox, dana@foxmail.example' }).waitFor();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Dana Fox', exact: true }).waitFor();
+  await page.keyboard.type(`nobody ${BOB}`);
+  await page.getByRole('button', { name: 'nobody, check this address' }).waitFor();
+  await press(page, 'Send');
+  await page.getByText('Invalid email addresses detected. Please check and correct.').waitFor();
+  await press(page, 'Remove nobody');
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  const alice = await service.signedIn('alice');
+  const { results } = (await alice.get('/v1/mailboxes/alice-sent/messages')).body;
+  expect(results[0].to.map(({ address }: { address: string }) => address)).toEqual([
+    'dana@foxmail.example',
+    BOB,
+  ]);
+});
+
+test('somebody without a key gets the letter once it needs none', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await addRecipient(page, 'dana@foxmail.example');
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
+  await page.getByLabel('Password', { exact: true }).fill('Vorlix#2024');
+  await press(page, 'Enable Secure Mode');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await press(page, 'Send');
+  await page.getByRole('button', { name: 'dana@foxmail.example, check this address' }).waitFor();
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Standard encryption' }).click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+});
+
+test('a letter keeps its signature when another account takes the screen', async () => {
+  const page = await signIn('bob');
+  await press(page, 'Profile');
+  await press(page, 'Add new account');
+  await page.getByText('Another account').click();
+  await enterCredentials(page, 'alice');
+  await page.getByText('Key handover').waitFor();
+  await openComposer(page);
+  await page.getByLabel('Subject').fill('By Alice');
+  await expect.poll(() => getText(page).innerText()).toContain('Best regards');
+  const data = { type: 'email', mailbox: 'bob-inbox', id: '20', userId: 'u_bob', sender: 'Ann', body: 'Hi' };
+  await page.evaluate((message) => {
+    window.vorlixDevice?.setPush({ token: 'token-1' });
+    window.vorlixDevice?.deliverPush({ data: message });
+  }, data);
+  await expect.poll(() => page.evaluate(() => window.vorlixDevice?.notifications.length)).toBe(1);
+  await page.evaluate(() => window.vorlixDevice?.pressNotification('email:bob-inbox:20'));
+  await page.getByRole('heading', { name: 'News of week 20' }).waitFor();
+  const alice = await service.signedIn('alice');
+  await expect
+    .poll(async () => (await alice.get('/v1/mailboxes/alice-drafts/messages')).body.results[0])
+    .toMatchObject({ subject: 'By Alice', intro: 'Best regards, Alice' });
 });
 
 test('a letter is encrypted with a password that its recipient has to know', async () => {

@@ -6,7 +6,8 @@ import { type EditorCommand, type EditorEvent, startEditor, stepEditor } from '.
 import { buildEditorPage } from './editorPage';
 import { type PageMessage, type PageOrder, readPageMessage } from './protocol';
 
-const LONGEST_ANSWER_MS = 1000;
+/** A busy phone takes its time. Without the answer the last words would stay behind. */
+const LONGEST_ANSWER_MS = 5000;
 
 export interface EditorLook {
   theme: string;
