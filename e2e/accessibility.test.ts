@@ -25,3 +25,23 @@ test('nothing in an open thread and its menus is without a name', async () => {
   await page.getByText('Forward', { exact: true }).waitFor();
   expect(await findNameless(page)).toEqual([]);
 });
+
+test('nothing in the list of files and in their viewers is without a name', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').first().click();
+  await page.getByRole('button', { name: 'Attachments, 7' }).click();
+  for (const [name, viewer] of [
+    ['photo.jpg', 'Images'],
+    ['report.pdf', 'Document'],
+  ] as const) {
+    const file = page.getByRole('button', { name: `Open ${name}` });
+    await file.waitFor();
+    expect(await findNameless(page)).toEqual([]);
+    await file.click();
+    await page.getByRole('dialog', { name: viewer }).getByText(name).waitFor();
+    expect(await findNameless(page)).toEqual([]);
+    await page.keyboard.press('Escape');
+    await page.getByRole('dialog', { name: viewer }).waitFor({ state: 'detached' });
+    if (!(await file.isVisible())) await page.getByRole('button', { name: 'Attachments, 7' }).click();
+  }
+});

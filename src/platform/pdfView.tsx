@@ -117,7 +117,8 @@ export function PdfView({ path, title, ...listeners }: PdfViewProps) {
       srcDoc={html}
       title={title}
       sandbox="allow-scripts"
-      style={{ border: 0, display: 'block', width: '100%', height: '100%' }}
+      // Two fingers enlarge the document, never the application around it.
+      style={{ border: 0, display: 'block', width: '100%', height: '100%', touchAction: 'pan-x pan-y' }}
     />
   );
 }

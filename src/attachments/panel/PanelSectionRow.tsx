@@ -35,7 +35,7 @@ export const PanelSectionRow = memo(function PanelSectionRow({
         </Typography>
       )}
       {highlighted && (
-        <Typography color={colors.textTertiary} style={styles.tag}>
+        <Typography numberOfLines={1} color={colors.textTertiary} style={styles.tag}>
           This email
         </Typography>
       )}
@@ -98,9 +98,9 @@ const styles = StyleSheet.create({
   },
   divider: { marginTop: 6, marginBottom: 2, marginHorizontal: 14, width: 'auto' },
   letter: { fontSize: 11, lineHeight: 14 },
-  name: { flexShrink: 1, fontSize: 14, lineHeight: 18 },
-  date: { fontSize: 13, lineHeight: 18 },
-  tag: { marginLeft: 'auto', fontSize: 12, lineHeight: 18 },
+  name: { flexShrink: 1, minWidth: 0, fontSize: 14, lineHeight: 18 },
+  date: { flexShrink: 0, fontSize: 13, lineHeight: 18 },
+  tag: { flexShrink: 0, marginLeft: 'auto', fontSize: 12, lineHeight: 18 },
   loading: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 12, paddingLeft: 14 },
   block: { width: 32, height: 35, borderRadius: 6 },
 });
