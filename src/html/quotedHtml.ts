@@ -1,6 +1,7 @@
 import { holdImagesToWidth } from './imageWidth';
 import { MarkupReader } from './markup';
 import { cleanHtml, writeRemovalMarker } from './sanitizer';
+import { changeStyles } from './styles';
 import { TextChanges } from './textChanges';
 
 /** Cleaning for HTML that travels on: what a reply or a forward quotes, and what the composer shows and edits. */
@@ -47,28 +48,11 @@ const releaseFixed = (css: string) => css.replace(/position\s*:\s*fixed/gi, 'pos
 /** Nothing of a quoted message may stick to the screen or reach beyond its width. */
 export function optimizeHtmlForEmail(html: string): string {
   try {
-    return holdImagesToWidth(releaseFixedPositions(html));
+    return holdImagesToWidth(changeStyles(html, releaseFixed));
   } catch (error) {
     console.error('Error optimizing HTML for email:', error);
     return html;
   }
-}
-
-function releaseFixedPositions(html: string): string {
-  const reader = new MarkupReader(html);
-  const changes = new TextChanges(html);
-  const release = (start: number, end: number) => {
-    const css = html.slice(start, end);
-    const released = releaseFixed(css);
-    if (released !== css) changes.replace(start, end, released);
-  };
-  while (reader.next()) {
-    if (reader.kind !== 'open') continue;
-    const style = reader.findAttribute('style');
-    if (style) release(style.valueStart, style.valueEnd);
-    if (reader.name === 'style' && reader.rawTextEnd !== -1) release(reader.end, reader.rawTextEnd);
-  }
-  return changes.finish();
 }
 
 export function processHtmlForEmail(html: string): string {

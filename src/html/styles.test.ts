@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { releaseViewHeight } from './styles';
+
+test.each([
+  ['<p style="height:100vh">100vh</p>', '<p style="height:100vw">100vh</p>'],
+  [
+    '<style>p{min-height:calc(100dvh - 1.5VMAX);width:10vw}</style>',
+    '<style>p{min-height:calc(100vw - 1.5vw);width:10vw}</style>',
+  ],
+  ['<p style="background:url(a/3vh.png) 9vhx">', '<p style="background:url(a/3vh.png) 9vhx">'],
+])('%s becomes %s', (html, released) => expect(releaseViewHeight(html)).toBe(released));
