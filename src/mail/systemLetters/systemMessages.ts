@@ -2,6 +2,7 @@ import { APP_CDN, VORLIX_LANDING_URL } from '@/deployment/hosts';
 import { escapeHtml } from '@/html/escapeHtml';
 import type { FullMessage } from '@/mail/bodies/types';
 import type { MessageRow, TemplateData } from '@/mail/lists/types';
+import { keepTextDirection } from '../lists/textDirection';
 import { COMPANION_CHAT_URL, COMPANION_VPN_URL } from './documents/addresses';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
 import {
@@ -21,16 +22,19 @@ function getSubject({ templateType = '', templateData, subject }: MessageRow): s
 }
 
 export function transformTemplateMessages<Row extends MessageRow>(rows: readonly Row[]): Row[] {
-  return rows.map((row) =>
-    row.templateType
-      ? { ...row, subject: getSubject(row), intro: TEMPLATE_INTROS.get(row.templateType) ?? row.intro }
-      : row,
-  );
+  return rows
+    .map(keepTextDirection)
+    .map((row) =>
+      row.templateType
+        ? { ...row, subject: getSubject(row), intro: TEMPLATE_INTROS.get(row.templateType) ?? row.intro }
+        : row,
+    );
 }
 
 export const transformTemplateThreads = transformTemplateMessages;
 
-export function transformTemplateMessage(message: FullMessage): FullMessage {
+export function transformTemplateMessage(received: FullMessage): FullMessage {
+  const message = keepTextDirection(received);
   const { templateType, templateData = {} } = message;
   // Newer kinds than this version knows say what the service wrote.
   if (!templateType || !TEMPLATE_TEXTS.has(templateType)) return message;

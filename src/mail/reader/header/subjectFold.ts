@@ -9,8 +9,8 @@ export const isSubjectLong = (fullHeight: number): boolean =>
 
 export const getUnfoldedHeight = (fullHeight: number): number => Math.min(fullHeight, TALLEST);
 
-/** The lock tells mail that only its recipients can read. */
+/** The lock tells mail that only its recipients can read. Nobody else can put it there. */
 export function getShownSubject(subject: string, encryptionType: string | null | undefined): string {
-  const text = subject.trim();
+  const text = subject.replace(/^(?:\s|🔐)+/u, '').trimEnd();
   return text && encryptionType === 'v2v' ? `🔐 ${text}` : text;
 }

@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { escapeHtml } from '@/html/escapeHtml';
 import type { FullMessage } from '@/mail/bodies/types';
 import type { MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
+import { keepTextDirection } from '../../lists/textDirection';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
 import { prepareMobileMessageHtml } from '../html/quotedMessage';
 
@@ -56,7 +57,7 @@ export type DecryptedMessageRecord = v.InferOutput<typeof DecryptedMessageRecord
 function parseRecord(content: string): DecryptedMessageRecord | null {
   try {
     const parsed = v.safeParse(DecryptedMessageRecordSchema, JSON.parse(content));
-    return parsed.success ? parsed.output : null;
+    return parsed.success ? keepTextDirection(parsed.output) : null;
   } catch {
     return null;
   }
