@@ -21,6 +21,8 @@ test.each([
   ['a query', '<img src="https://a.example/b?c=1&amp;open=1">', true],
   ['an encoded address', '<img src="https:&#x2F;&#x2F;a.example/pixel.gif?b">', true],
   ['one that is named for larger screens only', '<img srcset="https://a.example/b 1x" width=1>', true],
+  ['one under another name', `<image ${SOURCE} width=1>`, true],
+  ['one of a drawing', '<image xlink:href="https://a.example/b" width=1 height=1 />', true],
   ['an attached picture', '<img src="cid:a" width=1 height=1>', false],
   ['a picture within the text', '<img src="data:image/gif;base64,AA" width=1>', false],
   ['a picture that shows what a tracker is', `<img ${SOURCE} alt="display:none width=1">`, false],

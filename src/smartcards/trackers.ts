@@ -31,6 +31,10 @@ const BEACON_PATTERNS = [
 
 const HIDING_STYLE = /display\s*:\s*none|visibility\s*:\s*hidden|opacity\s*:\s*0(?:\.0+)?\s*(?:[;!]|$)/i;
 
+/** A browser takes `image` for `img`, and shows a picture from any of these. */
+const PICTURES: ReadonlySet<string> = new Set(['img', 'image', 'source']);
+const SOURCES = ['src', 'srcset', 'href', 'xlink:href'];
+
 /** In pixels. */
 const TINY = 3;
 
@@ -49,7 +53,7 @@ function findTrackers(html: string, onTracker: (start: number, end: number) => v
   const hosts = new Set<string>();
   let count = 0;
   while (reader.next()) {
-    const host = reader.kind === 'open' && reader.name === 'img' ? getTrackerHost(reader) : undefined;
+    const host = reader.kind === 'open' && PICTURES.has(reader.name) ? getTrackerHost(reader) : undefined;
     if (!host) continue;
     count++;
     hosts.add(host);
@@ -59,9 +63,9 @@ function findTrackers(html: string, onTracker: (start: number, end: number) => v
 }
 
 function getTrackerHost(image: MarkupReader): string | undefined {
-  const source = [getAttribute(image, 'src'), getAttribute(image, 'srcset')]
-    .map((address = '') => address.trim())
-    .find((address) => /^(?:https?:)?\/\//i.test(address));
+  const source = SOURCES.map((name) => getAttribute(image, name)?.trim() ?? '').find((address) =>
+    /^(?:https?:)?\/\//i.test(address),
+  );
   const host = source && getUrlHost(source.startsWith('//') ? `https:${source}` : source);
   if (!host) return undefined;
   const isTracker =
