@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Exchange } from '../service/http/requestLog';
@@ -57,6 +58,43 @@ test('nothing in a hostile letter runs, and it reaches nobody', async () => {
       .evaluate(() => document.title),
   ).not.toBe('p');
   expect(requested.filter((url) => !url.startsWith(service.url))).toEqual([]);
+});
+
+test('pictures of a letter that come later take their places in it, and nothing else changes', async () => {
+  const page = await signIn('alice');
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/attachments/', hold: true });
+  const from = { name: 'Dana Fox', address: 'dana@fox.example' };
+  const picture = readFileSync('docs/mailbox.png', 'base64');
+  await control('POST', '/messages', {
+    ...{ to: 'alice', from, subject: 'The view', html: '<p>From above</p><img src="cid:view">' },
+    attachments: [{ filename: 'view.png', contentType: 'image/png', content: picture, cid: 'view' }],
+  });
+  await open(page, 'The view');
+  const text = getLetter(page).getByText('From above');
+  await text.waitFor();
+  const shown = await text.elementHandle();
+  await control('DELETE', `/rules/${id}`);
+  const getWidth = () =>
+    getLetter(page)
+      .locator('img')
+      .evaluate((image) => (image as HTMLImageElement).naturalWidth);
+  await expect.poll(getWidth).toBeGreaterThan(1);
+  expect(await shown?.isVisible()).toBe(true);
+});
+
+test('a letter as high as the screen, and higher, ends where its text does', async () => {
+  const page = await signIn('alice');
+  const from = { name: 'Dana Fox', address: 'dana@fox.example' };
+  const html = '<div style="height:150vh">Top</div><p>The last line</p>';
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Tall', html });
+  await open(page, 'Tall');
+  const frame = page.locator('iframe[title="Message"]');
+  const getRest = async () => {
+    const [letter, line] = [await frame.boundingBox(), await getLetter(page).getByText('last').boundingBox()];
+    return letter && line && letter.y + letter.height - line.y - line.height;
+  };
+  await expect.poll(getRest).toBeLessThan(40);
+  expect(await getRest()).toBeGreaterThanOrEqual(0);
 });
 
 test('a link that names another place than it opens asks first', async () => {

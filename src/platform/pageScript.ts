@@ -16,8 +16,9 @@ var postToApp = (function () {
     if (!link) return;
     event.preventDefault();
     var href = link.getAttribute('href') || link.getAttributeNS('http://www.w3.org/1999/xlink', 'href');
+    var text = (link.innerText || link.textContent).slice(0, 300).replace(/\\s+/g, ' ');
     try {
-      if (href) send('link:' + new URL(href).href);
+      if (href) send('link:' + new URL(href).href + '\\n' + text);
     } catch (error) {
       // A place within the page, or an address without a host: there is nothing to open.
     }
@@ -35,11 +36,14 @@ var postToApp = (function () {
 
 interface PageListeners {
   onMessage?: (text: string) => void;
-  onLink?: (url: string) => void;
+  onLink?: (url: string, text?: string) => void;
 }
 
 /** Hands on what the script above has sent. */
 export function hearPage(sent: string, { onMessage, onLink }: PageListeners): void {
   if (sent.startsWith('text:')) onMessage?.(sent.slice(5));
-  else if (sent.startsWith('link:')) onLink?.(sent.slice(5));
+  else if (sent.startsWith('link:')) {
+    const [url = '', text] = sent.slice(5).split('\n');
+    onLink?.(url, text);
+  }
 }

@@ -20,8 +20,11 @@ export interface WebPageProps {
   title: string;
   /** A text that the page posted with `postToApp`. */
   onMessage?: (text: string) => void;
-  /** The reader pressed a link. The page stays as it is, whatever happens to the address. */
-  onLink?: (url: string) => void;
+  /**
+   * The reader pressed a link that shows this text. The page stays as it is, whatever happens to the address. Without a
+   * text, the page itself wanted to leave.
+   */
+  onLink?: (url: string, text?: string) => void;
   /** The page is gone: its process ended or it could not be loaded. Only a new key shows it again. */
   onLost?: () => void;
   /** Whether the page scrolls by itself. Otherwise whoever shows it gives it the height of its content. */

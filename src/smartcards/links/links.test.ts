@@ -92,6 +92,16 @@ test.each([
 });
 
 test.each([
+  ['www.bank.example', /^The link says bank\.example, /],
+  [' www.ba\u200bnk．example/login ', /^The link says bank\.example, /],
+  ['Log in', undefined],
+])('the link that shows "%s" is judged by that, whatever else has its address', (text, message) => {
+  openEmailLink('https://evil.example/', link('https://evil.example/', 'here'), text);
+  expect(takeAlert()?.[1]).toEqual(message && expect.stringMatching(message));
+  expect(open).toHaveBeenCalledTimes(message ? 0 : 1);
+});
+
+test.each([
   ['http://0x7f.1/', /bare IP address \(127\.0\.0\.1\)/],
   ['https://аpple.example/', /opens xn--pple-43d\.example\. Addresses/],
   ['https://bank.example@evil.example/', /where it really goes: it opens evil\.example\.$/],

@@ -6,12 +6,17 @@ import { type DeceptiveLinkVerdict, findDeceptiveLink, judgeLink } from './decep
 /** They would run a script or reach into the device. No letter has a reason to. */
 const FORBIDDEN_SCHEMES = new Set(['content', 'data', 'file', 'intent', 'javascript']);
 
-/** Opens what the user tapped in a message or on a card; before a link that looks like a trap, it asks. */
-export function openEmailLink(url: string, messageHtml = ''): void {
+/**
+ * Opens what the user tapped in a message or on a card; before a link that looks like a trap, it asks. The text that the
+ * link showed is the best witness: other links of the message may have the same address.
+ */
+export function openEmailLink(url: string, messageHtml = '', shownText?: string): void {
   const address = normalizeAddress(url);
   if (FORBIDDEN_SCHEMES.has(address.split(':', 1)[0]!.toLowerCase())) return;
   // A capital letter or a blank in one of the addresses keeps the plain test from finding the link.
-  const verdict = findDeceptiveLink(url, messageHtml) ?? judgeLink(address, () => readLinks(messageHtml));
+  const readShownLinks = () =>
+    shownText === undefined ? readLinks(messageHtml) : [{ href: address, text: toPlainLetters(shownText) }];
+  const verdict = findDeceptiveLink(url, messageHtml) ?? judgeLink(address, readShownLinks);
   if (verdict) warn(verdict, () => open(url));
   else open(url);
 }
@@ -50,6 +55,13 @@ function normalizeAddress(address: string): string {
     return address.trim();
   }
 }
+
+/** What nobody sees in an address must not keep us from reading it. */
+const toPlainLetters = (text: string): string =>
+  text
+    .normalize('NFKC')
+    .replace(/[\u00ad\u200b-\u200f\u202a-\u202e\u2060-\u206f\ufeff]/g, '')
+    .trim();
 
 const readLinks = (html: string): AnchorLink[] =>
   extractAnchors(html).map((link) => ({ ...link, href: normalizeAddress(link.href) }));

@@ -9,14 +9,12 @@ import {
   type UnavailableImage,
 } from '../html/inlineImages';
 import type { InlineImages } from '../letter/bodyParts';
+import { holdImagePlace } from '../page/imagePlace';
 import type { MessagePlace } from './types';
 import { useAttachmentAuth } from './useAttachmentAuth';
 
-/** A clear pixel holds the place of a picture that is on its way; a browser would draw a broken one. */
-const NOTHING_YET = {
-  contentType: 'image/gif',
-  content: 'R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7',
-};
+/** Shown in the page of a letter, by attachment id: data addresses of the pictures that were fetched for it. */
+export type FetchedImages = ReadonlyMap<string, string>;
 
 async function loadInlineImageBase64(
   place: MessagePlace,
@@ -31,15 +29,18 @@ async function loadInlineImageBase64(
   return fileSystem.readFile(path, 'base64');
 }
 
-/** The pictures that a letter has in its text. Those that the message doesn't carry itself are fetched together. */
+/**
+ * The pictures that a letter has in its text. Those that the message doesn't carry itself are fetched together, and take
+ * their places in the page that is on screen by then.
+ */
 export function useInlineImages(
   { mailboxId, messageId }: MessagePlace,
   html: string,
   attachments: readonly MessageAttachment[],
-): InlineImages {
+): { images: InlineImages; fetched: FetchedImages } {
   const auth = useAttachmentAuth();
-  /** Base64 by attachment id, or null for a picture that could not be had. */
-  const [fetched, setFetched] = useState<ReadonlyMap<string, string | null>>(new Map());
+  const [fetched, setFetched] = useState<FetchedImages>(new Map());
+  const [failed, setFailed] = useState<ReadonlySet<string>>(new Set());
   const { oversizedIds, toLoad } = useMemo(
     () =>
       selectInlineAttachmentsToLoad({
@@ -50,33 +51,38 @@ export function useInlineImages(
   );
 
   useEffect(() => {
-    const wanted = toLoad.filter(({ id }) => !fetched.has(id));
+    const wanted = toLoad.filter(({ id }) => !fetched.has(id) && !failed.has(id));
     if (wanted.length === 0) return;
     let isAwaited = true;
     const fetchImage = async (attachment: MessageAttachment) => {
+      const { id, contentType } = attachment;
       const content = await loadInlineImageBase64({ mailboxId, messageId }, attachment, auth).catch(
         () => null,
       );
-      return [attachment.id, content] as const;
+      return { id, address: content && `data:${contentType};base64,${content}` };
     };
     void Promise.all(wanted.map(fetchImage)).then((images) => {
-      if (isAwaited) setFetched(new Map([...fetched, ...images]));
+      if (!isAwaited) return;
+      const arrived = images.flatMap(({ id, address }) => (address ? [[id, address] as const] : []));
+      const missing = images.flatMap(({ id, address }) => (address ? [] : [id]));
+      if (arrived.length > 0) setFetched(new Map([...fetched, ...arrived]));
+      if (missing.length > 0) setFailed(new Set([...failed, ...missing]));
     });
     return () => {
       isAwaited = false;
     };
-  }, [toLoad, fetched, mailboxId, messageId, auth]);
+  }, [toLoad, fetched, failed, mailboxId, messageId, auth]);
 
-  return useMemo(() => {
+  const images = useMemo(() => {
     const unavailable = new Map<string, UnavailableImage>();
     const loaded: InlineImages['loaded'][number][] = [];
     for (const { id, filename, contentType, content } of attachments) {
-      const bytes = content ?? fetched.get(id);
-      if (bytes) loaded.push({ id, contentType, content: bytes });
+      if (content) loaded.push({ id, contentType, content });
       else if (oversizedIds.includes(id)) unavailable.set(id, { filename, reason: 'too-large' });
-      else if (bytes === null) unavailable.set(id, { filename, reason: 'failed' });
-      else if (toLoad.some((pending) => pending.id === id)) loaded.push({ id, ...NOTHING_YET });
+      else if (failed.has(id)) unavailable.set(id, { filename, reason: 'failed' });
+      else if (toLoad.some((pending) => pending.id === id)) loaded.push({ id, ...holdImagePlace(id) });
     }
     return { loaded, unavailable };
-  }, [attachments, fetched, oversizedIds, toLoad]);
+  }, [attachments, failed, oversizedIds, toLoad]);
+  return { images, fetched };
 }

@@ -38,7 +38,7 @@ export function LetterBody({
   const openLink = useLetterLinks(html);
   const [nonce] = useState(createEmailCspNonce);
   const [isQuoteOpen, setQuoteOpen] = useState(false);
-  const images = useInlineImages({ mailboxId, messageId }, html, attachments);
+  const { images, fetched } = useInlineImages({ mailboxId, messageId }, html, attachments);
   const prepare = useCallback(
     (text: string) => (isTemplate ? { mainHtml: text, blockquoteHtml: null } : prepareBody(text, images)),
     [isTemplate, images],
@@ -50,30 +50,36 @@ export function LetterBody({
   const { blockquoteHtml } = parts;
   return (
     <View style={styles.letter}>
-      <MailPage {...page} html={mainPage} title="Message" onLink={openLink} />
+      <MailPage {...page} html={mainPage} images={fetched} title="Message" onLink={openLink} />
       {blockquoteHtml !== null && (
         <BlockquoteButton isActive={isQuoteOpen} onClick={() => setQuoteOpen(!isQuoteOpen)} />
       )}
       {blockquoteHtml !== null && isQuoteOpen && (
-        <Quote html={blockquoteHtml} nonce={nonce} keepsColors={keepsColors} onLink={openLink} />
+        <Quote
+          html={blockquoteHtml}
+          images={fetched}
+          nonce={nonce}
+          keepsColors={keepsColors}
+          onLink={openLink}
+        />
       )}
     </View>
   );
 }
 
-interface QuoteProps {
+interface QuoteProps extends Pick<MailPageProps, 'images' | 'onLink'> {
   html: string;
   nonce: string;
   keepsColors: boolean;
-  onLink: (url: string) => void;
 }
 
-function Quote({ html, nonce, keepsColors, onLink }: QuoteProps) {
+function Quote({ html, images, nonce, keepsColors, onLink }: QuoteProps) {
   const page = useLetterPage(html, { nonce, keepsColors, isQuote: true });
   if (page === null) return null;
   return (
     <MailPage
       html={page}
+      images={images}
       title="Quoted text"
       minHeight={MIN_QUOTE_HEIGHT}
       isHiddenUntilComplete

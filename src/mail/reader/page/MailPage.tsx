@@ -13,20 +13,23 @@ export interface MailPageProps {
   minHeight: number;
   /** From the last time that this letter was open. */
   knownHeight?: number | null;
+  /** Data addresses of pictures that were fetched for the letter, by attachment id. `holdImagePlace` holds their places. */
+  images?: ReadonlyMap<string, string>;
   /** Nothing of the page is seen before its pictures are there. */
   isHiddenUntilComplete?: boolean;
-  /** The page is complete, so high. Once for each page. */
+  /** The page is complete, so high; again when a picture has taken its place. */
   onReady?: (height: number) => void;
   /** A button of a system letter asks for this text of the letter. */
   onCopyTemplate?: (target: string) => void;
-  onLink: (url: string) => void;
+  /** With the text that the pressed link shows. */
+  onLink: (url: string, text?: string) => void;
 }
 
 /** A part of a letter, as high as its content: whoever shows it scrolls. Another letter wants another key. */
 export function MailPage(props: MailPageProps) {
   const { title, isHiddenUntilComplete = false, onLink } = props;
   const { colors } = useTheme();
-  const { page, newest, painted, handleMessage, handleLost, retry } = useMailPage(props);
+  const { page, newest, painted, frame, handleMessage, handleLost, retry } = useMailPage(props);
   if (page.isGivenUp) return <HeavyLetterNotice onRetry={retry} />;
 
   const isHidden = isHiddenUntilComplete && !page.wasComplete;
@@ -37,6 +40,7 @@ export function MailPage(props: MailPageProps) {
       )}
       <WebPage
         key={newest.key}
+        ref={frame}
         html={newest.html}
         title={painted === newest ? title : `${title}, loading`}
         onMessage={handleMessage}

@@ -2,7 +2,7 @@
  * Runs inside every mail page. The page never scrolls: its view is made as high as its content, so this script says how
  * high that is, whenever it changes. Content wider than the view is shrunk to it.
  */
-import type { BridgeMessage, EmailBridgeOptions } from './types';
+import type { BridgeMessage, EmailBridgeOptions, ImageMessage } from './types';
 
 declare const options: EmailBridgeOptions;
 declare function postToApp(text: string): void;
@@ -30,6 +30,7 @@ let scale = 1;
 let isReady = false;
 let posted = { height: 0, ready: false, scale: 1 };
 let postTimer: ReturnType<typeof setTimeout> | undefined;
+let readyTimer: ReturnType<typeof setTimeout> | undefined;
 
 const getTarget = () => document.querySelector<HTMLElement>('.reader-content-body') ?? document.body;
 
@@ -115,12 +116,13 @@ function remeasure(): void {
 }
 
 function waitForPictures(): void {
+  clearTimeout(readyTimer);
   const start = Date.now();
   const check = () => {
     const isComplete =
       document.readyState === 'complete' && Array.from(document.images).every((image) => image.complete);
     if (!isComplete && Date.now() - start < readyTimeoutMs) {
-      setTimeout(check, READY_CHECK_MS);
+      readyTimer = setTimeout(check, READY_CHECK_MS);
       return;
     }
     isReady = true;
@@ -128,6 +130,18 @@ function waitForPictures(): void {
     post();
   };
   check();
+}
+
+/** The page is complete once more when the picture has its place: only then is its height the letter's. */
+function showPicture({ data }: MessageEvent<unknown>): void {
+  if (typeof data !== 'string') return;
+  const { place, source }: ImageMessage = JSON.parse(data);
+  const places = Array.from(document.images).filter((image) => image.getAttribute('src')?.endsWith(place));
+  if (places.length === 0) return;
+  isReady = false;
+  post();
+  for (const image of places) image.src = source;
+  waitForPictures();
 }
 
 function applyTheme(): void {
@@ -185,6 +199,7 @@ document.addEventListener('load', postSoon, true);
 document.addEventListener('error', postSoon, true);
 window.addEventListener('load', remeasure);
 window.addEventListener('resize', postSoon);
+window.addEventListener('message', showPicture);
 // Before the links of the page are.
 window.addEventListener('click', handleCopy, true);
 if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);

@@ -102,6 +102,18 @@ test('the first report uncovers a page; it is announced once, when it is complet
   expect(changed).toMatchObject({ isPainted: true, wasComplete: true, isReady: false, height: 600 });
 });
 
+test('a page whose pictures come later is complete once more', () => {
+  const { commands } = live([
+    { at: 0, height: 400, ready: true },
+    { at: 500, height: 400 },
+    { at: 600, height: 900, ready: true },
+  ]);
+  expect(commands.filter(({ type }) => type === 'announceReady')).toEqual([
+    { type: 'announceReady', height: 400 },
+    { type: 'announceReady', height: 900 },
+  ]);
+});
+
 test('a silent page starts anew twice, then shows what it has', () => {
   const silences = (count: number) => Array.from({ length: count }, () => ({ type: 'silenceOver' }) as const);
   expect(live(silences(2)).state).toMatchObject({ mount: 2, isPainted: false });

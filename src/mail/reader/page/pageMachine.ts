@@ -65,7 +65,7 @@ export type PageCommand =
   | { type: 'cancelSilence' }
   /** The loaded page takes the place of the one before. */
   | { type: 'show' }
-  /** The first time that the loaded page is complete. */
+  /** The loaded page is complete; once more when pictures have come to it later. */
   | { type: 'announceReady'; height: number };
 
 const NO_GROWTH = { step: 0, repetitions: 0, belated: 0 };
@@ -152,7 +152,7 @@ function hear(before: PageState, { height, ready, now }: Extract<PageEvent, { ty
     ...before,
     hasReported: true,
     isPainted: true,
-    isReady: before.isReady || ready,
+    isReady: ready,
     wasComplete: before.wasComplete || ready,
   };
   const [state, ...commands] = follow(heard, height, now);

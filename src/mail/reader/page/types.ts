@@ -12,6 +12,13 @@ export interface EmailBridgeOptions {
   minScale?: number;
 }
 
+/** What a mail page is told: a picture of its letter has been fetched. */
+export interface ImageMessage {
+  /** How the address of its place ends. */
+  place: string;
+  source: string;
+}
+
 /** What a mail page posts. */
 export type BridgeMessage =
   | {

@@ -1,13 +1,17 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { WebPageHandle } from '@/platform/webPage';
 import { useStableCallback } from '@/ui/hooks';
 import { readBridgeMessage } from './bridgeMessage';
+import { getPlaceMark } from './imagePlace';
 import { beginPage, type PageCommand, type PageEvent, type PageState, stepPage } from './pageMachine';
+import type { ImageMessage } from './types';
 
 interface MailPageOptions {
   html: string;
   minHeight: number;
   knownHeight?: number | null;
+  images?: ReadonlyMap<string, string>;
   onReady?: (height: number) => void;
   onCopyTemplate?: (target: string) => void;
 }
@@ -23,7 +27,8 @@ export interface LoadedPage {
 let pageCount = 0;
 
 /** Runs the machine of a mail page: hands it what happens and does what it says. */
-export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTemplate }: MailPageOptions) {
+export function useMailPage(options: MailPageOptions) {
+  const { html, minHeight, knownHeight, images, onReady, onCopyTemplate } = options;
   const [page, setPage] = useState<PageState>(() => beginPage(minHeight, knownHeight));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same page may need a new view
   const newest = useMemo<LoadedPage>(() => ({ key: ++pageCount, html }), [html, page.mount]);
@@ -62,6 +67,16 @@ export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTempl
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each of them
   useEffect(() => send({ type: 'loading' }), [newest, send]);
 
+  const frame = useRef<WebPageHandle>(null);
+  // A page listens from its first report on.
+  useEffect(() => {
+    if (!page.hasReported || !images) return;
+    for (const [id, source] of images) {
+      const message: ImageMessage = { place: getPlaceMark(id), source };
+      frame.current?.post(JSON.stringify(message));
+    }
+  }, [page.hasReported, images]);
+
   useEffect(() => {
     const { current } = timers;
     return () => {
@@ -92,6 +107,7 @@ export function useMailPage({ html, minHeight, knownHeight, onReady, onCopyTempl
     page,
     newest,
     painted: page.isPainted ? painted : newest,
+    frame,
     handleMessage,
     handleLost: useCallback(() => send({ type: 'died' }), [send]),
     retry: useCallback(() => send({ type: 'retried' }), [send]),
