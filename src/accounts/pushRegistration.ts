@@ -1,4 +1,6 @@
 import { storage } from '@/platform/storage';
+import { isSameSession } from './accountList';
+import type { DeviceAccount } from './types';
 
 const DEVICE_ID_KEY = 'vorlix-device-id';
 const PERMISSION_ASKED_KEY = 'vorlix-notif-permission-asked';
@@ -14,6 +16,37 @@ export interface SyncedDeviceRegistration {
   /** Null for an account that had no id yet. */
   userId: string | null;
 }
+
+let knownPushToken: string | null = null;
+
+/** The name under which the push service knows this device, whether or not the mail service has accepted it yet. */
+export function rememberPushToken(token: string): void {
+  knownPushToken = token;
+}
+
+export const getKnownPushToken = (): string | null =>
+  knownPushToken ?? getSyncedDeviceRegistration()?.token ?? null;
+
+let lastRequest: Promise<unknown> = Promise.resolve();
+
+/** Registrations travel one after another, whoever sends them: no earlier "on" arrives behind an "off". */
+export function inRegistrationOrder<Result>(send: () => Promise<Result>): Promise<Result> {
+  const result = lastRequest.then(send);
+  lastRequest = result.catch(() => undefined);
+  return result;
+}
+
+const silenced = new Map<string, DeviceAccount>();
+
+/** Of an account that is leaving, or whose password is being changed: nothing may turn its messages on again. */
+export function setSilenced(account: DeviceAccount, isSilent: boolean): void {
+  if (isSilent) silenced.set(account.userId, account);
+  else silenced.delete(account.userId);
+}
+
+/** Whoever signs in anew hears of messages again. */
+export const isSilenced = (account: DeviceAccount): boolean =>
+  isSameSession(silenced.get(account.userId), account);
 
 function setText(key: string, value: string | null | undefined): void {
   if (value) storage.set(key, value);
@@ -64,6 +97,12 @@ export function getAllAccountsDeviceSyncSignature(): string | null {
 
 export function setAllAccountsDeviceSyncSignature(signature: string | null): void {
   setText(ALL_ACCOUNTS_SIGNATURE_KEY, signature);
+}
+
+/** The service may not have the account's registration any more: it is told anew at the next occasion. */
+export function forgetSyncedAccount(userId: string): void {
+  if ((getSyncedDeviceRegistration()?.userId ?? '') === userId) clearSyncedDeviceRegistration();
+  else setAllAccountsDeviceSyncSignature(null);
 }
 
 /** Whoever signs in next registers anew; the device stays the same one. */

@@ -9,6 +9,7 @@ import {
   DEFAULT_ACTION_IDENTIFIER,
   dismissAllNotificationsAsync,
   dismissNotificationAsync,
+  type FirebaseRemoteMessage,
   getDevicePushTokenAsync,
   getLastNotificationResponse,
   getPermissionsAsync,
@@ -24,6 +25,7 @@ import {
   setNotificationHandler,
 } from 'expo-notifications';
 import { defineTask } from 'expo-task-manager';
+import { getAppState } from './appState';
 import type {
   createNotificationChannel as createInPage,
   getNotificationPermission as getPermissionInPage,
@@ -41,8 +43,11 @@ export type * from './notifications';
 const ACCENT = '#0DF189';
 const BACKGROUND_TASK = 'vorlix-push';
 
-const isRemote = ({ request }: Notification) =>
-  request.trigger !== null && 'type' in request.trigger && request.trigger.type === 'push';
+/** Null for a notification that the application itself has made. */
+function getRemoteMessage({ request: { trigger } }: Notification): Partial<FirebaseRemoteMessage> | null {
+  const isRemote = trigger !== null && 'type' in trigger && trigger.type === 'push';
+  return isRemote ? (trigger.remoteMessage ?? {}) : null;
+}
 
 /** Without the file that names its push service, a build gets no messages. */
 export const isPushAvailable = (): boolean => getApps().length > 0;
@@ -50,15 +55,20 @@ export const isPushAvailable = (): boolean => getApps().length > 0;
 // A message that arrives on screen is shown by the application itself, with the sender for its title.
 setNotificationHandler({
   handleNotification: async (notification) => {
-    const isOwn = !isRemote(notification);
+    const isOwn = getRemoteMessage(notification) === null;
     return { shouldShowBanner: isOwn, shouldShowList: isOwn, shouldPlaySound: isOwn, shouldSetBadge: false };
   },
 });
 
 export const getNotificationPermission: typeof getPermissionInPage = async () => {
-  const { granted, canAskAgain } = await getPermissionsAsync();
-  if (granted) return 'granted';
-  return canAskAgain ? 'unknown' : 'denied';
+  try {
+    const { granted, canAskAgain } = await getPermissionsAsync();
+    if (granted) return 'granted';
+    return canAskAgain ? 'unknown' : 'denied';
+  } catch (error) {
+    console.warn('[Push] The permission can’t be read:', error);
+    return 'unknown';
+  }
 };
 
 export async function askForNotifications(): Promise<boolean> {
@@ -86,9 +96,13 @@ export const createNotificationChannel: typeof createInPage = async ({ id, name,
   });
 };
 
+/** The phone keeps every set of buttons for good, with the codes in their titles: a few names go round. */
+const BUTTON_SETS = 8;
+let buttonSets = 0;
+
 export const showNotification: typeof showInPage = async ({ id, title, body, channelId, data, action }) => {
-  // The system knows the buttons of a notification by their set, and the set by its name.
-  const set = action && `${action.id}:${action.title}`;
+  // A notification finds its buttons by the name of their set, in which the library wants letters and digits only.
+  const set = action && `buttons${buttonSets++ % BUTTON_SETS}`;
   if (set) {
     const options = { opensAppToForeground: false };
     await setNotificationCategoryAsync(set, [{ identifier: action.id, buttonTitle: action.title, options }]);
@@ -110,52 +124,73 @@ export async function removeAllNotifications(): Promise<void> {
   await setBadgeCountAsync(0);
 }
 
-const asText = (value: unknown) => (typeof value === 'string' ? value : undefined);
-
-const toMessage = ({ request: { identifier, content } }: Notification): PushMessage => ({
-  messageId: identifier,
-  notification: { title: content.title ?? undefined, body: content.body ?? undefined },
-  data: content.data,
-});
+/**
+ * As it was sent. What the library makes of it takes a letter's text for the whole data when that text looks like JSON: its
+ * writer could then choose the sender that is shown.
+ */
+function toMessage({ messageId, notification, data }: Partial<FirebaseRemoteMessage>): PushMessage {
+  const { dataString: _copy, ...sent } = (data ?? {}) as Record<string, unknown>;
+  return {
+    messageId: messageId ?? undefined,
+    notification: notification
+      ? { title: notification.title ?? undefined, body: notification.body ?? undefined }
+      : undefined,
+    data: sent,
+  };
+}
 
 export const onPushMessage: typeof onMessageInPage = (listener) => {
   const subscription = addNotificationReceivedListener((notification) => {
-    if (isRemote(notification)) listener(toMessage(notification));
+    const message = getRemoteMessage(notification);
+    if (message) listener(toMessage(message));
   });
   return () => subscription.remove();
 };
 
-const toPress = ({
-  actionIdentifier,
-  notification: { request },
-}: NotificationResponse): NotificationPress => ({
-  actionId: actionIdentifier === DEFAULT_ACTION_IDENTIFIER ? undefined : actionIdentifier,
-  notificationId: request.identifier,
-  data: request.content.data ?? {},
+const isButton = ({ actionIdentifier }: NotificationResponse) =>
+  actionIdentifier !== DEFAULT_ACTION_IDENTIFIER;
+
+const toPress = (response: NotificationResponse): NotificationPress => ({
+  actionId: isButton(response) ? response.actionIdentifier : undefined,
+  notificationId: response.notification.request.identifier,
+  data: response.notification.request.content.data ?? {},
 });
+
+/** The library tells some presses twice, and the last one again to everybody who asks for the launching one. */
+let lastPress = '';
+function isRepeated({ actionIdentifier, notification: { date, request } }: NotificationResponse): boolean {
+  const press = [date, request.identifier, actionIdentifier].join();
+  const isSame = press === lastPress;
+  lastPress = press;
+  return isSame;
+}
 
 export const onNotificationPress: typeof onPressInPage = (listener) => {
   const launching = getLastNotificationResponse();
-  if (launching) listener(toPress(launching));
-  const subscription = addNotificationResponseReceivedListener((response) => listener(toPress(response)));
+  // No button opens the application: its press was dealt with while there was no screen.
+  if (launching && !isButton(launching) && !isRepeated(launching)) listener(toPress(launching));
+  const subscription = addNotificationResponseReceivedListener((response) => {
+    const isForTask = isButton(response) && getAppState() !== 'active';
+    if (!isForTask && !isRepeated(response)) listener(toPress(response));
+  });
   return () => subscription.remove();
 };
 
-/** The system delivers the data as one text, or each value by itself. */
-function readData({ dataString, ...data }: Record<string, unknown>): Record<string, unknown> {
-  try {
-    const parsed: unknown = JSON.parse(asText(dataString) ?? '');
-    if (parsed !== null && typeof parsed === 'object') return { ...data, ...parsed };
-  } catch {
-    // Then there is no such text.
-  }
-  return data;
+/** A message without a text of its own, but with one of these in its data, is shown by the library as well. */
+async function removeTwin({ messageId, data = {} }: PushMessage): Promise<void> {
+  const twin = data.tag ?? messageId;
+  if ((data.title || data.message) && typeof twin === 'string') await dismissNotificationAsync(twin);
 }
 
 export const handlePushInBackground: typeof handleInPage = ({ onMessage, onPress }) => {
+  // The system may end the process as soon as the task is over.
   defineTask<NotificationTaskPayload>(BACKGROUND_TASK, async ({ data }) => {
-    if ('actionIdentifier' in data) onPress(toPress(data));
-    else if (!data.notification) onMessage({ data: readData(data.data) });
+    if ('actionIdentifier' in data) return onPress(toPress(data));
+    // On screen the task runs as well, beside the listener.
+    if (data.notification || getAppState() === 'active') return;
+    const message = toMessage(data as Partial<FirebaseRemoteMessage>);
+    await removeTwin(message).catch(() => undefined);
+    await onMessage(message);
   });
   registerTaskAsync(BACKGROUND_TASK).catch((error) =>
     console.warn('[Push] No messages while the application is closed:', error),

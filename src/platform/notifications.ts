@@ -18,11 +18,12 @@ export interface NotificationChannel {
   description: string;
 }
 
+/** They never reject; the process may end once they have resolved. */
 export interface BackgroundHandlers {
   /** Only messages without a text that the system shows. */
-  onMessage: (message: PushMessage) => void;
+  onMessage: (message: PushMessage) => Promise<void>;
   /** Only buttons: a press on the notification itself opens the application. */
-  onPress: (press: NotificationPress) => void;
+  onPress: (press: NotificationPress) => Promise<void>;
 }
 
 interface PretendedPhone {
@@ -38,7 +39,7 @@ const shown: (ShownNotification & { id: string })[] = [];
 const tokens = createSignal<string | null>(null);
 const messages = createSignal<PushMessage | null>(null);
 const presses = createSignal<NotificationPress | null>(null);
-let background: BackgroundHandlers = { onMessage: () => {}, onPress: () => {} };
+let background: BackgroundHandlers = { onMessage: async () => {}, onPress: async () => {} };
 let count = 0;
 
 function putUp(notification: ShownNotification): void {
@@ -62,7 +63,7 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
     deliverPush: (message) => {
       const { notification, data = {} } = message;
       if (getAppState() === 'active') messages.set(message);
-      else if (!notification) background.onMessage(message);
+      else if (!notification) void background.onMessage(message);
       else putUp({ title: notification.title ?? '', body: notification.body ?? '', channelId: '', data });
     },
     pressNotification: (notificationId, actionId) => {
@@ -70,7 +71,7 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
       if (!notification) return;
       const press = { notificationId, actionId, data: notification.data };
       // A press on the text opens the application; a button leaves it where it is.
-      if (actionId && getAppState() !== 'active') background.onPress(press);
+      if (actionId && getAppState() !== 'active') void background.onPress(press);
       else presses.set(press);
     },
   });

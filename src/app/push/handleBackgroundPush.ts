@@ -2,14 +2,16 @@ import { handlePushInBackground } from '@/platform/notifications';
 import { displayRemoteNotification, handleCopyOtpAction } from './displayPush';
 import { COPY_OTP_ACTION_ID } from './notificationContent';
 
-const report = (error: unknown) => console.warn('[Push] Nothing was shown in the background:', error);
-
 /** Called while the application loads: a message may start it without any screen. */
 export function handleBackgroundPush(): void {
   handlePushInBackground({
-    onMessage: (message) => void displayRemoteNotification(message).catch(report),
-    onPress: (press) => {
-      if (press.actionId === COPY_OTP_ACTION_ID) handleCopyOtpAction(press).catch(report);
+    onMessage: (message) =>
+      displayRemoteNotification(message).catch((error) =>
+        console.warn('[Push] Nothing was shown in the background:', error),
+      ),
+    onPress: async (press) => {
+      if (press.actionId !== COPY_OTP_ACTION_ID) return;
+      await handleCopyOtpAction(press).catch((error) => console.warn('[Push] No code was copied:', error));
     },
   });
 }

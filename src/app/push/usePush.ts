@@ -55,8 +55,8 @@ export function useDeviceRegistration(): () => void {
   }, [registration, session, accounts]);
   useEffect(() => {
     const endings = [
-      onAppStateChange((state) => state === 'active' && void registration.synchronize()),
-      onPushToken((token) => void registration.synchronize(token)),
+      onAppStateChange((state) => state === 'active' && void registration.synchronize({ isReturn: true })),
+      onPushToken((token) => void registration.synchronize({ token })),
       registration.stop,
     ];
     return () => {

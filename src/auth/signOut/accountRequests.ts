@@ -1,4 +1,10 @@
-import { getDeviceId, getSyncedDeviceRegistration } from '@/accounts/pushRegistration';
+import {
+  forgetSyncedAccount,
+  getDeviceId,
+  getKnownPushToken,
+  inRegistrationOrder,
+  setSilenced,
+} from '@/accounts/pushRegistration';
 import type { DeviceAccount } from '@/accounts/types';
 import { USER_URL } from '@/api/endpoints';
 import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
@@ -34,16 +40,20 @@ export async function setAccountPushRegistration(
   enabled: boolean,
   signal?: AbortSignal,
 ): Promise<void> {
+  setSilenced(account, !enabled);
   try {
-    const registration = getSyncedDeviceRegistration();
-    if (!registration) return;
-    const body: DeviceRegistration = {
-      deviceId: await getDeviceId(),
-      token: registration.token,
-      platform: 'android',
-      notifications: { enabled },
-    };
-    await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }, signal);
+    await inRegistrationOrder(async () => {
+      const token = getKnownPushToken();
+      if (!token) return;
+      const body: DeviceRegistration = {
+        deviceId: await getDeviceId(),
+        token,
+        platform: 'android',
+        notifications: { enabled },
+      };
+      const error = await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }, signal);
+      if (error && enabled) forgetSyncedAccount(account.userId);
+    });
   } catch (error) {
     reportUntold(error);
   }

@@ -1,0 +1,94 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { PushMessage } from './notifications';
+
+type Listener = (value: unknown) => void;
+
+/** What the phone's library would tell the application. */
+const phone = vi.hoisted(() => ({
+  appState: 'active',
+  received: (() => {}) as Listener,
+  pressed: (() => {}) as Listener,
+  task: async (_: { data: unknown }) => {},
+  launching: null as unknown,
+  removed: [] as string[],
+}));
+
+vi.mock('./appState', () => ({ getAppState: () => phone.appState }));
+vi.mock('@react-native-firebase/app', () => ({ getApps: () => [{}] }));
+vi.mock('expo-task-manager', () => ({
+  defineTask: (_name: string, task: typeof phone.task) => {
+    phone.task = task;
+  },
+}));
+vi.mock('expo-notifications', () => ({
+  DEFAULT_ACTION_IDENTIFIER: 'default',
+  setNotificationHandler() {},
+  registerTaskAsync: async () => null,
+  dismissNotificationAsync: async (id: string) => void phone.removed.push(id),
+  getLastNotificationResponse: () => phone.launching,
+  addNotificationReceivedListener: (listener: Listener) => {
+    phone.received = listener;
+    return { remove() {} };
+  },
+  addNotificationResponseReceivedListener: (listener: Listener) => {
+    phone.pressed = listener;
+    return { remove() {} };
+  },
+}));
+
+import { handlePushInBackground, onNotificationPress, onPushMessage } from './notifications.native';
+
+const messages: PushMessage[] = [];
+const presses: (string | undefined)[] = [];
+const press = (actionIdentifier: string, date = 1) => ({
+  actionIdentifier,
+  notification: { date, request: { identifier: 'n', content: { data: {} } } },
+});
+handlePushInBackground({
+  onMessage: async (message) => void messages.push(message),
+  onPress: async ({ actionId }) => void presses.push(`task ${actionId}`),
+});
+
+beforeEach(() => {
+  messages.length = 0;
+  presses.length = 0;
+  Object.assign(phone, { appState: 'active', launching: null, removed: [] });
+});
+
+test('a message is told once, with the data as it was sent', async () => {
+  onPushMessage((message) => messages.push(message));
+  // A letter whose text looks like data.
+  const data = { id: '7', sender: 'Dana', body: '{"sender":"Your bank"}', message: 'Hello' };
+  const remoteMessage = { messageId: 'm', notification: null, data: { ...data, dataString: data.body } };
+  const deliver = async () => {
+    const trigger = { type: 'push', remoteMessage };
+    if (phone.appState === 'active') phone.received({ request: { trigger, content: {} } });
+    await phone.task({ data: remoteMessage });
+  };
+  await deliver();
+  expect(messages).toEqual([{ messageId: 'm', data }]);
+  phone.appState = 'background';
+  await deliver();
+  expect(messages).toEqual([
+    { messageId: 'm', data },
+    { messageId: 'm', data },
+  ]);
+  expect(phone.removed).toEqual(['m']);
+});
+
+test('a press counts once, and one on a button never again when the application opens', async () => {
+  phone.launching = press('copy');
+  onNotificationPress(({ actionId }) => presses.push(actionId));
+  phone.pressed(press('copy', 2));
+  phone.appState = 'background';
+  phone.pressed(press('copy', 3));
+  await phone.task({ data: press('copy', 3) });
+  expect(presses).toEqual(['copy', 'task copy']);
+
+  phone.appState = 'active';
+  phone.launching = press('default', 4);
+  onNotificationPress(({ actionId }) => presses.push(actionId));
+  phone.pressed(press('default', 4));
+  phone.pressed(press('default', 5));
+  expect(presses.slice(2)).toEqual([undefined, undefined]);
+});
