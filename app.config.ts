@@ -1,5 +1,7 @@
+import { cpSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest, withMainActivity } from 'expo/config-plugins';
+import { AndroidConfig, withAndroidManifest, withDangerousMod, withMainActivity } from 'expo/config-plugins';
 import androidFonts from './src/assets/fonts/android-fonts.json';
 
 /** Where the build talks to; empty values mean production. */
@@ -19,6 +21,15 @@ const buildSettings = {
  * without them.
  */
 const googleServicesFile = process.env.GOOGLE_SERVICES_FILE;
+
+/** The one in `src/deployment/hosts.ts`, which can't be read from here. */
+const MAIL_DOMAIN = 'vorlix.example';
+
+/** All but plain text: of a single share of that type the library gives the text, and never the file. */
+const SHARED_TYPES = [
+  ...['application/*', 'audio/*', 'font/*', 'image/*', 'message/*', 'model/*', 'video/*'],
+  ...['text/calendar', 'text/css', 'text/csv', 'text/html', 'text/markdown', 'text/vcard', 'text/x-vcard'],
+];
 
 const config: ExpoConfig = {
   name: 'VorlixMail',
@@ -48,6 +59,17 @@ const config: ExpoConfig = {
       'android.permission.ACCESS_ADSERVICES_ATTRIBUTION',
     ],
     googleServicesFile,
+    // Invitations arrive as links to the service's own site.
+    intentFilters: [
+      {
+        action: 'VIEW',
+        autoVerify: true,
+        category: ['BROWSABLE', 'DEFAULT'],
+        data: [MAIL_DOMAIN, `*.${MAIL_DOMAIN}`].map((host) => ({
+          ...{ scheme: 'https', host, pathPrefix: '/app/auth/invitation' },
+        })),
+      },
+    ],
   },
   web: {
     bundler: 'metro',
@@ -69,7 +91,9 @@ const config: ExpoConfig = {
     ['expo-notifications', { color: '#0DF189', defaultChannel: 'default-channel-id' }],
     [
       'expo-sharing',
-      { android: { enabled: true, singleShareMimeTypes: ['*/*'], multipleShareMimeTypes: ['*/*'] } },
+      {
+        android: { enabled: true, singleShareMimeTypes: SHARED_TYPES, multipleShareMimeTypes: ['*/*'] },
+      },
     ],
     ...(googleServicesFile ? ['@react-native-firebase/app'] : []),
   ],
@@ -97,4 +121,37 @@ const withRootComponent = (before: ExpoConfig) =>
     return mod;
   });
 
-export default withRootComponent(withApplicationFlags(config));
+/** The icon of notifications, and what a long press on the application's own icon offers. */
+const withResources = (before: ExpoConfig) =>
+  withDangerousMod(before, [
+    'android',
+    (mod) => {
+      const resources = join(mod.modRequest.platformProjectRoot, 'app/src/main/res');
+      cpSync(join(mod.modRequest.projectRoot, 'src/assets/android'), resources, { recursive: true });
+      const shortcuts = join(resources, 'xml/shortcuts.xml');
+      // Resources know no placeholders, and a shortcut has to name the application that it opens.
+      const text = readFileSync(shortcuts, 'utf8').replaceAll('APPLICATION_ID', mod.android?.package ?? '');
+      writeFileSync(shortcuts, text);
+      return mod;
+    },
+  ]);
+
+const withResourceNames = (before: ExpoConfig) =>
+  withAndroidManifest(before, (mod) => {
+    const { addMetaDataItemToMainApplication, getMainActivityOrThrow, getMainApplicationOrThrow } =
+      AndroidConfig.Manifest;
+    const application = getMainApplicationOrThrow(mod.modResults);
+    const icon = '@drawable/ic_notification';
+    for (const library of ['com.google.firebase.messaging', 'expo.modules.notifications']) {
+      addMetaDataItemToMainApplication(application, `${library}.default_notification_icon`, icon, 'resource');
+    }
+    Object.assign(getMainActivityOrThrow(mod.modResults), {
+      'meta-data': [{ $: { 'android:name': 'android.app.shortcuts', 'android:resource': '@xml/shortcuts' } }],
+    });
+    return mod;
+  });
+
+export default [withRootComponent, withApplicationFlags, withResources, withResourceNames].reduce(
+  (before, change) => change(before),
+  config,
+);

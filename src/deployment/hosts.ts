@@ -41,7 +41,7 @@ export const LOCAL_SERVICE = {
 /** The content host of the system mail templates: logos, icons and template bodies. */
 export const APP_CDN = 'https://content.vorlix.example';
 
-/** The service's own mail domain. */
+/** The service's own mail domain. `app.config.ts` names it too, for links that open the application. */
 export const APP_PRODUCTION_HOSTNAME = 'vorlix.example';
 
 export const VORLIX_LANDING_URL = 'https://vorlix.example';

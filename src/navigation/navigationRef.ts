@@ -14,10 +14,16 @@ export function canNavigateTo(route: RouteName): boolean {
   return navigationRef.isReady() && (navigationRef.getRootState()?.routeNames ?? []).includes(route);
 }
 
-/** Resolves to whether the navigator became ready in time; never fails. */
-export async function waitForNavigationReady(timeoutMs = READY_TIMEOUT_MS): Promise<boolean> {
+/**
+ * Resolves to whether the navigator became ready in time; never fails. Of two sets of screens only one may hold the route
+ * that the caller wants.
+ */
+export async function waitForNavigationReady(
+  route?: RouteName,
+  timeoutMs = READY_TIMEOUT_MS,
+): Promise<boolean> {
   const deadline = Date.now() + timeoutMs;
-  while (!navigationRef.isReady()) {
+  while (!(route ? canNavigateTo(route) : navigationRef.isReady())) {
     if (Date.now() >= deadline) return false;
     await new Promise((resolve) => setTimeout(resolve, READY_POLL_MS));
   }

@@ -6,9 +6,8 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
-import { toFileUri } from './filePath';
 import type { PickedFile, PickerOutcome } from './filePickers';
-import { deviceFiles } from './files';
+import { keepCopy } from './lentFiles.native';
 import { duringSystemPrompt } from './systemPrompt';
 
 const MEDIA: ImagePickerOptions = { mediaTypes: ['images', 'videos'], quality: 1 };
@@ -42,16 +41,9 @@ export async function takeMedia(): Promise<PickerOutcome> {
   return granted ? askForMedia(() => launchCameraAsync(MEDIA)) : { kind: 'failed', reason: 'permission' };
 }
 
-let lastCopy = 0;
-
-/** What another application lent for the moment is kept until the system clears the cache. */
-async function keepCopy({ uri, ...about }: PickedFile): Promise<PickedFile> {
-  lastCopy += 1;
-  const folder = `${deviceFiles.cachesPath}/picked`;
-  await deviceFiles.createFolder(folder).catch(() => undefined);
-  const copy = `${folder}/${Date.now()}-${lastCopy}`;
-  await deviceFiles.copy(uri, copy);
-  return { ...about, uri: toFileUri(copy), size: about.size || (await deviceFiles.stat(copy)).size };
+async function keep({ uri, ...about }: PickedFile): Promise<PickedFile> {
+  const copy = await keepCopy(uri);
+  return { ...about, uri: copy.uri, size: about.size || copy.size };
 }
 
 export async function pickFiles(): Promise<PickerOutcome> {
@@ -60,7 +52,7 @@ export async function pickFiles(): Promise<PickerOutcome> {
       getDocumentAsync({ multiple: true, copyToCacheDirectory: false }),
     );
     if (result.canceled) return { kind: 'cancelled' };
-    const copies = await Promise.allSettled(result.assets.map(keepCopy));
+    const copies = await Promise.allSettled(result.assets.map(keep));
     const files = copies.flatMap((copy) => (copy.status === 'fulfilled' ? [copy.value] : []));
     return { kind: 'picked', files, failedCount: copies.length - files.length };
   } catch (error) {

@@ -1,31 +1,45 @@
-import { clearSharedPayloads, getResolvedSharedPayloadsAsync, getSharedPayloads } from 'expo-sharing';
+import { applicationId } from 'expo-application';
+import { clearSharedPayloads, getSharedPayloads } from 'expo-sharing';
 import { getAppState, onAppStateChange } from './appState';
 import type { IncomingFile } from './incomingShares';
+import { keepCopy } from './lentFiles.native';
+import { onUrl } from './links';
+import { phoneModule } from './phoneModule.native';
 
-/** What lies in the application's own folders was never shared: another application could name any file there. */
-const CONTENT_ADDRESS = /^content:/i;
+const LENT_FILE = /^content:\/\/(?:\d+@)?([\w.-]+)\//;
 
-async function takeShare(): Promise<IncomingFile[]> {
-  if (getSharedPayloads().length === 0) return [];
-  const payloads = await getResolvedSharedPayloadsAsync();
-  // Taken once: coming back to the application later must not share it again.
-  clearSharedPayloads();
-  return payloads.flatMap(({ value, contentUri, originalName }) =>
-    contentUri && CONTENT_ADDRESS.test(value) ? [{ uri: contentUri, fileName: originalName ?? '' }] : [],
-  );
+/** Such an address opens this application's own folders as well: whoever names a file there shares nothing. */
+function isLent(address: string): boolean {
+  const lender = LENT_FILE.exec(address)?.[1];
+  return lender !== undefined && lender !== applicationId && !lender.startsWith(`${applicationId}.`);
+}
+
+async function take(address: string): Promise<IncomingFile> {
+  const fileName = await phoneModule.getDisplayName(address).catch(() => '');
+  const { uri } = await keepCopy(address);
+  return { uri, fileName };
 }
 
 export function onIncomingShare(listener: (files: readonly IncomingFile[]) => void): () => void {
   const look = async () => {
-    try {
-      const files = await takeShare();
-      if (files.length > 0) listener(files);
-    } catch (error) {
-      console.warn('[Shares] Shared files could not be read:', error);
+    const addresses = getSharedPayloads().map(({ value }) => value);
+    if (addresses.length === 0) return;
+    // Taken before anything is waited for: the next share may come while these files are copied.
+    clearSharedPayloads();
+    const taken = await Promise.allSettled(addresses.filter(isLent).map(take));
+    const files = taken.flatMap((file) => (file.status === 'fulfilled' ? [file.value] : []));
+    for (const file of taken) {
+      if (file.status === 'rejected') console.warn('[Shares] A file could not be read:', file.reason);
     }
+    if (files.length > 0) listener(files);
   };
   if (getAppState() === 'active') void look();
-  return onAppStateChange((state) => {
-    if (state === 'active') void look();
-  });
+  const endings = [
+    onAppStateChange((state) => state === 'active' && void look()),
+    // Beside another application's window this one may have been active all the time.
+    onUrl(() => void look()),
+  ];
+  return () => {
+    for (const end of endings) end();
+  };
 }

@@ -1,7 +1,10 @@
+import { applicationId } from 'expo-application';
 import Constants from 'expo-constants';
 import { File } from 'expo-file-system';
 import { startActivityAsync } from 'expo-intent-launcher';
 import { toFileUri } from './filePath';
+import { phoneModule } from './phoneModule.native';
+import { duringSystemPrompt } from './systemPrompt';
 
 const PACKAGE_TYPE = 'application/vnd.android.package-archive';
 /** Lets the installer read a file that belongs to this application. */
@@ -11,19 +14,16 @@ const isDirect = String(Constants.expoConfig?.extra?.WEB_DISTRIBUTION ?? '') ===
 
 export const isWebDistribution = (): boolean => isDirect;
 
-/** The installer itself leads to the permission where it is missing. */
-export const canInstallPackages = async (): Promise<boolean> => true;
+export const canInstallPackages = (): Promise<boolean> => phoneModule.canInstallPackages();
 
 export async function openInstallPermissionSettings(): Promise<void> {
-  await startActivityAsync('android.settings.MANAGE_UNKNOWN_APP_SOURCES', {
-    data: `package:${Constants.expoConfig?.android?.package}`,
-  });
+  const data = `package:${applicationId}`;
+  await duringSystemPrompt(() => startActivityAsync('android.settings.MANAGE_UNKNOWN_APP_SOURCES', { data }));
 }
 
 export async function installPackage(path: string): Promise<void> {
-  await startActivityAsync('android.intent.action.VIEW', {
-    data: new File(toFileUri(path)).contentUri,
-    type: PACKAGE_TYPE,
-    flags: GRANT_READING,
-  });
+  const data = new File(toFileUri(path)).contentUri;
+  await duringSystemPrompt(() =>
+    startActivityAsync('android.intent.action.VIEW', { data, type: PACKAGE_TYPE, flags: GRANT_READING }),
+  );
 }

@@ -1,9 +1,12 @@
+import { StackActions } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { parseInvitationLink } from '@/auth/invitationLink';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
-import { canNavigateTo, navigationRef, waitForNavigationReady } from '@/navigation/navigationRef';
+import type { ComposerRouteParams } from '@/mail/composer/types';
+import { navigationRef, waitForNavigationReady } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { dispatchQuickAction, parseQuickActionUrl, type QuickAction } from '@/navigation/quickActions';
 import { type IncomingFile, onIncomingShare } from '@/platform/incomingShares';
@@ -11,17 +14,36 @@ import { getInitialUrl, onUrl } from '@/platform/links';
 import type { StoreState } from '@/store/state';
 import { whenUsable } from './whenUsable';
 
-const QUICK_ACTION_PATIENCE_MS = 300_000;
-const SHARE_PATIENCE_MS = 5000;
+/** Until somebody has signed in or typed the PIN. */
+const PATIENCE_MS = 300_000;
+
+/** Over whatever is on screen: a letter that is being written stays as it is below. */
+const openNewLetter = (sharedFiles?: IncomingFile[]) =>
+  navigationRef.dispatch(StackActions.push(Paths.Composer, { mode: 'new', sharedFiles }));
+
+function isWritingNewLetter(): boolean {
+  const { name, params } = navigationRef.getCurrentRoute() ?? {};
+  return name === Paths.Composer && (params as ComposerRouteParams | undefined)?.mode === 'new';
+}
 
 async function perform(action: QuickAction, getState: () => StoreState): Promise<void> {
-  if (!(await whenUsable(getState, Paths.Main, QUICK_ACTION_PATIENCE_MS))) return;
+  if (!(await whenUsable(getState, Paths.Main, PATIENCE_MS))) return;
   if (action === 'compose') {
-    navigationRef.navigate(Paths.Composer, { mode: 'new' });
+    if (!isWritingNewLetter()) openNewLetter();
     return;
   }
   navigationRef.navigate(Paths.Main);
   dispatchQuickAction('search');
+}
+
+/** Nothing is kept for somebody who signs in later: the files were meant for whoever was there. */
+async function write(files: readonly IncomingFile[], getState: () => StoreState): Promise<void> {
+  const state = getState();
+  if (!userSelectors.isAuthenticated(state) || !securitySelectors.isSecuritySetupCompleted(state)) return;
+  const guard = guardAccount(getState);
+  if ((await whenUsable(getState, Paths.Composer, PATIENCE_MS)) && guard.isCurrent()) {
+    openNewLetter([...files]);
+  }
 }
 
 /** The launching address and every later one. Returns the end of it. */
@@ -50,21 +72,9 @@ export function useLinks(): void {
       if (!invitation) return;
       // The phone may deliver the launching address a second time.
       handled.add(url);
-      if ((await waitForNavigationReady()) && canNavigateTo(Paths.SignIn)) {
-        navigationRef.navigate(Paths.SignIn, { invitation });
-      }
+      if (await waitForNavigationReady(Paths.SignIn)) navigationRef.navigate(Paths.SignIn, { invitation });
     });
   }, [getState]);
 
-  useEffect(
-    () =>
-      onIncomingShare(async (files: readonly IncomingFile[]) => {
-        const state = getState();
-        const mayWrite =
-          userSelectors.isAuthenticated(state) && securitySelectors.isSecuritySetupCompleted(state);
-        if (!mayWrite || !(await whenUsable(getState, Paths.Composer, SHARE_PATIENCE_MS))) return;
-        navigationRef.navigate(Paths.Composer, { mode: 'new', sharedFiles: [...files] });
-      }),
-    [getState],
-  );
+  useEffect(() => onIncomingShare((files) => void write(files, getState)), [getState]);
 }

@@ -7,17 +7,15 @@ import { Paths } from '@/navigation/paths';
 const screensOfNobody = new Set<string | undefined>([Paths.SignIn, Paths.SignUp]);
 
 /**
- * When the account on screen leaves and another takes its place, by a logout or because its session has ended, the
- * open screens were the former one's: a message of its, or a draft that would now be sent in another name.
+ * For the moment after another account has taken the place of the one on screen: the open screens were the former one's, a
+ * message of its, or a draft that would now be sent in another name.
  */
+export function leaveFormerScreens(): void {
+  if (!canNavigateTo(Paths.Main) || screensOfNobody.has(navigationRef.getCurrentRoute()?.name)) return;
+  navigationRef.resetRoot({ index: 0, routes: [{ name: Paths.Main }] });
+}
+
+/** An account may leave by a logout, or because its session has ended. */
 export function useMainAfterDeparture(): void {
-  useEffect(
-    () =>
-      onAccountDeparture((who) => {
-        if (who !== 'active' || !canNavigateTo(Paths.Main)) return;
-        if (screensOfNobody.has(navigationRef.getCurrentRoute()?.name)) return;
-        navigationRef.resetRoot({ index: 0, routes: [{ name: Paths.Main }] });
-      }),
-    [],
-  );
+  useEffect(() => onAccountDeparture((who) => who === 'active' && leaveFormerScreens()), []);
 }
