@@ -48,14 +48,18 @@ test('the phone’s first page opens a new letter and the search', async () => {
   await page.getByLabel('Search text').waitFor();
 });
 
-test('files shared from another application lie in a new letter', async () => {
+test('files shared from another application lie in a new letter, above the one being written', async () => {
   const page = await signIn('alice');
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
+  await page.getByLabel('Subject').fill('Half a thought');
   await page.evaluate(() => {
     const uri = URL.createObjectURL(new Blob(['The harbour in June']));
     window.vorlixDevice?.shareFiles([{ uri, fileName: 'notes.txt' }]);
   });
-  await page.getByRole('heading', { name: 'New message' }).waitFor();
-  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await page.getByLabel('notes.txt', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Close', exact: true }).last().click();
+  await page.getByLabel('notes.txt', { exact: true }).waitFor({ state: 'detached' });
+  expect(await page.getByLabel('Subject').inputValue()).toBe('Half a thought');
   const alice = await service.signedIn('alice');
   const readDraftFiles = async () => {
     const { body } = await alice.get('/v1/mailboxes/alice-drafts/messages');
@@ -73,7 +77,10 @@ async function openWithConfig(android: object, isDirect = false): Promise<Page> 
       const timer = setInterval(() => {
         if (!window.vorlixDevice?.setRemoteConfig) return;
         clearInterval(timer);
-        if (direct) window.vorlixDevice.setPackageInstaller({ canInstall: true, installed: [] });
+        if (direct)
+          window.vorlixDevice.setPackageInstaller(
+            Object.assign(window, { canInstall: false, installed: [] }),
+          );
         window.vorlixDevice.setRemoteConfig({ app_update_config: JSON.stringify(config) });
       });
     },
@@ -93,4 +100,19 @@ test('a version that is too old has to be updated, a newer one is offered', asyn
   await offered.getByRole('button', { name: 'Not now' }).click();
   await offered.getByRole('dialog', { name: 'New version available' }).waitFor({ state: 'detached' });
   await offered.getByLabel('Email address').fill(ACCOUNTS.alice.address);
+});
+
+test('only a package is handed to the installer', async () => {
+  const page = await openWithConfig({ requiredEnabled: true, required: '99.0.0' }, true);
+  const answers = [{ status: 404, body: 'Not here' }, { body: 'the new version' }];
+  await page.route('https://content.vorlix.example/update/*', (route, request) => {
+    const { origin = '' } = request.headers();
+    const headers = { 'access-control-allow-origin': origin, 'access-control-allow-credentials': 'true' };
+    return route.fulfill({ ...answers.shift(), headers });
+  });
+  await page.getByRole('button', { name: 'Update app' }).click();
+  await page.getByRole('button', { name: 'Allow installs' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: 'Update app' }).waitFor();
+  expect(await page.evaluate('installed.length')).toBe(1);
 });

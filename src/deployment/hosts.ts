@@ -41,6 +41,13 @@ export const LOCAL_SERVICE = {
 /** The content host of the system mail templates: logos, icons and template bodies. */
 export const APP_CDN = 'https://content.vorlix.example';
 
+/** Where new versions come from: the page of each store, and the package that the service hands out itself. */
+export const UPDATE_URLS = {
+  ios: 'https://apps.vorlix.example/ios',
+  android: 'https://apps.vorlix.example/android',
+  androidWeb: `${APP_CDN}/update/vorlixmail.apk`,
+} as const;
+
 /** The service's own mail domain. `app.config.ts` names it too, for links that open the application. */
 export const APP_PRODUCTION_HOSTNAME = 'vorlix.example';
 

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import Animated, { SlideInDown } from 'react-native-reanimated';
 import { getNotifPermissionAsked, setNotifPermissionAsked } from '@/accounts/pushRegistration';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { getNotificationPermission, isPushAvailable } from '@/platform/notifications';
@@ -51,9 +52,14 @@ function Question({ onDone }: { onDone: (enabled: boolean) => void }) {
       aria-label="Notifications"
       style={styles.layer}
     >
-      <NotificationsStep onDone={onDone} />
+      <Animated.View entering={SlideInDown} style={styles.fill}>
+        <NotificationsStep onDone={onDone} />
+      </Animated.View>
     </Layer>
   );
 }
 
-const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, zIndex: 9000, elevation: 9000 } });
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, zIndex: 9000, elevation: 9000 },
+  fill: { flex: 1 },
+});

@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { analytics } from '@/analytics';
 import { askForNotifications } from '@/platform/notifications';
@@ -15,6 +15,13 @@ export function NotificationsStep({ onDone }: { onDone: (enabled: boolean) => vo
   const { height } = useWindowDimensions();
   const [isAsking, setAsking] = useState(false);
   const isAnswered = useRef(false);
+  // Whoever signs out while the system asks has taken the question back.
+  useEffect(
+    () => () => {
+      isAnswered.current = true;
+    },
+    [],
+  );
 
   const finish = (isEnabled: boolean) => {
     if (isAnswered.current) return;
@@ -30,49 +37,55 @@ export function NotificationsStep({ onDone }: { onDone: (enabled: boolean) => vo
   return (
     <View style={[styles.screen, { backgroundColor: colors.staticBlack }]}>
       <NotifyPicture />
-      <View style={[styles.panel, { minHeight: height * 0.55, paddingBottom: insets.bottom + 24 }]}>
-        <View style={styles.texts}>
-          <Typography
-            accessibilityRole="header"
-            font="secondary"
-            weight="700"
-            align="center"
-            color={colors.staticWhite}
-            style={styles.title}
-          >
-            {'Never miss\nwhat matters'}
-          </Typography>
-          <Typography align="center" color={colors.staticTextGrey} style={styles.description}>
-            Enable notifications to receive timely updates on new messages, privacy alerts, and key activity
-            from your Vorlix Mail account.
-          </Typography>
+      <ScrollView bounces={false} contentContainerStyle={styles.bottom}>
+        <View style={[styles.panel, { minHeight: height * 0.55, paddingBottom: insets.bottom + 24 }]}>
+          <View style={styles.texts}>
+            <Typography
+              accessibilityRole="header"
+              font="secondary"
+              weight="700"
+              align="center"
+              color={colors.staticWhite}
+              style={styles.title}
+            >
+              {'Never miss\nwhat matters'}
+            </Typography>
+            <Typography align="center" color={colors.staticTextGrey} style={styles.description}>
+              Enable notifications to receive timely updates on new messages, privacy alerts, and key activity
+              from your Vorlix Mail account.
+            </Typography>
+          </View>
+          <View style={styles.buttons}>
+            <Button
+              title="Turn on notifications"
+              fullWidth
+              loading={isAsking}
+              textColor={colors.staticBlack}
+              onPress={turnOn}
+              style={{ backgroundColor: colors.staticNeon }}
+            />
+            <Button
+              title="Not now"
+              variant="secondary"
+              fullWidth
+              disabled={isAsking}
+              textColor={colors.staticWhite}
+              onPress={() => finish(false)}
+              style={styles.plain}
+            />
+          </View>
         </View>
-        <View style={styles.buttons}>
-          <Button
-            title="Turn on notifications"
-            fullWidth
-            loading={isAsking}
-            textColor={colors.staticBlack}
-            onPress={turnOn}
-            style={{ backgroundColor: colors.staticNeon }}
-          />
-          <Button
-            title="Not now"
-            variant="secondary"
-            fullWidth
-            disabled={isAsking}
-            textColor={colors.staticWhite}
-            onPress={() => finish(false)}
-            style={styles.plain}
-          />
-        </View>
-      </View>
+      </ScrollView>
     </View>
   );
 }
 
+/** On a wide window lines stay readable, and buttons are no bars. */
+const COLUMN = { width: '100%', maxWidth: 480, alignSelf: 'center' } as const;
+
 const styles = StyleSheet.create({
-  screen: { flex: 1, justifyContent: 'flex-end' },
+  screen: { flex: 1 },
+  bottom: { flexGrow: 1, justifyContent: 'flex-end' },
   panel: {
     justifyContent: 'space-between',
     gap: 24,
@@ -82,9 +95,9 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 32,
     backgroundColor: '#000000',
   },
-  texts: { gap: 16, alignItems: 'center' },
+  texts: { ...COLUMN, gap: 16, alignItems: 'center' },
   title: { fontSize: 44, lineHeight: 48.4, letterSpacing: -1.76 },
   description: { fontSize: 17, lineHeight: 22 },
-  buttons: { gap: 12 },
+  buttons: { ...COLUMN, gap: 12 },
   plain: { backgroundColor: 'transparent' },
 });

@@ -11,7 +11,7 @@ export function NotifyPicture() {
     <View aria-hidden style={styles.place}>
       <Svg width={width} height={width * RATIO} viewBox="0 0 393 557">
         <Defs>
-          <RadialGradient id="glow" cx="196" cy="190" r="240" gradientUnits="userSpaceOnUse">
+          <RadialGradient id="glow" cx="196" cy="170" r="196" gradientUnits="userSpaceOnUse">
             <Stop offset="0" stopColor="#0DF189" stopOpacity="0.45" />
             <Stop offset="1" stopColor="#0DF189" stopOpacity="0" />
           </RadialGradient>
@@ -19,7 +19,7 @@ export function NotifyPicture() {
         <Rect width="393" height="557" fill="url(#glow)" />
         <Rect
           x="96"
-          y="124"
+          y="100"
           width="200"
           height="136"
           rx="24"
@@ -28,14 +28,14 @@ export function NotifyPicture() {
           strokeWidth="3"
         />
         <Path
-          d="M104 144 L196 208 L288 144"
+          d="M104 120 L196 184 L288 120"
           stroke="#0DF189"
           strokeWidth="3"
           fill="none"
           strokeLinejoin="round"
         />
-        <Circle cx="292" cy="124" r="24" fill="#0DF189" />
-        <Path d="M292 112 V128 M292 134 V135" stroke="#000000" strokeWidth="5" strokeLinecap="round" />
+        <Circle cx="292" cy="100" r="24" fill="#0DF189" />
+        <Path d="M292 88 V104 M292 110 V111" stroke="#000000" strokeWidth="5" strokeLinecap="round" />
       </Svg>
     </View>
   );

@@ -21,7 +21,7 @@ const PLATFORM = v.fallback(
     recommendedEnabled: missing(v.boolean()),
     requiredEnabled: missing(v.boolean()),
     recommendedFrom: missing(v.string()),
-    storeUrl: missing(v.pipe(v.string(), v.regex(/^https:\/\//i))),
+    storeUrl: missing(v.pipe(v.string(), v.regex(/^(https|market):\/\//i))),
   }),
   {},
 );

@@ -1,3 +1,4 @@
+import { UPDATE_URLS } from '@/deployment/hosts';
 import { deviceInfo } from '@/platform/deviceInfo';
 
 export const APP_UPDATE_CONFIG_KEY = 'app_update_config';
@@ -20,12 +21,6 @@ export interface AppUpdateConfig {
   recommendedOncePerSession: boolean;
 }
 
-const STORE_PAGES = {
-  ios: 'https://apps.vorlix.example/ios',
-  android: 'https://apps.vorlix.example/android',
-  androidWeb: 'https://content.vorlix.example/update/vorlixmail.apk',
-};
-
 function builtInRule(storeUrl: string): PlatformUpdateConfig {
   return {
     recommended: deviceInfo.appVersion,
@@ -38,8 +33,8 @@ function builtInRule(storeUrl: string): PlatformUpdateConfig {
 
 /** In force until the remote configuration says otherwise: nobody is asked to update. */
 export const initialAppUpdateConfig: AppUpdateConfig = {
-  ios: builtInRule(STORE_PAGES.ios),
-  android: builtInRule(STORE_PAGES.android),
-  androidWeb: builtInRule(STORE_PAGES.androidWeb),
+  ios: builtInRule(UPDATE_URLS.ios),
+  android: builtInRule(UPDATE_URLS.android),
+  androidWeb: builtInRule(UPDATE_URLS.androidWeb),
   recommendedOncePerSession: true,
 };

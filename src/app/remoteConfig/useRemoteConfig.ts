@@ -22,12 +22,14 @@ export function useRemoteConfig(): void {
     const load = async () => {
       try {
         dispatch(setConfig(parseRemoteConfigGetAll(await fetchRemoteConfig(DEFAULTS))));
-        dispatch(setIsLoadedConfig(true));
+        return true;
       } catch (error) {
         console.warn('[RemoteConfig] The values in force stay:', error);
+        return false;
       }
     };
-    void load();
+    // Who began without an answer is left in peace until the next start: no prompt comes up in the middle of a letter.
+    void load().then((isLoaded) => isLoaded && dispatch(setIsLoadedConfig(true)));
     const timer = setInterval(() => getAppState() === 'active' && void load(), REFRESH_MS);
     return () => clearInterval(timer);
   }, [dispatch]);

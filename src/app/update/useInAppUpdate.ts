@@ -15,12 +15,25 @@ import { selectPlatformUpdateConfig } from '../remoteConfig/selectUpdateRules';
 import { findDueUpdate } from './dueUpdate';
 
 const PROGRESS_INTERVAL_MS = 250;
+const PACKAGE_NAME = /^vorlixmail-update-.+\.apk$/;
 let downloads = 0;
+const underWay = new Set<string>();
+
+/** A package is large, and nobody needs it once it was installed or given up. */
+async function removeOldPackages(folder: string): Promise<void> {
+  const old = (await fileSystem.readDir(folder)).filter(
+    ({ name, path }) => PACKAGE_NAME.test(name) && !underWay.has(path),
+  );
+  await Promise.all(old.map(({ path }) => fileSystem.unlink(path)));
+}
 
 /** Resolves to the package's path; anything but the whole package is a failure. */
 async function downloadPackage(url: string, onProgress: (percent: number) => void): Promise<string> {
+  const folder = fileSystem.CachesDirectoryPath;
+  await removeOldPackages(folder).catch((error) => console.warn('[Update] An old package stays:', error));
   downloads += 1;
-  const path = `${fileSystem.CachesDirectoryPath}/vorlixmail-update-${Date.now()}-${downloads}.apk`;
+  const path = `${folder}/vorlixmail-update-${Date.now()}-${downloads}.apk`;
+  underWay.add(path);
   let size = 0;
   const { status } = downloadToFile({
     url,
@@ -40,6 +53,8 @@ async function downloadPackage(url: string, onProgress: (percent: number) => voi
   } catch (failure) {
     await fileSystem.unlink(path).catch(() => undefined);
     throw failure;
+  } finally {
+    underWay.delete(path);
   }
 }
 
