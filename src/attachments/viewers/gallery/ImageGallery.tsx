@@ -49,6 +49,8 @@ interface Flight {
 }
 
 const THUMBNAIL_RADIUS = 8;
+/** A picture that takes longer to load appears in its place, not out of its thumbnail. */
+const LONGEST_WAIT_MS = 600;
 const CENTRE = { x: 0, y: 0 };
 
 /** Pictures side by side: a finger turns them, two enlarge one, and a pull up or down throws it away. */
@@ -99,6 +101,16 @@ export function ImageGallery({
       isHere = false;
     };
   }, []);
+
+  const isWaiting = flight !== undefined && !flight.from && !firstSize;
+  useEffect(() => {
+    if (!isWaiting) return;
+    const timer = setTimeout(() => {
+      setFlight(undefined);
+      show();
+    }, LONGEST_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [isWaiting, show]);
 
   const dismiss = useStableCallback(async () => {
     if (isLeaving.current) return;
