@@ -1,4 +1,4 @@
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -12,6 +12,7 @@ import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { readStoredDraft } from './storedDraft';
 import { type Desk, openDesk } from './testing/desk';
+import { createStandingNetwork, type Trouble } from './testing/network';
 import type { ComposerForm } from './types';
 
 /**
@@ -19,7 +20,6 @@ import type { ComposerForm } from './types';
  * late, lost or refusals. Whatever the order, in the end each letter is in one place, with all that was written.
  */
 const PASSWORD = 'Sunflower 7';
-const SUBMIT = '/v1/messages/(password-encrypted/)?submit';
 
 interface Written {
   text: string;
@@ -30,6 +30,7 @@ type Dice = ReturnType<typeof createDice>;
 
 interface Storm extends Dice {
   desk: Desk;
+  network: ReturnType<typeof createStandingNetwork>;
   written: Map<string, Written>;
 }
 
@@ -93,25 +94,16 @@ async function reopen({ desk, pick }: Storm): Promise<void> {
   if (desk.screen || own.length === 0) return;
   const id = pick<number>(own);
   const { composers } = desk;
-  const stored = await desk.store.dispatch(readStoredDraft({ mailbox: 'alice-drafts', id: String(id) }));
-  if (stored !== 'sending' && 'data' in stored && desk.composers === composers) {
-    desk.compose({}, { mode: 'draft', data: stored.data });
-  }
+  const reading = desk.store.dispatch(readStoredDraft({ mailbox: 'alice-drafts', id: String(id) }));
+  void reading.then((stored) => {
+    if (stored !== 'sending' && 'data' in stored && desk.composers === composers) {
+      desk.compose({}, { mode: 'draft', data: stored.data });
+    }
+  });
 }
 
-const trouble = ({ pick }: Storm) =>
-  service.dev('POST', '/rules', {
-    path: pick([SUBMIT, SUBMIT, '/v1/messages/cancel', '/v1/messages/drafts/submit']),
-    times: 1,
-    ...pick([
-      { drop: true },
-      { drop: true, after: true },
-      { status: 503 },
-      { status: 400 },
-      { delayMs: 30 },
-      { delayMs: 30, after: true },
-    ]),
-  });
+const REQUESTS = [/(password-encrypted|messages)\/submit$/, /cancel$/, /drafts\/submit$/, /drafts\/submit$/];
+const TROUBLES: Trouble[] = ['never arrives', 'answer lost', 'answer lost', 503, 400];
 
 const STEPS: ((storm: Storm) => unknown)[] = [
   startLetter,
@@ -121,16 +113,16 @@ const STEPS: ((storm: Storm) => unknown)[] = [
   type,
   attach,
   encrypt,
-  (storm) => void reopen(storm),
-  trouble,
-  trouble,
+  reopen,
+  reopen,
+  ({ network, pick }) => network.trouble(pick(REQUESTS), pick(TROUBLES)),
+  ({ network, pick }) => network.trouble(pick(REQUESTS), pick(TROUBLES)),
   ({ desk }) => void desk.screen?.send(),
-  ({ desk }) => desk.screen?.send(),
   ({ desk }) => desk.undo(),
   ({ desk }) => desk.undo(),
   ({ desk }) => desk.screen?.close(),
-  ({ desk, roll }) => desk.pass(roll() * 3000),
-  ({ roll }) => new Promise((resolve) => setTimeout(resolve, roll() * 30)),
+  ({ desk }) => desk.screen?.close(),
+  ({ desk, roll }) => void desk.pass(roll() * 3000),
   ({ desk, pick }) => desk.appState.set(pick(['active', 'background'])),
 ];
 
@@ -164,20 +156,39 @@ async function readLetters(reader: TestClient) {
 vi.setConfig({ testTimeout: 60_000 });
 afterAll(() => service.close());
 
-test.each([1, 2, 3, 4, 5, 6])('every letter is whole and in one place after storm %i', async (seed) => {
+/** `STORMS=1-500` runs as many others. The first two once left a copy too many. */
+const [first, last = first] = (process.env.STORMS ?? '').split('-').map(Number);
+const seeds = first
+  ? Array.from({ length: last! - first + 1 }, (_, index) => first + index)
+  : [106, 193, 1, 2, 3, 4];
+
+test.each(seeds)('every letter is whole and in one place after storm %i', async (seed) => {
   for (const level of ['warn', 'error', 'debug'] as const)
     vi.spyOn(console, level).mockImplementation(() => {});
   const desk = await openDesk(service);
-  const storm: Storm = { ...createDice(seed), desk, written: new Map() };
-  for (let step = 0; step < 80; step += 1) await storm.pick(STEPS)(storm);
+  const dice = createDice(seed);
+  const network = createStandingNetwork(dice);
+  onTestFinished(network.remove);
+  const storm: Storm = { ...dice, desk, network, written: new Map() };
+  const pace = dice.pick([1.5, 2, 4]);
+  for (let step = 0; step < 90; step += 1) {
+    await dice.pick(STEPS)(storm);
+    await network.settle();
+    for (let goes = Math.floor(dice.roll() * pace); goes > 0; goes -= 1) await network.advance();
+  }
 
-  await service.dev('DELETE', '/rules');
+  network.calm();
   desk.appState.set('active');
-  await desk.finish();
+  const finish = async () => {
+    while ((await network.advance()) || desk.pass(10_000)) await network.settle();
+  };
+  await finish();
   desk.screen?.close();
-  await desk.finish();
+  await finish();
+  network.remove();
   const written = [...storm.written]
     .map(([subject, { text, files }]) => ({ subject, text, files: [...files].sort() }))
     .sort((a, b) => a.subject.localeCompare(b.subject));
-  expect(await readLetters(await service.signedIn('alice'))).toEqual(written);
+  const found = await readLetters(await service.signedIn('alice'));
+  expect(found, network.log.join('\n')).toEqual(written);
 });

@@ -3,7 +3,7 @@ import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
 import type { AppThunk } from '@/store/state';
 import { buildDraftComposerData } from './draftComposerData';
-import { findLetterOf } from './drafts/lettersWithoutScreen';
+import { countEndedLetters, findLetterOf } from './drafts/lettersWithoutScreen';
 import type { ComposerData, SavedDraftRef } from './types';
 
 export type StoredDraft =
@@ -24,13 +24,22 @@ export function readStoredDraft(
   { takesBack = true }: ReadOptions = {},
 ): AppThunk<Promise<StoredDraft>> {
   return async (dispatch) => {
+    const endedBefore = countEndedLetters();
     let letter = findLetterOf(draft);
-    if (!letter) {
+    while (!letter) {
+      const ended = countEndedLetters();
       const request = { mailbox: draft.mailbox, id: Number(draft.id) };
       const { data, error } = await dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
-      if (!data) return { error: error as ApiError };
+      if (!data) {
+        const failure = error as ApiError;
+        const isSent = failure.status === 404 && countEndedLetters() > endedBefore;
+        return isSent ? 'sending' : { error: failure };
+      }
       letter = findLetterOf(draft, data);
-      if (!letter) return { data: buildDraftComposerData(data, draft.mailbox, draft.id) };
+      // A letter that has ended since may have sent the draft, or written it anew.
+      if (!letter && ended === countEndedLetters()) {
+        return { data: buildDraftComposerData(data, draft.mailbox, draft.id) };
+      }
     }
     if (letter.reopen) return { data: letter.reopen(draft) };
     if (takesBack) await letter.takeBack();

@@ -8,7 +8,9 @@ const service = await vi.hoisted(async () => {
 import { eventually } from '@/api/testing/mailSession';
 import { messageApi } from '@/mail/lists/messageApi';
 import { buildDraftComposerData } from '../draftComposerData';
+import { readStoredDraft } from '../storedDraft';
 import { type Desk, openDesk } from '../testing/desk';
+import type { ComposerData } from '../types';
 
 afterAll(() => service.close());
 
@@ -93,6 +95,25 @@ describe('a new letter', () => {
 });
 
 describe('a reopened draft', () => {
+  test('stays one, although its closed screen still looks for the lost answer to its first save', async () => {
+    const loseAnswer = () => rule({ path: DRAFT, drop: true, after: true });
+    await loseAnswer();
+    desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
+    await service.finishRequests();
+    const { id } = (await rule({ path: `${FOLDER}(\\?|$)`, hold: true })).body;
+    await loseAnswer();
+    desk.pass(5000);
+    const [{ id: draft }] = await readNewDrafts();
+    const stored = await desk.store.dispatch(readStoredDraft({ mailbox: 'alice-drafts', id: String(draft) }));
+    const screen = desk.compose({}, { mode: 'draft', data: (stored as { data: ComposerData }).data });
+    await service.dev('DELETE', `/rules/${id}`);
+    await service.finishRequests();
+    screen.change({ html: '<p>Dear Bob</p>' });
+    screen.close();
+    await desk.finish();
+    expect(textsOf(await readNewDrafts())).toEqual(['Dear Bob']);
+  });
+
   test('that nobody touches is not saved again; one that is emptied is', async () => {
     const screen = await reopen(301);
     desk.pass(5000);

@@ -137,6 +137,8 @@ export function createDraftKeeper({
   /** False when the service took nothing. */
   async function submit(form: ComposerForm, attachments: AttachmentPayload[]): Promise<boolean> {
     await findUnansweredDraft();
+    // Another screen may have taken the letter over, with the very draft that was looked for.
+    if (isSuspended) return false;
     const replaced = draft;
     const isRecognisable = form.subject.trim() !== '' || form.to.length + form.cc.length > 0;
     if (!replaced && isRecognisable) unanswered = { form, since: Date.now() };
@@ -160,9 +162,11 @@ export function createDraftKeeper({
 
   /** The answer to the first save may have been lost: then a second draft would be begun beside it. */
   async function findUnansweredDraft(): Promise<void> {
-    if (draft || !unanswered || !draftsFolder) return;
-    setDraft(await findStoredCopy(requests, draftsFolder, unanswered));
+    if (!unanswered || !draftsFolder) return;
+    const found = await findStoredCopy(requests, draftsFolder, unanswered);
     unanswered = null;
+    if (found && draft) stored.set(found.id, found);
+    else if (found) setDraft(found);
   }
 
   function setDraft(saved: SavedDraftRef | null): void {
@@ -208,9 +212,12 @@ export function createDraftKeeper({
     enqueue();
   }
 
-  /** Once nothing is under way any more, no other draft of the letter remains than this one. */
+  /** Nothing is under way any more, and it is known what the last save has left. */
+  const finishSaves = () => pendingSaves.then(findUnansweredDraft).catch(() => {});
+
+  /** In the end no other draft of the letter remains than this one. */
   async function leaveOnly(kept: SavedDraftRef | null): Promise<void> {
-    await pendingSaves;
+    await finishSaves();
     await discardDrafts(kept);
   }
 
@@ -224,8 +231,9 @@ export function createDraftKeeper({
     const takeOver = () => {
       suspend();
       forgetClosed();
-      followLetter(leaveOnly(place));
-      return pendingSaves;
+      const finished = finishSaves();
+      followLetter(finished.then(() => discardDrafts(place)));
+      return finished;
     };
     return buildReturnedLetterData({ form, reference, contents, draft: place, takeOver });
   };
@@ -278,7 +286,7 @@ export function createDraftKeeper({
 
     /** Waits for a save that is under way, but not for ever. */
     async resolveSavedDraft(): Promise<SavedDraftRef | null> {
-      const known = pendingSaves.then(findUnansweredDraft).catch(() => {});
+      const known = finishSaves();
       const patience = new Promise<void>((resolve) => {
         const stop = clock.after(PENDING_SAVE_PATIENCE_MS, resolve);
         void known.then(stop);

@@ -20,12 +20,16 @@ interface LetterBeingSent extends WithDraft {
 export type LetterWithoutScreen = ClosedLetter | LetterBeingSent;
 
 const letters = new Set<LetterWithoutScreen>();
+let ended = 0;
+
+/** Grows whenever one of them has come to its end: a draft that was read meanwhile may be changed or gone. */
+export const countEndedLetters = (): number => ended;
 
 /** Returns the end of it. */
 export function rememberLetter(letter: LetterWithoutScreen): () => void {
   letters.add(letter);
   return () => {
-    letters.delete(letter);
+    if (letters.delete(letter)) ended += 1;
   };
 }
 

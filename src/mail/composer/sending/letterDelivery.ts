@@ -60,6 +60,9 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     });
   }
 
+  /** Until it is over, a draft of a letter that has been sent may still lie there. */
+  let clearing = Promise.resolve();
+
   /** A save that was under way when the letter left may have stored a draft that the service doesn't connect with it. */
   async function discardStrayDraft(): Promise<void> {
     const stray = await keeper.resolveSavedDraft();
@@ -68,7 +71,8 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
       await requests.detachDrafts({ mailbox, uid, thread }).catch(() => {});
     }
     keeper.forget(letter.draftId);
-    followLetter(keeper.leaveOnly(null));
+    clearing = keeper.leaveOnly(null);
+    followLetter(clearing);
   }
 
   async function fail(error: unknown): Promise<void> {
@@ -158,7 +162,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
       return ending;
     },
   });
-  void ending.finally(forget);
+  void ending.finally(() => clearing).finally(forget);
 }
 
 function describeFailure({ encryption }: ComposerForm, error: unknown): string {
