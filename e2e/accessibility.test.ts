@@ -45,3 +45,16 @@ test('nothing in the list of files and in their viewers is without a name', asyn
     if (!(await file.isVisible())) await page.getByRole('button', { name: 'Attachments, 7' }).click();
   }
 });
+
+test('a keyboard alone selects messages, and goes on in the list where it opened one', async () => {
+  const page = await signIn('alice');
+  const row = page.getByRole('button', { name: /Your verification code/ });
+  const hasFocus = () => row.evaluate((element) => element === document.activeElement);
+  await row.press('Enter');
+  await page.getByRole('button', { name: 'Back' }).press('Enter');
+  await expect.poll(hasFocus).toBe(true);
+
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Space');
+  await page.getByText('Selected  1').waitFor();
+});

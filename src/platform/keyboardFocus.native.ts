@@ -15,6 +15,11 @@ export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () =>
   return () => {};
 }
 
+/** A screen reader returns to its place by itself. */
+export const keepScreenFocus =
+  (_screen: unknown): (() => void) =>
+  () => {};
+
 /** A thumb needs no focus. */
 export function focusControl(_control: unknown): void {}
 

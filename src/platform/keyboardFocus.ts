@@ -72,6 +72,8 @@ function onKeyDown(event: KeyboardEvent): void {
   }
 }
 
+const isFocusFree = () => document.activeElement === null || document.activeElement === document.body;
+
 /** An element and all that it lies in, the innermost first. */
 function getSurroundings(element: Element | null): Element[] {
   return element ? [element, ...getSurroundings(element.parentElement)] : [];
@@ -101,10 +103,24 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   return () => {
     holds.splice(holds.indexOf(hold), 1);
     if (holds.length === 0) document.removeEventListener('keydown', onKeyDown, true);
-    const active = document.activeElement;
-    const isFree = active === null || active === document.body || dialog.contains(active);
-    if (isFree) giveFocusBack(surroundings);
+    if (isFocusFree() || dialog.contains(document.activeElement)) giveFocusBack(surroundings);
   };
+}
+
+/** What had the focus last on each screen, with what it lies in. */
+const lastFocus = new WeakMap<HTMLElement, Element[]>();
+
+/**
+ * Follows the focus while a screen shows, and gives it back when the screen shows again: whoever reads a message by
+ * keyboard goes on at its row. Returns the end of it.
+ */
+export function keepScreenFocus(screen: unknown): () => void {
+  if (!(screen instanceof HTMLElement)) return () => {};
+  const last = lastFocus.get(screen);
+  if (last && isFocusFree()) giveFocusBack(last);
+  const follow = ({ target }: FocusEvent) => lastFocus.set(screen, getSurroundings(target as Element));
+  screen.addEventListener('focusin', follow);
+  return () => screen.removeEventListener('focusin', follow);
 }
 
 /** Hands the focus to a control that is pressed next, for those who type. */
@@ -114,8 +130,7 @@ export function focusControl(control: unknown): void {
 
 /** Where the reading goes on after a part of the page was replaced, unless a field there has taken the focus. */
 export function beginReadingAt(part: unknown): void {
-  const active = document.activeElement;
-  if (part instanceof HTMLElement && (active === null || active === document.body)) focusPart(part);
+  if (part instanceof HTMLElement && isFocusFree()) focusPart(part);
 }
 
 /** Whether the focus that a field of that part has lost goes on inside it. */

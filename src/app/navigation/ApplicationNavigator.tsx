@@ -9,6 +9,7 @@ import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { ScreenBand } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
+import { FocusKeeper } from './FocusKeeper';
 import { getInitialRoute } from './initialRoute';
 import { keepOneMainScreen } from './mainScreenRouter';
 import { signedInScreens, signedOutScreens } from './screens';
@@ -63,7 +64,9 @@ function ScreenStack({ isAuthenticated }: { isAuthenticated: boolean }) {
       UNSTABLE_router={keepOneMainScreen}
       screenOptions={{ headerShown: false, gestureEnabled: true, freezeOnBlur: true }}
       screenLayout={({ children, options }) => (
-        <ScreenBand isModal={options.presentation === 'modal'}>{children}</ScreenBand>
+        <ScreenBand isModal={options.presentation === 'modal'}>
+          <FocusKeeper>{children}</FocusKeeper>
+        </ScreenBand>
       )}
     >
       {screens.map(({ name, component, options, onFocus }) => (

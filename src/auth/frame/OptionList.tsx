@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { pressBySpaceKey, Touchable } from '@/ui/controls';
+import { Touchable } from '@/ui/controls';
 import { Glyph, type GlyphName } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -45,7 +45,6 @@ function OptionRow({ option: { title, description, icon }, isSelected, onPress }
   const edge = isSelected ? colors.textLink : colors.borderDividerInSettings;
   return (
     <Touchable
-      {...pressBySpaceKey(onPress)}
       accessibilityRole="radio"
       aria-checked={isSelected}
       aria-label={`${title}. ${description}`}

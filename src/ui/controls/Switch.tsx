@@ -1,7 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
-import { pressBySpaceKey } from './spaceKey';
 
 const TRACK = { width: 50, height: 30 };
 const THUMB = 26;
@@ -37,15 +36,13 @@ export function Switch({
   const thumb = thumbColor ?? (isDark ? colors.bgElevatedHoveredSolid : colors.staticWhite);
   // The dark thumb is as dark as the track of a switch that is off: its rim tells where it stands.
   const rim = isDark ? colors.iconSecondary : 'transparent';
-  const toggle = () => onValueChange?.(!value);
   return (
     <Pressable
-      {...(disabled ? undefined : pressBySpaceKey(toggle))}
       accessibilityLabel={accessibilityLabel}
       accessibilityRole="switch"
       aria-checked={value}
       disabled={disabled}
-      onPress={toggle}
+      onPress={() => onValueChange?.(!value)}
       style={styles.box}
       testID={testID}
     >

@@ -6,5 +6,4 @@ export { RainbowLoader } from './RainbowLoader';
 export { DIAGONAL, default as SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
 export { default as Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
-export { pressBySpaceKey } from './spaceKey';
 export { Touchable } from './Touchable';
