@@ -22,6 +22,8 @@ const REACHABLE = 'a[href], button, input, select, textarea, iframe, [tabindex]'
 
 interface Hold {
   node: HTMLElement;
+  /** Who gets the focus back: the first that is still there. */
+  heirs: readonly Element[];
   onEscape: () => void;
 }
 
@@ -79,11 +81,22 @@ function getSurroundings(element: Element | null): Element[] {
   return element ? [element, ...getSurroundings(element.parentElement)] : [];
 }
 
-/** Where the focus was; where that has gone, to whatever held it, so that the next key goes on from there. */
-function giveFocusBack(surroundings: readonly Element[]): void {
-  const heir = surroundings.find((element) => element.isConnected);
+/**
+ * Who had the focus, and then whatever that lies in, so that the next key goes on from there. Where it lies in a dialog,
+ * the one who opened that comes next.
+ */
+function getHeirs(active: Element | null): Element[] {
+  const surroundings = getSurroundings(active);
+  const around = holds.findLast(({ node }) => node.contains(active));
+  return around
+    ? [...surroundings.slice(0, surroundings.indexOf(around.node)), ...around.heirs]
+    : surroundings;
+}
+
+function giveFocusBack(heirs: readonly Element[]): void {
+  const heir = heirs.find((element) => element.isConnected);
   if (!(heir instanceof HTMLElement) || heir === document.body) return;
-  if (heir === surroundings[0]) heir.focus({ preventScroll: true });
+  if (heir.tabIndex >= 0) heir.focus({ preventScroll: true });
   else focusPart(heir);
 }
 
@@ -94,8 +107,7 @@ function giveFocusBack(surroundings: readonly Element[]): void {
 export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => void {
   if (!(dialog instanceof HTMLElement)) return () => {};
   const before = document.activeElement;
-  const surroundings = getSurroundings(before);
-  const hold = { node: dialog, onEscape };
+  const hold = { node: dialog, heirs: getHeirs(before), onEscape };
   if (holds.length === 0) document.addEventListener('keydown', onKeyDown, true);
   holds.push(hold);
   if (!dialog.contains(before)) focusPart(dialog);
@@ -103,7 +115,7 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   return () => {
     holds.splice(holds.indexOf(hold), 1);
     if (holds.length === 0) document.removeEventListener('keydown', onKeyDown, true);
-    if (isFocusFree() || dialog.contains(document.activeElement)) giveFocusBack(surroundings);
+    if (isFocusFree() || dialog.contains(document.activeElement)) giveFocusBack(hold.heirs);
   };
 }
 
