@@ -48,8 +48,17 @@ function openFolder({ store }: MailSession, { pick }: Dice): void {
   dispatch(messageActions.setFilter(pick(FILTERS)));
   const params = selectCurrentListQuery(getState());
   if (folder.id !== before[0] || params !== before[1]) dispatch(showQuery(folder.id, params));
-  const request = { mailbox: folder.id, params, isValidating: false };
-  void dispatch(getMessages.initiate(request, { forceRefetch: true, subscribe: false }));
+  // As the page does: until the list comes, or another is shown.
+  const read = async (): Promise<void> => {
+    const request = { mailbox: folder.id, params, isValidating: false };
+    const { isError } = await dispatch(
+      getMessages.initiate(request, { forceRefetch: true, subscribe: false }),
+    );
+    const isShown =
+      getState().mailbox.selected?.id === folder.id && selectCurrentListQuery(getState()) === params;
+    if (isError && isShown) await read();
+  };
+  void read();
 }
 
 function readOn({ store }: MailSession): void {
@@ -166,37 +175,40 @@ async function expectTruth({ store }: MailSession): Promise<void> {
   }
 }
 
-/** An answer is late, now and then by seconds, or does not come at all. */
+/** An answer is late, now and then by seconds, or does not come at all, whether the service did the work or not. */
 function makeTrouble({ roll, pick }: Dice): object {
-  const answers = { method: 'GET', path: '/messages', times: 1, after: roll() < 0.5 };
-  if (roll() < 0.3) {
-    const path = pick(['/messages', '/v1/mailboxes$', '/v1/threads/']);
-    return { ...answers, path, status: 503 };
+  const after = roll() < 0.5;
+  if (roll() < 0.4) {
+    return { path: pick(['/messages', '/v1/mailboxes$', '/v1/threads']), times: 1, after, status: 503 };
   }
-  return { ...answers, delayMs: roll() < 0.1 ? 3500 : roll() * 150 };
+  const delayMs = roll() < 0.1 ? 3500 : roll() * 150;
+  return { method: 'GET', path: '/messages', times: 1, after, delayMs };
 }
 
 vi.setConfig({ testTimeout: 120_000 });
 afterEach(disposeMailboxesSocket);
 afterAll(() => service.close());
 
-test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (seed) => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const dice = createDice(seed);
-  const session = await startMailSession(service);
-  await session.connect();
-  // Between the gusts nothing may be left that only a later one would put right.
-  for (let gust = 0; gust < 5; gust += 1) {
-    for (let step = 0; step < 5; step += 1) {
-      await service.dev('POST', '/rules', makeTrouble(dice));
-      await dice.pick(STEPS)(session, dice);
+test.each([1, 2, 3, 4])(
+  'every list is the service’s after storm %i',
+  async (seed) => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const dice = createDice(seed);
+    const session = await startMailSession(service);
+    await session.connect();
+    // Between the gusts nothing may be left that only a later one would put right.
+    for (let gust = 0; gust < 5; gust += 1) {
+      for (let step = 0; step < 5; step += 1) {
+        await service.dev('POST', '/rules', makeTrouble(dice));
+        await dice.pick(STEPS)(session, dice);
+      }
+      await eventually(async () =>
+        expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
+      );
+      await service.dev('DELETE', '/rules');
+      await session.settle();
+      await eventually(() => expectTruth(session));
     }
-    await eventually(async () =>
-      expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
-    );
-    await service.dev('DELETE', '/rules');
-    await session.settle();
-    await eventually(() => expectTruth(session));
-  }
-});
+  },
+);
