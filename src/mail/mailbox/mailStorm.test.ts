@@ -189,26 +189,23 @@ vi.setConfig({ testTimeout: 120_000 });
 afterEach(disposeMailboxesSocket);
 afterAll(() => service.close());
 
-test.each([1, 2, 3, 4])(
-  'every list is the service’s after storm %i',
-  async (seed) => {
-    vi.spyOn(console, 'warn').mockImplementation(() => {});
-    vi.spyOn(console, 'error').mockImplementation(() => {});
-    const dice = createDice(seed);
-    const session = await startMailSession(service);
-    await session.connect();
-    // Between the gusts nothing may be left that only a later one would put right.
-    for (let gust = 0; gust < 5; gust += 1) {
-      for (let step = 0; step < 5; step += 1) {
-        await service.dev('POST', '/rules', makeTrouble(dice));
-        await dice.pick(STEPS)(session, dice);
-      }
-      await eventually(async () =>
-        expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
-      );
-      await service.dev('DELETE', '/rules');
-      await session.settle();
-      await eventually(() => expectTruth(session));
+test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (seed) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const dice = createDice(seed);
+  const session = await startMailSession(service);
+  await session.connect();
+  // Between the gusts nothing may be left that only a later one would put right.
+  for (let gust = 0; gust < 5; gust += 1) {
+    for (let step = 0; step < 5; step += 1) {
+      await service.dev('POST', '/rules', makeTrouble(dice));
+      await dice.pick(STEPS)(session, dice);
     }
-  },
-);
+    await eventually(async () =>
+      expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
+    );
+    await service.dev('DELETE', '/rules');
+    await session.settle();
+    await eventually(() => expectTruth(session));
+  }
+});
