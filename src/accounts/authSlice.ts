@@ -192,7 +192,7 @@ const authSlice = createSlice({
 export const userActions = authSlice.actions;
 
 /** The state alone, without its stored copy. */
-export const reduceAuthState = authSlice.reducer;
+const reduceAuthState = authSlice.reducer;
 
 /**
  * Also brings the stored copies in step, before anyone sees the new state: whoever reads them next, or restarts the

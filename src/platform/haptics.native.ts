@@ -1,10 +1,4 @@
-import {
-  ImpactFeedbackStyle,
-  impactAsync,
-  NotificationFeedbackType,
-  notificationAsync,
-  selectionAsync,
-} from 'expo-haptics';
+import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
 import type { ImpactStrength, Outcome } from './haptics';
 
 const STYLES: Record<ImpactStrength, ImpactFeedbackStyle> = {
@@ -25,4 +19,3 @@ function play(haptic: Promise<void>): void {
 
 export const impact = (strength: ImpactStrength): void => play(impactAsync(STYLES[strength]));
 export const notify = (outcome: Outcome): void => play(notificationAsync(TYPES[outcome]));
-export const selectionTick = (): void => play(selectionAsync());

@@ -7,14 +7,13 @@ const felt: string[] = [];
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ haptics: felt });
 
 /** Vibration and pause in turn, in milliseconds. */
-const PATTERNS: Record<ImpactStrength | Outcome | 'selection', number[]> = {
+const PATTERNS: Record<ImpactStrength | Outcome, number[]> = {
   light: [10],
   medium: [20],
   heavy: [35],
   success: [15, 80, 15],
   warning: [25, 80, 15],
   error: [25, 60, 25, 60, 25],
-  selection: [5],
 };
 
 function vibrate(name: keyof typeof PATTERNS): void {
@@ -27,4 +26,3 @@ function vibrate(name: keyof typeof PATTERNS): void {
 
 export const impact = (strength: ImpactStrength): void => vibrate(strength);
 export const notify = (outcome: Outcome): void => vibrate(outcome);
-export const selectionTick = (): void => vibrate('selection');

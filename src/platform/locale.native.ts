@@ -1,5 +1,3 @@
-import { getCalendars, getLocales } from 'expo-localization';
-
-export const getDeviceLocale = (): string => getLocales()[0].languageTag;
+import { getCalendars } from 'expo-localization';
 
 export const getDeviceTimeZone = (): string => getCalendars()[0].timeZone ?? 'UTC';

@@ -17,7 +17,7 @@ export interface VorlixDevice {
   setClipboard: (text: string) => void;
   /** What the application copied last, or what `setClipboard` put there since. */
   getClipboard: () => string;
-  /** Every haptic so far, oldest first: "light", "success", "selection" … */
+  /** Every haptic so far, oldest first: "light", "success" … */
   haptics: string[];
   /** The device's back button. False when nothing in the application took the press. */
   pressBack: () => boolean;

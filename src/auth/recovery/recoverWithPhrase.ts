@@ -32,7 +32,7 @@ export type RecoveryOutcome =
   | { kind: 'failed'; text: string };
 
 /** Null when the platform cannot derive a key. `newPassword` is taken as the account gets it. */
-export function buildRecoveryRequest(
+function buildRecoveryRequest(
   identity: RecoveryIdentity,
   phrase: string,
   newPassword: string,

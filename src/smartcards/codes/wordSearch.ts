@@ -24,7 +24,7 @@ export interface Vocabulary {
 }
 
 export const isLetter = (character: string): boolean => /\p{L}/u.test(character);
-export const isNumeric = (character: string): boolean => /\p{N}/u.test(character);
+const isNumeric = (character: string): boolean => /\p{N}/u.test(character);
 const isAsciiWordCharacter = (character: string): boolean => /\w/.test(character);
 
 export const noLetter = (neighbour: string) => !isLetter(neighbour);

@@ -13,25 +13,18 @@ type AnyContext = Context<unknown>;
  * Sheets are drawn at the window's root, where the surroundings of their screen are out of sight: these go with
  * them.
  */
-const carried = new Set<AnyContext>(
-  [
-    ThemeContext,
-    ContextMenuContext,
-    NavigationContainerRefContext,
-    NavigationContext,
-    NavigationRouteContext,
-  ].map((context) => context as AnyContext),
-);
-
-/** For a context of a screen's own that its sheets read. Call it beside the context, when the module loads. */
-export function carryIntoSheets<Value>(context: Context<Value>): void {
-  carried.add(context as AnyContext);
-}
+const CARRIED = [
+  ThemeContext,
+  ContextMenuContext,
+  NavigationContainerRefContext,
+  NavigationContext,
+  NavigationRouteContext,
+] as AnyContext[];
 
 type Surroundings = ReadonlyMap<AnyContext, unknown>;
 
 export function useSurroundings(): Surroundings {
-  return new Map([...carried].map((context) => [context, use(context)]));
+  return new Map(CARRIED.map((context) => [context, use(context)]));
 }
 
 export function CarriedContexts({ from, children }: { from: Surroundings; children: ReactNode }) {

@@ -6,7 +6,6 @@ export {
   BottomSheetHeader,
 } from './BottomSheetHeader';
 export { BottomSheetProvider } from './BottomSheetProvider';
-export { carryIntoSheets } from './CarriedContexts';
 export { AS_HIGH_AS_CONTENT } from './SheetFrame';
 export { SheetScrollView } from './SheetScrollView';
 export { SheetName } from './sheetNames';

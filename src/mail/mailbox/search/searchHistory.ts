@@ -1,7 +1,7 @@
 import { onAccountDeparture } from '@/accounts/accountDeparture';
 import { storage } from '@/platform/storage';
 
-export const SEARCH_HISTORY_KEY = 'vorlix_mail_search_history';
+const SEARCH_HISTORY_KEY = 'vorlix_mail_search_history';
 export const MAX_SEARCH_HISTORY_ITEMS = 10;
 
 const isSameSearch = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
