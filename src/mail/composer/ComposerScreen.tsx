@@ -57,6 +57,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
           {/* The open field lies over all of it. */}
           <View aria-hidden={isEntryOpen} style={styles.body}>
             <Animated.View
+              aria-hidden={chrome.isCollapsed}
               onLayout={chrome.onHeadLayout}
               style={[styles.head, chrome.headStyle, chrome.isCollapsed && styles.folded]}
             >

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { DatePickerBottomSheet } from '@/ui/datePicker';
 import { BottomSheetComponent } from '@/ui/sheets';
 import { ComposerEncryptionBottomSheet } from './ComposerEncryptionBottomSheet';
@@ -10,7 +11,7 @@ const ACCOUNT_PASSWORD_DETENTS = [0.9];
 const MAIL_PASSWORD_DETENTS = [0.95];
 
 /** The sheets in which the user chooses how the letter is encrypted. */
-export function EncryptionSheets({
+export const EncryptionSheets = memo(function EncryptionSheets({
   handles: { types, info, accountPassword, mailPassword, calendar },
   encryption,
   earliestExpiration,
@@ -60,4 +61,4 @@ export function EncryptionSheets({
       />
     </>
   );
-}
+});

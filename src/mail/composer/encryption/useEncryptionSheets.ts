@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { createRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
 import { securitySelectors, useBiometry } from '@/auth/lock';
@@ -40,11 +40,14 @@ export function useEncryptionSheets({
 }: EncryptionSheetsOptions) {
   const store = useStore<StoreState>();
   const { authenticateWithBiometry } = useBiometry();
-  const types = useRef<BottomSheetHandle>(null);
-  const info = useRef<BottomSheetHandle>(null);
-  const accountPassword = useRef<BottomSheetHandle>(null);
-  const mailPassword = useRef<BottomSheetHandle>(null);
-  const calendar = useRef<DatePickerHandle>(null);
+  const [handles] = useState(() => ({
+    types: createRef<BottomSheetHandle>(),
+    info: createRef<BottomSheetHandle>(),
+    accountPassword: createRef<BottomSheetHandle>(),
+    mailPassword: createRef<BottomSheetHandle>(),
+    calendar: createRef<DatePickerHandle>(),
+  }));
+  const { types, info, accountPassword, mailPassword, calendar } = handles;
   const [earliestExpiration] = useState(() => new Date(Date.now() + MIN_EXPIRY_MS));
   const [defaultExpiration] = useState(() => getDefaultExpiration());
   const { encryption } = form;
@@ -134,7 +137,7 @@ export function useEncryptionSheets({
     askAccountPassword,
     /** For `EncryptionSheets`. */
     sheets: {
-      handles: { types, info, accountPassword, mailPassword, calendar },
+      handles,
       encryption,
       earliestExpiration,
       initialExpiration: encryption.passwordSettings?.expiration || defaultExpiration,

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 import { ADDRESS_KEYBOARD, KEEPS_FIELD_FOCUSED, staysInside } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
@@ -45,6 +45,7 @@ export function ComposerTo({
   const { field, text, isEditing } = entry;
   const name = FIELD_NAMES[field];
   const limit = COMPOSER_RECIPIENT_LIMITS[field];
+  const line = useRef<ScrollView>(null);
   const input = useRef<TextInput>(null);
   const focus = () => input.current?.focus();
   useEffect(() => {
@@ -111,7 +112,15 @@ export function ComposerTo({
       aria-label={`${name}: recipients`}
       style={[styles.entry, { backgroundColor: colors.bgSurface }]}
     >
-      <View {...KEEPS_FIELD_FOCUSED} style={styles.row}>
+      <ScrollView
+        ref={line}
+        {...KEEPS_FIELD_FOCUSED}
+        keyboardShouldPersistTaps="always"
+        // The text field stands behind the last recipient.
+        onContentSizeChange={() => line.current?.scrollToEnd({ animated: false })}
+        style={styles.line}
+        contentContainerStyle={styles.row}
+      >
         <Typography color={colors.textTertiary} style={styles.label}>{`${name}:`}</Typography>
         {!isEditing &&
           recipients.map((recipient) => (
@@ -152,7 +161,7 @@ export function ComposerTo({
           onFocus={() => setOffering(true)}
           style={[styles.input, { color: colors.textPrimary }]}
         />
-      </View>
+      </ScrollView>
       {suggestions.length > 0 && (
         <Suggestions
           suggestions={suggestions}
@@ -179,6 +188,7 @@ const TAKES_OWN_PRESSES: object = {
 
 const styles = StyleSheet.create({
   entry: { flex: 1, paddingTop: 8, borderTopLeftRadius: 24, borderTopRightRadius: 24, overflow: 'hidden' },
+  line: { flexGrow: 0, flexShrink: 0, maxHeight: '50%' },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4, paddingHorizontal: 16 },
   recipient: { height: 40, maxWidth: '100%', justifyContent: 'center' },
   label: { fontSize: 17, lineHeight: 23 },

@@ -55,7 +55,8 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
     } catch (error) {
       console.error('[Composer] The message could not be opened:', error);
       showErrorToast('Failed to send message');
-      return false;
+      // An answer can be written without its quote; a stored draft must not be replaced by what is missing here.
+      return mode !== 'draft';
     }
   });
 
