@@ -135,6 +135,28 @@ test('somebody without a key gets the letter once it needs none', async () => {
   await page.getByText('Message sent').waitFor();
 });
 
+test('an answer stays as it is while files and a new letter are asked for from outside', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Re: Dinner on Friday').first().click();
+  await press(page, /^Reply/);
+  const text = page
+    .locator('iframe[title="Message"]')
+    .last()
+    .contentFrame()
+    .locator('[contenteditable="true"]');
+  await expect.poll(() => text.innerText()).toContain('Best regards');
+  await press(page, 'Signature');
+  await page.getByRole('menuitem', { name: 'No signature' }).click();
+  await expect.poll(() => text.innerText()).not.toContain('Best regards');
+  await page.evaluate(() => {
+    window.vorlixDevice?.openLink('vorlixmail://quick-action/compose');
+    window.vorlixDevice?.shareFiles([{ uri: 'data:text/plain;base64,aGVsbG8=', fileName: 'a.txt' }]);
+  });
+  await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
+  expect(await text.innerText()).not.toContain('Best regards');
+  await page.getByRole('button', { name: 'To, Dana Fox' }).waitFor();
+});
+
 test('a letter keeps its signature when another account takes the screen', async () => {
   const page = await signIn('bob');
   await press(page, 'Profile');

@@ -25,8 +25,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const composer = useComposer(params, () => navigation.canGoBack() && navigation.goBack());
-  const { form, entry, chrome, closeEntry } = composer;
-  const { mode } = params ?? {};
+  const { mode, form, entry, chrome, closeEntry } = composer;
 
   const isEntryOpen = entry !== null;
   const hasFilesBar = form.attachments.length > 0 && !isEntryOpen;

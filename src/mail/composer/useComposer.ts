@@ -23,14 +23,16 @@ import type { ComposerRouteParams, FromOption } from './types';
 /** Everything that the composer's screen shows and can be asked to do. */
 export function useComposer(params: ComposerRouteParams | undefined, close: () => void) {
   const store = useStore<StoreState>();
+  // Asked for again, the screen stays with its letter; only files that are handed over then are taken in.
+  const [openedWith] = useState(params);
   const [form, setForm] = useState(() => createComposerForm(getDefaultSender(store.getState())));
   const [guard] = useState(guardAccount);
   /** When another account takes the screen, nothing of it gets into a letter that is still closing. */
   const updateForm = useStableCallback<Parameters<UpdateForm>, void>((change) => {
     if (guard.isCurrent()) setForm(change);
   });
-  const isHydrated = useComposerHydration({ params, updateForm });
-  useSender(params, updateForm);
+  const isHydrated = useComposerHydration({ params: openedWith, updateForm });
+  useSender(openedWith, updateForm);
 
   const writerId = useAppSelector(getWriterId);
   useEffect(() => analytics.logEmailCompose({ userId: writerId }), [writerId]);
@@ -47,7 +49,12 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
   const { addressedForm, ...recipients } = useRecipientEntry(form, updateForm, () =>
     chrome.tell('headNeeded'),
   );
-  const { notifyFromChanged, openSignatureMenu } = useSignature({ params, form, setHtml, stopTyping });
+  const { notifyFromChanged, openSignatureMenu } = useSignature({
+    params: openedWith,
+    form,
+    setHtml,
+    stopTyping,
+  });
   const files = useAttachments(form, updateForm, params?.sharedFiles);
   const encryption = useEncryptionSheets({
     form,
@@ -66,7 +73,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     close();
   };
   const { handleSend, isSending, stopSending, closeLetter } = useLetter({
-    ...{ params, form: addressedForm, isHydrated },
+    ...{ params: openedWith, form: addressedForm, isHydrated },
     finishTyping: async () => (editor.current ? { html: await editor.current.finishTyping() } : {}),
     markRecipients: (isValid) => updateForm((now) => judgeRecipients(now, isValid)),
     askAccountPassword: encryption.askAccountPassword,
@@ -77,6 +84,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     ...{ form, editor, chrome, encryption, isSending, handleSend, setHtml, stopTyping, openSignatureMenu },
     ...recipients,
     ...files,
+    mode: openedWith?.mode,
     hasRecipients: addressedForm.to.length + addressedForm.cc.length + addressedForm.bcc.length > 0,
     /** Empty drafts are not shown before their text is there. */
     isEditorReady: isHydrated,
