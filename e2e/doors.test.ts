@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { createPinVerifier } from '@/auth/lock/pin';
 import { ACCOUNTS } from '../service/testing/client';
 import type { VorlixDevice } from '../src/platform/vorlixDevice';
-import { enterCredentials, getRequests, openApp, service, signIn } from './app';
+import { control, enterCredentials, getRequests, openApp, service, signIn } from './app';
 
 /** What happens to the phone from outside. */
 const happen = <Result>(page: Page, event: (phone: VorlixDevice) => Result) =>
@@ -67,6 +68,46 @@ test('files shared from another application lie in a new letter, above the one b
     return newest?.attachments?.map(({ filename }) => filename);
   };
   await expect.poll(readDraftFiles).toEqual(['notes.txt']);
+});
+
+test('a share waits behind the lock until the PIN is typed', async () => {
+  const page = await signIn('alice');
+  const record = JSON.stringify({ pinCode: createPinVerifier('2468'), isSecuritySetupCompleted: true });
+  await page.evaluate((text) => localStorage.setItem('default/security_data', text), record);
+  await page.reload();
+  await page.getByRole('dialog', { name: 'Enter PIN code' }).waitFor();
+  await happen(page, (phone) => phone.shareFiles([{ uri: 'blob:gone', fileName: 'notes.txt' }]));
+  await page.keyboard.type('2468');
+  await page.getByLabel('notes.txt', { exact: true }).waitFor();
+});
+
+test('a message to another account opens there, and what was being written stays its writer’s', async () => {
+  const page = await signIn('bob');
+  await page.getByRole('button', { name: 'Profile', exact: true }).click();
+  await page.getByRole('button', { name: 'Add new account' }).click();
+  await page.getByText('Another account').click();
+  await enterCredentials(page, 'alice');
+  await page.getByLabel('Your password').waitFor({ state: 'detached' });
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
+  await page.getByLabel('Subject').fill('Half a thought');
+
+  const from = { name: 'Zoe', address: 'zoe@example.com' };
+  const letter = { to: 'bob', from, subject: 'The keys of the boat' };
+  const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', letter);
+  const data = { type: 'email', mailbox, id: String(uid), userId: 'u_bob' };
+  await page.evaluate((sent) => window.vorlixDevice?.deliverPush({ data: sent }), data);
+  await expect.poll(() => happen(page, (phone) => phone.notifications.length)).toBe(1);
+  await happen(page, (phone) => phone.pressNotification(phone.notifications[0]?.id ?? ''));
+  await page.getByRole('heading', { name: 'The keys of the boat' }).waitFor();
+
+  const readDrafts = async (login: 'alice' | 'bob') => {
+    const { body } = await (await service.signedIn(login)).get(`/v1/mailboxes/${login}-drafts/messages`);
+    return (body.results as { subject: string }[]).map(({ subject }) => subject);
+  };
+  await expect.poll(() => readDrafts('alice')).toContain('Half a thought');
+  expect(await readDrafts('bob')).not.toContain('Half a thought');
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
 });
 
 /** The configuration is asked for at the start: it has to be there before the application. */

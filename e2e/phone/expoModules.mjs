@@ -57,11 +57,11 @@ function createHttpClient(cookies) {
 }
 
 /** `globalThis.expo`, through which the Expo packages reach their native halves. */
-export function createExpo({ stores, appConfig }) {
+export function createExpo({ stores, appConfig, shared }) {
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
   const secrets = openStore('secrets');
   const modules = {
-    ExpoApplication: { nativeApplicationVersion: '1.0.0' },
+    ExpoApplication: { nativeApplicationVersion: '1.0.0', applicationId: 'example.vorlix.mail' },
     ExpoDevice: { isDevice: true, modelName: 'Phone', osVersion: '15', platformApiLevel: 35 },
     ExpoFetchModule: createHttpClient(openStore('cookies')),
     ExpoHaptics: {
@@ -86,8 +86,9 @@ export function createExpo({ stores, appConfig }) {
       getPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
     },
     ExpoNotificationPresenter: { dismissAllNotificationsAsync: async () => null },
-    ExpoSharing: { getSharedPayloads: () => [] },
+    ExpoSharing: { getSharedPayloads: () => [...shared], clearSharedPayloads: () => void shared.splice(0) },
     NotificationsServerRegistrationModule: { getRegistrationInfoAsync: async () => null },
+    VorlixPhone: { getDisplayName: async () => 'harbour.jpg' },
     ExponentConstants: { manifest: JSON.stringify(appConfig) },
   };
   const answering = new Map();

@@ -35,6 +35,8 @@ try {
   // Its page is moved by the animation thread.
   await person.tap('Sent');
   await person.see('The code for the gate');
+  phone.share('content://photos.example/1');
+  await person.see('harbour.jpg');
   log('The mail is there.');
 } catch (error) {
   failures += 1;

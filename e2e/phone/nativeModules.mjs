@@ -131,7 +131,13 @@ export function createNativeModules({ window, renderer, animations, stores, late
       reactNativeVersion: { major: 0, minor: 85, patch: 0 },
     }),
     QuickBase64: {},
-    ReactNativeBlobUtil: constants({ CacheDir: '/caches', DocumentDir: '/documents' }),
+    ReactNativeBlobUtil: {
+      ...constants({ CacheDir: '/caches', DocumentDir: '/documents' }),
+      mkdir: async () => true,
+      cp: (_from, _to, answer) => later(() => answer(null, true)),
+      stat: (path, answer) =>
+        later(() => answer(null, { path, size: '1024', type: 'file', lastModified: '0' })),
+    },
     ReanimatedModule: {
       installTurboModule() {
         animations.startAnimations();

@@ -65,7 +65,9 @@ export function startPhone({ bundle, appConfig, stores, fail }) {
   const animations = createAnimationThread({ renderer, now, later, fail });
   const modules = createNativeModules({ window, renderer, animations, stores, later, timers });
   const answering = new Map(Object.entries(modules).map(([name, module]) => [name, answerAll(module)]));
-  const expo = createExpo({ stores, appConfig });
+  const shared = [];
+  const expo = createExpo({ stores, appConfig, shared });
+  const callable = new Map();
 
   for (const name of Object.getOwnPropertyNames(globalThis)) if (!ENGINE.has(name)) delete globalThis[name];
   for (const name of MISSING_IN_INTL) delete Intl[name];
@@ -79,7 +81,7 @@ export function startPhone({ bundle, appConfig, stores, fail }) {
     cancelAnimationFrame: timers.clearTimeout,
     HermesInternal: { hasPromise: () => true },
     RN$Bridgeless: true,
-    RN$registerCallableModule() {},
+    RN$registerCallableModule: (name, create) => void callable.set(name, create),
     RN$LegacyInterop_UIManager_getConstants: () => ({}),
     RN$LegacyInterop_UIManager_getConstantsForViewManager: () => ({}),
     __turboModuleProxy: (name) => answering.get(name) ?? null,
@@ -97,6 +99,11 @@ export function startPhone({ bundle, appConfig, stores, fail }) {
     wait: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
     open: (name) =>
       globalThis.RN$AppRegistry.runApplication(name, { rootTag: 1, initialProps: {}, fabric: true }),
+    /** Another application shares a file, by the address under which it lends it. */
+    share(address) {
+      shared.push({ value: address, shareType: 'file' });
+      callable.get('RCTDeviceEventEmitter')().emit('url', { url: 'vorlixmail://expo-sharing' });
+    },
     stop(code) {
       clearInterval(frames);
       process.exit(code);
