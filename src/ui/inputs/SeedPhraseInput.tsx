@@ -5,14 +5,7 @@ import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getInterFontName } from '@/ui/typography/fontFaces';
-import {
-  completeLastWord,
-  judgePhrase,
-  normalizePhrase,
-  placeCaret,
-  splitWords,
-  suggestWords,
-} from './seedPhraseText';
+import { completeLastWord, editPhrase, judgePhrase, splitWords, suggestWords } from './seedPhraseText';
 
 const REFOCUS_DELAY_MS = 50;
 
@@ -51,6 +44,7 @@ export function SeedPhraseInput({
   const [isFocused, setFocused] = useState(false);
   /** Set only until the field has taken it: it would hold the caret there. */
   const [caret, setCaret] = useState<number>();
+  const gap = useRef<number>(undefined);
   const suggestions = useMemo(() => suggestWords(value), [value]);
 
   const [ownMessage, setOwnMessage] = useState(error);
@@ -116,8 +110,10 @@ export function SeedPhraseInput({
           onValidChange?.(verdict.isValid);
         }}
         onChangeText={(text) => {
-          setCaret(placeCaret(value, text));
-          change(normalizePhrase(text));
+          const edit = editPhrase(value, text, gap.current);
+          gap.current = edit.gap;
+          setCaret(edit.caret);
+          change(edit.text);
         }}
         onFocus={(event) => {
           setFocused(true);

@@ -1,11 +1,31 @@
 import { expect, test } from 'vitest';
-import { completeLastWord, judgePhrase, normalizePhrase, suggestWords } from './seedPhraseText';
+import { completeLastWord, editPhrase, judgePhrase, normalizePhrase, suggestWords } from './seedPhraseText';
 
 const valid = `${'abandon '.repeat(11)}about`;
 
 test('typed text becomes words of the list’s own form', () => {
   expect(normalizePhrase('Abandon,  Ability\n')).toBe('abandon ability ');
   expect(normalizePhrase('1. légal')).toBe(' lgal');
+});
+
+/** The caret is written as a bar. */
+test.each([
+  ['abandon ability| about', ' absorb', 'abandon ability absorb| about'],
+  ['abandon ability |about', 'absorb ', 'abandon ability absorb |about'],
+  ['abandon ability| about', ' Cat Dog', 'abandon ability cat dog| about'],
+  ['abandon abil|ty', '1i', 'abandon abili|ty'],
+  ['abandon |bility', 'a', 'abandon a|bility'],
+  ['abandon|', '  ability', 'abandon ability|'],
+])('in "%s", "%s" typed key by key makes "%s"', (start, keys, end) => {
+  let [text, caret] = [start.replace('|', ''), start.indexOf('|')];
+  let gap: number | undefined;
+  for (const key of keys) {
+    const edit = editPhrase(text, text.slice(0, caret) + key + text.slice(caret), gap);
+    text = edit.text;
+    caret = edit.caret ?? caret + 1;
+    gap = edit.gap;
+  }
+  expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(end);
 });
 
 test.each([

@@ -18,17 +18,31 @@ export function normalizePhrase(text: string): string {
     .replace(/\s+/g, ' ');
 }
 
-/**
- * Where the caret belongs after a change: behind what was typed or pasted, with the corrections before it counted. Nothing
- * for a change that needs none, since the field then has it right.
- */
-export function placeCaret(before: string, typed: string): number | undefined {
-  const corrected = normalizePhrase(typed);
-  if (corrected === typed) return undefined;
+interface PhraseEdit {
+  text: string;
+  /** Absent where the field has it right by itself. */
+  caret?: number;
+  /** Here a blank before another was swallowed: a word that is typed next is kept apart from the one behind it. */
+  gap?: number;
+}
+
+/** The phrase after a change of its field, with the caret behind what was typed or pasted. `gap`: of the change before. */
+export function editPhrase(before: string, typed: string, gap?: number): PhraseEdit {
+  const apart = gap === undefined ? typed : keepApart(before, typed, gap);
+  const text = normalizePhrase(apart);
+  if (text === typed) return { text };
   let kept = 0;
-  const most = Math.min(before.length, typed.length);
-  while (kept < most && before.at(-1 - kept) === typed.at(-1 - kept)) kept++;
-  return Math.min(normalizePhrase(typed.slice(0, typed.length - kept)).length, corrected.length);
+  const most = Math.min(before.length, apart.length);
+  while (kept < most && before.at(-1 - kept) === apart.at(-1 - kept)) kept++;
+  const caret = Math.min(normalizePhrase(apart.slice(0, apart.length - kept)).length, text.length);
+  return { text, caret, gap: text === before && /\s\s/.test(typed) ? caret : undefined };
+}
+
+function keepApart(before: string, typed: string, gap: number): string {
+  const behind = before.slice(gap);
+  const isTypedThere = typed.startsWith(before.slice(0, gap)) && typed.endsWith(behind);
+  if (!behind || !isTypedThere || typed.length <= before.length) return typed;
+  return `${typed.slice(0, -behind.length)} ${behind}`;
 }
 
 export function suggestWords(text: string): string[] {
