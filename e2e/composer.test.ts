@@ -181,6 +181,30 @@ test('a letter keeps its signature when another account takes the screen', async
     .toMatchObject({ subject: 'By Alice', intro: 'Best regards, Alice' });
 });
 
+test('what was written without a network lies in Drafts, once, although the page was killed', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '^/v1/', drop: true });
+  await addRecipient(page, BOB);
+  await page.getByLabel('Subject').fill('On the train');
+  await write(page, 'Nobody shall lose this');
+  const isKept = () => page.evaluate(() => JSON.stringify(localStorage).includes('Nobody shall lose this'));
+  await expect.poll(isKept).toBe(true);
+  await page.reload();
+  await page.getByRole('button', { name: 'Compose', exact: true }).waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await expect.poll(() => readFolder('alice', 'drafts'), { timeout: 40_000 }).toContain('On the train');
+  await expect.poll(isKept).toBe(false);
+  expect((await readFolder('alice', 'drafts')).filter((subject) => subject === 'On the train')).toHaveLength(
+    1,
+  );
+
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await page.getByText('On the train').click();
+  await expect.poll(() => getText(page).innerText()).toContain('Nobody shall lose this');
+  await page.getByRole('button', { name: BOB }).first().waitFor();
+});
+
 test('a letter is encrypted with a password that its recipient has to know', async () => {
   const page = await signIn('alice');
   await openComposer(page);

@@ -13,6 +13,7 @@ import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useUpdateCheck } from './update/useUpdateCheck';
 import { useForegroundWatcher } from './useForegroundWatcher';
+import { useLeftLetters } from './useLeftLetters';
 import { useSessionLossNotice } from './useSessionLossNotice';
 import { useSettledUndo } from './useSettledUndo';
 
@@ -26,6 +27,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   useRemoteConfig();
   useUpdateCheck();
   useSettledUndo();
+  useLeftLetters();
   useUntoldLogouts();
   useSessionLossNotice();
   useForegroundWatcher();

@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { decryptAES256P } from '@/accounts/keys';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import type { FullMessage } from '@/mail/bodies/types';
+import { openKeyValueStore } from '@/platform/keyValueStore';
 import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { readStoredDraft } from './storedDraft';
@@ -191,4 +192,5 @@ test.each(seeds)('every letter is whole and in one place after storm %i', async 
     .sort((a, b) => a.subject.localeCompare(b.subject));
   const found = await readLetters(await service.signedIn('alice'));
   expect(found, network.log.join('\n')).toEqual(written);
+  expect(openKeyValueStore('unsaved-letters').getAllKeys(), 'left on the device').toEqual([]);
 });

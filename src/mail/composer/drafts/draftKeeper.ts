@@ -12,10 +12,13 @@ import type { ComposerData, ComposerForm, DraftReference, SavedDraftRef } from '
 import type { AttachmentPayload } from '../wireTypes';
 import { buildDraftPayload } from './draftPayload';
 import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
+import type { LetterCopy } from './letterCopy';
 import { rememberLetter } from './lettersWithoutScreen';
 import { buildReturnedLetterData } from './returnedLetter';
 
 const SAVE_DELAY_MS = 1000;
+/** The longest that a word is nowhere but in memory. */
+const COPY_DELAY_MS = 250;
 const PENDING_SAVE_PATIENCE_MS = 8000;
 const FIRST_RETRY_MS = 5000;
 const LONGEST_RETRY_MS = 60_000;
@@ -29,6 +32,10 @@ interface DraftKeeperOptions {
   draft?: SavedDraftRef;
   /** The opened draft isn't stored as it is on screen. */
   isUnsaved?: boolean;
+  /** Its first save, when it was begun in a former life of the application. */
+  unanswered?: UnansweredLetter | null;
+  /** On the device, for as long as the service doesn't have the letter. */
+  copy: LetterCopy;
   /** Of the same letter, begun on another screen. */
   savesUnderWay?: Promise<void>;
   onSaved?: () => void;
@@ -56,6 +63,8 @@ export function createDraftKeeper({
   reference,
   draft: openedDraft,
   isUnsaved = false,
+  unanswered: openedUnanswered = null,
+  copy,
   savesUnderWay = Promise.resolve(),
   onSaved = () => {},
   clock,
@@ -68,14 +77,28 @@ export function createDraftKeeper({
   let latest: ComposerForm | undefined;
   let savedSnapshot: string | null = null;
   /** The first save, as long as nobody knows which draft it has made. */
-  let unanswered: UnansweredLetter | null = null;
+  let unanswered = openedUnanswered;
   let isSuspended = false;
   let hasEnded = false;
   let pendingSaves = savesUnderWay;
   let retryDelay = FIRST_RETRY_MS;
   let stopTimer: (() => void) | null = null;
+  let stopCopying: (() => void) | null = null;
   let forgetClosed = () => {};
   if (openedDraft) noteStored(requests, openedDraft);
+
+  function keepCopy(sentAt?: number): void {
+    stopCopying?.();
+    stopCopying = null;
+    if (!latest || isDraftEmpty(latest)) copy.remove();
+    else copy.keep({ form: latest, reference, draft, unanswered, sentAt });
+  }
+
+  function removeCopy(): void {
+    stopCopying?.();
+    stopCopying = null;
+    copy.remove();
+  }
 
   function schedule(delay: number): void {
     stopTimer?.();
@@ -106,6 +129,7 @@ export function createDraftKeeper({
     if (!form || isSuspended) return;
     const snapshot = getDraftSnapshot(form);
     if (snapshot === savedSnapshot || (!draft && isDraftEmpty(form))) {
+      removeCopy();
       forgetClosed();
       return;
     }
@@ -114,6 +138,7 @@ export function createDraftKeeper({
     retryDelay = FIRST_RETRY_MS;
     // Without all its files the letter isn't safe yet: the next change or the end tries again.
     savedSnapshot = isComplete ? snapshot : null;
+    if (!isSuspended) form === latest ? removeCopy() : keepCopy();
     if (form === latest) forgetClosed();
     onSaved();
     if (isComplete) await discardDrafts(draft);
@@ -141,7 +166,11 @@ export function createDraftKeeper({
     if (isSuspended) return false;
     const replaced = draft;
     const isRecognisable = form.subject.trim() !== '' || form.to.length + form.cc.length > 0;
-    if (!replaced && isRecognisable) unanswered = { form, since: Date.now() };
+    if (!replaced && isRecognisable) {
+      const { subject, to, cc } = form;
+      unanswered = { form: { subject, to, cc }, since: Date.now() };
+      keepCopy();
+    }
     try {
       const body = buildDraftPayload({ form, attachments, reference, replaceDraftId: replaced?.id });
       const { success, id, mailbox } = await requests.saveDraft(body);
@@ -196,6 +225,7 @@ export function createDraftKeeper({
   });
 
   function flush(): void {
+    if (stopCopying) keepCopy();
     if (stopTimer) enqueue();
   }
 
@@ -203,6 +233,8 @@ export function createDraftKeeper({
     isSuspended = true;
     stopTimer?.();
     stopTimer = null;
+    stopCopying?.();
+    stopCopying = null;
     stopListening();
   }
 
@@ -233,7 +265,7 @@ export function createDraftKeeper({
       forgetClosed();
       const finished = finishSaves();
       followLetter(finished.then(() => discardDrafts(place)));
-      return finished;
+      return { savesUnderWay: finished, copy };
     };
     return buildReturnedLetterData({ form, reference, contents, draft: place, takeOver });
   };
@@ -250,21 +282,33 @@ export function createDraftKeeper({
       releaseContents(form);
       if (before && isSameLetter(before, form)) return;
       if (!before && openedDraft && !isUnsaved) savedSnapshot = getDraftSnapshot(form);
-      else schedule(appState.get() === 'active' ? SAVE_DELAY_MS : 0);
+      else {
+        stopCopying ??= clock.after(COPY_DELAY_MS, () => keepCopy());
+        schedule(appState.get() === 'active' ? SAVE_DELAY_MS : 0);
+      }
     },
 
     /** Saves at once what waits. */
     flush,
 
-    /** The letter is being sent: from now on nothing of it is saved. */
-    suspend,
+    /** From now on nothing of it is saved. The copy stays until it is known that the letter has arrived. */
+    send(form: ComposerForm): void {
+      suspend();
+      latest = form;
+      keepCopy(Date.now());
+    },
+
+    /** The service has it. */
+    removeCopy,
 
     /** The screen closes. Whatever isn't stored yet will be, as soon as the service can be reached. */
     end(): void {
       if (hasEnded) return;
       hasEnded = true;
       stopListening();
-      if (!isSuspended && latest) saveClosed(latest);
+      if (isSuspended || !latest) return;
+      if (stopCopying) keepCopy();
+      saveClosed(latest);
     },
 
     /** The letter has come back from its way and no screen shows it. */
@@ -274,6 +318,7 @@ export function createDraftKeeper({
       latest = form;
       savedSnapshot = null;
       setDraft(into);
+      keepCopy();
       saveClosed(form);
     },
 

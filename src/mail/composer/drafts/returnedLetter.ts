@@ -9,6 +9,7 @@ import type {
   DraftReference,
   SavedDraftRef,
 } from '../types';
+import type { LetterCopy } from './letterCopy';
 
 /** Passwords of letters that came back. They travel beside the route, never in it, and go with its data. */
 const passwords = new WeakMap<ComposerData, string>();
@@ -16,13 +17,20 @@ const passwords = new WeakMap<ComposerData, string>();
 /** The password that the letter had before it was sent; nothing for any other data. */
 export const getReturnedPassword = (data: ComposerData): string | undefined => passwords.get(data);
 
-const takeOvers = new WeakMap<ComposerData, () => Promise<void>>();
+/** What was begun for a letter, and goes on with it. */
+interface Heritage {
+  /** Later ones have to follow. */
+  savesUnderWay: Promise<void>;
+  copy: LetterCopy;
+}
+
+const takeOvers = new WeakMap<ComposerData, () => Heritage>();
 
 /**
- * For the screen on which the letter is written on: whoever kept it until now stops. Resolves when the last save of its is
- * over, which later ones have to follow. Until this is called the letter is still looked after.
+ * For the screen on which the letter is written on: whoever kept it until now stops. Until this is called the letter is
+ * still looked after.
  */
-export const takeOverLetter = (data: ComposerData): Promise<void> | undefined => takeOvers.get(data)?.();
+export const takeOverLetter = (data: ComposerData): Heritage | undefined => takeOvers.get(data)?.();
 
 const toRecipient = ({ address, name }: Pick<ComposerRecipient, 'address' | 'name'>) => ({
   email: address,
@@ -61,7 +69,7 @@ interface ReturnedLetter {
   contents: AttachmentContents;
   /** What lies in Drafts of it. */
   draft: SavedDraftRef | null;
-  takeOver: () => Promise<void>;
+  takeOver: () => Heritage;
 }
 
 /** Opens a letter as it was when it was sent, for the composer's mode "draft". */

@@ -7,6 +7,7 @@ import type { StoreState } from '@/store/state';
 import { createDraftKeeper } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
+import { createLetterCopy } from '../drafts/letterCopy';
 import { takeOverLetter } from '../drafts/returnedLetter';
 import { deliverLetter } from '../sending/letterDelivery';
 import { refreshMail } from '../sending/letterEffects';
@@ -59,7 +60,8 @@ export function createLetter(
     reference,
     draft: replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined,
     isUnsaved,
-    savesUnderWay: takeOverLetter(data),
+    copy: createLetterCopy(app.getState),
+    ...takeOverLetter(data),
     clock: app.clock,
     appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),
@@ -133,7 +135,7 @@ export function createLetter(
   function handOver(letter: ComposerForm, request: PreparedLetter): void {
     const draftId = keeper.getDraft()?.id;
     const send = request(draftId);
-    keeper.suspend();
+    keeper.send(letter);
     isLeaving = true;
     isClosed = true;
     stopFollowing();

@@ -3,7 +3,7 @@ import type { ComposerForm, SavedDraftRef } from '../types';
 import type { LetterRequests } from './letterRequests';
 
 /** By how much the clocks of device and service may differ. */
-const CLOCK_TOLERANCE_MS = 120_000;
+export const CLOCK_TOLERANCE_MS = 120_000;
 
 /** A letter whose request was sent, and whose answer never came. */
 export interface UnansweredLetter {

@@ -42,6 +42,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     const result = await fate;
     if (result.status === 'refused' || result.status === 'unclear') return fail(result.error);
     const { id, mailbox } = result.status === 'queued' ? result.reply : result.copy;
+    keeper.removeCopy();
     reportSent(form, app);
     if (guard.isCurrent()) showEffects(letter, app);
     if (notify) clock.after(SENT_TOAST_DELAY_MS, () => announceSent({ id: String(id), mailbox }));
