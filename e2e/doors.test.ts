@@ -76,7 +76,7 @@ test('a share waits behind the lock until the PIN is typed', async () => {
   await page.evaluate((text) => localStorage.setItem('default/security_data', text), record);
   await page.reload();
   await page.getByRole('dialog', { name: 'Enter PIN code' }).waitFor();
-  await happen(page, (phone) => phone.shareFiles([{ uri: 'blob:gone', fileName: 'notes.txt' }]));
+  await happen(page, (phone) => phone.shareFiles([{ uri: 'blob:gone', fileName: '../keys/notes.txt' }]));
   await page.keyboard.type('2468');
   await page.getByLabel('notes.txt', { exact: true }).waitFor();
 });

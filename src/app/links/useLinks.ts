@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
+import { sanitizeFileName } from '@/attachments/fileNames';
 import { parseInvitationLink } from '@/auth/invitationLink';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import type { ComposerRouteParams } from '@/mail/composer/types';
@@ -36,13 +37,19 @@ async function perform(action: QuickAction, getState: () => StoreState): Promise
   dispatchQuickAction('search');
 }
 
+/** What another application calls a file is a label: of a path the last part, and of nothing a new name. */
+const nameFile = ({ uri, fileName }: IncomingFile): IncomingFile => ({
+  uri,
+  fileName: sanitizeFileName(fileName.split(/[\\/]/).at(-1) ?? ''),
+});
+
 /** Nothing is kept for somebody who signs in later: the files were meant for whoever was there. */
 async function write(files: readonly IncomingFile[], getState: () => StoreState): Promise<void> {
   const state = getState();
   if (!userSelectors.isAuthenticated(state) || !securitySelectors.isSecuritySetupCompleted(state)) return;
   const guard = guardAccount(getState);
   if ((await whenUsable(getState, Paths.Composer, PATIENCE_MS)) && guard.isCurrent()) {
-    openNewLetter([...files]);
+    openNewLetter(files.map(nameFile));
   }
 }
 
