@@ -184,6 +184,16 @@ describe('sending', () => {
     expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
   });
 
+  test('ends while the closing composer still waits for the last words', async () => {
+    const screen = desk.compose({ ...LETTER, ...SEALED });
+    const sending = screen.send();
+    screen.stopSending();
+    await sending;
+    screen.close();
+    await desk.finish();
+    expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
+  });
+
   test('asks for the account password instead of lowering the encryption', async () => {
     const screen = desk.compose({ ...LETTER, ...encrypted('Vorlix encryption', { isLocked: true }) });
     await screen.send();

@@ -177,6 +177,7 @@ export async function openDesk(service: Service) {
         letter.update(screen.form);
       },
       send: () => letter.handleSend(),
+      stopSending: () => letter.stopSending(),
       close() {
         letter.close();
         leave();
