@@ -13,7 +13,7 @@ import { FocusKeeper } from './FocusKeeper';
 import { getInitialRoute } from './initialRoute';
 import { keepOneMainScreen } from './mainScreenRouter';
 import { signedInScreens, signedOutScreens } from './screens';
-import { clearToolbarOfToasts } from './toastClearance';
+import { clearButtonsOfToasts } from './toastClearance';
 import { useSetupMark } from './useSetupMark';
 
 const Stack = createNativeStackNavigator<RouteParams>();
@@ -38,7 +38,7 @@ export function ApplicationNavigator() {
   const followScreen = () => {
     if (!isWriting()) setBuiltVariant(variant);
     clearSetupMark();
-    clearToolbarOfToasts();
+    clearButtonsOfToasts();
   };
   return (
     <NavigationContainer

@@ -1,10 +1,22 @@
 import { navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
+import { createSignal } from '@/platform/signal';
 import { setToastBottomChromeVisible } from '@/ui/toasts';
 
 const routesWithToolbar = new Set<string>([Paths.Main, Paths.Reader]);
 
-/** Toasts stand above the toolbar on the screens that have one. To be called whenever another screen is shown. */
-export function clearToolbarOfToasts(): void {
-  setToastBottomChromeVisible(routesWithToolbar.has(navigationRef.getCurrentRoute()?.name ?? ''));
+/** Of the row with "Back" that most screens begin with. */
+const PLAIN_HEADER = 52;
+/** Some have buttons in a second row: those for a selection, or the one that sends. */
+const HIGH_HEADER = 118;
+const routesWithHighHeader = new Set<string>([Paths.Main, Paths.Reader, Paths.Composer]);
+
+/** Down to the lowest button at the top of the screen: what is told up there stands below it. */
+export const headerHeight = createSignal(PLAIN_HEADER);
+
+/** Toasts cover no button of the screen. To be called whenever another one is shown. */
+export function clearButtonsOfToasts(): void {
+  const route = navigationRef.getCurrentRoute()?.name ?? '';
+  setToastBottomChromeVisible(routesWithToolbar.has(route));
+  headerHeight.set(routesWithHighHeader.has(route) ? HIGH_HEADER : PLAIN_HEADER);
 }
