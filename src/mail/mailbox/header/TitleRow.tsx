@@ -38,13 +38,8 @@ export const TitleRow = memo(function TitleRow({ mailboxName, mailboxTotal, isTi
             {title}
           </Typography>
           {mailboxTotal > 0 && (
-            <Typography
-              variant="title"
-              weight="500"
-              font="secondary"
-              color={colors.textTertiary}
-              style={styles.count}
-            >
+            // The digits of the title's own font look like a typewriter's.
+            <Typography variant="title" weight="500" color={colors.textTertiary}>
               {mailboxTotal}
             </Typography>
           )}
@@ -65,6 +60,4 @@ const styles = StyleSheet.create({
   pending: { width: 132, height: 28, borderRadius: 8 },
   title: { flexShrink: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1 },
-  // Set closer, a 1 and a 4 of this font run into each other.
-  count: { letterSpacing: 0.6 },
 });
