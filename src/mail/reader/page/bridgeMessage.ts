@@ -13,6 +13,10 @@ const PostSchema = v.union([
     v.transform(({ target }) => ({ type: 'copy' as const, target })),
   ),
   v.pipe(
+    v.object({ type: v.literal('started') }),
+    v.transform(({ type }) => ({ type })),
+  ),
+  v.pipe(
     v.object({ height: HeightSchema, ready: v.fallback(v.boolean(), false) }),
     v.transform((report) => ({ type: 'height' as const, ...report })),
   ),

@@ -194,6 +194,7 @@ function start(): void {
   document.fonts.ready.then(remeasure);
 }
 
+send({ type: 'started', source: options.source });
 // Of pictures. They do not bubble, but they can be caught on their way down.
 document.addEventListener('load', postSoon, true);
 document.addEventListener('error', postSoon, true);

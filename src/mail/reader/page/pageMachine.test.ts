@@ -119,6 +119,11 @@ test('a silent page starts anew twice, then shows what it has', () => {
   expect(live(silences(2)).state).toMatchObject({ mount: 2, isPainted: false });
   expect(live(silences(3)).state).toMatchObject({ mount: 2, isPainted: true });
   expect(live([{ at: 0, height: 400 }, ...silences(1)]).state).toMatchObject({ mount: 0 });
+  // One that reads a long letter is given the time.
+  const delays = live([{ type: 'started' }]).commands.map(
+    (command) => 'delayMs' in command && command.delayMs,
+  );
+  expect(delays[1]).toBeGreaterThan(3 * Number(delays[0]));
 });
 
 test('a page that died three times is given up until the reader asks for it', () => {

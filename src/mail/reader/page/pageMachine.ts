@@ -20,6 +20,8 @@ const MOST_BELATED_GROWTHS = 2;
 
 /** Without a word for so long, a page has failed to start. */
 const SILENCE_MS = 3000;
+/** One that has started may have a megabyte to lay out, and a new start would not make that shorter. */
+const LAYOUT_MS = 20_000;
 const MOST_RESTARTS = 2;
 
 export interface PageState {
@@ -49,6 +51,7 @@ export interface PageState {
 export type PageEvent =
   /** A page begins to load: the first of this letter, or another one in its place. */
   | { type: 'loading' }
+  | { type: 'started' }
   | { type: 'reported'; height: number; ready: boolean; now: number }
   | { type: 'pauseOver'; now: number }
   | { type: 'silenceOver' }
@@ -96,6 +99,9 @@ export function stepPage(state: PageState, event: PageEvent): Step {
         { ...state, ...UNHEARD, isReady: false },
         { type: 'startSilence', delayMs: SILENCE_MS },
       ];
+
+    case 'started':
+      return state.hasReported ? [state] : [state, { type: 'startSilence', delayMs: LAYOUT_MS }];
 
     case 'reported':
       return hear(state, event);

@@ -29,4 +29,6 @@ export type BridgeMessage =
       scale: number;
       source: string;
     }
-  | { type: 'copyTemplate'; target: string; source: string };
+  | { type: 'copyTemplate'; target: string; source: string }
+  /** It has begun to read the letter, which may take it a while. */
+  | { type: 'started'; source: string };

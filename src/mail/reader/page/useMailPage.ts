@@ -99,6 +99,7 @@ export function useMailPage(options: MailPageOptions) {
   const handleMessage = useStableCallback((text: string) => {
     const message = readBridgeMessage(text);
     if (message?.type === 'copy') onCopyTemplate?.(message.target);
+    if (message?.type === 'started') send({ type: 'started' });
     if (message?.type !== 'height') return;
     send({ type: 'reported', height: message.height, ready: message.ready, now: Date.now() });
   });
