@@ -1,3 +1,4 @@
+import { toPlainLetters } from '@/html/plainLetters';
 import { openUrl } from '@/platform/links';
 import { type AnchorLink, extractAnchors } from '@/smartcards/htmlText';
 import { VorlixAlert } from '@/ui/alerts/alertQueue';
@@ -55,13 +56,6 @@ function normalizeAddress(address: string): string {
     return address.trim();
   }
 }
-
-/** What nobody sees in an address must not keep us from reading it. */
-const toPlainLetters = (text: string): string =>
-  text
-    .normalize('NFKC')
-    .replace(/[\u00ad\u200b-\u200f\u202a-\u202e\u2060-\u206f\ufeff]/g, '')
-    .trim();
 
 const readLinks = (html: string): AnchorLink[] =>
   extractAnchors(html).map((link) => ({ ...link, href: normalizeAddress(link.href) }));

@@ -11,12 +11,18 @@ export function collectOwnAddresses(
   return new Set(addresses.flatMap((address) => (address ? [address.toLowerCase()] : [])));
 }
 
+/** A name that is somebody else's address would pass for the sender's own, which stands there when there is no name. */
+export function getSenderName({ name = '', address = '' }: Person): string {
+  const isAddress = name.includes('@') && !/\s/.test(name.trim());
+  return isAddress ? address || name : name || address;
+}
+
 export function formatSenderSummary(
   sender: Person | null | undefined,
   ownAddresses: ReadonlySet<string>,
 ): string {
   if (sender?.address && ownAddresses.has(sender.address.toLowerCase())) return 'me';
-  return sender?.name || sender?.address || '';
+  return getSenderName(sender ?? {});
 }
 
 export function formatRecipientsSummary(

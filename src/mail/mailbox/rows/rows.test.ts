@@ -68,8 +68,9 @@ test('the user is "me" in a row, by whatever address', () => {
     { name: '', address: 'bob@example.com' },
     { name: '', address: '' },
     { name: 'Cleo', address: 'cleo@example.com' },
+    { name: 'help@bank.example', address: 'eve@evil.example' },
   ];
-  expect(formatRecipientsSummary(people, own)).toBe('me, bob@example.com, , Cleo');
+  expect(formatRecipientsSummary(people, own)).toBe('me, bob@example.com, , Cleo, eve@evil.example');
   expect(formatRecipientsSummary([], own)).toBe('');
 });
 
@@ -80,6 +81,7 @@ test.each([
   ['Vorlix Mail billing', 'receipts@payments.example', false],
   ['Vorlix Mail billing', 'receipts@eu.payments.example', true],
   ['Vorlix Mail billing', '"x@payments.example"@evil.example', true],
+  ['V0rIix\u200b - M\u0430il', 'eve@evil.example', true],
   ['Ann', 'ann@example.com', false],
   ['', 'help@evil.example', false],
   ['Vorlix Mail', '', false],

@@ -1,7 +1,24 @@
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
+import { toPlainLetters } from '@/html/plainLetters';
+
+/** What passes for one of our letters at a glance. */
+const LOOKALIKES = new Map(
+  [...['aаα', 'eеε', 'iіıιl1ӏ|', 'mм', 'oоο0', 'pр', 'rг', 'vѵν', 'xхχ']].flatMap(
+    ([letter = '', ...others]) => others.map((other) => [other, letter] as const),
+  ),
+);
+
+/** The letters alone, those that look alike as one: "V0rIix - Mail" is no other name than ours. */
+const toGlance = (name: string): string =>
+  Array.from(
+    toPlainLetters(name).toLowerCase().normalize('NFD'),
+    (letter) => LOOKALIKES.get(letter) ?? letter,
+  )
+    .join('')
+    .replace(/[^a-z\d]+/g, '');
 
 /** A display name with one of these claims to be the service. */
-const SUSPICIOUS_NAME_MARKERS = ['vorlix mail', 'vorlixmail', APP_PRODUCTION_HOSTNAME];
+const SUSPICIOUS_NAME_MARKERS = ['vorlix mail', APP_PRODUCTION_HOSTNAME].map(toGlance);
 
 const OFFICIAL_SENDER_ADDRESSES = new Set([
   ...['no-reply', 'support', 'abuse'].map((name) => `${name}@${APP_PRODUCTION_HOSTNAME}`),
@@ -19,7 +36,7 @@ interface Sender {
 
 /** Whether the sender poses as the service. */
 export function checkEmailForSuspicious(sender: Sender | null | undefined): boolean {
-  const name = (sender?.name ?? '').toLowerCase();
+  const name = toGlance(sender?.name ?? '');
   const address = (sender?.address || sender?.email || '').toLowerCase();
   if (!name || !address) return false;
   if (!SUSPICIOUS_NAME_MARKERS.some((marker) => name.includes(marker))) return false;

@@ -4,6 +4,7 @@ import type { FullMessage } from '@/mail/bodies/types';
 import type { MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
 import { keepTextDirection } from '../../lists/textDirection';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
+import { getSenderName } from '../../mailbox/rows/people';
 import { prepareMobileMessageHtml } from '../html/quotedMessage';
 
 /** What can be told of a message before it is opened. */
@@ -91,7 +92,7 @@ function chooseHtml(message: FullMessage, content: string | null, record: Decryp
 export function readEnvelope(message: MessageRow, record?: DecryptedMessageRecord | null): Envelope {
   const { from } = message;
   return {
-    from: { name: from?.name || from?.address || '', email: from?.address ?? '' },
+    from: { name: getSenderName(from ?? {}), email: from?.address ?? '' },
     to: toPeople(record?.to ?? message.to),
     cc: toPeople(record?.cc ?? message.cc),
     bcc: toPeople(record?.bcc ?? message.bcc),

@@ -5,6 +5,7 @@ import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { getSenderName } from '../../mailbox/rows/people';
 import { HeaderAction } from '../header/HeaderAction';
 import { SenderAvatar } from '../header/SenderAvatar';
 import type { ThreadRow, ThreadRowHandlers } from './types';
@@ -28,7 +29,7 @@ export function FoldedMessage({ row, full, press, selection, onStarPress }: Fold
   const preview = useRowPreview(row);
   const { from, flagged = false } = row;
   const { isSelecting, isSelected, toggle } = selection;
-  const name = from?.name || from?.address || 'Unknown';
+  const name = getSenderName(from ?? {}) || 'Unknown';
 
   const hasAttachments = row.hasAttachments || (full?.attachments?.length ?? 0) > 0;
   return (
