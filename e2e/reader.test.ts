@@ -89,12 +89,12 @@ test('a letter as high as the screen, and higher, ends where its text does', asy
   await control('POST', '/messages', { to: 'alice', from, subject: 'Tall', html });
   await open(page, 'Tall');
   const frame = page.locator('iframe[title="Message"]');
-  const getRest = async () => {
+  const endsWithText = async () => {
     const [letter, line] = [await frame.boundingBox(), await getLetter(page).getByText('last').boundingBox()];
-    return letter && line && letter.y + letter.height - line.y - line.height;
+    const rest = letter && line && letter.y + letter.height - line.y - line.height;
+    return rest !== null && rest >= 0 && rest < 40;
   };
-  await expect.poll(getRest).toBeLessThan(40);
-  expect(await getRest()).toBeGreaterThanOrEqual(0);
+  await expect.poll(endsWithText).toBe(true);
 });
 
 test('a link that names another place than it opens asks first', async () => {
