@@ -74,10 +74,12 @@ test('the folders beside the open one are read one after another, until another 
   signIn('u_bob');
   switchActiveAccount(store.dispatch, 'u_alice');
   await loadFolders('alice-drafts');
+  await service.dev('POST', '/rules', { path: '/alice-sent/messages', hold: true });
   store.dispatch(fetchNeighbours());
   await expect.poll(getListRequests).toEqual(['alice-junk', 'alice-sent']);
 
   switchActiveAccount(store.dispatch, 'u_bob');
+  await service.dev('DELETE', '/rules');
   await loadFolders('bob-inbox');
   store.dispatch(fetchNeighbours());
   await expect.poll(getListRequests).toEqual(['alice-junk', 'alice-sent', 'bob-sent', 'bob-drafts']);
