@@ -2,15 +2,16 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-/** Stands above a letter whose sender poses as the service. */
-export function SuspiciousBanner() {
+/** Stands above a letter whose sender poses as the service; quieter above another one of the open letter's thread. */
+export function SuspiciousBanner({ isInThread = false }: { isInThread?: boolean }) {
   const { colors } = useTheme();
+  const backgroundColor = isInThread ? colors.statusAttentionBg : colors.statusErrorBg;
   return (
-    <View accessibilityRole="alert" style={[styles.banner, { backgroundColor: colors.statusErrorBg }]}>
-      <Typography variant="body2" color={colors.statusError}>
+    <View accessibilityRole="alert" style={[styles.banner, { backgroundColor }]}>
+      <Typography variant="body2" color={isInThread ? colors.statusAttention : colors.statusError}>
         This message appears to be potentially harmful and may have been sent by scammers. For your safety, we
-        strongly recommend that you do not click any links or download any attachments. If you weren't
-        expecting this email, it's best to delete it.
+        strongly recommend that you do not click any links or download any attachments.
+        {!isInThread && " If you weren't expecting this email, it's best to delete it."}
       </Typography>
     </View>
   );

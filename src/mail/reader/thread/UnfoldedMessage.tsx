@@ -114,7 +114,7 @@ export function UnfoldedMessage({
           selectionState={isSelecting ? (isSelected ? 'selected' : 'unselected') : null}
         />
       </Pressable>
-      {isSuspiciousMessage(message.from ?? row.from, folder) && <SuspiciousBanner />}
+      {isSuspiciousMessage(message.from ?? row.from, folder) && <SuspiciousBanner isInThread />}
       {isSealed && (
         <Typography color={colors.textSecondary}>
           {hasFailed ? 'This encrypted message could not be decrypted on this device.' : 'Decrypting…'}
