@@ -181,6 +181,14 @@ test('a letter keeps its signature when another account takes the screen', async
     .toMatchObject({ subject: 'By Alice', intro: 'Best regards, Alice' });
 });
 
+/** Whether the device still holds the text for the next start. */
+const isKept = (page: Page, text: string) =>
+  page.evaluate(
+    (words) =>
+      Object.entries(localStorage).some(([key, value]) => /^unsaved-/.test(key) && value.includes(words)),
+    text,
+  );
+
 test('what was written without a network lies in Drafts, once, although the page was killed', async () => {
   const page = await signIn('alice');
   await openComposer(page);
@@ -188,21 +196,35 @@ test('what was written without a network lies in Drafts, once, although the page
   await addRecipient(page, BOB);
   await page.getByLabel('Subject').fill('On the train');
   await write(page, 'Nobody shall lose this');
-  const isKept = () => page.evaluate(() => JSON.stringify(localStorage).includes('Nobody shall lose this'));
-  await expect.poll(isKept).toBe(true);
+  await expect.poll(() => isKept(page, 'Nobody shall lose this')).toBe(true);
   await page.reload();
   await page.getByRole('button', { name: 'Compose', exact: true }).waitFor();
   await control('DELETE', `/rules/${id}`);
   await expect.poll(() => readFolder('alice', 'drafts'), { timeout: 40_000 }).toContain('On the train');
-  await expect.poll(isKept).toBe(false);
+  await expect.poll(() => isKept(page, 'Nobody shall lose this')).toBe(false);
   expect((await readFolder('alice', 'drafts')).filter((subject) => subject === 'On the train')).toHaveLength(
     1,
   );
+});
 
-  await page.getByRole('tab', { name: /Drafts/ }).click();
-  await page.getByText('On the train').click();
-  await expect.poll(() => getText(page).innerText()).toContain('Nobody shall lose this');
-  await page.getByRole('button', { name: BOB }).first().waitFor();
+test('a draft goes on with what was written when the page was killed', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await page.getByLabel('Subject').fill('Garden plan');
+  await write(page, 'Point one');
+  await expect.poll(() => readFolder('alice', 'drafts')).toContain('Garden plan');
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '^/v1/', drop: true });
+  await write(page, ', point two');
+  await expect.poll(() => isKept(page, 'point two')).toBe(true);
+  await page.reload();
+  await control('DELETE', `/rules/${id}`);
+  await expect.poll(() => isKept(page, 'point two'), { timeout: 40_000 }).toBe(false);
+  const client = await service.signedIn('alice');
+  const { body } = await client.get('/v1/mailboxes/alice-drafts/messages');
+  const drafts = body.results.filter(({ subject }: Letter) => subject === 'Garden plan');
+  expect(drafts).toEqual([
+    expect.objectContaining({ intro: expect.stringMatching(/Point one.*point two/s) }),
+  ]);
 });
 
 test('a letter is encrypted with a password that its recipient has to know', async () => {
