@@ -152,9 +152,15 @@ test('an answer stays as it is while files and a new letter are asked for from o
     window.vorlixDevice?.openLink('vorlixmail://quick-action/compose');
     window.vorlixDevice?.shareFiles([{ uri: 'data:text/plain;base64,aGVsbG8=', fileName: 'a.txt' }]);
   });
-  await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
-  expect(await text.innerText()).not.toContain('Best regards');
+  // Each gets a letter of its own, above the answer.
+  const pill = page.getByRole('button', { name: 'Attachments, 1' });
+  await pill.waitFor();
+  await press(page, 'Close');
+  await pill.waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'New message' }).waitFor();
+  await press(page, 'Close');
   await page.getByRole('button', { name: 'To, Dana Fox' }).waitFor();
+  await expect.poll(() => text.innerText()).not.toContain('Best regards');
 });
 
 test('a letter keeps its signature when another account takes the screen', async () => {

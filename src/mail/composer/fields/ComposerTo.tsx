@@ -48,12 +48,14 @@ export function ComposerTo({
   const line = useRef<ScrollView>(null);
   const input = useRef<TextInput>(null);
   const focus = () => input.current?.focus();
+  const isCovered = useIsCovered();
+  const dialog = useDialog({ isActive: !isCovered, onRequestClose: onClose, isInScreen: true });
+  // At once for whoever types on; a phone brings up its keyboard only for a field that is in its place.
   useEffect(() => {
+    input.current?.focus();
     const timer = setTimeout(() => input.current?.focus(), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, []);
-  const isCovered = useIsCovered();
-  const dialog = useDialog({ isActive: !isCovered, onRequestClose: onClose, isInScreen: true });
 
   useGetSuggestionsQuery();
   const contacts = useAppSelector((state) => state.composer.suggestions);
