@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, enterCredentials, service, signIn } from './app';
+import { tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
@@ -78,7 +79,7 @@ test('a letter that is closed lies in Drafts, and goes on from there', async () 
   await expect.poll(() => readFolder('alice', 'drafts')).toContain('An hour of writing');
 
   await page.getByRole('tab', { name: /Drafts/ }).click();
-  await page.getByText('An hour of writing').click();
+  await tapAfterPaging(page, page.getByText('An hour of writing'));
   await expect.poll(() => getText(page).innerText()).toContain('Chapter one');
   await write(page, ' and two');
   await press(page, 'Close');

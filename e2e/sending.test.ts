@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, service, signIn } from './app';
+import { tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
@@ -67,14 +68,7 @@ test('a page that dies while somebody writes leaves the letter in Drafts', async
     .toContain('Chapter one');
   await page.reload();
   await page.getByRole('tab', { name: /Drafts/ }).click();
-  // A folder takes a moment to come to rest before its rows can be tapped.
-  await expect
-    .poll(async () => {
-      const isOpen = await page.getByRole('button', { name: 'Send', exact: true }).isVisible();
-      if (!isOpen) await page.getByText('An hour of writing').first().click();
-      return isOpen;
-    })
-    .toBe(true);
+  await tapAfterPaging(page, page.getByText('An hour of writing').first());
   await getLetter(page).getByText('Chapter one').waitFor();
 });
 

@@ -13,6 +13,13 @@ export async function findPlace(thing: Locator): Promise<Place & { width: number
   return box;
 }
 
+/** Opens a row of the folder whose tab was just pressed: taps count only once its page has come to rest. */
+export async function tapAfterPaging(page: Page, row: Locator): Promise<void> {
+  await findPlace(row);
+  await page.waitForTimeout(500);
+  await row.click();
+}
+
 /** A finger on the page: Playwright itself only taps. */
 export async function putFinger(page: Page, start: Place) {
   const session = await page.context().newCDPSession(page);

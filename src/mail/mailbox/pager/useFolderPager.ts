@@ -118,9 +118,8 @@ export function useFolderPager(guard: GestureGuard) {
       onPageSelected: (position: number) => sendPage('pageSelected', position),
       onVisiblePageChanged: (position: number) => sendPage('visiblePageChanged', position),
       onPageScrollStateChanged: (scrollState: PagerScrollState) => {
-        // A tab moves the pages without a finger on them: the next tap is meant.
-        if (scrollState === 'dragging') guard.hold();
         if (scrollState === 'idle') guard.release();
+        else guard.hold();
         send({ type: 'scrollStateChanged', scrollState });
       },
     },
