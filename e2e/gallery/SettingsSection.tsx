@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { Avatar } from '@/ui/avatar';
 import {
   SettingsCardRow,
   SettingsGlassHeader,
   SettingsGroup,
   SettingsItemIcon,
   SubSettingsHeader,
-} from '@/settings/widgets';
-import { Avatar } from '@/ui/avatar';
+} from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import {

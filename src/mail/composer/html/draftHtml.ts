@@ -1,4 +1,4 @@
-import { divideMobileQuotesHtml } from '@/mail/reader/html/quoteSplit';
+import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
 import { COMPOSER_DEFAULT_HTML, normalizeComposerSignatureSpacing } from './composerHtml';
 import { skipLineBreak, skipWhitespace } from './markup';
 import { normalizeComposerEditorHtml } from './wrappers';

@@ -1,5 +1,5 @@
 import { safeComposerWebViewHtml } from '@/html/quotedHtml';
-import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/reader/html/quotedMessage';
+import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/quotes/quotedMessage';
 import { isAddress } from '../fields/recipientEntry';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { splitComposerDraftHtml } from '../html/draftHtml';

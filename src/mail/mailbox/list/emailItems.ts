@@ -1,8 +1,8 @@
 import type { MessageRow } from '@/mail/lists/types';
+import { getMailTimeDayKey } from '@/mail/people/mailTime';
+import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import { buildMessageRowSignature } from '../../lists/rowSignature';
 import { type EmailListItem, getRowKey, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
-import { getMailTimeDayKey } from '../rows/mailTime';
-import { checkEmailForSuspicious } from '../rows/suspiciousSender';
 
 interface ItemSources {
   aliases: readonly { address?: string }[];

@@ -10,11 +10,11 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { buildDraftComposerData } from '@/mail/composer/draftComposerData';
+import { proveSenderPassword } from '@/mail/sealed/senderPassword';
+import { createV2VUnlock, type V2VUnlock } from '@/mail/sealed/v2vUnlock';
 import { messageApi } from '../../lists/messageApi';
 import type { EmailListItem } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
-import { proveSenderPassword } from './senderPassword';
-import { createV2VUnlock, type V2VUnlock } from './v2vUnlock';
 
 afterAll(() => service.close());
 

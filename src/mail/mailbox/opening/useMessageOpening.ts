@@ -6,6 +6,11 @@ import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
 import { readStoredDraft } from '@/mail/composer/storedDraft';
 import type { ReaderRouteParams } from '@/mail/reader/types';
+import {
+  SecureV2VPasswordBottomSheet,
+  type SecureV2VPasswordBottomSheetHandle,
+} from '@/mail/sealed/SecureV2VPasswordBottomSheet';
+import { proveSenderPassword } from '@/mail/sealed/senderPassword';
 import { Paths } from '@/navigation/paths';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch } from '@/store/hooks';
@@ -18,11 +23,6 @@ import { isMailboxType } from '../../folders/folderModel';
 import type { ListActions, ListOnScreen } from '../actions/listActions';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
-import {
-  SecureV2VPasswordBottomSheet,
-  type SecureV2VPasswordBottomSheetHandle,
-} from './SecureV2VPasswordBottomSheet';
-import { proveSenderPassword } from './senderPassword';
 
 const DRAFT_FAILURE = 'Could not open draft. Please try again.';
 

@@ -1,12 +1,12 @@
 import { memo, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { formatMailTime } from '@/mail/people/mailTime';
 import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { EmailAttachment } from './emailListItem';
 import { type CodeSource, findFreshCode } from './freshCode';
 import { MarkedText } from './MarkedText';
-import { formatMailTime } from './mailTime';
 import { AVATAR_SIZE, RowAvatar } from './RowAvatar';
 import { AttachmentChips, CopyCodeChip } from './RowChips';
 import { getEncryptedPreview, getRowSummary, type RowPeople } from './rowTexts';

@@ -1,9 +1,9 @@
 import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
+import { formatMailTime } from '@/mail/people/mailTime';
+import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from '@/mail/people/people';
 import { getCurrentIntro } from '../../bodies/messagePreview';
 import type { KnownMessage } from '../../changes/types';
 import { getMessageKey } from '../../lists/messageList';
-import { formatMailTime } from './mailTime';
-import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
 
 /** Folder and message id in one text, as `getMessageKey` writes it: ids are unique only inside a folder. */
 export type RowKey = string;

@@ -1,6 +1,6 @@
 import type { MessageRow } from '@/mail/lists/types';
+import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from '@/mail/people/people';
 import type { EmailPerson } from './emailListItem';
-import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from './people';
 
 /** Whom a message is from and to, and who the user is unless the summaries are there already. */
 export interface RowPeople {

@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import type { MessageRow } from '@/mail/lists/types';
+import { formatMailTime } from '@/mail/people/mailTime';
+import { collectOwnAddresses, formatRecipientsSummary } from '@/mail/people/people';
+import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import { areMessageListsEquivalent, buildMessageRowSignature } from '../../lists/rowSignature';
 import { normalizeEmailItem } from './emailListItem';
-import { formatMailTime } from './mailTime';
-import { collectOwnAddresses, formatRecipientsSummary } from './people';
-import { checkEmailForSuspicious } from './suspiciousSender';
 
 const row: MessageRow = {
   id: 7,

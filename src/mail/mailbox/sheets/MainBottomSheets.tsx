@@ -1,13 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
+import { ExpiredMessageBottomSheet } from '@/mail/sealed/ExpiredMessageBottomSheet';
+import { PasswordBottomSheet } from '@/mail/sealed/PasswordBottomSheet';
 import { Paths } from '@/navigation/paths';
 import { ProfileBottomSheet } from '@/settings/profile';
 import { useAppSelector } from '@/store/hooks';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { FilterBottomSheet } from '../filter/FilterBottomSheet';
-import { ExpiredMessageBottomSheet } from '../opening/ExpiredMessageBottomSheet';
-import { PasswordBottomSheet } from '../opening/PasswordBottomSheet';
 import type { MessageOpening } from '../opening/useMessageOpening';
 import { CreateFolderBottomSheet } from './CreateFolderBottomSheet';
 import { MoveToFolder } from './MoveToFolder';

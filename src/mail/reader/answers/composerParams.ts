@@ -6,8 +6,8 @@ import type {
   WireEncryptionType,
 } from '@/mail/composer/types';
 import type { MessageRow } from '@/mail/lists/types';
+import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
-import { prepareMobileMessageHtml } from '../html/quotedMessage';
 import { type EmailDetails, escapePlainText } from '../message/displayRecord';
 import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';

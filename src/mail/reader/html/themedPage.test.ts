@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { linkifyPlainTextUrls } from '@/html/linkify';
+import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
 import { readPage } from '@/testing/readPage';
 import { darkColors, lightColors } from '@/ui/theme/colorTokens';
-import { divideMobileQuotesHtml } from './quoteSplit';
 import { buildThemedEmailWebViewHtml, type EmailPageOptions } from './themedPage';
 
 const build = (html: string, options?: EmailPageOptions, isDark = false) =>

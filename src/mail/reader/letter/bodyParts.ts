@@ -1,11 +1,11 @@
 import { linkifyPlainTextUrls } from '@/html/linkify';
 import type { MessageAttachment } from '@/mail/lists/types';
+import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
 import {
   replaceAttachmentLinksWithDataUrls,
   replaceUnavailableInlineImages,
   type UnavailableImage,
 } from '../html/inlineImages';
-import { divideMobileQuotesHtml } from '../html/quoteSplit';
 
 /** A letter's body, ready for its two pages. */
 export interface ReaderBodyParts {

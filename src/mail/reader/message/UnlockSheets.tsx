@@ -1,15 +1,15 @@
 import { useEffect, useRef } from 'react';
 import type { FullMessage } from '@/mail/bodies/types';
-import { useAppDispatch } from '@/store/hooks';
-import { useStableCallback } from '@/ui/hooks';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import {
   ExpiredMessageBottomSheet,
   PasswordBottomSheet,
   proveSenderPassword,
   SecureV2VPasswordBottomSheet,
   type SecureV2VPasswordBottomSheetHandle,
-} from '../../mailbox/opening';
+} from '@/mail/sealed';
+import { useAppDispatch } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import type { SealKind } from './useSeal';
 
 interface UnlockSheetsProps {

@@ -2,10 +2,10 @@ import * as v from 'valibot';
 import { escapeHtml } from '@/html/escapeHtml';
 import type { FullMessage } from '@/mail/bodies/types';
 import type { MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
+import { getSenderName } from '@/mail/people/people';
+import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import { keepTextDirection } from '../../lists/textDirection';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
-import { getSenderName } from '../../mailbox/rows/people';
-import { prepareMobileMessageHtml } from '../html/quotedMessage';
 
 /** What can be told of a message before it is opened. */
 export interface Envelope {

@@ -3,10 +3,10 @@ import type { AuthState } from '@/accounts/types';
 import { canUnlockV2VKeys, decryptV2VMessageForUser } from '@/accounts/v2v';
 import type { AliasRecord } from '@/addresses/types';
 import type { FullMessage } from '@/mail/bodies/types';
+import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
+import { readWithPassword } from '@/mail/sealed/senderPassword';
 import type { AppThunk } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
-import { readWithPassword } from '../../mailbox/opening/senderPassword';
-import { prepareMobileMessageHtml } from '../html/quotedMessage';
 
 export type Opening = { content: string } | { failure: OpeningFailure };
 

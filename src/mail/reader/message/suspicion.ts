@@ -1,7 +1,7 @@
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MailAddress } from '@/mail/lists/types';
+import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import { isMailboxType } from '../../folders/folderModel';
-import { checkEmailForSuspicious } from '../../mailbox/rows/suspiciousSender';
 
 /** Whether somebody poses as the service, in a folder where that still has to be said. */
 export const isSuspiciousMessage = (

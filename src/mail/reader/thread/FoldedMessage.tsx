@@ -1,11 +1,11 @@
 import { Pressable, type PressableProps, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/bodies/types';
+import { getSenderName } from '@/mail/people/people';
 import { useAppSelector } from '@/store/hooks';
 import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getSenderName } from '../../mailbox/rows/people';
 import { HeaderAction } from '../header/HeaderAction';
 import { SenderAvatar } from '../header/SenderAvatar';
 import type { ThreadRow, ThreadRowHandlers } from './types';

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import type { FullMessage } from '@/mail/bodies/types';
+import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { prepareMobileMessageHtml } from '../html/quotedMessage';
 import { type Opening, openV2VMessage } from '../message/openSealed';
 
 /**

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
+import { collectOwnAddresses } from '@/mail/people/people';
 import { useAppSelector } from '@/store/hooks';
 import { getCurrentIntro } from '../../bodies/messagePreview';
-import { collectOwnAddresses } from '../../mailbox/rows/people';
 import type { ThreadRow } from './types';
 
 /** How a message begins, or what kind of sealed mail it is. */

@@ -1,8 +1,8 @@
 import { decryptAES256P } from '@/accounts/keys';
 import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { messageApi } from '@/mail/lists/messageApi';
 import type { AppThunk } from '@/store/state';
-import { messageApi } from '../../lists/messageApi';
 
 const TEXTS = {
   required: 'Password is required',
