@@ -1,4 +1,4 @@
-/** What the reader asks with as well, when it is reached without the proof that a message wants. */
+/** What the list and the reader ask with before a sealed message opens. */
 export { ExpiredMessageBottomSheet } from './ExpiredMessageBottomSheet';
 export { PasswordBottomSheet } from './PasswordBottomSheet';
 export {

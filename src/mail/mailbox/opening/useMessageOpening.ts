@@ -7,10 +7,10 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { readStoredDraft } from '@/mail/composer/storedDraft';
 import type { ReaderRouteParams } from '@/mail/reader/types';
 import {
+  proveSenderPassword,
   SecureV2VPasswordBottomSheet,
   type SecureV2VPasswordBottomSheetHandle,
-} from '@/mail/sealed/SecureV2VPasswordBottomSheet';
-import { proveSenderPassword } from '@/mail/sealed/senderPassword';
+} from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch } from '@/store/hooks';

@@ -1,7 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
-import { ExpiredMessageBottomSheet } from '@/mail/sealed/ExpiredMessageBottomSheet';
-import { PasswordBottomSheet } from '@/mail/sealed/PasswordBottomSheet';
+import { ExpiredMessageBottomSheet, PasswordBottomSheet } from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
 import { ProfileBottomSheet } from '@/settings/profile';
 import { useAppSelector } from '@/store/hooks';
