@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
 import { getCredentialName } from '@/accounts/loginIdentity';
 import { Button, Touchable } from '@/ui/controls';
+import { useForm } from '@/ui/forms';
 import { Glyph } from '@/ui/icons';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
 import type { BottomSheetHandle } from '@/ui/sheets';
@@ -35,28 +36,18 @@ export function PasswordStep({
   const { colors } = useTheme();
   const confirmField = useRef<TextInput>(null);
   const tip = useRef<BottomSheetHandle>(null);
-  const [password, setPassword] = useState(initialPassword);
-  const [confirmation, setConfirmation] = useState(initialConfirmation);
-  const [passwordError, setPasswordError] = useState<string>();
-  const [confirmationError, setConfirmationError] = useState<string>();
-
-  const checkPassword = () => {
-    const error = getPasswordError(password);
-    setPasswordError(error);
-    return error === undefined;
-  };
-  const checkConfirmation = () => {
-    const error = getConfirmationError(password, confirmation);
-    setConfirmationError(error);
-    return error === undefined;
-  };
-  const submit = () => {
-    const verdicts = [checkPassword(), checkConfirmation()];
-    if (verdicts.includes(false)) return;
-    onPasswordChange(password);
-    onConfirmPasswordChange(confirmation);
-    onNext();
-  };
+  const { field, submit } = useForm({
+    initial: { password: initialPassword, confirmation: initialConfirmation },
+    check: ({ password, confirmation }) => ({
+      password: getPasswordError(password),
+      confirmation: getConfirmationError(password, confirmation),
+    }),
+    onSubmit: ({ password, confirmation }) => {
+      onPasswordChange(password);
+      onConfirmPasswordChange(confirmation);
+      onNext();
+    },
+  });
   const showTip = () => {
     Keyboard.dismiss();
     void tip.current?.present();
@@ -72,16 +63,13 @@ export function PasswordStep({
       <View style={styles.fields}>
         <Input
           {...NEW_PASSWORD_FIELD}
+          {...field('password')}
           label="Password"
           labelRightElement={
             <Touchable accessibilityLabel="Password tip" hitSlop={8} onPress={showTip} style={styles.info}>
               <Glyph name="info-circle" size={18} color={colors.iconSecondary} />
             </Touchable>
           }
-          value={password}
-          onChangeText={setPassword}
-          onBlur={checkPassword}
-          error={passwordError}
           autoFocus
           onSubmitEditing={() => confirmField.current?.focus()}
           passwordRules={GENERATOR_RULES}
@@ -89,12 +77,9 @@ export function PasswordStep({
         />
         <Input
           {...NEW_PASSWORD_FIELD}
+          {...field('confirmation')}
           ref={confirmField}
           label="Confirm"
-          value={confirmation}
-          onChangeText={setConfirmation}
-          onBlur={checkConfirmation}
-          error={confirmationError}
           onSubmitEditing={submit}
           returnKeyType="go"
         />

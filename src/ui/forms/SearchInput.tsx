@@ -1,0 +1,56 @@
+import { StyleSheet, TextInput, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+
+interface SearchInputProps {
+  value: string;
+  onChangeText: (text: string) => void;
+  placeholder: string;
+}
+
+/** The field above a list that narrows it down as one types. */
+export function SearchInput({ value, onChangeText, placeholder }: SearchInputProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.field, { backgroundColor: colors.bgSurface }]}>
+      <Glyph name="search" size={20} color={colors.iconSecondary} />
+      <TextInput
+        accessibilityLabel={placeholder}
+        allowFontScaling={false}
+        autoCapitalize="none"
+        autoComplete="off"
+        autoCorrect={false}
+        onChangeText={onChangeText}
+        placeholder={placeholder}
+        placeholderTextColor={colors.textTertiary}
+        returnKeyType="search"
+        style={[styles.text, { color: colors.textPrimary }]}
+        value={value}
+      />
+      {value !== '' && (
+        <Touchable
+          accessibilityLabel="Clear search"
+          hitSlop={8}
+          onPress={() => onChangeText('')}
+          style={styles.clear}
+        >
+          <Glyph name="cross" size={16} color={colors.iconSecondary} />
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingLeft: 14,
+    borderRadius: 22,
+  },
+  text: { flex: 1, minWidth: 0, height: '100%', padding: 0, fontFamily: 'Inter_18pt-Regular', fontSize: 16 },
+  clear: { width: 44, height: '100%', alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,73 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { mount } from '@/testing/mount';
+import { useForm } from './useForm';
+
+type Options = Partial<Parameters<typeof useForm<{ name: string }>>[0]>;
+type Shown = { current: ReturnType<typeof useForm<{ name: string }>> };
+
+function Page({ options, shown }: { options: Options; shown: Shown }) {
+  shown.current = useForm({ initial: { name: '' }, ...options });
+  return null;
+}
+
+function openForm(options: Options) {
+  const state = { user: { activeUserId: 'u_alice' } };
+  const store = { getState: () => state, subscribe: () => () => {}, dispatch: vi.fn() };
+  const shown = {} as Shown;
+  mount(
+    <Provider store={store as never}>
+      <Page options={options} shown={shown} />
+    </Provider>,
+  );
+  return { shown, state };
+}
+
+function holdAnswer() {
+  let answer = (_errors?: { name: string }) => {};
+  const onSubmit = vi.fn(
+    () =>
+      new Promise<{ name: string } | undefined>((resolve) => {
+        answer = resolve;
+      }),
+  );
+  return { onSubmit, answer: (errors?: { name: string }) => act(async () => answer(errors)) };
+}
+
+test('a form asks once, with what was typed last, and shows what is refused', async () => {
+  const { onSubmit, answer } = holdAnswer();
+  const check = ({ name }: { name: string }) => (name ? {} : { name: 'Name is required!' });
+  const { shown } = openForm({ check, onSubmit });
+
+  await act(async () => void shown.current.submit());
+  expect(shown.current.errors.name).toBe('Name is required!');
+  expect(onSubmit).not.toHaveBeenCalled();
+
+  await act(async () => {
+    shown.current.field('name').onChangeText('Alice');
+    void shown.current.submit();
+    void shown.current.submit();
+  });
+  expect(onSubmit.mock.calls).toEqual([[{ name: 'Alice' }]]);
+  expect(shown.current).toMatchObject({ isPending: true, errors: {} });
+  await answer({ name: 'Taken' });
+  expect(shown.current).toMatchObject({ isPending: false, errors: { name: 'Taken' } });
+});
+
+test.each([
+  [
+    'another account',
+    ({ state }: ReturnType<typeof openForm>) => {
+      state.user.activeUserId = 'u_bob';
+    },
+  ],
+  ['a form begun anew', ({ shown }: ReturnType<typeof openForm>) => shown.current.reset()],
+])('a late answer says nothing to %s', async (_name, change) => {
+  const { onSubmit, answer } = holdAnswer();
+  const form = openForm({ onSubmit });
+  await act(async () => void form.shown.current.submit());
+  act(() => change(form));
+  await answer({ name: 'Taken' });
+  expect(form.shown.current).toMatchObject({ isPending: false, errors: {} });
+});
