@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
 import { resetStoreForAccountSwitch, switchActiveAccount } from '@/accounts/resets';
-import { aliasApi } from '@/addresses/aliasApi';
+import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { authApi } from '@/auth/authApi';
 import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
 import { logoutActiveAccount } from '@/auth/signOut/logout';

@@ -7,10 +7,10 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { getPublicKeyFromXpub, hashSHA256 } from '@/accounts/keys';
-import { aliasApi } from '@/addresses/aliasApi';
-import { blacklistApi } from '@/addresses/blacklistApi';
+import { aliasApi } from '@/addresses/aliases/aliasApi';
+import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import { settingApi } from '@/addresses/settingApi';
-import { signatureApi } from '@/addresses/signatureApi';
+import { signatureApi } from '@/addresses/signatures/signatureApi';
 import { registerIdentityCaptcha, runSensitiveAction, solveChallenge } from '@/api/identity/gate';
 import { authApi } from '@/auth/authApi';
 import { userApi } from '@/auth/userApi';

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
-import { aliasApi } from '@/addresses/aliasApi';
-import { blacklistApi } from '@/addresses/blacklistApi';
+import { aliasApi } from '@/addresses/aliases/aliasApi';
+import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';

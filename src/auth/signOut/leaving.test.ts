@@ -9,7 +9,7 @@ import { type AccountDeparture, onAccountDeparture } from '@/accounts/accountDep
 import { type AuthSession, userActions } from '@/accounts/authSlice';
 import { setSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { adoptAccount, applyLocalLogout, switchActiveAccount } from '@/accounts/resets';
-import { aliasActions } from '@/addresses/aliasSlice';
+import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import { settingsActions } from '@/addresses/settingsSlice';
 import type { SessionRecord } from '@/addresses/types';
 import { createTestStore } from '@/api/testing/createTestStore';

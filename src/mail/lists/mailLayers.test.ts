@@ -7,7 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
-import { aliasActions } from '@/addresses/aliasSlice';
+import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';

@@ -6,7 +6,7 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
-import { aliasActions } from '@/addresses/aliasSlice';
+import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { AliasRecord } from '@/addresses/types';
 import { ANEW } from '@/api/anew';
 import {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { countAliasSlots } from '@/addresses/aliasSummary';
+import { countAliasSlots } from '@/addresses/aliases/aliasSummary';
 import { getFontSizeByLines } from './fontSizeByLines';
 
 test.each([

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { VORLIX_SIGNATURE_HTML as FOOTER } from '@/addresses/signatures';
+import { VORLIX_SIGNATURE_HTML as FOOTER } from '@/addresses/signatures/signatures';
 import { measureWork } from '@/testing/measureWork';
 import {
   COMPOSER_DEFAULT_HTML,

@@ -1,4 +1,4 @@
-import { FOOTER_LINK_START } from '@/addresses/signatures';
+import { FOOTER_LINK_START } from '@/addresses/signatures/signatures';
 import { cutSpan, type Span } from './markup';
 import { findSignatureBlock } from './signatureBlock';
 

@@ -3,7 +3,7 @@ import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
 import type { UserProfile } from '@/accounts/types';
-import { aliasActions } from '@/addresses/aliasSlice';
+import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { AliasRecord } from '@/addresses/types';
 import { createStore } from '@/app/store';
 import { mount } from '@/testing/mount';

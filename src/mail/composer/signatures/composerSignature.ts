@@ -1,4 +1,4 @@
-import { buildSignatureContent, resolveSignatureForAlias } from '@/addresses/signatures';
+import { buildSignatureContent, resolveSignatureForAlias } from '@/addresses/signatures/signatures';
 import type { AliasRecord, SignatureRecord } from '@/addresses/types';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { hasComposerSignatureBlock } from '../html/footer';

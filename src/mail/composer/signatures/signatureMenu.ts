@@ -1,4 +1,4 @@
-import { BUILTIN_DEFAULT_SIGNATURE, buildSignatureContent } from '@/addresses/signatures';
+import { BUILTIN_DEFAULT_SIGNATURE, buildSignatureContent } from '@/addresses/signatures/signatures';
 import type { SignatureRecord } from '@/addresses/types';
 import { getComposerSignatureBlockContent } from '../html/signatureBlock';
 import { resolveSignature, type SignatureSource } from './composerSignature';

@@ -5,7 +5,7 @@ import {
   getSignaturesLimitError,
   SIGNATURE_ERRORS,
   VORLIX_SIGNATURE_HTML,
-} from '@/addresses/signatures';
+} from '@/addresses/signatures/signatures';
 import type { AliasRecord, SignatureRecord } from '@/addresses/types';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { getComposerSignatureBlockContent } from '../html/signatureBlock';

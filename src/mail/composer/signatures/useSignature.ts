@@ -1,5 +1,5 @@
-import { useGetSignaturesQuery } from '@/addresses/signatureApi';
-import { useSignaturesEnabled } from '@/addresses/useSignaturesEnabled';
+import { useGetSignaturesQuery } from '@/addresses/signatures/signatureApi';
+import { useSignaturesEnabled } from '@/addresses/signatures/useSignaturesEnabled';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';

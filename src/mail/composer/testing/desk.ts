@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
-import { aliasApi } from '@/addresses/aliasApi';
+import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { startLocalService } from '@/api/testing/localService';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { aliasActions } from '@/addresses/aliasSlice';
+import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { MessageFilterWord } from '@/mail/lists/types';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { GlassIconButton } from '@/ui/glass';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { aliasActions } from '@/addresses/aliasSlice';
+import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { FolderType } from '@/mail/folders/types';
 import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';

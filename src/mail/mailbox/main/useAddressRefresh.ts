@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { aliasApi } from '@/addresses/aliasApi';
+import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { ANEW } from '@/api/anew';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { blacklistApi } from '@/addresses/blacklistApi';
+import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import type { BlockedSenderRecord } from '@/addresses/types';
 import { ANEW } from '@/api/anew';
 import type { AppThunk } from '@/store/state';

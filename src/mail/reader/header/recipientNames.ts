@@ -1,4 +1,4 @@
-import { removeDomenFromAddress } from '@/addresses/corporateAddress';
+import { removeDomenFromAddress } from '@/addresses/aliases/corporateAddress';
 import type { EmailPerson } from '../../mailbox/rows/emailListItem';
 
 export const getPersonName = ({ name, email }: EmailPerson): string => name || email;

@@ -5,7 +5,7 @@ import {
   useAddSenderToBlacklistMutation,
   useLazyGetSendersCountQuery,
   useLazyGetSendersQuery,
-} from '@/addresses/blacklistApi';
+} from '@/addresses/blocked/blacklistApi';
 import { Button } from '@/ui/controls';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';

@@ -1,5 +1,5 @@
 import { VORLIX_LANDING_URL } from '@/deployment/hosts';
-import type { SignatureRecord } from './types';
+import type { SignatureRecord } from '../types';
 
 /** Where the product footer's link leads; a footer is known by it. */
 export const FOOTER_LINK_START = `${VORLIX_LANDING_URL}/`;

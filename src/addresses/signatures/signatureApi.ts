@@ -2,8 +2,8 @@ import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/rea
 import { SIGNATURE_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import type { SignatureRecord } from '../types';
 import { signatureActions } from './signatureSlice';
-import type { SignatureRecord } from './types';
 
 export type SignatureSaveBody = Omit<SignatureRecord, 'id' | 'created' | 'updated'>;
 

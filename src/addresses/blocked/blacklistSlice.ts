@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { BlacklistState, BlockedSenderRecord } from './types';
+import type { BlacklistState, BlockedSenderRecord } from '../types';
 
 const initialState: BlacklistState = { data: [], count: 0 };
 

@@ -6,8 +6,8 @@ import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiError, FirstLoadArg, IdentityHeaders } from '@/api/types';
 import type { StoreAccess } from '@/store/state';
+import type { AddressType, AliasRecord } from '../types';
 import { aliasActions } from './aliasSlice';
-import type { AddressType, AliasRecord } from './types';
 
 export interface AliasCreateBody {
   name: string;

@@ -1,6 +1,6 @@
 import { describe } from 'vitest';
 import { check } from '@/auth/schemas/testing/checkSchema';
-import { AliasCreateSchema } from './formSchemas';
+import { AliasCreateSchema } from './aliasCreateSchema';
 
 describe('a new address', () => {
   const at = (username?: string) => ({ step: 'name', username });

@@ -1,5 +1,5 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { SignatureRecord, SignatureState } from './types';
+import type { SignatureRecord, SignatureState } from '../types';
 
 const initialState: SignatureState = { data: [] };
 

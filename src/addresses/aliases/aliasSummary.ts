@@ -1,4 +1,4 @@
-import type { AliasRecord } from './types';
+import type { AliasRecord } from '../types';
 
 export const INFO_TEXTS = { label: 'Your aliases', title: 'Alias slots' } as const;
 

@@ -2,8 +2,8 @@ import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/rea
 import { BLACKLIST } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import type { BlockedSenderRecord } from '../types';
 import { blacklistActions } from './blacklistSlice';
-import type { BlockedSenderRecord } from './types';
 
 export const blacklistApi = createApi({
   reducerPath: 'blacklistApi',

@@ -1,6 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { userActions } from '@/accounts/authSlice';
-import type { AliasRecord, AliasState } from './types';
+import type { AliasRecord, AliasState } from '../types';
 
 /** Whoever is signed in may have as many. */
 const MAX_ALIASES = 15;
