@@ -38,22 +38,6 @@ export interface BlacklistState {
   count: number;
 }
 
-export interface SessionRecord {
-  id: string;
-  isCurrent: boolean;
-  lastActivity: string;
-  location: { city?: string; capital?: string; country?: string } | null;
-  userAgent: string;
-  parsedDevice: unknown;
-  mobileInfo: {
-    app?: string;
-    appVersion?: string;
-    device?: string;
-    platform?: string;
-    osVersion?: string;
-  } | null;
-}
-
 export interface AutoreplySetting {
   success?: boolean;
   user?: string;
@@ -67,11 +51,6 @@ export interface AutoreplySetting {
   end: string | null;
   endDate?: string | null;
   addresses: string[];
-}
-
-export interface SettingsState {
-  sessions: SessionRecord[];
-  autoreply: AutoreplySetting | null;
 }
 
 export interface SignatureRecord {

@@ -1,13 +1,20 @@
 import type { ThunkDispatch, UnknownAction } from '@reduxjs/toolkit';
 import type { CombinedState } from '@reduxjs/toolkit/query';
 import type { AuthState } from '@/accounts/types';
-import type { AliasState, BlacklistState, SettingsState, SignatureState } from '@/addresses/types';
+import type { AliasState, AutoreplySetting, BlacklistState, SignatureState } from '@/addresses/types';
+import type { SessionRecord } from '@/auth/sessions/types';
 import type { SecurityState } from '@/auth/types';
 import type { ComposerState } from '@/mail/composer/types';
 import type { MailboxState } from '@/mail/folders/types';
 import type { MessageState } from '@/mail/lists/types';
 import type { UiState } from '@/ui/types';
 import type { RequestLayerName } from './requestLayers';
+
+/** What the pages of settings show of the account besides its profile. */
+export interface SettingsState {
+  sessions: SessionRecord[];
+  autoreply: AutoreplySetting | null;
+}
 
 /** The values that the service's remote configuration set. */
 export interface RemoteConfigState {

@@ -8,11 +8,12 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { getPublicKeyFromXpub, hashSHA256 } from '@/accounts/keys';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
+import { autoreplyApi } from '@/addresses/autoReply/autoreplyApi';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
-import { settingApi } from '@/addresses/settingApi';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
 import { registerIdentityCaptcha, runSensitiveAction, solveChallenge } from '@/api/identity/gate';
 import { authApi } from '@/auth/authApi';
+import { settingApi } from '@/auth/sessions/settingApi';
 import { userApi } from '@/auth/userApi';
 import { composerApi } from '@/mail/composer/composerApi';
 import { createTestStore } from '../testing/createTestStore';
@@ -85,7 +86,7 @@ describe('an account’s own data', () => {
       store.dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate()),
       store.dispatch(signatureApi.endpoints.getSignatures.initiate()),
       store.dispatch(settingApi.endpoints.getSessions.initiate()),
-      store.dispatch(settingApi.endpoints.getAutoreply.initiate()),
+      store.dispatch(autoreplyApi.endpoints.getAutoreply.initiate()),
       store.dispatch(blacklistApi.endpoints.getSenders.initiate()),
       store.dispatch(blacklistApi.endpoints.getSendersCount.initiate()),
       store.dispatch(composerApi.endpoints.getSuggestions.initiate()),
@@ -132,9 +133,9 @@ describe('an account’s own data', () => {
     ).unwrap();
     await dispatch(signatureApi.endpoints.deleteSignature.initiate(id)).unwrap();
 
-    await dispatch(settingApi.endpoints.getAutoreply.initiate());
+    await dispatch(autoreplyApi.endpoints.getAutoreply.initiate());
     const autoreply = { ...store.getState().settings.autoreply!, html: '<p>Away</p>', text: 'Away' };
-    await dispatch(settingApi.endpoints.updateAutoreply.initiate(autoreply)).unwrap();
+    await dispatch(autoreplyApi.endpoints.updateAutoreply.initiate(autoreply)).unwrap();
 
     const sender = { address: 'a+b@shop.example', name: '' };
     await dispatch(blacklistApi.endpoints.addSenderToBlacklist.initiate(sender)).unwrap();

@@ -10,10 +10,10 @@ import { type AuthSession, userActions } from '@/accounts/authSlice';
 import { setSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { adoptAccount, applyLocalLogout, switchActiveAccount } from '@/accounts/resets';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
-import { settingsActions } from '@/addresses/settingsSlice';
-import type { SessionRecord } from '@/addresses/types';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { securityActions } from '@/auth/lock/securitySlice';
+import { settingsActions } from '@/auth/sessions/settingsSlice';
+import type { SessionRecord } from '@/auth/sessions/types';
 import {
   dropResetAccount,
   findResetAccount,

@@ -1,9 +1,8 @@
-import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/react';
-import { AUTH_URL, AUTOREPLIES_URL } from '@/api/endpoints';
+import { AUTOREPLIES_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
-import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
-import { settingsActions } from './settingsSlice';
-import type { AutoreplySetting, SessionRecord } from './types';
+import { settingApi } from '@/auth/sessions/settingApi';
+import { settingsActions } from '@/auth/sessions/settingsSlice';
+import type { AutoreplySetting } from '../types';
 
 /** The service may send the text in several parts. */
 type AutoreplyAnswer = Omit<AutoreplySetting, 'html'> & { html: string | string[] };
@@ -14,18 +13,8 @@ function withMessage(answer: AutoreplyAnswer): AutoreplySetting {
   return { ...answer, html, message: answer.message || html || '' };
 }
 
-export const settingApi = createApi({
-  reducerPath: 'settingApi',
-  baseQuery: createApiBaseQuery,
+export const autoreplyApi = settingApi.injectEndpoints({
   endpoints: (build) => ({
-    getSessions: build.query<{ sessions: SessionRecord[] }, void>({
-      query: () => AUTH_URL.GET_SESSIONS,
-      onQueryStarted: receiveAnswer(({ sessions }, { dispatch, getState }) => {
-        dispatch(
-          settingsActions.setSessions(copyWithStructuralSharing(getState().settings.sessions, sessions)),
-        );
-      }, 'Failed to fetch sessions: '),
-    }),
     getAutoreply: build.query<AutoreplyAnswer, void>({
       query: () => AUTOREPLIES_URL.GET_AUTOREPLY,
       onQueryStarted: receiveAnswer((answer, { dispatch }) => {
@@ -42,9 +31,4 @@ export const settingApi = createApi({
   }),
 });
 
-export const {
-  useLazyGetSessionsQuery,
-  useGetAutoreplyQuery,
-  useLazyGetAutoreplyQuery,
-  useUpdateAutoreplyMutation,
-} = settingApi;
+export const { useGetAutoreplyQuery, useLazyGetAutoreplyQuery, useUpdateAutoreplyMutation } = autoreplyApi;

@@ -1,5 +1,6 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { AutoreplySetting, SessionRecord, SettingsState } from './types';
+import type { SettingsState } from '@/store/state';
+import type { SessionRecord } from './types';
 
 const initialState: SettingsState = { sessions: [], autoreply: null };
 
@@ -10,7 +11,7 @@ const settingsSlice = createSlice({
     setSessions(state, { payload }: PayloadAction<SessionRecord[]>) {
       state.sessions = payload;
     },
-    setAutoreply(state, { payload }: PayloadAction<AutoreplySetting | null>) {
+    setAutoreply(state, { payload }: PayloadAction<SettingsState['autoreply']>) {
       state.autoreply = payload;
     },
     clean: () => initialState,
