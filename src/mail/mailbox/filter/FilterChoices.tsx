@@ -2,7 +2,10 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AliasTypeIcon } from '@/addresses';
+import { aliasDisplayName } from '@/addresses/aliases/aliasDisplayName';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
+import { getVisibleAliases } from '@/addresses/aliases/visibleAliases';
 import type { MessageFilterWord } from '@/mail/lists/types';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { GlassIconButton } from '@/ui/glass';
@@ -19,9 +22,6 @@ import { Typography } from '@/ui/typography';
 import { normalizeMessageFilters } from '../../lists/messageList';
 import { messageActions } from '../../lists/messageSlice';
 import { BlockRow, RowBlock, SHEET_ACCENT } from '../sheets/RowBlock';
-import { AliasTypeIcon } from './AliasTypeIcon';
-import { aliasDisplayName } from './aliasDisplayName';
-import { getVisibleAliases } from './visibleAliases';
 
 const WORDS: readonly { word: MessageFilterWord; title: string; icon: IconName }[] = [
   { word: 'unread', title: 'Unread', icon: 'unread' },

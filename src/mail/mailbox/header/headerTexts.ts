@@ -1,9 +1,9 @@
+import { aliasDisplayName } from '@/addresses/aliases/aliasDisplayName';
 import type { AliasRecord } from '@/addresses/types';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageFilter } from '@/mail/lists/types';
 import { getFolderDisplayName, getMailboxFlags } from '../../folders/folderModel';
 import { normalizeMessageFilters } from '../../lists/messageList';
-import { aliasDisplayName } from '../filter/aliasDisplayName';
 import type { EmailListItem } from '../rows/emailListItem';
 import { createFilterOptions } from '../rows/listOptions';
 

@@ -1,0 +1,1 @@
+export { AliasTypeIcon } from './aliases/AliasTypeIcon';
