@@ -1,6 +1,11 @@
 export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
+export { Page, usePageInsets } from './Page';
+export { PullToRefresh } from './PullToRefresh';
+export { RowDivider } from './RowDivider';
 export { SETTINGS_TOGGLE_GREEN, SettingsCardRow } from './SettingsCardRow';
+export { SettingsField } from './SettingsField';
 export { SettingsGlassHeader } from './SettingsGlassHeader';
 export { SettingsGroup } from './SettingsGroup';
 export { SettingsItemIcon } from './SettingsItemIcon';
+export { SettingsSection } from './SettingsSection';
 export { SubSettingsHeader } from './SubSettingsHeader';

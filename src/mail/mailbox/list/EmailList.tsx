@@ -7,12 +7,12 @@ import {
   StyleSheet,
 } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
+import { PullToRefresh } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import type { LiveList } from '../main/useCommittedList';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmailRow, useSurroundings } from './EmailRow';
-import { PullToRefresh } from './PullToRefresh';
 
 interface EmailListProps {
   mailboxId: string;
