@@ -49,7 +49,7 @@ test('a form asks once, with what was typed last, and shows what is refused', as
     void shown.current.submit();
     void shown.current.submit();
   });
-  expect(onSubmit.mock.calls).toEqual([[{ name: 'Alice' }]]);
+  expect(onSubmit.mock.calls).toEqual([[{ name: 'Alice' }, expect.any(Function)]]);
   expect(shown.current).toMatchObject({ isPending: true, errors: {} });
   await answer({ name: 'Taken' });
   expect(shown.current).toMatchObject({ isPending: false, errors: { name: 'Taken' } });

@@ -11,11 +11,19 @@ interface FormOptions<Values> {
   initial: Values;
   /** What is wrong with the values, by field. A field without a message is right. */
   check?: (values: Values) => FieldErrors<Values>;
-  /** Runs once at a time, with values that passed the check. Answers what the service found wrong with them. */
-  // biome-ignore lint/suspicious/noConfusingVoidType: most submissions end without a word
-  onSubmit?: (values: Values) => Promise<FieldErrors<Values> | void> | FieldErrors<Values> | void;
+  /**
+   * Runs once at a time, with values that passed the check. Answers what the service found wrong with them.
+   * `isAwaited` tells after a wait whether the form still stands as it was sent: only then may it be closed.
+   */
+  onSubmit?: (
+    values: Values,
+    isAwaited: () => boolean,
+    // biome-ignore lint/suspicious/noConfusingVoidType: most submissions end without a word
+  ) => Promise<FieldErrors<Values> | void> | FieldErrors<Values> | void;
   /** A message goes with the next letter typed, not only with the next check. */
   forgetsErrorsOnChange?: boolean;
+  /** Once the form was sent, each letter is judged as it is typed. */
+  checksAgainOnChange?: boolean;
 }
 
 const NO_ERRORS = {};
@@ -29,6 +37,7 @@ export function useForm<Values extends object>({
   check,
   onSubmit,
   forgetsErrorsOnChange = false,
+  checksAgainOnChange = false,
 }: FormOptions<Values>) {
   const { getState } = useStore<StoreState>();
   const [values, setValues] = useState(initial);
@@ -37,25 +46,29 @@ export function useForm<Values extends object>({
   /** Ahead of what is drawn: a second tap comes before the first one shows. */
   const latest = useRef(values);
   const attempt = useRef<object>(undefined);
+  const wasSent = useRef(false);
 
   const endAttempt = useCallback(() => {
     attempt.current = undefined;
   }, []);
   useEffect(() => endAttempt, [endAttempt]);
 
-  const set = useStableCallback(<Name extends keyof Values>(name: Name, value: Values[Name]) => {
-    latest.current = { ...latest.current, [name]: value };
-    setValues(latest.current);
-    if (forgetsErrorsOnChange) setErrors(({ [name]: _gone, ...others }) => others as FieldErrors<Values>);
-  });
-
   const checkField = useStableCallback((name: keyof Values) => {
     const error = check?.(latest.current)[name];
     setErrors((before) => ({ ...before, [name]: error }));
   });
 
+  const set = useStableCallback(<Name extends keyof Values>(name: Name, value: Values[Name]) => {
+    latest.current = { ...latest.current, [name]: value };
+    setValues(latest.current);
+    if (checksAgainOnChange && wasSent.current) checkField(name);
+    else if (forgetsErrorsOnChange)
+      setErrors(({ [name]: _gone, ...others }) => others as FieldErrors<Values>);
+  });
+
   const reset = useStableCallback((next: Values = initial) => {
     endAttempt();
+    wasSent.current = false;
     latest.current = next;
     setValues(next);
     setErrors(NO_ERRORS);
@@ -64,6 +77,7 @@ export function useForm<Values extends object>({
 
   const submit = useStableCallback(async () => {
     if (attempt.current) return;
+    wasSent.current = true;
     const wrong = check?.(latest.current) ?? NO_ERRORS;
     setErrors(wrong);
     if (Object.values(wrong).some(Boolean)) return;
@@ -75,7 +89,7 @@ export function useForm<Values extends object>({
     attempt.current = own;
     setPending(true);
     try {
-      const refused = await onSubmit?.(latest.current);
+      const refused = await onSubmit?.(latest.current, isAwaited);
       if (refused && isAwaited()) setErrors(refused);
     } finally {
       if (attempt.current === own) {
