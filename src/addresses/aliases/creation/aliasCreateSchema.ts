@@ -10,10 +10,7 @@ import {
   required,
   without,
 } from '@/auth/schemas/formSchema';
-import { getCorporateLocalPartError } from './corporateAddress';
-
-export const SIGNATURE_NAME_MAX_LENGTH = 100;
-export const SIGNATURE_CONTENT_MAX_LENGTH = 1000;
+import { getCorporateLocalPartError } from '../corporateAddress';
 
 const PERSONAL_ALIAS: Rule[] = [
   required('Email is required!'),

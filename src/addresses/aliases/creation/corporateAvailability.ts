@@ -1,0 +1,22 @@
+import { userSelectors } from '@/accounts/userSelectors';
+import { ANEW } from '@/api/anew';
+import type { ApiError } from '@/api/types';
+import type { AppThunk } from '@/store/state';
+import { aliasApi } from '../aliasApi';
+import { getCorporateAddressAvailabilityError } from '../corporateAddress';
+
+/**
+ * Why a member cannot have this address, or null. An unanswered question hinders nobody: the service asks itself again
+ * when the address is created.
+ */
+export const checkCorporateAvailability =
+  (localPart: string): AppThunk<Promise<string | null>> =>
+  async (dispatch, getState) => {
+    const domainId = getState().user.data?.domainId;
+    if (!domainId || !userSelectors.isEnterprise(getState())) return null;
+    const question = { domainId, username: localPart.trim().toLowerCase() };
+    const { error } = await dispatch(
+      aliasApi.endpoints.checkDomainAddressAvailability.initiate(question, ANEW),
+    );
+    return error ? getCorporateAddressAvailabilityError(error as ApiError) : null;
+  };

@@ -1,0 +1,182 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { userActions } from '@/accounts/authSlice';
+import { hashSHA256 } from '@/accounts/keys';
+import { switchActiveAccount } from '@/accounts/resets';
+import { runSensitiveAction, solveChallenge } from '@/api/identity/gate';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { keepCookies } from '@/api/testing/keepCookies';
+import type { IdentityHeaders } from '@/api/types';
+import { authApi } from '@/auth/authApi';
+import { userApi } from '@/auth/userApi';
+import { XPUB_UNLOCKS } from './creationHosts';
+import { type AddressWish, submitAliasCreation } from './submitAliasCreation';
+import { unlockAccountXpub } from './unlockAccountXpub';
+
+const PASSWORDS = { alice: 'Vorlix#2024', bob: 'Harbour!77' };
+
+let store: ReturnType<typeof createTestStore>;
+const forgetCookies = keepCookies();
+afterAll(async () => {
+  forgetCookies();
+  await service.close();
+});
+
+async function signIn(username: keyof typeof PASSWORDS) {
+  const password = PASSWORDS[username];
+  const login = { isEnterprise: false, username, password: hashSHA256(password), deviceId: 'test' } as const;
+  const session = await store
+    .dispatch(authApi.endpoints.login.initiate({ ...login, platform: 'android' }))
+    .unwrap();
+  const { id = '', encryptedSeedPhrase, xpub } = session;
+  store.dispatch(userActions.registerAuthSession({ userId: id, encryptedSeedPhrase, xpub, password }));
+}
+
+beforeEach(async () => {
+  await service.reset();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  store = createTestStore();
+  store.dispatch(userActions.clean());
+  await signIn('alice');
+  await store.dispatch(userApi.endpoints.getProfile.initiate());
+});
+
+const run = <Result>(request: (headers: IdentityHeaders) => Promise<Result>) =>
+  runSensitiveAction((headers) => request({ 'x-user-id': 'u_alice', ...headers }), { solve: solveChallenge });
+const regular: AddressWish = { name: 'Garden', username: 'alice.garden', addressType: 'regular-alias' };
+const hidden: AddressWish = { name: 'Shop', username: 'shop-0123456789a', addressType: 'hidden-alias' };
+
+const loseXpub = () => store.dispatch(userActions.setXpub(''));
+const refuse = (status: number, body: object) => () =>
+  service.dev('POST', '/rules', { method: 'POST', path: '^/v1/addresses', status, body });
+
+const troubles = {
+  none: () => {},
+  'no extended key': loseXpub,
+  'neither key nor password': () => {
+    loseXpub();
+    store.dispatch(userActions.clearPassword());
+  },
+  'a refused captcha': refuse(400, { message: 'Invalid captcha token' }),
+  'a refused name': refuse(409, { error: 'Address already exists' }),
+  'a blocked device': refuse(403, { code: 'Forbidden' }),
+  'no answer': refuse(500, {}),
+};
+
+const blocked = 'toast: This request was blocked. Please contact support.';
+const created = 'created: Hide-my-email created successfully';
+const sheet = {
+  none: created,
+  'no extended key': 'toast: Unable to create alias. Try again.',
+  'neither key nor password': 'toast: Unable to create alias. Try again.',
+  'a refused captcha': 'hmmLabel: Captcha verification failed. Please try again.',
+  'a refused name': 'hmmLabel: Address already exists',
+  'a blocked device': blocked,
+  'no answer': 'hmmLabel: Error creating hide-my-email',
+};
+
+/** What each place says of each trouble. */
+describe.each([
+  ['mailboxSheet', hidden, sheet],
+  ['aliasesScreen', hidden, sheet],
+  [
+    'createAliasScreen',
+    regular,
+    {
+      none: 'created: New alias has been created',
+      'no extended key': 'created: New alias has been created',
+      'neither key nor password': 'toast: Failed to create alias',
+      'a refused captcha': 'toast: Invalid captcha token',
+      'a refused name': 'toast: Address already exists',
+      'a blocked device': blocked,
+      'no answer': 'toast: Failed to create alias',
+    },
+  ],
+  [
+    'hideMyEmailSheet',
+    hidden,
+    {
+      none: created,
+      'no extended key': created,
+      'neither key nor password': 'toast: Password required. Please close and try again.',
+      'a refused captcha': 'hmmLabel: Invalid captcha token',
+      'a refused name': 'hmmLabel: Address already exists',
+      'a blocked device': blocked,
+      'no answer': 'hmmLabel: Error creating hide-my-email',
+    },
+  ],
+] as const)('in the place "%s"', (host, wish, answers) => {
+  test.each(Object.entries(answers))('%s: %s', async (trouble, expected) => {
+    await troubles[trouble as keyof typeof troubles]();
+    const outcome = await store.dispatch(submitAliasCreation(host, wish, run));
+    const place = outcome.kind === 'refused' ? (outcome.field ?? 'toast') : outcome.kind;
+    expect(`${place}: ${'text' in outcome && outcome.text}`).toBe(expected);
+    const isListed = store.getState().alias.data.some(({ address }) => address.startsWith(wish.username));
+    expect(isListed).toBe(outcome.kind === 'created');
+  });
+});
+
+test('two addresses made at once have keys of their own', async () => {
+  const create = (username: string) =>
+    store.dispatch(submitAliasCreation('mailboxSheet', { ...regular, username }, run));
+  await Promise.all([create('alice.one'), create('alice.two')]);
+  const paths = store.getState().alias.data.map(({ derivePath }) => derivePath);
+  expect(paths).toHaveLength(6);
+  expect(new Set(paths).size).toBe(6);
+});
+
+test('an address belongs to whoever asked for it, though another account is on screen by then', async () => {
+  const { body: rule } = await service.dev('POST', '/rules', {
+    method: 'POST',
+    path: '^/v1/addresses',
+    hold: true,
+  });
+  const creation = store.dispatch(submitAliasCreation('mailboxSheet', regular, run));
+  await expect.poll(async () => (await service.log()).includes('POST /identity/v1/collect')).toBe(true);
+  await signIn('bob');
+  switchActiveAccount(store.dispatch, 'u_bob');
+  await service.dev('DELETE', `/rules/${rule.id}`);
+  expect(await creation).toEqual({ kind: 'left' });
+  expect(store.getState().alias.data).toEqual([]);
+  expect(await service.log()).not.toContain('GET /v1/addresses');
+  const { body } = await service.dev('GET', '/requests');
+  const request = body.find((entry: { method: string; path: string }) => entry.path === '/v1/addresses');
+  expect(request).toMatchObject({ status: 200, headers: { 'x-user-id': 'u_alice' } });
+});
+
+describe('unlocking', () => {
+  const unlock = (password: string, place: keyof typeof XPUB_UNLOCKS = 'mailboxSheet') =>
+    store.dispatch(unlockAccountXpub(XPUB_UNLOCKS[place], password));
+  const user = () => store.getState().user;
+
+  test('gives the device and the profile the key again', async () => {
+    const { xpub } = user();
+    loseXpub();
+    store.dispatch(userActions.clearPassword());
+    expect(await unlock(PASSWORDS.alice)).toEqual({ kind: 'unlocked' });
+    expect(user()).toMatchObject({ xpub, password: PASSWORDS.alice });
+    expect(await service.log()).toContain('PATCH /v1/users/profile');
+  });
+
+  test('forgets a password that does not open the phrase', async () => {
+    loseXpub();
+    expect(await unlock('Vorlix#2025')).toMatchObject({ kind: 'wrong-password' });
+    expect(user()).toMatchObject({ xpub: '', password: null });
+  });
+
+  test.each([
+    ['mailboxSheet', 'Failed to create xpub. Please try again.'],
+    ['aliasesScreen', 'Failed to prepare alias creation. Please try again.'],
+  ] as const)('%s: %s', async (place, text) => {
+    loseXpub();
+    store.dispatch(userActions.setPhrases('damaged'));
+    expect(await unlock(PASSWORDS.alice, place)).toEqual({ kind: 'failed', text });
+    expect(user().password).toBe(PASSWORDS.alice);
+  });
+});

@@ -1,0 +1,85 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { analytics } from '@/analytics';
+import { describeSensitiveFailure } from '@/api/identity/failures';
+import type { IdentityHeaders } from '@/api/types';
+import type { AppThunk } from '@/store/state';
+import { type AliasCreateBody, aliasApi } from '../aliasApi';
+import { refetchAddresses } from '../refetchAddresses';
+import { getServiceText } from '../serviceText';
+import { makeAliasKey } from './aliasKey';
+import { checkCorporateAvailability } from './corporateAvailability';
+import { CREATION_HOSTS, type CreationHost, type CreationHostName } from './creationHosts';
+
+/** The address that the user asked for. */
+export type AddressWish = Pick<AliasCreateBody, 'name' | 'username' | 'addressType'>;
+
+export type CreationOutcome =
+  | { kind: 'created'; text: string }
+  /** Without a field it is no fault of what was typed. */
+  | { kind: 'refused'; text: string; field?: 'username' | 'hmmLabel' }
+  /** Another account is on screen by now: the answer is not meant for it. */
+  | { kind: 'left' };
+
+type RunRequest = <Result>(request: (headers: IdentityHeaders) => Promise<Result>) => Promise<Result>;
+
+const CAPTCHA_REFUSALS = ['Invalid captcha token', 'Invalid hcaptcha token'];
+const CAPTCHA_TEXT = 'Captcha verification failed. Please try again.';
+
+/** Creates an address with a key of its own, for the account that is active now and for no other. */
+export const submitAliasCreation =
+  (hostName: CreationHostName, wish: AddressWish, run: RunRequest): AppThunk<Promise<CreationOutcome>> =>
+  async (dispatch, getState) => {
+    const host: CreationHost = CREATION_HOSTS[hostName];
+    const { addressType, name, username } = wish;
+    const isHidden = addressType === 'hidden-alias';
+    const field = isHidden ? 'hmmLabel' : 'username';
+    const guard = guardAccount(getState);
+
+    const missing = host.explainMissingKey(getState().user);
+    if (missing) return { kind: 'refused', text: missing };
+    if (!username || !name) {
+      const text = isHidden
+        ? 'Username generation failed. Please try again.'
+        : 'Username and name are required';
+      return { kind: 'refused', text, field };
+    }
+    if (host.checksAvailability && !isHidden) {
+      const text = await dispatch(checkCorporateAvailability(username));
+      if (!guard.isCurrent()) return { kind: 'left' };
+      if (text) return { kind: 'refused', text, field };
+    }
+
+    try {
+      const key = await dispatch(makeAliasKey(host));
+      if (!guard.isCurrent()) return { kind: 'left' };
+      await run((identityHeaders) => {
+        const request = { ...wish, ...key, identityHeaders };
+        return dispatch(aliasApi.endpoints.createAlias.initiate(request, { track: false })).unwrap();
+      });
+    } catch (failure) {
+      return guard.isCurrent() ? explainFailure(host, failure, field) : { kind: 'left' };
+    }
+
+    if (host.isCounted) analytics.logAliasCreated({ aliasType: isHidden ? 'hide_my_email' : 'alias' });
+    if (guard.isCurrent()) await dispatch(refetchAddresses({ countsHidden: isHidden }));
+    if (!guard.isCurrent()) return { kind: 'left' };
+    const text = isHidden ? 'Hide-my-email created successfully' : 'Alias created successfully';
+    return { kind: 'created', text: host.successText ?? text };
+  };
+
+function explainFailure(
+  host: CreationHost,
+  failure: unknown,
+  field: 'username' | 'hmmLabel',
+): CreationOutcome {
+  const gateText = describeSensitiveFailure(failure);
+  if (gateText) return { kind: 'refused', text: gateText };
+  const serviceText = getServiceText(failure);
+  if (host.refusalText) return { kind: 'refused', text: serviceText ?? host.refusalText };
+
+  const ownText = failure instanceof Error ? failure.message : undefined;
+  const fallback = field === 'hmmLabel' ? 'Error creating hide-my-email' : 'Error creating alias';
+  const text = serviceText || ownText || fallback;
+  const isCaptcha = host.hasOwnCaptchaText && CAPTCHA_REFUSALS.includes(text);
+  return { kind: 'refused', text: isCaptcha ? CAPTCHA_TEXT : text, field };
+}
