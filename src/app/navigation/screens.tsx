@@ -6,6 +6,7 @@ import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
 import { Reader } from '@/mail/reader/ReaderScreen';
 import { Paths, type RouteName } from '@/navigation/paths';
+import { Settings } from '@/settings/home/SettingsScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
@@ -41,7 +42,7 @@ export const signedInScreens: ScreenEntry[] = [
   },
   { name: Paths.Reader, component: Reader },
   { name: Paths.Folders, component: Folders },
-  { name: Paths.Settings, component: PlaceholderScreen },
+  { name: Paths.Settings, component: Settings },
   { name: Paths.ActiveSessions, component: PlaceholderScreen },
   { name: Paths.Account, component: PlaceholderScreen },
   { name: Paths.DateTime, component: PlaceholderScreen },

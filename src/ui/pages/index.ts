@@ -1,4 +1,5 @@
 export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
+export { ICON_TILE_HIGHLIGHT_COLORS, IconTile, type TileGradient } from './IconTile';
 export { Page, usePageInsets } from './Page';
 export { PullToRefresh } from './PullToRefresh';
 export { RowDivider } from './RowDivider';

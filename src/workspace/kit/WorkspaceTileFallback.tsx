@@ -1,13 +1,10 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Path } from 'react-native-svg';
 import type { WorkspaceSection } from '@/accounts/workspaceRoles';
-import { SafeLinearGradient } from '@/ui/controls';
 import { Drawing } from '@/ui/icons';
-import { ICON_TILE_HIGHLIGHT_COLORS, type TileGradient } from './tileColors';
+import { IconTile, type TileGradient } from '@/ui/pages';
 
 const TILE_SIZE = 26;
-const TOP_RIGHT = { x: 1, y: 0 };
-const BOTTOM_LEFT = { x: 0, y: 1 };
 
 const glyphs = new Map<string, string>([
   [
@@ -40,16 +37,7 @@ interface WorkspaceTileFallbackProps {
 export function WorkspaceTileFallback({ section, color, gradient }: WorkspaceTileFallbackProps) {
   const glyph = glyphs.get(section);
   return (
-    <View style={[styles.tile, { backgroundColor: color }]}>
-      {gradient && (
-        <SafeLinearGradient
-          {...gradient}
-          start={TOP_RIGHT}
-          end={BOTTOM_LEFT}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
-      <SafeLinearGradient colors={ICON_TILE_HIGHLIGHT_COLORS} style={StyleSheet.absoluteFill} />
+    <IconTile color={color} gradient={gradient} size={TILE_SIZE}>
       {glyph && (
         <Drawing
           width={TILE_SIZE}
@@ -61,10 +49,6 @@ export function WorkspaceTileFallback({ section, color, gradient }: WorkspaceTil
           <Path d={glyph} stroke="#FFFFFF" strokeWidth={1.5} />
         </Drawing>
       )}
-    </View>
+    </IconTile>
   );
 }
-
-const styles = StyleSheet.create({
-  tile: { width: TILE_SIZE, height: TILE_SIZE, borderRadius: 6, overflow: 'hidden' },
-});
