@@ -19,14 +19,43 @@ const ROOMS = [
   'app',
 ];
 
-const orderOfRooms = ROOMS.slice(0, -1).map((room, place) => ({
+/** So does the mail, within its own. */
+const MAIL = [
+  'folders',
+  'bodies',
+  'systemLetters',
+  'lists',
+  'changes',
+  'live',
+  'ai',
+  'people',
+  'sealed',
+  'quotes',
+  'drafts',
+];
+/** The screens of the mail, which don't know each other. */
+const MAIL_SCREENS = ['mailbox', 'reader', 'composer'];
+
+const knowsOnly = (house, room, forbidden) => ({
   name: `${room}-knows-only-rooms-before-it`,
   comment: 'Move the small thing that is needed to the room that should own it.',
   severity: 'error',
   // The type of the whole store and the types of route parameters name what every room holds.
-  from: { path: `^src/${room}/`, pathNot: '^src/(store/state|navigation/paths)\\.ts$' },
-  to: { path: `^src/(${ROOMS.slice(place + 1).join('|')})/` },
-}));
+  from: { path: `^${house}/${room}/`, pathNot: '^src/(store/state|navigation/paths)\\.ts$' },
+  to: { path: `^${house}/(${forbidden.join('|')})/` },
+});
+
+const orderOfRooms = [
+  ...ROOMS.slice(0, -1).map((room, place) => knowsOnly('src', room, ROOMS.slice(place + 1))),
+  ...MAIL.map((room, place) => knowsOnly('src/mail', room, [...MAIL.slice(place + 1), ...MAIL_SCREENS])),
+  ...MAIL_SCREENS.map((room) =>
+    knowsOnly(
+      'src/mail',
+      room,
+      MAIL_SCREENS.filter((other) => other !== room),
+    ),
+  ),
+];
 
 /** Who may know whom. Each rule's comment says why a breach would hurt. */
 module.exports = {

@@ -1,4 +1,4 @@
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { median } from './measure';
 
 const RUNS = 51;

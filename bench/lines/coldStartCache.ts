@@ -1,4 +1,4 @@
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { besideParsing, createRows } from '../besideParsing';
 import type { Line } from '../measure';
 

@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { makeMutable } from 'react-native-reanimated';
-import type { MessageRow } from '@/mail/lists/types';
 import { EmailList } from '@/mail/mailbox/list/EmailList';
 import { type ListSurroundings, ListSurroundingsProvider } from '@/mail/mailbox/list/EmailRow';
 import { buildEmailItems } from '@/mail/mailbox/list/emailItems';
 import { ListSurface } from '@/mail/mailbox/list/ListSurface';
 import type { EmailListItem } from '@/mail/mailbox/rows/emailListItem';
+import type { MessageRow } from '@/mail/records';
 
 const SENDERS = ['Dana Fox', 'Ivan Petrov', 'Mira Holm', 'Priya Nair', 'Tom Weber', 'さくら商店'];
 const FILES = ['report.pdf', 'photo.jpg', 'budget.xlsx'];

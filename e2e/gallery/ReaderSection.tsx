@@ -5,9 +5,9 @@ import { Typography } from '@/ui/typography';
 
 const LONG_SUBJECT =
   'Minutes of the meeting on Tuesday, with the decisions about the new office, the moving dates and the list of who takes which desk, and a question about the plants';
-const person = (name: string, email = `${name.toLowerCase().replace(' ', '.')}@example.test`) => ({
+const person = (name: string, address = `${name.toLowerCase().replace(' ', '.')}@example.test`) => ({
   name,
-  email,
+  address,
 });
 
 export function ReaderSection() {

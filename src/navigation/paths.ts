@@ -1,7 +1,6 @@
 import type { AliasRecord, AutoreplySetting } from '@/addresses/types';
 import type { RecoveryRouteParams, SignInRouteParams } from '@/auth/types';
-import type { ComposerRouteParams } from '@/mail/composer/types';
-import type { ReaderRouteParams } from '@/mail/reader/types';
+import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 
 /** Every route name. Some are kept for links of older versions and have no screen. */
 export const Paths = {

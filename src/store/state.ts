@@ -4,9 +4,9 @@ import type { AuthState } from '@/accounts/types';
 import type { AliasState, AutoreplySetting, BlacklistState, SignatureState } from '@/addresses/types';
 import type { SessionRecord } from '@/auth/sessions/types';
 import type { SecurityState } from '@/auth/types';
-import type { ComposerState } from '@/mail/composer/types';
 import type { MailboxState } from '@/mail/folders/types';
 import type { MessageState } from '@/mail/lists/types';
+import type { ComposerState } from '@/mail/people/composerSlice';
 import type { UiState } from '@/ui/types';
 import type { RequestLayerName } from './requestLayers';
 

@@ -11,7 +11,7 @@ import { onSessionLoss } from '@/accounts/sessionLoss';
 import { authApi } from '@/auth/authApi';
 import { userApi } from '@/auth/userApi';
 import { aiApi } from '@/mail/ai/aiApi';
-import { composerApi } from '@/mail/composer/composerApi';
+import { composerApi } from '@/mail/composer/requests/composerApi';
 import { createTestStore } from '../testing/createTestStore';
 
 const { getPublicKey, getRecoveryEmailStatus, checkUsernameAvailabity, getProfile, changePassword } =

@@ -6,7 +6,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { sanitizeFileName } from '@/attachments/fileNames';
 import { parseInvitationLink } from '@/auth/invitationLink';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
-import type { ComposerRouteParams } from '@/mail/composer/types';
+import type { ComposerRouteParams } from '@/mail/routeParams';
 import { navigationRef, waitForNavigationReady } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { dispatchQuickAction, parseQuickActionUrl, type QuickAction } from '@/navigation/quickActions';

@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mount } from '@/testing/mount';
 import { createStore } from '../store';
 import { DataProvider } from './DataProvider';

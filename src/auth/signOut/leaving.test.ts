@@ -22,11 +22,11 @@ import {
 } from '@/auth/signOut/deviceLogout';
 import { applyLocalSessions } from '@/auth/signOut/localSessions';
 import { userApi } from '@/auth/userApi';
-import { composerActions } from '@/mail/composer/composerSlice';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import type { MailboxRecord } from '@/mail/folders/types';
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { messageActions } from '@/mail/lists/messageSlice';
+import { composerActions } from '@/mail/people/composerSlice';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
 import { uiActions } from '@/ui/uiSlice';

@@ -1,4 +1,4 @@
-import type { FullMessage } from './types';
+import type { FullMessage } from '@/mail/records';
 
 type MessageBody = Pick<FullMessage, 'html' | 'text'>;
 

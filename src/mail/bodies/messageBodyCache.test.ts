@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { FullMessage } from '@/mail/records';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { hasRenderableMessageBody, isCacheableMessage } from './messageBody';
 import { type BodyCacheIndexEntry, messageBodyCache as cache, pruneIndex } from './messageBodyCache';
-import type { FullMessage } from './types';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 86_400_000;

@@ -1,6 +1,6 @@
+import type { FullMessage } from '@/mail/records';
 import { attempt, type CacheEntry, createDeviceCache, keepWithin } from '@/platform/deviceCache';
 import { isCacheableMessage } from './messageBody';
-import type { FullMessage } from './types';
 
 const RECORD_PREFIX = 'message-body-cache-v3:';
 const getKey = (userId: string, mailbox: string, id: number | string) =>

@@ -1,5 +1,5 @@
 import type { ApiError } from '@/api/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageApi } from '../lists/messageApi';
 import { getCachedLists } from '../lists/messagePages';

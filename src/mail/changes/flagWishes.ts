@@ -1,5 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import type { MessageRow, MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
+import type { MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import { messageApi } from '../lists/messageApi';

@@ -8,7 +8,7 @@ const service = await vi.hoisted(async () => {
 import { ANEW } from '@/api/anew';
 import { INBOX, type MailSession, startMailSession } from '@/api/testing/mailSession';
 import type { MailboxRecord } from '@/mail/folders/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import type { UndoToastOptions } from '@/ui/toasts';

@@ -1,5 +1,6 @@
 import type { MailboxRecord } from '@/mail/folders/types';
-import type { MessageMoveRequest, MessageRow } from '@/mail/lists/types';
+import type { MessageMoveRequest } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { findMailboxByType } from '../folders/folderModel';
 import type { KnownMessage, MessageName } from './types';
 

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createTestStore } from '@/api/testing/createTestStore';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageApi } from '../lists/messageApi';
 import { syncMailboxListToCache } from '../lists/messageCacheSync';

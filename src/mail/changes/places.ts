@@ -1,4 +1,5 @@
-import type { MailboxMessagesPage, MessageRow, RemovedRowSnapshot } from '@/mail/lists/types';
+import type { RemovedRowSnapshot } from '@/mail/lists/types';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import { dropRows, namesMessage, replaceRows, restoreRows } from '../lists/listChanges';

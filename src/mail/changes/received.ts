@@ -1,7 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { ANEW } from '@/api/anew';
-import type { MessageRow, MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
+import type { MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
 import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';

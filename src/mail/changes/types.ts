@@ -1,5 +1,5 @@
 import type { MailboxRecord } from '@/mail/folders/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 
 /**
  * A message as whoever changes it knows it: a list's row, a message of a thread or an open message. Ids mean something

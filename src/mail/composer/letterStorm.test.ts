@@ -7,11 +7,11 @@ const service = await vi.hoisted(async () => {
 
 import { decryptAES256P } from '@/accounts/keys';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
-import type { FullMessage } from '@/mail/bodies/types';
+import { readStoredDraft } from '@/mail/drafts/storedDraft';
+import type { FullMessage } from '@/mail/records';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
-import { readStoredDraft } from './storedDraft';
 import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
 import type { ComposerForm } from './types';

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
+import type { ComposerRouteParams } from '@/mail/routeParams';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
@@ -18,7 +19,7 @@ import { useComposerHydration } from './hydration/useComposerHydration';
 import { getDefaultSender, useLetter } from './letter';
 import { getWriterId } from './letter/sender';
 import { useSignature } from './signatures/useSignature';
-import type { ComposerRouteParams, FromOption } from './types';
+import type { FromOption } from './types';
 
 /** Everything that the composer's screen shows and can be asked to do. */
 export function useComposer(params: ComposerRouteParams | undefined, close: () => void) {

@@ -1,14 +1,11 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { ANEW } from '@/api/anew';
 import { MAILBOX_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import { createOccasion } from '@/platform/occasion';
 import type { StoreAccess, StoreState } from '@/store/state';
-import { folderColdStartCache } from '../lists/folderColdStartCache';
-import { selectCurrentListQuery } from '../lists/messageListSelectors';
-import { messageQueries } from '../lists/messageQueries';
-import { messageActions } from '../lists/messageSlice';
+import { folderColdStartCache } from './folderColdStartCache';
 import {
   applyMailboxPositions,
   buildMailboxPositions,
@@ -17,6 +14,16 @@ import {
 } from './folderModel';
 import { mailboxActions } from './mailboxSlice';
 import type { MailboxRecord } from './types';
+
+const FAILURE = '[Folders] Something could not follow the folders:';
+const selectionLost = createOccasion<[store: StoreAccess]>(FAILURE);
+const unseenChanged = createOccasion<[store: StoreAccess, mailboxId: string]>(FAILURE);
+
+/** Before another folder takes the place of a selected one that is gone. */
+export const onSelectionLost = selectionLost.listen;
+
+/** Told when the folder on screen has more or less unread mail than its list knows. */
+export const onUnseenChanged = unseenChanged.listen;
 
 interface FolderListAnswer {
   success?: boolean;
@@ -55,15 +62,13 @@ function receiveFolders(store: StoreAccess, results: MailboxRecord[], requestedI
   const folders = shapeFolders(state, results);
   const find = (id: string) => folders.find((folder) => folder.id === id);
   const next = (selected ? find(selected.id) : find(requestedId)) ?? findMailboxByType(folders, 'inbox');
-  // The filter was set for the mail of the folder that is gone.
-  if (selected && next?.id !== selected.id) store.dispatch(messageActions.setFilter('all'));
+  if (selected && next?.id !== selected.id) selectionLost.announce(store);
   if (next && !(selected && isDrawnAlike(next, selected))) store.dispatch(mailboxActions.setSelected(next));
   store.dispatch(mailboxActions.setData(folders));
 
   const before = data.find(({ id }) => id === requestedId);
   if (before && next?.id === requestedId && next.unseen !== before.unseen) {
-    const request = { mailbox: requestedId, params: selectCurrentListQuery(state), isValidating: false };
-    store.dispatch(messageQueries.endpoints.getMessages.initiate(request, ANEW));
+    unseenChanged.announce(store, requestedId);
   }
 }
 

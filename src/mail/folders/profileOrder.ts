@@ -1,6 +1,6 @@
 import type { UserProfile } from '@/accounts/types';
 import type { StoreAccess } from '@/store/state';
-import { folderColdStartCache } from '../lists/folderColdStartCache';
+import { folderColdStartCache } from './folderColdStartCache';
 import { applyMailboxPositions } from './folderModel';
 import { mailboxActions } from './mailboxSlice';
 

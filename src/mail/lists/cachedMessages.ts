@@ -1,6 +1,5 @@
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage, MessageRow } from '@/mail/records';
 import type { StoreState } from '@/store/state';
-import type { MessageRow } from './types';
 
 /** Open threads and messages, and those that were open a moment ago, as the request cache holds them. */
 

@@ -1,11 +1,6 @@
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { isSameMessage, isSameThread, passesFilter } from './messageList';
-import type {
-  MailboxMessagesPage,
-  MessageFilter,
-  MessageFilterWord,
-  MessageRow,
-  RemovedRowSnapshot,
-} from './types';
+import type { MessageFilter, MessageFilterWord, RemovedRowSnapshot } from './types';
 
 /**
  * Changes of one list, whether it is on screen or in a cache. A list that a change does not concern comes back

@@ -11,9 +11,9 @@ import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
 import { messageApi } from '@/mail/lists/messageApi';
 import { messageActions } from '@/mail/lists/messageSlice';
 

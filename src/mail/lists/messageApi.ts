@@ -1,6 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
+import type { MailboxMessagesPage } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
 import { syncCurrentListToCache, syncMessageMetadataFromListItems } from './messageCacheSync';
@@ -9,7 +10,7 @@ import { isListOnScreen } from './messageListSelectors';
 import { type ListRequest, type PageRequest, requestMessagesPage } from './messagePages';
 import { endStaleness, messageQueries, storeFirstPage } from './messageQueries';
 import { messageActions } from './messageSlice';
-import type { MailboxMessagesPage, MessageMoveRequest, MessageUpdateRequest } from './types';
+import type { MessageMoveRequest, MessageUpdateRequest } from './types';
 
 export interface RefreshRequest extends PageRequest {
   isValidating?: boolean;

@@ -1,3 +1,4 @@
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { getCachedMessages } from './cachedMessages';
 import { getMessageKey } from './messageList';
@@ -5,7 +6,6 @@ import { selectCurrentListQuery } from './messageListSelectors';
 import { type CachedList, getCachedLists } from './messagePages';
 import { messageQueries } from './messageQueries';
 import { areMessageListsEquivalent } from './rowSignature';
-import type { MailboxMessagesPage, MessageRow } from './types';
 
 /** Keeps all cached answers to one query alike, and the open messages like their rows. */
 

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import type { MessageRow } from '@/mail/records';
 import {
   appendNextPage,
   buildMessageListQueryString,
@@ -9,7 +10,7 @@ import {
   replaceFirstPage,
   shouldFetchNextMessagesPage,
 } from './messageList';
-import type { MessageFilter, MessageRow } from './types';
+import type { MessageFilter } from './types';
 
 const row = (id: number, minute: number, more: Partial<MessageRow> = {}): MessageRow => ({
   id,

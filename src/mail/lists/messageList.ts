@@ -1,4 +1,5 @@
-import type { MailboxMessagesPage, MessageFilter, MessageFilterWord, MessageRow } from './types';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
+import type { MessageFilter, MessageFilterWord } from './types';
 
 /** The most pages fetched one after another to gather enough rows of one folder. */
 export const MAX_MESSAGE_MOVE_FETCH_PAGES = 5;

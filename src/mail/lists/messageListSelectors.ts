@@ -1,6 +1,6 @@
 import type { AliasState } from '@/addresses/types';
-import type { FullMessage } from '@/mail/bodies/types';
 import type { MailboxState } from '@/mail/folders/types';
+import type { FullMessage } from '@/mail/records';
 import { buildMessageListQueryString, isSameMessage } from './messageList';
 import type { MessageState } from './types';
 

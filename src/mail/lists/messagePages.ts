@@ -4,9 +4,10 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { MESSAGE_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
-import { folderColdStartCache } from './folderColdStartCache';
 import { followReading } from './listReadings';
 import {
   appendMessagesPage,
@@ -15,7 +16,6 @@ import {
   shouldFetchNextMessagesPage,
 } from './messageList';
 import { selectAllMailQuery } from './messageListSelectors';
-import type { MailboxMessagesPage, MessageRow } from './types';
 import { showWishesInList } from './wishes';
 
 export interface ListRequest {

@@ -4,7 +4,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage, MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
@@ -14,7 +14,7 @@ import { isSameList, replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
 import { messageActions } from './messageSlice';
-import type { MailboxMessagesPage, MessageRow, ThreadMeta } from './types';
+import type { ThreadMeta } from './types';
 import { getWishedFlags, showWishesInThread } from './wishes';
 
 export interface MessageRequest {

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
+import type { MessageRow } from '@/mail/records';
 import { messageActions, messageReducer } from './messageSlice';
-import type { MessageRow, MessageState } from './types';
+import type { MessageState } from './types';
 
 const row = (id: number, more: Partial<MessageRow> = {}): MessageRow => ({
   id,

@@ -1,14 +1,8 @@
 import { createSlice, original, type PayloadAction } from '@reduxjs/toolkit';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { addMessage, belongsToThreads, dropRows, namesMessage, restoreRows, updateRows } from './listChanges';
 import { isSameList, isSameMessage, mergeMissingMessagesIntoResults } from './messageList';
-import type {
-  MailboxMessagesPage,
-  MessageFilter,
-  MessageRow,
-  MessageState,
-  RemovedRowSnapshot,
-  SelectedMessageRef,
-} from './types';
+import type { MessageFilter, MessageState, RemovedRowSnapshot, SelectedMessageRef } from './types';
 
 const initialState: MessageState = {
   data: { total: 0, results: [] },

@@ -1,4 +1,4 @@
-import type { MailAddress, MessageRow } from './types';
+import type { MailAddress, MessageRow } from '@/mail/records';
 
 const flag = (value: boolean | undefined) => (value ? '1' : '0');
 

@@ -1,6 +1,6 @@
 import { userSelectors } from '@/accounts/userSelectors';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { StoreState } from '@/store/state';
-import { folderColdStartCache } from './folderColdStartCache';
 
 /**
  * Whose stored mail may show before the service answers. The last user's stands in only while no session is known: one

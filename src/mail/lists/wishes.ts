@@ -1,5 +1,5 @@
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import type { MessageRow } from './types';
 
 /**
  * What the user has asked for and the service has yet to confirm, or even to hear of. Whatever is read meanwhile shows it as

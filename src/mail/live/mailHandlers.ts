@@ -1,5 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import type { MessageRow, MessageUpdateRef } from '@/mail/lists/types';
+import type { MessageUpdateRef } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import {
   findThread,

@@ -13,7 +13,7 @@ import {
   type MailSession,
   startMailSession,
 } from '@/api/testing/mailSession';
-import { folderColdStartCache } from '@/mail/lists/folderColdStartCache';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { messageApi } from '@/mail/lists/messageApi';
 import { disposeMailboxesSocket } from '@/mail/live';
 

@@ -6,7 +6,8 @@ const service = await vi.hoisted(async () => {
 });
 
 import { eventually, type MailSession, startMailSession } from '@/api/testing/mailSession';
-import type { MessageFilter, MessageRow } from '@/mail/lists/types';
+import type { MessageFilter } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { AppDispatch } from '@/store/state';
 import { createDice } from '@/testing/dice';
 import { mailboxActions } from '../folders/mailboxSlice';

@@ -1,6 +1,4 @@
-import type { MailAddress } from '@/mail/lists/types';
-
-type Person = Partial<Pick<MailAddress, 'name' | 'address'>>;
+import type { MailAddress, Person } from '@/mail/records';
 
 /** Every address that means the user, in lower case. */
 export function collectOwnAddresses(
@@ -12,13 +10,13 @@ export function collectOwnAddresses(
 }
 
 /** A name that is somebody else's address would pass for the sender's own, which stands there when there is no name. */
-export function getSenderName({ name = '', address = '' }: Person): string {
+export function getSenderName({ name = '', address = '' }: Partial<Person>): string {
   const isAddress = name.includes('@') && !/\s/.test(name.trim());
   return isAddress ? address || name : name || address;
 }
 
 export function formatSenderSummary(
-  sender: Person | null | undefined,
+  sender: Partial<Person> | null | undefined,
   ownAddresses: ReadonlySet<string>,
 ): string {
   if (sender?.address && ownAddresses.has(sender.address.toLowerCase())) return 'me';
@@ -26,8 +24,17 @@ export function formatSenderSummary(
 }
 
 export function formatRecipientsSummary(
-  recipients: readonly Person[],
+  recipients: readonly Partial<Person>[],
   ownAddresses: ReadonlySet<string>,
 ): string {
   return recipients.map((recipient) => formatSenderSummary(recipient, ownAddresses)).join(', ');
 }
+
+/** Who has no name is called by the address. */
+export const toPerson = (record: Partial<MailAddress> | null | undefined): Person => ({
+  name: record?.name || record?.address || '',
+  address: record?.address ?? '',
+});
+
+export const toPeople = (records: readonly MailAddress[] | undefined): Person[] =>
+  (records ?? []).map(toPerson);

@@ -1,5 +1,6 @@
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 import { toPlainLetters } from '@/html/plainLetters';
+import type { Person } from '@/mail/records';
 
 /** What passes for one of our letters at a glance. */
 const LOOKALIKES = new Map(
@@ -28,16 +29,10 @@ const OFFICIAL_SENDER_ADDRESSES = new Set([
 /** Whole domains: the payment provider writes about the service in its own name. */
 const TRUSTED_SENDER_DOMAINS = new Set(['payments.example']);
 
-interface Sender {
-  name?: string;
-  address?: string;
-  email?: string;
-}
-
 /** Whether the sender poses as the service. */
-export function checkEmailForSuspicious(sender: Sender | null | undefined): boolean {
+export function checkEmailForSuspicious(sender: Partial<Person> | null | undefined): boolean {
   const name = toGlance(sender?.name ?? '');
-  const address = (sender?.address || sender?.email || '').toLowerCase();
+  const address = (sender?.address ?? '').toLowerCase();
   if (!name || !address) return false;
   if (!SUSPICIOUS_NAME_MARKERS.some((marker) => name.includes(marker))) return false;
   // Mail goes to the domain after the last at sign; a quoted local part may hold others.

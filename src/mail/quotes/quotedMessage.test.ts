@@ -5,7 +5,7 @@ import { mobileGenerateBlockquote, mobileGenerateForward, safeFormatDate } from 
 import { mobileBuildForwardQuotePreviewHtml, mobileBuildReplyQuotePreviewHtml } from './quotePreview';
 
 const date = '2024-03-05T15:07:00';
-const from = { name: 'Ann & <Co>', email: 'ann@shop.example' };
+const from = { name: 'Ann & <Co>', address: 'ann@shop.example' };
 
 test.each([
   [date, 'Tue, Mar 5, 2024 at 3:07 PM'],
@@ -32,8 +32,8 @@ test('a reply quotes the body, clean and without the document around it', () => 
 
 test('a forward says who wrote what to whom', () => {
   const forward = mobileGenerateForward({
-    from: { email: 'ann@shop.example' },
-    to: [{ name: 'Bo', email: 'bo@a.example' }, { name: 'cy@a.example', email: 'cy@a.example' }, {}],
+    from: { address: 'ann@shop.example' },
+    to: [{ name: 'Bo', address: 'bo@a.example' }, { name: 'cy@a.example', address: 'cy@a.example' }, {}],
     subject: 'Re:',
     date,
     html: '<style>p{}</style>b',

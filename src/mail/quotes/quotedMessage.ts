@@ -2,24 +2,20 @@ import { splitDocument } from '@/html/documentParts';
 import { escapeHtml } from '@/html/escapeHtml';
 import { processHtmlForEmail } from '@/html/quotedHtml';
 import { normalizeSubject } from '@/mail/bodies/messagePreview';
+import type { Person } from '@/mail/records';
 import { stripTrackingPixels } from '@/smartcards/trackers';
 
 /** How a reply quotes the message that it answers, and how a forward carries one. Other mail clients read it too. */
 
-export interface QuotedPerson {
-  name?: string;
-  email?: string;
-}
-
 export interface QuotedReply {
-  from: QuotedPerson;
+  from: Partial<Person>;
   /** As the service sends it. */
   date: string;
   html?: string;
 }
 
 export interface QuotedForward extends QuotedReply {
-  to?: readonly QuotedPerson[];
+  to?: readonly Partial<Person>[];
   subject?: string;
 }
 
@@ -51,24 +47,24 @@ function quoteBody(html = ''): string {
   return (isDocument ? body : head + body).trim();
 }
 
-const writeAddress = (email: string | undefined, fallback: string) =>
-  `&lt;${escapeHtml(email || fallback)}&gt;`;
+const writeAddress = (address: string | undefined, fallback: string) =>
+  `&lt;${escapeHtml(address || fallback)}&gt;`;
 
 export function writeAttribution({ from, date }: QuotedReply): string {
   const name = from.name ? `${escapeHtml(from.name)} ` : '';
-  return `On ${safeFormatDate(date)}\n${name}${writeAddress(from.email, UNKNOWN_SENDER)}\nwrote:`;
+  return `On ${safeFormatDate(date)}\n${name}${writeAddress(from.address, UNKNOWN_SENDER)}\nwrote:`;
 }
 
 /** The lines above a forwarded message. */
 export function writeForwardLines({ from, date, subject, to = [] }: QuotedForward): string {
   const sender = `<strong dir="auto">${escapeHtml(from.name ?? '')}</strong>`;
-  const recipients = to.map(({ name, email }) => {
-    const shown = name && name !== email ? escapeHtml(name) : '';
-    return `${shown} ${writeAddress(email, UNKNOWN_RECIPIENT)}`;
+  const recipients = to.map(({ name, address }) => {
+    const shown = name && name !== address ? escapeHtml(name) : '';
+    return `${shown} ${writeAddress(address, UNKNOWN_RECIPIENT)}`;
   });
   return [
     FORWARD_HEAD,
-    `From: ${sender} <span dir="auto">${writeAddress(from.email, UNKNOWN_SENDER)}</span>`,
+    `From: ${sender} <span dir="auto">${writeAddress(from.address, UNKNOWN_SENDER)}</span>`,
     `Date: ${safeFormatDate(date)}`,
     `Subject: ${escapeHtml(normalizeSubject(subject))}`,
     `To: ${recipients.join(', ')}`,

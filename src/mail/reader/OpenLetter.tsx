@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { toMessageAttachmentContext, useAttachmentActions } from '@/attachments/actions';
+import type { ReaderRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import type { MenuAnchor } from '@/ui/menu';
@@ -29,7 +30,6 @@ import { useOpenMessage } from './message/useOpenMessage';
 import { ReaderBar } from './ReaderBar';
 import { BlockSenderBottomSheet, type BlockSenderHandle } from './thread/BlockSenderBottomSheet';
 import type { ThreadRowHandlers } from './thread/types';
-import type { ReaderRouteParams } from './types';
 
 /** The screen around one open message: its thread, and what can be done with all of them. */
 export function OpenLetter({ params }: { params: ReaderRouteParams }) {

@@ -1,6 +1,5 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { TemplateData } from '@/mail/lists/types';
+import type { FullMessage, TemplateData } from '@/mail/records';
 import { measureWork } from '@/testing/measureWork';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
 import { transformTemplateMessage, transformTemplateMessages } from './systemMessages';

@@ -1,8 +1,7 @@
 import { APP_CDN, VORLIX_LANDING_URL } from '@/deployment/hosts';
 import { escapeHtml } from '@/html/escapeHtml';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MessageRow, TemplateData } from '@/mail/lists/types';
-import { keepTextDirection } from '../lists/textDirection';
+import { keepTextDirection } from '@/mail/bodies/textDirection';
+import type { FullMessage, MessageRow, TemplateData } from '@/mail/records';
 import { COMPANION_CHAT_URL, COMPANION_VPN_URL } from './documents/addresses';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
 import {

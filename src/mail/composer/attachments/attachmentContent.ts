@@ -1,7 +1,8 @@
+import type { AttachmentSource } from '@/mail/routeParams';
 import { deviceFiles } from '@/platform/files';
-import type { LetterRequests } from '../letter/letterRequests';
-import type { AttachmentSource, ComposerAttachment } from '../types';
-import type { AttachmentPayload } from '../wireTypes';
+import type { LetterRequests } from '../requests/letterRequests';
+import type { AttachmentPayload } from '../requests/wireTypes';
+import type { ComposerAttachment } from '../types';
 
 type Requests = Pick<LetterRequests, 'readAttachment'>;
 

@@ -6,11 +6,11 @@ const service = await vi.hoisted(async () => {
 });
 
 import { eventually } from '@/api/testing/mailSession';
+import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
+import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { messageApi } from '@/mail/lists/messageApi';
-import { buildDraftComposerData } from '../draftComposerData';
-import { readStoredDraft } from '../storedDraft';
+import type { ComposerData } from '@/mail/routeParams';
 import { type Desk, openDesk } from '../testing/desk';
-import type { ComposerData } from '../types';
 
 afterAll(() => service.close());
 

@@ -1,19 +1,20 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import type { MessageRow } from '@/mail/lists/types';
+import { rememberLetter } from '@/mail/drafts/lettersWithoutScreen';
+import type { DraftReference, MessageRow, SavedDraftRef } from '@/mail/records';
+import type { ComposerData } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
 import type { Signal } from '@/platform/signal';
 import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
-import type { LetterRequests } from '../letter/letterRequests';
-import { followLetter } from '../letter/lettersUnderWay';
-import { findStoredCopy, isCopyOf, noteStored, type UnansweredLetter } from '../letter/storedCopies';
-import type { ComposerData, ComposerForm, DraftReference, SavedDraftRef } from '../types';
-import type { AttachmentPayload } from '../wireTypes';
+import type { LetterRequests } from '../requests/letterRequests';
+import { followLetter } from '../requests/lettersUnderWay';
+import { findStoredCopy, isCopyOf, noteStored, type UnansweredLetter } from '../requests/storedCopies';
+import type { AttachmentPayload } from '../requests/wireTypes';
+import type { ComposerForm } from '../types';
 import { buildDraftPayload } from './draftPayload';
 import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
 import type { LetterCopy } from './letterCopy';
-import { rememberLetter } from './lettersWithoutScreen';
 import { buildReturnedLetterData } from './returnedLetter';
 
 const SAVE_DELAY_MS = 1000;

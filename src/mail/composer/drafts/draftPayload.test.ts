@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import type { ComposerData, ComposerForm, ComposerMode, DraftReference } from '../types';
+import type { DraftReference } from '@/mail/records';
+import type { ComposerData, ComposerMode } from '@/mail/routeParams';
+import type { ComposerForm } from '../types';
 import { buildDraftPayload, getRouteReference } from './draftPayload';
 
 const form: ComposerForm = {

@@ -1,18 +1,13 @@
 import { toWireEncryptionType } from '@/mail/composer/encryption/encryptionTypes';
-import type {
-  ComposerData,
-  ComposerForm,
-  ComposerMode,
-  ComposerRecipient,
-  DraftReference,
-  DraftReferenceAction,
-} from '../types';
-import type { AttachmentPayload, DraftPayload, WireRecipient } from '../wireTypes';
+import type { DraftReference, DraftReferenceAction, Person } from '@/mail/records';
+import type { ComposerData, ComposerMode } from '@/mail/routeParams';
+import type { AttachmentPayload, DraftPayload } from '../requests/wireTypes';
+import type { ComposerForm, ComposerRecipient } from '../types';
 
 export function mapRecipients(
   list: readonly ComposerRecipient[],
   { fallbackNameToAddress = true } = {},
-): WireRecipient[] {
+): Person[] {
   return list.map(({ address, name }) => ({
     address,
     name: name || (fallbackNameToAddress ? address : name),

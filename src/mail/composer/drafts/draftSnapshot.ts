@@ -1,7 +1,8 @@
+import type { Person } from '@/mail/records';
 import { hasComposerMeaningfulContent } from '../html/composerHtml';
-import type { ComposerForm, ComposerRecipient } from '../types';
+import type { ComposerForm } from '../types';
 
-const toPerson = ({ address, name }: Pick<ComposerRecipient, 'address' | 'name'>) => ({ address, name });
+const toPerson = ({ address, name }: Person): Person => ({ address, name });
 
 /** What a stored draft is compared by: two letters with the same text need no second save. */
 export function getDraftSnapshot(form: ComposerForm): string {

@@ -1,11 +1,12 @@
 import * as v from 'valibot';
 import { getAuthEpoch } from '@/accounts/accountGuard';
 import { findAccount } from '@/accounts/accountList';
+import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import { type CacheEntry, createDeviceCache } from '@/platform/deviceCache';
 import type { StoreState } from '@/store/state';
 import { generateUUID } from '../generateUUID';
-import type { UnansweredLetter } from '../letter/storedCopies';
-import type { ComposerForm, DraftReference, SavedDraftRef } from '../types';
+import type { UnansweredLetter } from '../requests/storedCopies';
+import type { ComposerForm } from '../types';
 
 const RECORD_PREFIX = 'unsaved-letter-v1:';
 

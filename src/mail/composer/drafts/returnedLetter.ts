@@ -1,14 +1,8 @@
 import { toWireEncryptionType } from '@/mail/composer/encryption/encryptionTypes';
+import type { DraftReference, Person, SavedDraftRef } from '@/mail/records';
+import type { ComposerData, ComposerDataAttachment } from '@/mail/routeParams';
 import type { AttachmentContents } from '../attachments/attachmentContent';
-import type {
-  ComposerAttachment,
-  ComposerData,
-  ComposerDataAttachment,
-  ComposerForm,
-  ComposerRecipient,
-  DraftReference,
-  SavedDraftRef,
-} from '../types';
+import type { ComposerAttachment, ComposerForm } from '../types';
 import type { LetterCopy } from './letterCopy';
 
 /** Passwords of letters that came back. They travel beside the route, never in it, and go with its data. */
@@ -32,10 +26,7 @@ const takeOvers = new WeakMap<ComposerData, () => Heritage>();
  */
 export const takeOverLetter = (data: ComposerData): Heritage | undefined => takeOvers.get(data)?.();
 
-const toRecipient = ({ address, name }: Pick<ComposerRecipient, 'address' | 'name'>) => ({
-  email: address,
-  name,
-});
+const toRecipient = ({ address, name }: Person): Person => ({ address, name });
 
 /** A file that came with a message brings its bytes: the message may be gone. One that was picked is still there. */
 function toDataAttachment(

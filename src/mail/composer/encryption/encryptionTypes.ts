@@ -1,5 +1,6 @@
+import type { WireEncryptionType } from '@/mail/records';
 import type { GlyphName } from '@/ui/icons';
-import type { EncryptionTypeLabel, WireEncryptionType } from '../types';
+import type { EncryptionTypeLabel } from '../types';
 
 interface EncryptionTypeConfig {
   /** As the service names it; null for mail without encryption of its own. */

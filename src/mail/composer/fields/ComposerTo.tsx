@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
+import { useGetSuggestionsQuery } from '@/mail/people/contactQueries';
 import { ADDRESS_KEYBOARD, KEEPS_FIELD_FOCUSED, staysInside } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
@@ -8,7 +9,6 @@ import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { getInterFontName } from '@/ui/typography/fontFaces';
-import { useGetSuggestionsQuery } from '../composerApi';
 import { COMPOSER_RECIPIENT_LIMITS } from '../letter';
 import type { ComposerRecipient } from '../types';
 import { RecipientChip } from './RecipientChip';

@@ -1,14 +1,14 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import type { Person } from '@/mail/records';
 import { KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { ContactSuggestion } from '../types';
 
 interface SuggestionsProps {
-  suggestions: readonly ContactSuggestion[];
-  onPick: (suggestion: ContactSuggestion) => void;
+  suggestions: readonly Person[];
+  onPick: (suggestion: Person) => void;
 }
 
 /** Whom the letter could be meant for. */

@@ -1,4 +1,5 @@
-import type { ComposerRecipient, ContactSuggestion } from '../types';
+import type { Person } from '@/mail/records';
+import type { ComposerRecipient } from '../types';
 
 const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
@@ -86,7 +87,7 @@ interface SuggestionSources {
   recipients: readonly ComposerRecipient[];
   isEditing: boolean;
   ownAddress: string | undefined;
-  contacts: readonly ContactSuggestion[];
+  contacts: readonly Person[];
 }
 
 /** The user's own address, what was typed, and whom the service knows; each address once. */
@@ -96,20 +97,20 @@ export function suggestRecipients({
   isEditing,
   ownAddress,
   contacts,
-}: SuggestionSources): ContactSuggestion[] {
+}: SuggestionSources): Person[] {
   const wanted = normalize(text);
   const self = ownAddress ? [{ address: ownAddress, name: SELF_NAME }] : [];
   if (wanted === '') return recipients.length === 0 && !isEditing ? self : [];
 
   const known = new Set(recipients.map(({ address }) => normalize(address)));
-  const matches = ({ address, name }: ContactSuggestion) =>
+  const matches = ({ address, name }: Person) =>
     normalize(address).includes(wanted) || normalize(name ?? '').includes(wanted);
   const suggestions = [
     ...(isEditing ? [] : self.filter(matches)),
     { address: wanted, name: wanted },
     ...contacts.filter(matches).map(({ address, name }) => ({ address, name: name || address })),
   ];
-  const unique = new Map<string, ContactSuggestion>();
+  const unique = new Map<string, Person>();
   for (const suggestion of suggestions) {
     const address = normalize(suggestion.address);
     if (!known.has(address) && !unique.has(address)) unique.set(address, suggestion);

@@ -1,10 +1,10 @@
 import { useEffect, useRef } from 'react';
 import { useStore } from 'react-redux';
+import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import type { UpdateForm } from '../composerForm';
 import { getDefaultSender } from '../letter';
-import type { ComposerRouteParams } from '../types';
 import { findReplyFromAlias } from './fromOptions';
 
 /** Fills in who writes, as soon as that is known. */

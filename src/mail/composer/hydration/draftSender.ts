@@ -1,5 +1,6 @@
 import type { AliasRecord } from '@/addresses/types';
-import type { ComposerData, FromOption } from '../types';
+import type { ComposerData } from '@/mail/routeParams';
+import type { FromOption } from '../types';
 
 interface Owner {
   id?: string;
@@ -14,10 +15,10 @@ export function findDraftSender(
   aliases: readonly AliasRecord[],
 ): FromOption | undefined {
   if (!from) return undefined;
-  if (owner?.address === from.email) {
+  if (owner?.address === from.address) {
     const { id, name, address } = owner;
     return { id: id || address, name: name || address, address };
   }
-  const alias = aliases.find(({ address }) => address === from.email);
+  const alias = aliases.find(({ address }) => address === from.address);
   return alias && { id: alias.id, name: alias.name || alias.address, address: alias.address };
 }

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import type { AliasRecord } from '@/addresses/types';
-import type { ComposerData, ComposerMode } from '../types';
+import type { ComposerData, ComposerMode } from '@/mail/routeParams';
 import { findDraftSender } from './draftSender';
 import { hydrateComposer } from './hydrateComposer';
 
-const ann = { name: 'Ann', email: 'ann@example.com' };
-const bob = { name: 'Bob', email: 'bob@example.com' };
+const ann = { name: 'Ann', address: 'ann@example.com' };
+const bob = { name: 'Bob', address: 'bob@example.com' };
 const NOW = new Date('2026-03-05T15:07:00Z');
 const hydrate = (mode: ComposerMode, data: ComposerData) => hydrateComposer(mode, data, NOW);
 const everything: ComposerData = {
@@ -33,7 +33,7 @@ test.each<[ComposerMode, string[]]>([
 });
 
 test('people and files become those of the form', () => {
-  const { form } = hydrate('draft', { ...everything, cc: [{ name: 'Bob', email: 'bob' }] });
+  const { form } = hydrate('draft', { ...everything, cc: [{ name: 'Bob', address: 'bob' }] });
   expect(form.cc).toEqual([{ address: 'bob', name: 'Bob', valid: false }]);
   expect(form.to).toEqual([{ address: 'ann@example.com', name: 'Ann', valid: true }]);
   expect(form.attachments).toEqual([
@@ -81,7 +81,7 @@ test.each<[ComposerMode, ComposerData, object]>([
 test('a draft keeps its sender as long as the address is the account’s', () => {
   const owner = { id: 'u', name: '', address: 'ann@example.com' };
   const aliases = [{ id: 'a1', name: 'Bobby', address: 'bob@example.com' }] as AliasRecord[];
-  const find = (email: string) => findDraftSender({ from: { name: '', email } }, owner, aliases);
+  const find = (address: string) => findDraftSender({ from: { name: '', address } }, owner, aliases);
   expect(find('ann@example.com')).toEqual({ id: 'u', name: 'ann@example.com', address: 'ann@example.com' });
   expect(find('bob@example.com')).toEqual({ id: 'a1', name: 'Bobby', address: 'bob@example.com' });
   expect(find('gone@example.com')).toBeUndefined();

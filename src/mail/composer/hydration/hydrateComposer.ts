@@ -1,18 +1,11 @@
 import { safeComposerWebViewHtml } from '@/html/quotedHtml';
 import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/quotes/quotedMessage';
+import type { Person } from '@/mail/records';
+import type { ComposerData, ComposerDataAttachment, ComposerMode } from '@/mail/routeParams';
 import { isAddress } from '../fields/recipientEntry';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { splitComposerDraftHtml } from '../html/draftHtml';
-import type {
-  ComposerAttachment,
-  ComposerData,
-  ComposerDataAttachment,
-  ComposerDataRecipient,
-  ComposerForm,
-  ComposerMode,
-  ComposerRecipient,
-  EncryptionState,
-} from '../types';
+import type { ComposerAttachment, ComposerForm, ComposerRecipient, EncryptionState } from '../types';
 
 /** What the opened message fills in; what it doesn't name stays as it is. */
 export interface Hydration {
@@ -22,13 +15,13 @@ export interface Hydration {
   originalMessageHtml?: string;
 }
 
-const UNKNOWN_SENDER: ComposerDataRecipient = { name: 'Unknown', email: 'unknown@vorlix.example' };
+const UNKNOWN_SENDER: Person = { name: 'Unknown', address: 'unknown@vorlix.example' };
 
 /** What the user typed into a draft may still have to be corrected. */
-const toRecipient = ({ email, name }: ComposerDataRecipient, mode: ComposerMode): ComposerRecipient => ({
-  address: email,
+const toRecipient = ({ address, name }: Person, mode: ComposerMode): ComposerRecipient => ({
+  address,
   name,
-  valid: mode !== 'draft' || isAddress(email),
+  valid: mode !== 'draft' || isAddress(address),
 });
 
 const toAttachment = ({

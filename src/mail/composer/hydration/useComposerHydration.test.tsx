@@ -6,8 +6,9 @@ import type { UserProfile } from '@/accounts/types';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { AliasRecord } from '@/addresses/types';
 import { createStore } from '@/app/store';
+import type { ComposerRouteParams } from '@/mail/routeParams';
 import { mount } from '@/testing/mount';
-import type { ComposerForm, ComposerRouteParams } from '../types';
+import type { ComposerForm } from '../types';
 import { useComposerHydration } from './useComposerHydration';
 
 const EMPTY: ComposerForm = {
@@ -35,8 +36,8 @@ test('what arrives late adds what was missing and replaces nothing that the user
   const params: ComposerRouteParams = {
     mode: 'draft',
     data: {
-      from: { name: '', email: 'sales@example.com' },
-      to: [{ name: 'Ann', email: 'ann@example.com' }],
+      from: { name: '', address: 'sales@example.com' },
+      to: [{ name: 'Ann', address: 'ann@example.com' }],
       subject: 'Tea',
       body: '<p>Tea?</p>',
       originalEncryptionType: 'v2v',

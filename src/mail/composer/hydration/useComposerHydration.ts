@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
+import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import { getReturnedPassword, useAttachmentLoader } from '../letter';
-import type { ComposerAttachment, ComposerForm, ComposerRouteParams } from '../types';
+import type { ComposerAttachment, ComposerForm } from '../types';
 import { findDraftSender } from './draftSender';
 import { carriesV2V, hydrateComposer } from './hydrateComposer';
 

@@ -22,8 +22,8 @@
 export { type AttachmentBatchResult, validateAttachmentBatch } from '../attachments/attachmentBatch';
 export { releaseDraftAttachmentContent } from '../attachments/attachmentContent';
 export { getReturnedPassword } from '../drafts/returnedLetter';
+export { finishLettersUnderWay } from '../requests/lettersUnderWay';
 export { COMPOSER_RECIPIENT_LIMITS, MIN_EXPIRY_MS, type RecipientField } from '../sending/sendForm';
-export { finishLettersUnderWay } from './lettersUnderWay';
 export { getDefaultSender } from './sender';
 export { useAttachmentLoader } from './useAttachmentLoader';
 export { useLetter } from './useLetter';

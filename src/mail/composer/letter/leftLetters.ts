@@ -1,20 +1,20 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW } from '@/api/anew';
 import type { ApiError } from '@/api/types';
-import type { FullMessage } from '@/mail/bodies/types';
 import { findMailboxByType } from '@/mail/folders/folderModel';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { messageApi } from '@/mail/lists/messageApi';
+import type { FullMessage, SavedDraftRef } from '@/mail/records';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import { deviceClock } from '@/platform/clock';
 import type { StoreAccess } from '@/store/state';
 import { createDraftKeeper } from '../drafts/draftKeeper';
 import { findLeftLetters, type LeftLetter } from '../drafts/letterCopy';
+import { createLetterRequests } from '../requests/letterRequests';
+import { followLetter } from '../requests/lettersUnderWay';
+import { CLOCK_TOLERANCE_MS, findStoredCopy } from '../requests/storedCopies';
 import { refreshMail } from '../sending/letterEffects';
-import type { ComposerAttachment, SavedDraftRef } from '../types';
-import { createLetterRequests } from './letterRequests';
-import { followLetter } from './lettersUnderWay';
-import { CLOCK_TOLERANCE_MS, findStoredCopy } from './storedCopies';
+import type { ComposerAttachment } from '../types';
 
 /** `null` when it is gone. */
 async function readDraft({ dispatch }: StoreAccess, draft: SavedDraftRef): Promise<FullMessage | null> {

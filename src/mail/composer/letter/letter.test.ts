@@ -11,7 +11,7 @@ import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
 import { eventually } from '@/api/testing/mailSession';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
 import { ACCOUNTS, type Login, type TestClient } from '../../../../service/testing/client';
 import { type Desk, openDesk } from '../testing/desk';
 import type { ComposerForm, ComposerRecipient } from '../types';

@@ -1,10 +1,11 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { rememberLetter } from '@/mail/drafts/lettersWithoutScreen';
+import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import type { DraftKeeper } from '../drafts/draftKeeper';
-import { rememberLetter } from '../drafts/lettersWithoutScreen';
-import type { LetterRequests } from '../letter/letterRequests';
-import { followLetter } from '../letter/lettersUnderWay';
-import { findStoredCopy, isCopyOf, noteStored } from '../letter/storedCopies';
-import type { ComposerForm, DraftReference, SavedDraftRef } from '../types';
+import type { LetterRequests } from '../requests/letterRequests';
+import { followLetter } from '../requests/lettersUnderWay';
+import { findStoredCopy, isCopyOf, noteStored } from '../requests/storedCopies';
+import type { ComposerForm } from '../types';
 import { refreshMail, reportSent, showEffects } from './letterEffects';
 import { cancelSubmission, judgeOutcome } from './letterFate';
 import { describeSendFailure } from './sendFailure';

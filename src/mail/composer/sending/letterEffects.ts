@@ -4,8 +4,9 @@ import { getMailChanges } from '@/mail/changes/mailChanges';
 import { isMailboxType } from '@/mail/folders/folderModel';
 import { messageApi } from '@/mail/lists/messageApi';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import type { DraftReference } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import type { ComposerForm, DraftReference } from '../types';
+import type { ComposerForm } from '../types';
 import type { Folders, LetterSurroundings } from './surroundings';
 
 export function reportSent(

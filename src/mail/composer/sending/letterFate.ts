@@ -1,11 +1,11 @@
 import { SensitiveActionError } from '@/api/identity';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import type { SavedDraftRef } from '@/mail/records';
 import type { Clock } from '@/platform/clock';
-import type { LetterRequests } from '../letter/letterRequests';
-import { findStoredCopy, noteStored, type UnansweredLetter } from '../letter/storedCopies';
-import type { SavedDraftRef } from '../types';
-import type { SendReply } from '../wireTypes';
+import type { LetterRequests } from '../requests/letterRequests';
+import { findStoredCopy, noteStored, type UnansweredLetter } from '../requests/storedCopies';
+import type { SendReply } from '../requests/wireTypes';
 import { SendAbortedError, type SubmissionHandle, type SubmissionOutcome } from './submission';
 
 export type QueuedReply = SendReply & { submissionId: string };

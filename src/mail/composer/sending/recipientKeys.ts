@@ -1,16 +1,16 @@
 import type { ApiError } from '@/api/types';
+import type { Person } from '@/mail/records';
 import type { ComposerRecipient } from '../types';
-import type { WireRecipient } from '../wireTypes';
 import type { RecipientField } from './sendForm';
 
-export type RecipientKeyEntry = WireRecipient & { publicKey: string };
+export type RecipientKeyEntry = Person & { publicKey: string };
 
 type ByField<Entry> = Record<RecipientField, Entry[]>;
 
 export type RecipientKeyLookup =
   | ({ success: true } & ByField<RecipientKeyEntry>)
   /** The recipients without a key, or none when the lookup itself went wrong. */
-  | ({ success: false; lookupFailed?: true } & ByField<WireRecipient>);
+  | ({ success: false; lookupFailed?: true } & ByField<Person>);
 
 export class V2vKeyUnavailableError extends Error {
   override name = 'V2vKeyUnavailableError';
@@ -51,6 +51,6 @@ export async function getPublicKeysFromFields(
     const unreachable = groupBy((field) => listed(field).filter(({ address }) => missing.has(address)));
     return { success: false, ...unreachable };
   }
-  const withKey = (entry: WireRecipient) => ({ ...entry, publicKey: keys.get(entry.address) ?? '' });
+  const withKey = (entry: Person) => ({ ...entry, publicKey: keys.get(entry.address) ?? '' });
   return { success: true, ...groupBy((field) => listed(field).map(withKey)) };
 }

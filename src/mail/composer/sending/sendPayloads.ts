@@ -1,14 +1,15 @@
 import { encryptAES256P } from '@/accounts/keys';
+import type { DraftReference } from '@/mail/records';
 import { mapRecipients } from '../drafts/draftPayload';
 import { buildComposerDeliveryHtml } from '../html/deliveryHtml';
-import type { ComposerForm, DraftReference } from '../types';
 import type {
   AttachmentPayload,
   PasswordMessageContent,
   PasswordSendPayload,
   StandardSendPayload,
   V2VSendPayload,
-} from '../wireTypes';
+} from '../requests/wireTypes';
+import type { ComposerForm } from '../types';
 import type { V2VEnvelope } from './v2vEnvelope';
 
 interface LetterParts {

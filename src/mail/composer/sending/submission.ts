@@ -1,5 +1,5 @@
 import type { IdentityHeaders } from '@/api/types';
-import type { SendReply } from '../wireTypes';
+import type { SendReply } from '../requests/wireTypes';
 
 export type SubmissionOutcome = { ok: true; response: SendReply } | { ok: false; error: unknown };
 

@@ -1,10 +1,9 @@
-import type { ReaderRouteParams } from '@/mail/reader/types';
+import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
 import type { Signal } from '@/platform/signal';
 import type { StoreAccess } from '@/store/state';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
-import type { ComposerRouteParams } from '../types';
 
 /** What a letter needs of the application around it, also when its composer has gone. */
 export interface LetterSurroundings extends StoreAccess {

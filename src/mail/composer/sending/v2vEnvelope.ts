@@ -7,7 +7,7 @@ import {
 } from '@/accounts/keys';
 import { getDerivePathByAddress, normalizeAddress } from '@/accounts/v2v';
 import type { AliasRecord } from '@/addresses/types';
-import type { SealedRecipient } from '../wireTypes';
+import type { SealedRecipient } from '../requests/wireTypes';
 import type { RecipientKeyEntry } from './recipientKeys';
 import type { RecipientField } from './sendForm';
 

@@ -1,9 +1,9 @@
 import { buildSignatureContent, resolveSignatureForAlias } from '@/addresses/signatures/signatures';
 import type { AliasRecord, SignatureRecord } from '@/addresses/types';
+import type { ComposerMode } from '@/mail/routeParams';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { hasComposerSignatureBlock } from '../html/footer';
 import { insertComposerSignatureBlock, removeComposerSignatureBlock } from '../html/signatureBlock';
-import type { ComposerMode } from '../types';
 
 export interface SignatureSessionParams {
   mode?: ComposerMode;

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { SignatureRecord } from '@/addresses/types';
+import type { ComposerMode } from '@/mail/routeParams';
 import { useStableCallback } from '@/ui/hooks';
-import type { ComposerMode } from '../types';
 import {
   getComposerSignatureSessionKey,
   type SignatureSessionParams,

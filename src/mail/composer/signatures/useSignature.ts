@@ -1,9 +1,10 @@
 import { useGetSignaturesQuery } from '@/addresses/signatures/signatureApi';
 import { useSignaturesEnabled } from '@/addresses/signatures/useSignaturesEnabled';
+import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
-import type { ComposerForm, ComposerRouteParams } from '../types';
+import type { ComposerForm } from '../types';
 import { buildComposerSignatureMenuOptions } from './signatureMenu';
 import { useComposerSignatureAutoInsert } from './useComposerSignatureAutoInsert';
 

@@ -5,7 +5,8 @@ import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { startLocalService } from '@/api/testing/localService';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
-import type { ReaderRouteParams } from '@/mail/reader/types';
+import type { Person } from '@/mail/records';
+import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import { createSignal } from '@/platform/signal';
 import { createManualClock } from '@/testing/manualClock';
@@ -16,18 +17,12 @@ import { getReturnedPassword } from '../drafts/returnedLetter';
 import { createLetter } from '../letter/letter';
 import { getDefaultSender } from '../letter/sender';
 import type { LetterSurroundings } from '../sending/surroundings';
-import type {
-  ComposerDataRecipient,
-  ComposerForm,
-  ComposerRecipient,
-  ComposerRouteParams,
-  EncryptionTypeLabel,
-} from '../types';
+import type { ComposerForm, ComposerRecipient, EncryptionTypeLabel } from '../types';
 
 type Service = Awaited<ReturnType<typeof startLocalService>>;
 
-const toRecipients = (people: ComposerDataRecipient[] = []): ComposerRecipient[] =>
-  people.map(({ email, name }) => ({ address: email, name, valid: true }));
+const toRecipients = (people: Person[] = []): ComposerRecipient[] =>
+  people.map(({ address, name }) => ({ address, name, valid: true }));
 
 const LABELS: Record<string, EncryptionTypeLabel> = {
   v2v: 'Vorlix encryption',

@@ -8,9 +8,9 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '../../folders/mailboxApi';
 import { mailboxActions } from '../../folders/mailboxSlice';
-import { folderColdStartCache } from '../../lists/folderColdStartCache';
 import { messageApi } from '../../lists/messageApi';
 import { collectMailboxPagerWindowIndices, fetchNeighbours } from './fetchNeighbours';
 import { seedFolders } from './seedFolders';

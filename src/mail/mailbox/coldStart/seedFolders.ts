@@ -1,8 +1,8 @@
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { AppThunk } from '@/store/state';
 import { findMailboxByType } from '../../folders/folderModel';
 import { mailboxActions } from '../../folders/mailboxSlice';
-import { folderColdStartCache } from '../../lists/folderColdStartCache';
 import { messageApi } from '../../lists/messageApi';
 import { messageActions } from '../../lists/messageSlice';
 

@@ -2,11 +2,11 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import type { MailboxPosition } from '@/accounts/types';
 import { userApi } from '@/auth/userApi';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { AppThunk } from '@/store/state';
 import { buildMailboxPositions } from '../../folders/folderModel';
 import { mailboxActions } from '../../folders/mailboxSlice';
-import { folderColdStartCache } from '../../lists/folderColdStartCache';
 
 /** Folders that the order doesn't name follow as they stood; ids without a folder are passed over. */
 export function putInOrder(folders: readonly MailboxRecord[], ids: readonly string[]): MailboxRecord[] {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { buildEmailItems } from './emailItems';
 
 const row = (id: number, more: Partial<MessageRow> = {}): MessageRow => ({

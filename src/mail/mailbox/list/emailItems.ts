@@ -1,6 +1,6 @@
-import type { MessageRow } from '@/mail/lists/types';
 import { getMailTimeDayKey } from '@/mail/people/mailTime';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
+import type { MessageRow } from '@/mail/records';
 import { buildMessageRowSignature } from '../../lists/rowSignature';
 import { type EmailListItem, getRowKey, normalizeEmailItem, type RowKey } from '../rows/emailListItem';
 

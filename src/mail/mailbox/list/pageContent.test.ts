@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { EmailListItem } from '../rows/emailListItem';
 import { choosePageContent, type PageSources, type PreviewCacheSnapshot } from './pageContent';
 

@@ -1,4 +1,4 @@
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { EmailListItem } from '../rows/emailListItem';
 import { NO_ITEMS } from './emailItems';
 

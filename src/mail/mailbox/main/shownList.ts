@@ -1,4 +1,4 @@
-import type { MailboxMessagesPage } from '@/mail/lists/types';
+import type { MailboxMessagesPage } from '@/mail/records';
 import type { AppThunk } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';

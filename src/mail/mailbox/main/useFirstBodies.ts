@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
+import { useMessageBodyPrefetch } from '@/mail/lists/prefetch/useMessageBodyPrefetch';
 import { useAppSelector } from '@/store/hooks';
-import { useMessageBodyPrefetch } from '../../bodies/useMessageBodyPrefetch';
 import { isMailboxType } from '../../folders/folderModel';
 import type { CommittedList } from './useCommittedList';
 import { useUserIdentity } from './useUserIdentity';

@@ -1,4 +1,4 @@
-import type { ReaderRouteParams } from '@/mail/reader/types';
+import type { ReaderRouteParams } from '@/mail/routeParams';
 import { isExpiredEncryptionMessage } from '@/ui/dates';
 import type { EmailListItem } from '../rows/emailListItem';
 

@@ -9,7 +9,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
-import { buildDraftComposerData } from '@/mail/composer/draftComposerData';
+import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
 import { proveSenderPassword } from '@/mail/sealed/senderPassword';
 import { createV2VUnlock, type V2VUnlock } from '@/mail/sealed/v2vUnlock';
 import { messageApi } from '../../lists/messageApi';
@@ -105,7 +105,7 @@ describe('a stored draft', () => {
     expect(buildDraftComposerData(draft, 'drafts', '301')).toEqual({
       replaceDraftId: '301',
       mailboxId: 'drafts',
-      from: { name: 'Ann', email: 'a@example.com' },
+      from: { name: 'Ann', address: 'a@example.com' },
       originalEncryptionType: null,
       to: [],
       cc: [],
@@ -132,7 +132,7 @@ describe('a stored draft', () => {
       '304',
     );
     expect(data).toMatchObject({
-      to: [{ name: 'a@example.com', email: 'a@example.com' }],
+      to: [{ name: 'a@example.com', address: 'a@example.com' }],
       body: 'x',
       originalEncryptionType: 'password',
       hint: 'H',

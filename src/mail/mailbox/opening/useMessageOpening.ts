@@ -4,8 +4,9 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
-import { readStoredDraft } from '@/mail/composer/storedDraft';
-import type { ReaderRouteParams } from '@/mail/reader/types';
+import { readStoredDraft } from '@/mail/drafts/storedDraft';
+import { prefetchMessage, toMessageRequest } from '@/mail/lists/prefetch/bodyPrefetch';
+import type { ReaderRouteParams } from '@/mail/routeParams';
 import {
   proveSenderPassword,
   SecureV2VPasswordBottomSheet,
@@ -18,7 +19,6 @@ import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast } from '@/ui/toasts';
-import { prefetchMessage, toMessageRequest } from '../../bodies/bodyPrefetch';
 import { isMailboxType } from '../../folders/folderModel';
 import type { ListActions, ListOnScreen } from '../actions/listActions';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';

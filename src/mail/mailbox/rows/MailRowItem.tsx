@@ -144,13 +144,13 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
 
       <Pressable
         accessibilityRole="checkbox"
-        accessibilityLabel={`Select message from ${sender.name || sender.email}`}
+        accessibilityLabel={`Select message from ${sender.name || sender.address}`}
         aria-checked={isSelected}
         onPress={orClose(onAvatarPress)}
         style={styles.avatar}
       >
         <RowAvatar
-          name={sender.name || sender.email}
+          name={sender.name || sender.address}
           isDraft={isDraftsFolder}
           isEncrypted={isEncrypted}
           isSelected={isSelected}

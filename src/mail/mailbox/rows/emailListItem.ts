@@ -1,17 +1,18 @@
-import type { EncryptedContentRef, MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
 import { formatMailTime } from '@/mail/people/mailTime';
-import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from '@/mail/people/people';
+import {
+  collectOwnAddresses,
+  formatRecipientsSummary,
+  formatSenderSummary,
+  toPeople,
+  toPerson,
+} from '@/mail/people/people';
+import type { EncryptedContentRef, MessageAttachment, MessageRow, Person } from '@/mail/records';
 import { getCurrentIntro } from '../../bodies/messagePreview';
 import type { KnownMessage } from '../../changes/types';
 import { getMessageKey } from '../../lists/messageList';
 
 /** Folder and message id in one text, as `getMessageKey` writes it: ids are unique only inside a folder. */
 export type RowKey = string;
-
-export interface EmailPerson {
-  name: string;
-  email: string;
-}
 
 export interface EmailAttachment {
   id: string;
@@ -26,10 +27,10 @@ export interface EmailAttachment {
 export interface EmailListItem {
   id: string;
   mailboxId: string;
-  sender: EmailPerson;
-  recipients: EmailPerson[];
-  ccRecipients: EmailPerson[];
-  bccRecipients: EmailPerson[];
+  sender: Person;
+  recipients: Person[];
+  ccRecipients: Person[];
+  bccRecipients: Person[];
   subject: string;
   preview: string;
   time: string;
@@ -66,9 +67,6 @@ export const toKnownMessage = (item: EmailListItem): KnownMessage => ({
   draftIds: item.draftIds,
 });
 
-const toPeople = (people: MailAddress[] | undefined): EmailPerson[] =>
-  (people ?? []).map(({ name, address }) => ({ name: name || address, email: address }));
-
 export const toAttachment = ({ id, filename, size }: MessageAttachment): EmailAttachment => ({
   id,
   fileName: filename,
@@ -97,7 +95,7 @@ export function normalizeEmailItem({
   return {
     id: String(message.id),
     mailboxId: message.mailbox,
-    sender: { name: from?.name || from?.address || '', email: from?.address ?? '' },
+    sender: toPerson(from),
     recipients: toPeople(to),
     ccRecipients: toPeople(cc),
     bccRecipients: toPeople(bcc),

@@ -1,4 +1,4 @@
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { detectOtp } from '@/smartcards/codes/detectOtp';
 
 /** Older codes have run out, whatever their mail says. */

@@ -5,9 +5,9 @@ import type { MailRowItemProps } from './MailRowItem';
 import { getEncryptedPreview, getRowSummary } from './rowTexts';
 
 const row: MailRowItemProps = {
-  sender: { name: 'Ann', email: 'ann@example.com' },
-  recipients: [{ name: 'Sales', email: 'SALES@example.com' }],
-  ccRecipients: [{ name: 'Zoe', email: 'zoe@example.com' }],
+  sender: { name: 'Ann', address: 'ann@example.com' },
+  recipients: [{ name: 'Sales', address: 'SALES@example.com' }],
+  ccRecipients: [{ name: 'Zoe', address: 'zoe@example.com' }],
   userAddress: 'ann@example.com',
   aliases: [{ address: 'sales@example.com' }],
   subject: 'Your code',
@@ -17,7 +17,7 @@ const row: MailRowItemProps = {
 
 test.each<[string, Partial<MailRowItemProps>, string]>([
   ['in the inbox', {}, 'Ann'],
-  ['without a name', { sender: { name: '', email: 'x@example.com' } }, 'x@example.com'],
+  ['without a name', { sender: { name: '', address: 'x@example.com' } }, 'x@example.com'],
   ['in Sent', { isSentFolder: true }, 'To: me, Zoe'],
   ['in Drafts', { isDraftsFolder: true }, 'me, Zoe'],
   ['a draft to nobody', { isDraftsFolder: true, recipients: [], ccRecipients: [] }, 'me'],

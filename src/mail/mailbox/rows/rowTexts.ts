@@ -1,13 +1,12 @@
-import type { MessageRow } from '@/mail/lists/types';
 import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from '@/mail/people/people';
-import type { EmailPerson } from './emailListItem';
+import type { MessageRow, Person } from '@/mail/records';
 
 /** Whom a message is from and to, and who the user is unless the summaries are there already. */
 export interface RowPeople {
-  sender: EmailPerson;
-  recipients?: EmailPerson[];
-  ccRecipients?: EmailPerson[];
-  bccRecipients?: EmailPerson[];
+  sender: Person;
+  recipients?: Person[];
+  ccRecipients?: Person[];
+  bccRecipients?: Person[];
   aliases?: readonly { address?: string }[];
   userAddress?: string;
   recipientsSummary?: string;
@@ -19,7 +18,7 @@ export interface RowPeople {
 /** Whom the row is about: the sender, or those whom the user wrote to. */
 export function getRowSummary(row: RowPeople): string {
   const { sender, isSentFolder, isDraftsFolder } = row;
-  if (!isSentFolder && !isDraftsFolder) return sender.name || sender.email;
+  if (!isSentFolder && !isDraftsFolder) return sender.name || sender.address;
   const { recipients, sender: writer } = getOwnSummaries(row);
   if (!recipients) return writer;
   return isSentFolder ? `To: ${recipients}` : recipients;
@@ -33,11 +32,8 @@ function getOwnSummaries(row: RowPeople): { recipients: string; sender: string }
   const own = collectOwnAddresses(row.userAddress, row.aliases ?? []);
   const people = [row.recipients, row.ccRecipients, row.bccRecipients].flatMap((list) => list ?? []);
   return {
-    recipients: formatRecipientsSummary(
-      people.map(({ name, email }) => ({ name, address: email })),
-      own,
-    ),
-    sender: formatSenderSummary({ name: sender.name, address: sender.email }, own),
+    recipients: formatRecipientsSummary(people, own),
+    sender: formatSenderSummary(sender, own),
   };
 }
 

@@ -1,8 +1,8 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import type { MessageRow } from '@/mail/lists/types';
 import { formatMailTime } from '@/mail/people/mailTime';
 import { collectOwnAddresses, formatRecipientsSummary } from '@/mail/people/people';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
+import type { MessageRow } from '@/mail/records';
 import { areMessageListsEquivalent, buildMessageRowSignature } from '../../lists/rowSignature';
 import { normalizeEmailItem } from './emailListItem';
 
@@ -87,7 +87,7 @@ test.each([
   ['Vorlix Mail', '', false],
 ])('%s <%s> poses as the service: %s', (name, address, isSuspicious) => {
   expect(checkEmailForSuspicious({ name, address })).toBe(isSuspicious);
-  expect(checkEmailForSuspicious({ name, email: address })).toBe(isSuspicious);
+  expect(checkEmailForSuspicious({ name, address })).toBe(isSuspicious);
 });
 
 describe('a row of the list', () => {

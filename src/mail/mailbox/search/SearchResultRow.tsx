@@ -1,5 +1,6 @@
 import { memo, useCallback, useMemo } from 'react';
-import type { MessageRow } from '@/mail/lists/types';
+import { toPerson } from '@/mail/people/people';
+import type { MessageRow } from '@/mail/records';
 import { toAttachment } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
 import type { SearchMode } from './useSearchMode';
@@ -20,10 +21,7 @@ export const SearchResultRow = memo(function SearchResultRow({
   onSelect,
 }: SearchResultRowProps) {
   const { id, mailbox, from, attachments, encryptionType } = message;
-  const sender = useMemo(
-    () => ({ name: from?.name || from?.address || '', email: from?.address ?? '' }),
-    [from],
-  );
+  const sender = useMemo(() => toPerson(from), [from]);
   const files = useMemo(() => attachments?.map(toAttachment), [attachments]);
   const open = useCallback(() => onSelect(String(id), mailbox, index), [onSelect, id, mailbox, index]);
   return (

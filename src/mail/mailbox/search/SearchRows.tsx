@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { ContactSuggestion } from '@/mail/composer/types';
+import type { Person } from '@/mail/records';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -35,7 +35,7 @@ export function RecentSearchRow({ text, onPress, onRemove }: RecentSearchRowProp
 }
 
 interface ContactRowProps {
-  contact: ContactSuggestion;
+  contact: Person;
   onPress: () => void;
 }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { analytics } from '@/analytics';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { createMailSearch, sortSearchResults } from './mailSearch';
 
 beforeEach(() => {

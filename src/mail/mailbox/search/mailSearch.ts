@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { createSignal, type Signal } from '@/platform/signal';
 import { debounce } from './debounce';
 

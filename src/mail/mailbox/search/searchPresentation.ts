@@ -1,4 +1,4 @@
-import type { ContactSuggestion } from '@/mail/composer/types';
+import type { Person } from '@/mail/records';
 
 /** What stands under a search text: the recent searches, contacts with quick results, or results alone. */
 export type SearchPresentation = 'recent' | 'contacts-and-messages' | 'messages';
@@ -13,7 +13,7 @@ export function getSearchPresentation(text: string): SearchPresentation {
   return length < MESSAGE_TEXT_LENGTH ? 'contacts-and-messages' : 'messages';
 }
 
-export function findContacts(suggestions: readonly ContactSuggestion[], text: string): ContactSuggestion[] {
+export function findContacts(suggestions: readonly Person[], text: string): Person[] {
   if (getSearchPresentation(text) !== 'contacts-and-messages') return [];
   const part = text.trim().toLowerCase();
   return suggestions
@@ -22,6 +22,6 @@ export function findContacts(suggestions: readonly ContactSuggestion[], text: st
 }
 
 /** What a contact is called, and searched by. */
-export function getContactLabel({ name, address }: ContactSuggestion): string {
+export function getContactLabel({ name, address }: Person): string {
   return name?.trim() || address;
 }

@@ -1,16 +1,15 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import type { ContactSuggestion } from '@/mail/composer/types';
-import type { MessageRow } from '@/mail/lists/types';
+import { useGetSuggestionsQuery } from '@/mail/people/contactQueries';
+import type { MessageRow, Person } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
-import { useGetSuggestionsQuery } from '../../composer/composerApi';
 import { messageApi } from '../../lists/messageApi';
 import { messageActions } from '../../lists/messageSlice';
 import { createMailSearch } from './mailSearch';
 
 const NO_ROWS: MessageRow[] = [];
-const NO_SUGGESTIONS: ContactSuggestion[] = [];
+const NO_SUGGESTIONS: Person[] = [];
 
 /** The search of the main screen, in the folder that is open: one for the screen's life. It is active while it is open. */
 export function useMainSearch(isActive: boolean) {

@@ -2,7 +2,7 @@ import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { analytics } from '@/analytics';
-import type { ContactSuggestion } from '@/mail/composer/types';
+import type { Person } from '@/mail/records';
 import { Paths } from '@/navigation/paths';
 import { subscribeQuickAction } from '@/navigation/quickActions';
 import { onBackButton } from '@/platform/backButton';
@@ -54,7 +54,7 @@ export function useSearchMode() {
 
   const queryLength = search.searchText.trim().length;
   const contentHandlers = {
-    onSelectSuggestion: (contact: ContactSuggestion, position: number) => {
+    onSelectSuggestion: (contact: Person, position: number) => {
       const text = getContactLabel(contact);
       analytics.logSearchContactClick({ position, queryLength });
       history.addToHistory(text);

@@ -1,6 +1,6 @@
 import { analytics } from '@/analytics';
 import type { MailboxRecord } from '@/mail/folders/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import type { Haptics } from '@/ui/hooks/haptics';
 import type { MailChanges, PendingChange, UndoOffer } from '../../changes';
 import { findMailboxByType, getFolderDisplayName, isMailboxType } from '../../folders/folderModel';

@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { useStore } from 'react-redux';
 import type { FolderType } from '@/mail/folders/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';

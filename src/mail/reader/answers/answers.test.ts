@@ -29,15 +29,15 @@ test.each([
     [],
   ],
 ] as const)('%s', (_case, message, mode, to, cc) => {
-  const names = (list: { email: string }[]) => list.map(({ email }) => email.split('@')[0]);
+  const names = (list: { address: string }[]) => list.map(({ address }) => address.split('@')[0]);
   const recipients = getReplyRecipients(message as Parameters<typeof getReplyRecipients>[0], mode, own);
   expect([names(recipients.to), names(recipients.cc)]).toEqual([to, cc]);
 });
 
 test('of two spellings of an address the first stays, and the address stands in for a name', () => {
-  const to = [{ email: ' Ann@Y.example ' }, { email: 'ann@y.example', name: 'Ann' }];
+  const to = [{ address: ' Ann@Y.example ' }, { address: 'ann@y.example', name: 'Ann' }];
   expect(getReplyRecipients({ from: me, to }, 'reply', own).to).toEqual([
-    { name: 'Ann@Y.example', email: 'Ann@Y.example' },
+    { name: 'Ann@Y.example', address: 'Ann@Y.example' },
   ]);
 });
 

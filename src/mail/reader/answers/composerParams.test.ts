@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
 import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { buildForwardParams, buildReplyParams } from './composerParams';
 
@@ -33,7 +33,7 @@ test('an answer names what it answers, and mail between users is answered in kin
     threadId: 't1',
     referenceMsgid: '<1@x>',
     replyFromAddressId: 'ad_alice',
-    to: [{ name: 'Mira', email: 'mira@x.example' }],
+    to: [{ name: 'Mira', address: 'mira@x.example' }],
     subject: 'Re: Invoice',
     originalHtml: '<p>one</p>',
     originalEncryptionType: 'v2v',
@@ -50,7 +50,7 @@ test('of a message without HTML the plain text is quoted line by line', () => {
 test('forwarded files bring their bytes or tell where these are', () => {
   expect(buildForwardParams(letter).data).toMatchObject({
     subject: 'Fwd: Invoice',
-    originalTo: [{ name: 'alice@vorlix.example', email: 'alice@vorlix.example' }],
+    originalTo: [{ name: 'alice@vorlix.example', address: 'alice@vorlix.example' }],
     attachments: [
       { id: 'a', mimeType: 'application/octet-stream', source: { mailboxId: 'inbox', messageId: '90' } },
       { id: 'b', content: 'aGk=' },

@@ -1,13 +1,7 @@
-import type { FullMessage } from '@/mail/bodies/types';
-import type {
-  ComposerData,
-  ComposerDataAttachment,
-  ComposerRouteParams,
-  WireEncryptionType,
-} from '@/mail/composer/types';
-import type { MessageRow } from '@/mail/lists/types';
+import { toPeople, toPerson } from '@/mail/people/people';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
-import type { EmailPerson } from '../../mailbox/rows/emailListItem';
+import type { FullMessage, MessageRow, WireEncryptionType } from '@/mail/records';
+import type { ComposerData, ComposerDataAttachment, ComposerRouteParams } from '@/mail/routeParams';
 import { type EmailDetails, escapePlainText } from '../message/displayRecord';
 import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';
@@ -19,11 +13,6 @@ export interface AnsweredLetter {
   /** What a sealed message holds stands only here. */
   details: EmailDetails | null;
 }
-
-const toPerson = ({ from }: MessageRow): EmailPerson => ({
-  name: from?.name || from?.address || '',
-  email: from?.address ?? '',
-});
 
 const toParagraph = (text: string) => text && `<p>${escapePlainText(text).replace(/\r?\n/g, '<br>')}</p>`;
 
@@ -67,7 +56,7 @@ export function buildReplyParams(
       ...(mode === 'replyAll' && { cc: recipients.cc }),
       subject: getMobileReplySubject(details?.subject ?? message.subject),
       body,
-      originalFrom: toPerson(message),
+      originalFrom: toPerson(message.from),
       originalDate: message.date || row.idate,
       originalSubject: message.subject,
       originalHtml: body,
@@ -102,8 +91,8 @@ export function buildForwardParams(letter: AnsweredLetter): ComposerRouteParams 
       ...getReference(letter),
       subject: getMobileForwardSubject(details?.subject ?? message.subject),
       body: getBody(letter),
-      originalFrom: toPerson(message),
-      originalTo: (message.to ?? []).map(({ name, address }) => ({ name: name || address, email: address })),
+      originalFrom: toPerson(message.from),
+      originalTo: toPeople(message.to),
       originalDate: message.date || row.idate,
       originalSubject: message.subject,
       attachments: toForwardedAttachments(letter),

@@ -1,6 +1,5 @@
 import type { ApiError } from '@/api/types';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { DraftReferenceAction } from '@/mail/composer/types';
+import type { DraftReferenceAction, FullMessage } from '@/mail/records';
 
 type DraftLink = NonNullable<FullMessage['draftReference']>;
 

@@ -1,7 +1,7 @@
 import { ANEW } from '@/api/anew';
-import { readStoredDraft } from '@/mail/composer/storedDraft';
-import type { ComposerRouteParams, DraftReferenceAction } from '@/mail/composer/types';
-import type { MessageRow } from '@/mail/lists/types';
+import { readStoredDraft } from '@/mail/drafts/storedDraft';
+import type { DraftReferenceAction, MessageRow } from '@/mail/records';
+import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { AppThunk } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
 import { isDraftGone, pickDraftReference } from './draftLinks';

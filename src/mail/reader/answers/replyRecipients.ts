@@ -1,22 +1,15 @@
-import type { ComposerDataRecipient } from '@/mail/composer/types';
-
-/** Display records call the address `email`, the service's own records `address`. */
-export interface LetterPerson {
-  name?: string;
-  email?: string;
-  address?: string;
-}
+import type { Person } from '@/mail/records';
 
 interface AnsweredMessage {
-  from?: LetterPerson;
-  replyTo?: readonly LetterPerson[];
-  to?: readonly LetterPerson[];
-  cc?: readonly LetterPerson[];
+  from?: Partial<Person>;
+  replyTo?: readonly Partial<Person>[];
+  to?: readonly Partial<Person>[];
+  cc?: readonly Partial<Person>[];
 }
 
 export interface ReplyRecipients {
-  to: ComposerDataRecipient[];
-  cc: ComposerDataRecipient[];
+  to: Person[];
+  cc: Person[];
 }
 
 export type ReplyMode = 'reply' | 'replyAll';
@@ -28,9 +21,9 @@ export function collectReplyAddresses(addresses: readonly (string | null | undef
   return new Set(addresses.map((address) => normalize(address ?? '')).filter(Boolean));
 }
 
-function toRecipient({ name, email, address }: LetterPerson): ComposerDataRecipient {
-  const own = (email || address || '').trim();
-  return { name: name || own, email: own };
+function toRecipient({ name, address = '' }: Partial<Person>): Person {
+  const own = address.trim();
+  return { name: name || own, address: own };
 }
 
 /**
@@ -45,14 +38,14 @@ export function getReplyRecipients(
   const sender = from && toRecipient(from);
   const toList = to.map(toRecipient);
   const replyToList = replyTo.map(toRecipient);
-  const isOwn = !sender?.email || ownAddresses.has(normalize(sender.email));
-  const answered = replyToList.some(({ email }) => email) ? replyToList : sender ? [sender] : [];
+  const isOwn = !sender?.address || ownAddresses.has(normalize(sender.address));
+  const answered = replyToList.some(({ address }) => address) ? replyToList : sender ? [sender] : [];
 
   const kept = new Set(ownAddresses);
-  const keep = ({ email }: ComposerDataRecipient) => {
-    const address = normalize(email);
-    if (!address || kept.has(address)) return false;
-    kept.add(address);
+  const keep = ({ address }: Person) => {
+    const known = normalize(address);
+    if (!known || kept.has(known)) return false;
+    kept.add(known);
     return true;
   };
   const primary = isOwn ? toList : answered;

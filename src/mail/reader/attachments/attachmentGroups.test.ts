@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MessageAttachment } from '@/mail/lists/types';
+import type { FullMessage, MessageAttachment } from '@/mail/records';
 import { buildAttachmentGroups, type KnownThreadMessage } from './attachmentGroups';
 import { isPrefetchableImage } from './imagePrefetch';
 

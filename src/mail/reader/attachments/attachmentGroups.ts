@@ -1,6 +1,5 @@
 import { type AttachmentListItem, toAttachmentListItems } from '@/attachments/actions/listItems';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MessageAttachment, MessageRow } from '@/mail/lists/types';
+import type { FullMessage, MessageAttachment, MessageRow } from '@/mail/records';
 import { getMessageKey } from '../../lists/messageList';
 
 /** The attachments of one message, in the list of the whole thread's. */

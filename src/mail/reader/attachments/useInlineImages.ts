@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { ensureAttachmentFile } from '@/attachments/cache';
 import type { AttachmentAuth } from '@/attachments/types';
-import type { MessageAttachment } from '@/mail/lists/types';
+import type { MessageAttachment } from '@/mail/records';
 import { fileSystem } from '@/platform/fileSystem';
 import {
   extractInlineAttachmentIdsFromHtml,

@@ -12,7 +12,7 @@ export function useLetterAttachments(
   const current = useMemo(() => {
     if (!details) return null;
     const { id: messageId, from, date, attachments } = details;
-    return { mailboxId, messageId, senderName: from.name || from.email, date, attachments };
+    return { mailboxId, messageId, senderName: from.name || from.address, date, attachments };
   }, [details, mailboxId]);
   const threads = useMemo(() => [...previous, ...next], [previous, next]);
   return useThreadAttachmentGroups({ current, threads, enabled: message !== undefined });

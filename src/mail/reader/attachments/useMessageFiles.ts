@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { pruneAttachmentCache, releaseSecureAttachments } from '@/attachments/cache';
-import type { MessageAttachment } from '@/mail/lists/types';
+import type { MessageAttachment } from '@/mail/records';
 import { clearImageMemoryCache } from '@/platform/imageCaches';
 import { prefetchMessageImages } from './imagePrefetch';
 import { useAttachmentAuth } from './useAttachmentAuth';

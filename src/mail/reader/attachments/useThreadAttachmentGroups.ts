@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { shallowEqual } from 'react-redux';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { messageApi } from '../../lists/messageApi';
 import { getMessageKey } from '../../lists/messageList';

@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { FullMessage, MessageRow } from '@/mail/records';
 import { useStableCallback } from '@/ui/hooks';
 import { isSameMessage } from '../../lists/messageList';
 import type { Conversation } from './useConversation';

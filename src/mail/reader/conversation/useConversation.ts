@@ -1,11 +1,10 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useMemo } from 'react';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { FullMessage, MessageRow } from '@/mail/records';
+import type { ReaderRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { findMailboxByType } from '../../folders/folderModel';
 import { useGetThreadsQuery } from '../../lists/messageApi';
-import type { ReaderRouteParams } from '../types';
 import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThreads';
 
 export interface Conversation extends ThreadSplit<MessageRow> {

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import type { MessageRow } from '@/mail/lists/types';
+import type { PrefetchItem } from '@/mail/lists/prefetch/bodyPrefetch';
+import { useMessageBodyPrefetch } from '@/mail/lists/prefetch/useMessageBodyPrefetch';
+import type { MessageRow } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import type { PrefetchItem } from '../../bodies/bodyPrefetch';
-import { useMessageBodyPrefetch } from '../../bodies/useMessageBodyPrefetch';
 import type { Conversation } from './useConversation';
 
 const toItem = ({ id, mailbox, encrypted, encryptionType, encryptedContent }: MessageRow): PrefetchItem => ({

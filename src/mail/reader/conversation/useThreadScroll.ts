@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { LayoutChangeEvent, ScrollView } from 'react-native';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { getMessageKey } from '../../lists/messageList';
 
 type Section = 'previous' | 'letter' | 'next';

@@ -1,17 +1,17 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Person } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { formatMobileFullTimestamp } from '@/ui/dates';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { EmailPerson } from '../../mailbox/rows/emailListItem';
 import { getRecipientName, joinUnbroken } from './recipientNames';
 
 interface MessageDetailsProps {
-  from: EmailPerson;
-  to: readonly EmailPerson[];
-  cc: readonly EmailPerson[];
-  bcc: readonly EmailPerson[];
+  from: Person;
+  to: readonly Person[];
+  cc: readonly Person[];
+  bcc: readonly Person[];
   date: string;
 }
 
@@ -27,7 +27,7 @@ export function MessageDetails({ from, to, cc, bcc, date }: MessageDetailsProps)
         <Typography numberOfLines={1} selectable style={styles.text}>
           {from.name && `${from.name} `}
           <Typography color={colors.textTertiary} style={styles.text}>
-            {from.email}
+            {from.address}
           </Typography>
         </Typography>
       </Row>
@@ -37,7 +37,7 @@ export function MessageDetails({ from, to, cc, bcc, date }: MessageDetailsProps)
           <Typography key={place} numberOfLines={1} selectable style={styles.text}>
             {`${getRecipientName(person)} `}
             <Typography color={colors.textTertiary} style={styles.text}>
-              {`(${person.email})`}
+              {`(${person.address})`}
             </Typography>
           </Typography>
         ))}

@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import type { Person } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
@@ -8,7 +9,6 @@ import type { MenuAnchor } from '@/ui/menu';
 import { useMenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { EmailPerson } from '../../mailbox/rows/emailListItem';
 import { HeaderAction } from './HeaderAction';
 import { MessageDetails } from './MessageDetails';
 import { MessageHeaderPlaceholder } from './MessageHeaderPlaceholder';
@@ -17,10 +17,10 @@ import { SenderAvatar } from './SenderAvatar';
 import { Unfolding } from './Unfolding';
 
 export interface MessageHeaderProps {
-  from: EmailPerson;
-  to: readonly EmailPerson[];
-  cc?: readonly EmailPerson[];
-  bcc?: readonly EmailPerson[];
+  from: Person;
+  to: readonly Person[];
+  cc?: readonly Person[];
+  bcc?: readonly Person[];
   date: string;
   answered?: boolean;
   forwarded?: boolean;
@@ -46,7 +46,7 @@ const TURNING = {
 } as const;
 
 const nothing = () => {};
-const nobody: readonly EmailPerson[] = [];
+const nobody: readonly Person[] = [];
 
 /** Who wrote a message to whom, and when. */
 export const MessageHeader = memo(function MessageHeader({

@@ -2,7 +2,7 @@ import { escapeHtml } from '@/html/escapeHtml';
 import { MarkupReader } from '@/html/markup';
 import { getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
-import type { MessageAttachment } from '@/mail/lists/types';
+import type { MessageAttachment } from '@/mail/records';
 
 /** Pictures that travel as attachments of the message; its HTML names them by their id. */
 

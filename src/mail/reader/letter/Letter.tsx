@@ -1,17 +1,17 @@
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
 import { BlockedTrackers } from '@/smartcards';
 import { countTrackingPixels } from '@/smartcards/trackers';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { useTemplateBodyHtml } from '../../systemLetters/useTemplateBodyHtml';
 import { MessageHeader } from '../header/MessageHeader';
 import type { EmailDetails, Envelope } from '../message/displayRecord';
 import { readerHeightCache } from '../page/readerHeightCache';
 import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { SuspiciousBanner } from './SuspiciousBanner';
+import { useTemplateBodyHtml } from './useTemplateBodyHtml';
 import { useTextWork } from './useTextWork';
 
 interface LetterProps {
@@ -30,7 +30,7 @@ interface LetterProps {
   onRetry?: () => void;
 }
 
-const NOBODY = { name: '', email: '' };
+const NOBODY = { name: '', address: '' };
 const nothing = () => {};
 
 /** The open message: who wrote it to whom, and its text. */

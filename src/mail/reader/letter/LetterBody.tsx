@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createEmailCspNonce } from '@/html/nonce';
-import type { MessageAttachment } from '@/mail/lists/types';
+import type { MessageAttachment } from '@/mail/records';
 import { useInlineImages } from '../attachments/useInlineImages';
 import { BlockquoteButton } from '../header/BlockquoteButton';
 import { useLetterLinks } from '../links/useLetterLinks';

@@ -1,6 +1,6 @@
 import { linkifyPlainTextUrls } from '@/html/linkify';
-import type { MessageAttachment } from '@/mail/lists/types';
 import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
+import type { MessageAttachment } from '@/mail/records';
 import {
   replaceAttachmentLinksWithDataUrls,
   replaceUnavailableInlineImages,

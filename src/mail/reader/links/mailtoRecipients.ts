@@ -1,15 +1,15 @@
-import type { ComposerDataRecipient } from '@/mail/composer/types';
+import type { Person } from '@/mail/records';
 
 const MAILTO = /^mailto:/i;
 
 export const isMailtoUrl = (url: string): boolean => MAILTO.test(url);
 
 /** Whom a link writes to. Throws where an address is encoded wrongly. */
-export function readMailtoRecipients(url: string): ComposerDataRecipient[] {
+export function readMailtoRecipients(url: string): Person[] {
   const [addresses = ''] = url.replace(MAILTO, '').split('?', 1);
   return addresses
     .split(',')
     .map((address) => decodeURIComponent(address.trim()))
     .filter(Boolean)
-    .map((email) => ({ email, name: email }));
+    .map((address) => ({ address, name: address }));
 }

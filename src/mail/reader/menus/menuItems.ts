@@ -1,5 +1,5 @@
 import type { MailboxRecord } from '@/mail/folders/types';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { type IconName, iconMenuFields } from '@/ui/icons/registry';
 import type { ContextMenuItem } from '@/ui/menu/types';
 import { folderMenuFields } from '../../folders/folderIcons';

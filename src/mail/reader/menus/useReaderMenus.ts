@@ -1,8 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MailAddress, MessageRow } from '@/mail/lists/types';
+import type { FullMessage, MailAddress, MessageRow } from '@/mail/records';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';

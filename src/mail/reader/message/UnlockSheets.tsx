@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
 import {
   ExpiredMessageBottomSheet,
   PasswordBottomSheet,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
 import { buildEmailDetailsFromMessage } from './displayRecord';
 
 const message: FullMessage = {
@@ -51,8 +51,8 @@ test('a sealed record names subject and recipients, but never who sent it', () =
     cc: 'nobody',
   };
   expect(read({ encryptionType: 'password' }, JSON.stringify(record))).toMatchObject({
-    from: { name: 'ivan@petrov.example', email: 'ivan@petrov.example' },
-    to: [{ name: 'bob@vorlix.example', email: 'bob@vorlix.example' }],
+    from: { name: 'ivan@petrov.example', address: 'ivan@petrov.example' },
+    to: [{ name: 'bob@vorlix.example', address: 'bob@vorlix.example' }],
     cc: [],
     subject: 'Inside',
   });

@@ -1,18 +1,16 @@
 import * as v from 'valibot';
 import { escapeHtml } from '@/html/escapeHtml';
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MailAddress, MessageAttachment, MessageRow } from '@/mail/lists/types';
-import { getSenderName } from '@/mail/people/people';
+import { keepTextDirection } from '@/mail/bodies/textDirection';
+import { getSenderName, toPeople } from '@/mail/people/people';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
-import { keepTextDirection } from '../../lists/textDirection';
-import type { EmailPerson } from '../../mailbox/rows/emailListItem';
+import type { FullMessage, MessageAttachment, MessageRow, Person } from '@/mail/records';
 
 /** What can be told of a message before it is opened. */
 export interface Envelope {
-  from: EmailPerson;
-  to: EmailPerson[];
-  cc: EmailPerson[];
-  bcc: EmailPerson[];
+  from: Person;
+  to: Person[];
+  cc: Person[];
+  bcc: Person[];
   subject: string;
   date: string;
 }
@@ -74,9 +72,6 @@ export const escapePlainText = (text: string): string => escapeHtml(text).replac
 export const buildPlainTextHtml = (text: string): string =>
   `<div style="white-space: pre-wrap;">${escapePlainText(text)}</div>`;
 
-const toPeople = (people: readonly MailAddress[] | undefined): EmailPerson[] =>
-  (people ?? []).map(({ name, address }) => ({ name: name || address, email: address }));
-
 function chooseHtml(message: FullMessage, content: string | null, record: DecryptedMessageRecord | null) {
   if (content) {
     const html = record ? prepareMobileMessageHtml(record.html) : content;
@@ -92,7 +87,7 @@ function chooseHtml(message: FullMessage, content: string | null, record: Decryp
 export function readEnvelope(message: MessageRow, record?: DecryptedMessageRecord | null): Envelope {
   const { from } = message;
   return {
-    from: { name: getSenderName(from ?? {}), email: from?.address ?? '' },
+    from: { name: getSenderName(from ?? {}), address: from?.address ?? '' },
     to: toPeople(record?.to ?? message.to),
     cc: toPeople(record?.cc ?? message.cc),
     bcc: toPeople(record?.bcc ?? message.bcc),

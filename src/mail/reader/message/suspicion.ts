@@ -1,6 +1,6 @@
 import type { MailboxRecord } from '@/mail/folders/types';
-import type { MailAddress } from '@/mail/lists/types';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
+import type { MailAddress } from '@/mail/records';
 import { isMailboxType } from '../../folders/folderModel';
 
 /** Whether somebody poses as the service, in a folder where that still has to be said. */

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
 import { hasRenderableMessageBody } from '../../bodies/messageBody';
 
 const MAX_TRIES = 3;

@@ -1,14 +1,14 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
+import type { ReaderRouteParams } from '@/mail/routeParams';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { messageApi, useGetMessageQuery } from '../../lists/messageApi';
 import { isSameMessage } from '../../lists/messageList';
-import type { ReaderRouteParams } from '../types';
 import { buildEmailDetailsFromMessage, readEnvelope } from './displayRecord';
 import { useFullBody } from './useFullBody';
 import { useSeal } from './useSeal';

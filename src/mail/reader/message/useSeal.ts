@@ -2,12 +2,12 @@ import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
+import type { ReaderRouteParams } from '@/mail/routeParams';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { isExpiredEncryptionMessage } from '@/ui/dates';
 import { useStableCallback } from '@/ui/hooks';
-import type { ReaderRouteParams } from '../types';
 import { type Opening, type OpeningFailure, openPasswordMessage, openV2VMessage } from './openSealed';
 
 /** So long a failure can be read before the reader closes by itself. */

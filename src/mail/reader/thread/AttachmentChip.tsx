@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { DownloadProgressRing } from '@/attachments';
 import { cancelAttachmentDownload, getAttachmentKey, useAttachmentStatus } from '@/attachments/cache';
 import { formatFileSize } from '@/attachments/fileSizes';
-import type { MessageAttachment } from '@/mail/lists/types';
+import type { MessageAttachment } from '@/mail/records';
 import { Touchable } from '@/ui/controls';
 import { AttachmentIcon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';

@@ -1,6 +1,6 @@
 import { Pressable, type PressableProps, StyleSheet, View } from 'react-native';
-import type { FullMessage } from '@/mail/bodies/types';
 import { getSenderName } from '@/mail/people/people';
+import type { FullMessage } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';

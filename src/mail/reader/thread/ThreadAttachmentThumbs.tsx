@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native';
-import type { MessageAttachment } from '@/mail/lists/types';
+import type { MessageAttachment } from '@/mail/records';
 import { AttachmentChip } from './AttachmentChip';
 
 interface ThreadAttachmentThumbsProps {

@@ -1,6 +1,6 @@
 import { memo, useMemo, useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { useTheme } from '@/ui/theme';
 import { FoldedMessage } from './FoldedMessage';
 import type { ThreadRow, ThreadRowHandlers } from './types';

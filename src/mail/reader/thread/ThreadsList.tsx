@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
-import type { MessageRow } from '@/mail/lists/types';
+import type { MessageRow } from '@/mail/records';
 import { GlassControl } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';

@@ -1,5 +1,4 @@
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MessageAttachment, MessageRow } from '@/mail/lists/types';
+import type { FullMessage, MessageAttachment, MessageRow } from '@/mail/records';
 import type { MenuAnchor } from '@/ui/menu';
 
 /** A message of the open thread, as the actions on one message get it. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
-import type { FullMessage } from '@/mail/bodies/types';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
+import type { FullMessage } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';

@@ -1,13 +1,11 @@
-import { copyWithStructuralSharing, createApi } from '@reduxjs/toolkit/query/react';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
-import { ATTACHMENT_URL, MESSAGE_URL, SUGGESTION_URL } from '@/api/endpoints';
-import { receiveAnswer } from '@/api/layers/receiveAnswer';
-import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import { ATTACHMENT_URL, MESSAGE_URL } from '@/api/endpoints';
 import type { IdentityHeaders } from '@/api/types';
-import type { MailboxMessagesPage, MessageUpdateRef } from '@/mail/lists/types';
+import type { MessageUpdateRef } from '@/mail/lists/types';
+import { contactQueries } from '@/mail/people/contactQueries';
+import type { MailboxMessagesPage, SavedDraftRef } from '@/mail/records';
+import type { AttachmentSource } from '@/mail/routeParams';
 import { toBase64 } from '@/platform/base64';
-import { composerActions } from './composerSlice';
-import type { AttachmentSource, ContactSuggestion, SavedDraftRef } from './types';
 import type {
   CancelReply,
   DraftPayload,
@@ -35,17 +33,8 @@ const upload =
     body,
   });
 
-export const composerApi = createApi({
-  reducerPath: 'composerApi',
-  baseQuery: createApiBaseQuery,
+export const composerApi = contactQueries.injectEndpoints({
   endpoints: (build) => ({
-    getSuggestions: build.query<{ results: ContactSuggestion[] }, void>({
-      query: () => SUGGESTION_URL.GET_SUGGESTIONS,
-      onQueryStarted: receiveAnswer(({ results }, { dispatch, getState }) => {
-        const suggestions = copyWithStructuralSharing(getState().composer.suggestions, results);
-        dispatch(composerActions.setSuggestions(suggestions));
-      }),
-    }),
     sendMessage: build.mutation<SendReply, WithIdentity<StandardSendPayload | V2VSendPayload>>({
       query: upload(MESSAGE_URL.SEND_MESSAGE),
       extraOptions: { isUpload: true },
@@ -117,7 +106,6 @@ export const composerApi = createApi({
 });
 
 export const {
-  useGetSuggestionsQuery,
   useSendMessageMutation,
   useSendPasswordMessageMutation,
   useCancelMessageMutation,

@@ -1,5 +1,5 @@
-import type { MessageRow } from '@/mail/lists/types';
-import type { ComposerData, SavedDraftRef } from '../types';
+import type { MessageRow, SavedDraftRef } from '@/mail/records';
+import type { ComposerData } from '@/mail/routeParams';
 
 interface WithDraft {
   isStoredIn: (draft: SavedDraftRef, message?: MessageRow) => boolean;

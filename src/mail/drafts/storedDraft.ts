@@ -1,10 +1,11 @@
 import { ANEW } from '@/api/anew';
 import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
+import type { SavedDraftRef } from '@/mail/records';
+import type { ComposerData } from '@/mail/routeParams';
 import type { AppThunk } from '@/store/state';
 import { buildDraftComposerData } from './draftComposerData';
-import { countEndedLetters, findLetterOf } from './drafts/lettersWithoutScreen';
-import type { ComposerData, SavedDraftRef } from './types';
+import { countEndedLetters, findLetterOf } from './lettersWithoutScreen';
 
 export type StoredDraft =
   /** For the composer's mode "draft". */

@@ -1,5 +1,5 @@
-import type { MailAddress, MessageRow } from '@/mail/lists/types';
-import type { ComposerForm, SavedDraftRef } from '../types';
+import type { MailAddress, MessageRow, SavedDraftRef } from '@/mail/records';
+import type { ComposerForm } from '../types';
 import type { LetterRequests } from './letterRequests';
 
 /** By how much the clocks of device and service may differ. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { keepTextDirection } from './textDirection';
+import { keepTextDirection } from '@/mail/bodies/textDirection';
 
 test('no name of a message turns round what stands behind it', () => {
   const plain = {

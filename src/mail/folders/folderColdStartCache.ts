@@ -1,4 +1,5 @@
 import type { MailboxRecord } from '@/mail/folders/types';
+import type { MailboxMessagesPage } from '@/mail/records';
 import {
   attempt,
   type CacheEntry,
@@ -7,7 +8,6 @@ import {
   removeKey,
   writeJson,
 } from '@/platform/deviceCache';
-import type { MailboxMessagesPage } from './types';
 
 const LAST_USER_KEY = 'folder-cold-start-last-user-id-v1';
 const PAGE_PREFIX = 'folder-page-v1:';

@@ -1,14 +1,13 @@
-import type { EncryptedContentRef } from '@/mail/lists/types';
+import { hasRenderableMessageBody } from '@/mail/bodies/messageBody';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import type { EncryptedContentRef, FullMessage } from '@/mail/records';
 import { runWhenIdle } from '@/platform/idle';
 import type { AppDispatch, StoreState } from '@/store/state';
 import { isExpiredEncryptionMessage } from '@/ui/dates';
-import { messageApi } from '../lists/messageApi';
-import { getMessageKey } from '../lists/messageList';
-import { selectAsListed } from '../lists/messageListSelectors';
-import type { MessageRequest } from '../lists/messageQueries';
-import { hasRenderableMessageBody } from './messageBody';
-import { messageBodyCache } from './messageBodyCache';
-import type { FullMessage } from './types';
+import { messageApi } from '../messageApi';
+import { getMessageKey } from '../messageList';
+import { selectAsListed } from '../messageListSelectors';
+import type { MessageRequest } from '../messageQueries';
 
 /** Messages are read before the user opens them: from the device where they lie there, else from the service. */
 

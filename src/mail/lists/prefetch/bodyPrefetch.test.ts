@@ -8,10 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { resetStoreForAccountSwitch } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
-import type { MessageRow } from '@/mail/lists/types';
-import type { AppDispatch } from '@/store/state';
-import { messageApi } from '../lists/messageApi';
-import { messageActions } from '../lists/messageSlice';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import {
   forgetPrefetching,
   hydrateMessageBodies,
@@ -19,8 +16,11 @@ import {
   pickInitialItems,
   prefetchMessage,
   startPrefetching,
-} from './bodyPrefetch';
-import { messageBodyCache } from './messageBodyCache';
+} from '@/mail/lists/prefetch/bodyPrefetch';
+import type { MessageRow } from '@/mail/records';
+import type { AppDispatch } from '@/store/state';
+import { messageApi } from '../messageApi';
+import { messageActions } from '../messageSlice';
 
 const INBOX = 'alice-inbox';
 const USER = 'u_alice';

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import type { MailboxMessagesPage } from '@/mail/records';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { folderColdStartCache as cache } from './folderColdStartCache';
-import type { MailboxMessagesPage } from './types';
 
 const WEEK_MS = 604_800_000;
 const store = openKeyValueStore('folder-cold-start-cache');

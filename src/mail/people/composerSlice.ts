@@ -1,5 +1,10 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
-import type { ComposerState, ContactSuggestion } from './types';
+import type { Person } from '@/mail/records';
+
+/** Whom the user may want to write to. */
+export interface ComposerState {
+  suggestions: Person[];
+}
 
 const initialState: ComposerState = { suggestions: [] };
 
@@ -7,7 +12,7 @@ const composerSlice = createSlice({
   name: 'composer',
   initialState,
   reducers: {
-    setSuggestions(state, { payload }: PayloadAction<ContactSuggestion[]>) {
+    setSuggestions(state, { payload }: PayloadAction<Person[]>) {
       state.suggestions = payload;
     },
     clean: () => initialState,

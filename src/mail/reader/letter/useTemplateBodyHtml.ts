@@ -1,10 +1,10 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useMemo } from 'react';
-import type { MessageRow } from '@/mail/lists/types';
+import { useGetTemplateBodyQuery } from '@/mail/lists/messageApi';
+import type { MessageRow } from '@/mail/records';
+import { extractTemplateCopyTargets } from '@/mail/systemLetters/templateBody';
 import { writeClipboard } from '@/platform/clipboard';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
-import { useGetTemplateBodyQuery } from '../lists/messageApi';
-import { extractTemplateCopyTargets } from './templateBody';
 
 const NO_TARGETS: ReadonlyMap<string, string> = new Map();
 

@@ -1,17 +1,11 @@
-import type { FullMessage } from '@/mail/bodies/types';
-import type { MailAddress, MessageAttachment } from '@/mail/lists/types';
+import { toPeople, toPerson } from '@/mail/people/people';
+import type { FullMessage, MessageAttachment } from '@/mail/records';
 import type {
   AttachmentSource,
   ComposerData,
-  ComposerDataRecipient,
   DraftAttachmentItem,
   DraftComposerData,
-} from './types';
-
-const toRecipient = ({ name, address }: MailAddress): ComposerDataRecipient => ({
-  name: name || address,
-  email: address,
-});
+} from '@/mail/routeParams';
 
 /** Of the message that a draft answers or forwards. */
 function getDraftReferenceParams({ reference, thread }: FullMessage): Partial<ComposerData> {
@@ -44,21 +38,21 @@ export function buildDraftComposerData(
   mailboxId: string,
   replaceDraftId: string,
 ): DraftComposerData {
-  const { from, to = [], cc = [], bcc = [], subject, html, text, encryptedContent } = draft;
+  const { from, to, cc, bcc, subject, html, text, encryptedContent } = draft;
   const source = { mailboxId, messageId: replaceDraftId };
   return {
     replaceDraftId,
     mailboxId,
-    from: from && toRecipient(from),
+    from: from && toPerson(from),
     originalEncryptionType: draft.encryptionType === 'file' ? null : (draft.encryptionType ?? null),
     ...(encryptedContent && {
       hint: encryptedContent.hint ?? undefined,
       expiration: encryptedContent.expiredAt ?? undefined,
     }),
     ...getDraftReferenceParams(draft),
-    to: to.map(toRecipient),
-    cc: cc.map(toRecipient),
-    bcc: bcc.map(toRecipient),
+    to: toPeople(to),
+    cc: toPeople(cc),
+    bcc: toPeople(bcc),
     subject,
     body: (Array.isArray(html) ? html.join('') : html) || text || '',
     attachments: (draft.attachments ?? []).map((attachment) => toDraftAttachment(attachment, source)),

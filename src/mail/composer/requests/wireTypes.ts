@@ -1,12 +1,7 @@
-import type { DraftReference, WireEncryptionType } from './types';
-
-export interface WireRecipient {
-  address: string;
-  name: string;
-}
+import type { DraftReference, Person, WireEncryptionType } from '@/mail/records';
 
 /** The message's key travels with each name, sealed for that person alone. */
-export interface SealedRecipient extends WireRecipient {
+export interface SealedRecipient extends Person {
   secret: string;
 }
 
@@ -22,11 +17,11 @@ export interface AttachmentPayload {
 
 /** Drafts are stored unencrypted, with the mode that was chosen for them. */
 export interface DraftPayload {
-  from: WireRecipient;
+  from: Person;
   /** Absent when there is none. */
-  to?: WireRecipient[];
-  cc: WireRecipient[];
-  bcc: WireRecipient[];
+  to?: Person[];
+  cc: Person[];
+  bcc: Person[];
   subject: string;
   html: string;
   attachments: AttachmentPayload[];
@@ -51,10 +46,10 @@ interface SentMessage {
 }
 
 export interface StandardSendPayload extends SentMessage {
-  from: WireRecipient;
-  to: WireRecipient[];
-  cc: WireRecipient[];
-  bcc: WireRecipient[];
+  from: Person;
+  to: Person[];
+  cc: Person[];
+  bcc: Person[];
   subject: string;
   html: string;
   attachments: AttachmentPayload[];
@@ -78,9 +73,9 @@ export interface V2VSendPayload extends SentMessage {
 
 /** What the recipients of password mail open. Blind copies are not named in it. */
 export interface PasswordMessageContent {
-  from: WireRecipient;
-  to: WireRecipient[];
-  cc: WireRecipient[];
+  from: Person;
+  to: Person[];
+  cc: Person[];
   expiredAt: string;
   hint: string;
   html: [string];
@@ -91,7 +86,7 @@ export interface PasswordMessageContent {
 }
 
 export interface PasswordSendPayload extends Omit<PasswordMessageContent, 'html'>, SentMessage {
-  bcc: WireRecipient[];
+  bcc: Person[];
   html: [''];
   /** The encrypted `PasswordMessageContent`. */
   text: string;

@@ -2,10 +2,11 @@ import { getAuthEpoch } from '@/accounts/accountGuard';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import type { MessageUpdateRef } from '@/mail/lists/types';
+import type { SavedDraftRef } from '@/mail/records';
+import type { AttachmentSource } from '@/mail/routeParams';
 import type { StoreAccess } from '@/store/state';
-import { composerApi } from '../composerApi';
-import type { AttachmentSource, SavedDraftRef } from '../types';
-import type { DraftPayload, PasswordSendPayload, StandardSendPayload, V2VSendPayload } from '../wireTypes';
+import { composerApi } from './composerApi';
+import type { DraftPayload, PasswordSendPayload, StandardSendPayload, V2VSendPayload } from './wireTypes';
 
 /** Nobody watches these requests, so the store keeps neither what they sent nor what came back. */
 const UNWATCHED = { track: false } as const;

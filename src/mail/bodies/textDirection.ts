@@ -1,4 +1,4 @@
-import type { FullMessage } from '@/mail/bodies/types';
+import type { FullMessage } from '@/mail/records';
 
 /**
  * They have whatever follows shown from its end: a file "fdp.exe" as "exe.pdf", and the address behind a sender's name as

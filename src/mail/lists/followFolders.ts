@@ -1,0 +1,15 @@
+import { ANEW } from '@/api/anew';
+import type { StoreAccess } from '@/store/state';
+import { selectCurrentListQuery } from './messageListSelectors';
+import { messageQueries } from './messageQueries';
+import { messageActions } from './messageSlice';
+
+/** It was set for the mail of a folder that is gone. */
+export const dropFilter = ({ dispatch }: StoreAccess): void => {
+  dispatch(messageActions.setFilter('all'));
+};
+
+export function readListAgain({ dispatch, getState }: StoreAccess, mailbox: string): void {
+  const request = { mailbox, params: selectCurrentListQuery(getState()), isValidating: false };
+  dispatch(messageQueries.endpoints.getMessages.initiate(request, ANEW));
+}
