@@ -2,6 +2,7 @@ export { DuoStripButton } from './DuoStripButton';
 export { type DuoStrip, getBottomEdgeSideInsets, getDuoStrip, IS_IPHONE_DUO } from './duoLayout';
 export { GlassControl, type GlassControlProps } from './GlassControl';
 export { GLASS_BUTTON_SIZE, GlassIconButton } from './GlassIconButton';
+export { GlassTextButton } from './GlassTextButton';
 export * from './glassStyles';
 export { DuoSideColumn, ScreenBand } from './ScreenBand';
 export { SFSymbol } from './SFSymbol';

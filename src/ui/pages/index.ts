@@ -1,6 +1,7 @@
 export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 export { ICON_TILE_HIGHLIGHT_COLORS, IconTile, type TileGradient } from './IconTile';
 export { Page, usePageInsets } from './Page';
+export { PageSheet, SheetPage } from './PageSheet';
 export { PullToRefresh } from './PullToRefresh';
 export { RowDivider } from './RowDivider';
 export { SETTINGS_TOGGLE_GREEN, SettingsCardRow } from './SettingsCardRow';
