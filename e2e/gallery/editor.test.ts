@@ -101,8 +101,7 @@ test('a signature that changes while a word is composed takes nothing from it', 
   await expectText(page).toBe('<p>Hello Ann!</p>');
 
   // What is written into a signature is the letter's, and stays when another signature comes.
-  await editor.getByText('Bob Smith').tap();
-  await keyboard.press('End');
+  await keyboard.press('Control+End');
   await keyboard.type(', Rome');
   await page.getByRole('button', { name: 'Sign' }).tap();
   await editor.getByText('Bob Smith', { exact: true }).waitFor();

@@ -41,21 +41,28 @@ export function vmPlaceCaretAtEditorStart(editor: HTMLElement) {
 /**
  * Whoever taps anywhere into an empty message wants to write at its start. Without this, the caret would go to the end
  * of the signature, which is the text that is nearest. A long press or a drag selects and is left alone.
+ *
+ * Only the pointer tells where the finger was: some browsers report the click of a touch away from it within a frame.
  */
 export function startEmptyMessageAtTop(editor: HTMLElement) {
-  let press: { at: number; x: number; y: number } | undefined;
-  editor.addEventListener('pointerdown', ({ timeStamp, clientX, clientY }) => {
-    press = { at: timeStamp, x: clientX, y: clientY };
+  let press: PointerEvent | undefined;
+  let tapped: Node | undefined;
+  editor.addEventListener('pointerdown', (event) => {
+    press = event;
+    tapped = undefined;
   });
-  editor.addEventListener('click', ({ target, timeStamp, clientX, clientY }) => {
+  editor.addEventListener('pointerup', ({ timeStamp, clientX, clientY }) => {
     const isTap =
       press &&
-      timeStamp - press.at < LONGEST_TAP_MS &&
-      Math.abs(clientX - press.x) < FARTHEST_TAP &&
-      Math.abs(clientY - press.y) < FARTHEST_TAP;
-    press = undefined;
-    const block = findBlock(editor, target as Node);
-    if (!isTap || (block && hasContent(block)) || vmEditorHasMeaningfulContent(editor)) return;
+      timeStamp - press.timeStamp < LONGEST_TAP_MS &&
+      Math.abs(clientX - press.clientX) < FARTHEST_TAP &&
+      Math.abs(clientY - press.clientY) < FARTHEST_TAP;
+    tapped = isTap ? (press!.target as Node) : undefined;
+  });
+  // The browser has put its own caret by then.
+  editor.addEventListener('click', () => {
+    const block = tapped && findBlock(editor, tapped);
+    if (!tapped || (block && hasContent(block)) || vmEditorHasMeaningfulContent(editor)) return;
     vmPlaceCaretAtEditorStart(editor);
   });
 }
