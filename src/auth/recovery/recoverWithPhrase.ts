@@ -1,8 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { userActions } from '@/accounts/authSlice';
-import { deriveKey, encryptAES256CBC, generateWallet, hashSHA256 } from '@/accounts/keys';
 import {
-  getRecoverySigningValue,
   RECOVERY_API_ERRORS,
   type RecoveryIdentity,
   resolveProfileRecoveryIdentity,
@@ -11,9 +8,9 @@ import {
 import { describeIdentityError } from '@/api/identity/failures';
 import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import type { AppThunk, StoreAccess, StoreState } from '@/store/state';
+import type { AppThunk, StoreState } from '@/store/state';
 import { authApi } from '../authApi';
-import type { RecoveryRequest } from '../types';
+import { buildRecoveryRequest, keepNewPassword } from '../session/newPassword';
 
 const FAILED = 'Failed to recover account. Please try again.';
 
@@ -31,38 +28,9 @@ export type RecoveryOutcome =
   | { kind: 'wrong-phrase' }
   | { kind: 'failed'; text: string };
 
-/** Null when the platform cannot derive a key. `newPassword` is taken as the account gets it. */
-function buildRecoveryRequest(
-  identity: RecoveryIdentity,
-  phrase: string,
-  newPassword: string,
-): RecoveryRequest | null {
-  const key = deriveKey(newPassword);
-  if (key === undefined) return null;
-  const encryptedSeedPhrase = encryptAES256CBC(phrase, key);
-  const passwordHash = hashSHA256(newPassword);
-  const statement = getRecoverySigningValue(identity) + passwordHash + encryptedSeedPhrase;
-  const signature = generateWallet(phrase).signMessage(statement);
-  return { ...identity, newPassword: passwordHash, encryptedSeedPhrase, signature };
-}
-
 function resolveIdentity({ user }: StoreState, username: string): RecoveryIdentity | null {
   if (user.data?.address) return resolveProfileRecoveryIdentity(user.data);
   return username.trim() === '' ? null : resolveRecoveryIdentity(username);
-}
-
-interface NewKeys {
-  password: string;
-  encryptedSeedPhrase: string;
-  accessToken?: string;
-}
-
-/** For an account that is no longer on screen; one that has left the device is left alone. */
-function renewOtherAccount({ dispatch, getState }: StoreAccess, userId: string | null, keys: NewKeys): void {
-  if (userId === null) return;
-  const { accounts, activeUserId } = getState().user;
-  const renewed = accounts.map((account) => (account.userId === userId ? { ...account, ...keys } : account));
-  dispatch(userActions.hydrateAccountsRegistry({ accounts: renewed, activeUserId }));
 }
 
 /** Gives the signed-in account a new password, on the strength of its seed phrase. */
@@ -82,15 +50,8 @@ export const recoverWithPhrase =
     if (error) return readFailure(error as Partial<ApiError>);
 
     const { encryptedSeedPhrase } = request;
-    const accessToken = data?.accessToken;
-    if (guard.isCurrent()) {
-      if (accessToken) dispatch(userActions.setToken(accessToken));
-      dispatch(userActions.setPhrases(encryptedSeedPhrase));
-      dispatch(userActions.setPassword(password));
-    } else {
-      const keys = { password, encryptedSeedPhrase, ...(accessToken && { accessToken }) };
-      renewOtherAccount({ dispatch, getState }, activeUserId, keys);
-    }
+    const { accessToken } = data ?? {};
+    dispatch(keepNewPassword(guard, activeUserId, { password, encryptedSeedPhrase, accessToken }));
     return { kind: 'recovered' };
   };
 
