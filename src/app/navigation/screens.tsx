@@ -1,5 +1,6 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
+import { ActiveSessions } from '@/auth/sessions/ActiveSessionsScreen';
 import { SignIn } from '@/auth/signIn/SignInScreen';
 import { Composer } from '@/mail/composer/ComposerScreen';
 import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
@@ -43,7 +44,7 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.Reader, component: Reader },
   { name: Paths.Folders, component: Folders },
   { name: Paths.Settings, component: Settings },
-  { name: Paths.ActiveSessions, component: PlaceholderScreen },
+  { name: Paths.ActiveSessions, component: ActiveSessions },
   { name: Paths.Account, component: PlaceholderScreen },
   { name: Paths.DateTime, component: PlaceholderScreen },
   { name: Paths.Security, component: PlaceholderScreen },

@@ -1,0 +1,163 @@
+import { useEffect, useRef, useState } from 'react';
+import { guardAccount } from '@/accounts/accountGuard';
+import { useAppSelector } from '@/store/hooks';
+import { VorlixAlert } from '@/ui/alerts';
+import { Touchable } from '@/ui/controls';
+import { formatLastActivity } from '@/ui/dates';
+import { Page, RowDivider, SettingsCardRow, SettingsSection } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { ActiveSessionsInfoBottomSheet } from './ActiveSessionsInfoBottomSheet';
+import { describeSession, getSessionLocationText, getSessionSubtitle } from './describeSession';
+import { HEADER_ACTION_WIDTH, HeaderActionButton } from './HeaderActionButton';
+import { CURRENT_SESSION, SessionDetailBottomSheet, type SessionSheetData } from './SessionDetailBottomSheet';
+import { SessionItem } from './SessionItem';
+import { useLazyGetSessionsQuery } from './settingApi';
+import type { SessionRecord } from './types';
+import { useEndSessions } from './useEndSessions';
+
+/** Where the account is signed in, and the ways to end that. */
+export function ActiveSessions() {
+  const { colors } = useTheme();
+  const sessions = useAppSelector((state) => state.settings.sessions);
+  const [isEditWished, setEditing] = useState(false);
+  const [sheetData, setSheetData] = useState<SessionSheetData | null>(null);
+  const detailSheet = useRef<BottomSheetHandle>(null);
+  const infoSheet = useRef<BottomSheetHandle>(null);
+  const { askToEnd, askToEndAll, isEndingAll } = useEndSessions(() => setEditing(false));
+  useLoadedSessions();
+
+  const current = sessions.find(({ isCurrent }) => isCurrent === true);
+  const others = sessions.filter(({ isCurrent }) => isCurrent !== true);
+  const device = describeSession(current);
+  const location = getSessionLocationText(current) || 'Location unavailable';
+  const hasOthers = others.length > 0;
+  const isEditing = isEditWished && hasOthers;
+  if (isEditWished && !hasOthers) setEditing(false);
+
+  const showDetails = (data: SessionSheetData) => {
+    setSheetData(data);
+    void detailSheet.current?.present();
+  };
+  const showCurrent = () =>
+    showDetails({
+      id: current?.id ?? '',
+      device: device.deviceName,
+      application: device.application,
+      os: device.os,
+      location,
+      lastLogin: CURRENT_SESSION,
+    });
+  const showOther = (session: SessionRecord) => {
+    const { deviceName, application, os } = describeSession(session);
+    showDetails({
+      id: session.id,
+      device: deviceName,
+      application,
+      os,
+      location: getSessionLocationText(session) || 'Unknown',
+      lastLogin: formatLastActivity(session.lastActivity),
+    });
+  };
+  const endShown = async () => {
+    const id = sheetData?.id;
+    await detailSheet.current?.dismiss();
+    if (id) askToEnd(id);
+  };
+
+  return (
+    <Page
+      title="Active sessions"
+      headerRight={
+        hasOthers && (
+          <HeaderActionButton label={isEditing ? 'Save' : 'Edit'} onPress={() => setEditing(!isEditing)} />
+        )
+      }
+      headerRightWidth={hasOthers ? HEADER_ACTION_WIDTH : undefined}
+    >
+      <Touchable
+        accessibilityLabel="Active sessions information"
+        onPress={() => void infoSheet.current?.present()}
+      >
+        <Typography variant="body2" color={colors.textSecondary}>
+          Location is based on IP address and may be inaccurate. We do not access your real location.
+        </Typography>
+      </Touchable>
+      <SettingsSection title="Current session">
+        <SessionItem
+          deviceName={device.deviceName}
+          deviceType={device.deviceType}
+          application={getSessionSubtitle(device)}
+          location={location}
+          lastActivity={{ date: 'online', color: colors.textTertiary }}
+          isCurrentSession
+          showChevron={false}
+          onPress={showCurrent}
+        />
+        {hasOthers && (
+          <>
+            <RowDivider />
+            <SettingsCardRow
+              label={isEndingAll ? 'Loading...' : 'End all other sessions'}
+              labelColor={colors.statusErrorMessage}
+              disabled={isEndingAll}
+              onPress={() => askToEndAll(others.map(({ id }) => id))}
+            />
+          </>
+        )}
+      </SettingsSection>
+      {hasOthers && (
+        <SettingsSection
+          title="Other active sessions"
+          caption="These are other devices where your account is currently signed in."
+        >
+          {others.map((session) => {
+            const { deviceName, deviceType, ...rest } = describeSession(session);
+            return (
+              <SessionItem
+                key={session.id}
+                deviceName={deviceName}
+                deviceType={deviceType}
+                application={getSessionSubtitle({ deviceName, deviceType, ...rest })}
+                location={getSessionLocationText(session)}
+                lastActivity={{ date: formatLastActivity(session.lastActivity) }}
+                isCurrentSession={false}
+                isEditing={isEditing}
+                showChevron={false}
+                onEndSession={() => askToEnd(session.id)}
+                onPress={() => showOther(session)}
+              />
+            );
+          })}
+        </SettingsSection>
+      )}
+      <SessionDetailBottomSheet
+        ref={detailSheet}
+        sessionData={sheetData}
+        onClose={() => setSheetData(null)}
+        onEndSession={() => void endShown()}
+        onRequestClose={() => void detailSheet.current?.dismiss()}
+      />
+      <ActiveSessionsInfoBottomSheet
+        ref={infoSheet}
+        onRequestClose={() => void infoSheet.current?.dismiss()}
+      />
+    </Page>
+  );
+}
+
+function useLoadedSessions(): void {
+  const [loadSessions] = useLazyGetSessionsQuery();
+  useEffect(() => {
+    const guard = guardAccount();
+    let isShown = true;
+    void loadSessions().then(({ isError }) => {
+      if (!isError || !isShown || !guard.isCurrent()) return;
+      VorlixAlert.alert('Error', 'Failed to load active sessions. Please try again.');
+    });
+    return () => {
+      isShown = false;
+    };
+  }, [loadSessions]);
+}
