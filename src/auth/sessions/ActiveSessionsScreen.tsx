@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
@@ -79,6 +80,7 @@ export function ActiveSessions() {
       <Touchable
         accessibilityLabel="Active sessions information"
         onPress={() => void infoSheet.current?.present()}
+        style={styles.intro}
       >
         <Typography variant="body2" color={colors.textSecondary}>
           Location is based on IP address and may be inaccurate. We do not access your real location.
@@ -161,3 +163,5 @@ function useLoadedSessions(): void {
     };
   }, [loadSessions]);
 }
+
+const styles = StyleSheet.create({ intro: { paddingHorizontal: 16 } });
