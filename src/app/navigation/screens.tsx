@@ -7,6 +7,7 @@ import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
 import { Reader } from '@/mail/reader/ReaderScreen';
 import { Paths, type RouteName } from '@/navigation/paths';
+import { Account } from '@/settings/account/AccountScreen';
 import { Settings } from '@/settings/home/SettingsScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
@@ -45,7 +46,7 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.Folders, component: Folders },
   { name: Paths.Settings, component: Settings },
   { name: Paths.ActiveSessions, component: ActiveSessions },
-  { name: Paths.Account, component: PlaceholderScreen },
+  { name: Paths.Account, component: Account },
   { name: Paths.DateTime, component: PlaceholderScreen },
   { name: Paths.Security, component: PlaceholderScreen },
   { name: Paths.RecoveryEmail, component: PlaceholderScreen },

@@ -5,7 +5,7 @@ import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { Touchable } from '@/ui/controls';
 import { formatLastActivity } from '@/ui/dates';
-import { Page, RowDivider, SettingsCardRow, SettingsSection } from '@/ui/pages';
+import { Page, RowDivider, SettingsCardRow, SettingsSection, withAccountScopedState } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -18,8 +18,7 @@ import { useLazyGetSessionsQuery } from './settingApi';
 import type { SessionRecord } from './types';
 import { useEndSessions } from './useEndSessions';
 
-/** Where the account is signed in, and the ways to end that. */
-export function ActiveSessions() {
+function ActiveSessionsPage() {
   const { colors } = useTheme();
   const sessions = useAppSelector((state) => state.settings.sessions);
   const [isEditWished, setEditing] = useState(false);
@@ -148,6 +147,9 @@ export function ActiveSessions() {
     </Page>
   );
 }
+
+/** Where the account is signed in, and the ways to end that. */
+export const ActiveSessions = withAccountScopedState(ActiveSessionsPage);
 
 function useLoadedSessions(): void {
   const [loadSessions] = useLazyGetSessionsQuery();

@@ -16,6 +16,8 @@ const end = createOccasion('[Logout] Something went on after the session:');
 /** For what goes on in the session's name while it lasts, such as the mail socket. */
 export const beforeSessionEnds = end.listen;
 
+export const announceSessionEnd = end.announce;
+
 /** What fails on the way out keeps neither the next step nor the account from leaving. */
 async function attempt(step: () => unknown): Promise<void> {
   try {
@@ -39,7 +41,7 @@ export function logoutActiveAccount(): AppThunk<Promise<void>> {
     });
     // Once the user has switched, this request would end the other account's session.
     if (guard.isCurrent()) {
-      end.announce();
+      announceSessionEnd();
       const request = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
       const telling = request.then(({ error }) => error === undefined);
       await waitPatiently(activeUserId ? trackLogout(activeUserId, telling, request.abort) : telling);

@@ -11,3 +11,4 @@ export { SettingsGroup } from './SettingsGroup';
 export { SettingsItemIcon } from './SettingsItemIcon';
 export { SettingsSection } from './SettingsSection';
 export { SubSettingsHeader } from './SubSettingsHeader';
+export { withAccountScopedState } from './withAccountScopedState';

@@ -1,0 +1,134 @@
+import { type Ref, useEffect, useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
+import { NEW_PASSWORD_FIELD } from '@/auth/sharedSteps/newPasswordField';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { VorlixAlert } from '@/ui/alerts';
+import { Button } from '@/ui/controls';
+import { useForm } from '@/ui/forms';
+import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { showErrorToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import { changePassword, type PasswordChange } from './changePassword';
+import { ChangePasswordSchema } from './changePasswordSchema';
+
+interface ChangePasswordBottomSheetProps {
+  ref?: Ref<BottomSheetHandle>;
+  /** After every dismissal, and after the password was changed. */
+  onClose: () => void;
+  onForgotPassword?: () => void;
+}
+
+export function ChangePasswordBottomSheet({ ref, ...form }: ChangePasswordBottomSheetProps) {
+  return (
+    <BottomSheetComponent
+      ref={ref}
+      accessibilityLabel="Change password"
+      detents={AS_HIGH_AS_CONTENT}
+      onDismiss={form.onClose}
+    >
+      <ChangePasswordForm {...form} />
+    </BottomSheetComponent>
+  );
+}
+
+const EMPTY: PasswordChange = { currentPassword: '', newPassword: '' };
+
+function ChangePasswordForm({
+  onClose,
+  onForgotPassword,
+}: Pick<ChangePasswordBottomSheetProps, 'onClose' | 'onForgotPassword'>) {
+  const dispatch = useAppDispatch();
+  const { colors } = useTheme();
+  const address = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
+  const newPasswordField = useRef<TextInput>(null);
+  const [failure, setFailure] = useState('');
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  const form = useForm({
+    initial: EMPTY,
+    check: (values) => ChangePasswordSchema.validate(values),
+    onSubmit: async (values) => {
+      const guard = guardAccount();
+      setFailure('');
+      const outcome = await dispatch(changePassword(values));
+      if (!guard.isCurrent()) return;
+      if (outcome.kind === 'changed') {
+        VorlixAlert.alert('Success', 'Password has been changed successfully');
+        if (isShown.current) onClose();
+      } else if (outcome.kind === 'failed') {
+        if (isShown.current) setFailure(outcome.text);
+        else showErrorToast(outcome.text);
+      }
+    },
+  });
+  const problems = ChangePasswordSchema.validate(form.values);
+  const isValid = !problems.currentPassword && !problems.newPassword;
+  // Judged from the first letter on; a field that was left empty once it has been left.
+  const judge = (name: keyof PasswordChange) => ({
+    ...form.field(name),
+    error: form.values[name] === '' ? form.errors[name] : problems[name],
+  });
+
+  return (
+    <View role="form" style={styles.content}>
+      <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
+        Change password
+      </Typography>
+      <Typography variant="description" color={colors.textSecondary}>
+        To create a strong password, use at least 8 symbols including letters, numbers and special symbols
+      </Typography>
+      {failure !== '' && (
+        <Typography accessibilityLiveRegion="polite" variant="body2" color={colors.statusErrorMessage}>
+          {failure}
+        </Typography>
+      )}
+      <CredentialAutofillAnchor username={address} />
+      <Input
+        {...judge('currentPassword')}
+        isPassword
+        isBottomSheet
+        label="Current password"
+        placeholder="Type your password..."
+        autoCapitalize="none"
+        autoComplete="current-password"
+        blurOnSubmit={false}
+        returnKeyType="next"
+        onSubmitEditing={() => newPasswordField.current?.focus()}
+      />
+      <Input
+        {...NEW_PASSWORD_FIELD}
+        {...judge('newPassword')}
+        ref={newPasswordField}
+        isBottomSheet
+        label="New password"
+        placeholder="Type new password..."
+        returnKeyType="go"
+        onSubmitEditing={() => void form.submit()}
+      />
+      <Button
+        title="Change password"
+        fullWidth
+        disabled={!isValid}
+        loading={form.isPending}
+        onPress={() => void form.submit()}
+      />
+      {onForgotPassword && (
+        <Button title="Forgot password?" variant="secondary" fullWidth onPress={onForgotPassword} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 8 },
+});

@@ -1,0 +1,112 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
+import { useAppDispatch } from '@/store/hooks';
+import { VorlixAlert } from '@/ui/alerts';
+import { Button } from '@/ui/controls';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { deleteAccount } from './deleteAccount';
+
+const CHECK_TITLE = 'Verify your identity';
+const CHECK_TEXT = 'To complete deleting, you need to verify your access to the account.';
+
+export interface DeleteAccountBottomSheetHandle {
+  open: () => void;
+  close: () => void;
+}
+
+interface DeleteAccountBottomSheetProps {
+  ref: Ref<DeleteAccountBottomSheetHandle>;
+  /** The deletion itself runs without a sheet. */
+  onDeletingChange: (isDeleting: boolean) => void;
+}
+
+/** Asks whether the account on screen is to go for ever, and for a proof that its owner says so. */
+export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccountBottomSheetProps) {
+  const dispatch = useAppDispatch();
+  const { colors } = useTheme();
+  const confirmation = useRef<BottomSheetHandle>(null);
+  const check = useRef<SecurePasswordVerificationHandle>(null);
+  const isConfirmed = useRef(false);
+  /** Whose deletion was asked for. */
+  const account = useRef<AccountGuard>(undefined);
+
+  const open = () => {
+    account.current = guardAccount();
+    void confirmation.current?.present();
+  };
+  useImperativeHandle(ref, () => ({
+    open,
+    close: () => {
+      void confirmation.current?.dismiss();
+      check.current?.dismiss();
+    },
+  }));
+
+  const confirm = () => {
+    isConfirmed.current = true;
+    void confirmation.current?.dismiss();
+  };
+  const goOn = () => {
+    if (isConfirmed.current) check.current?.present();
+    else check.current?.dismiss();
+    isConfirmed.current = false;
+  };
+  const goBack = () => {
+    check.current?.dismiss();
+    requestAnimationFrame(open);
+  };
+  const remove = async () => {
+    check.current?.dismiss();
+    if (!account.current) return;
+    onDeletingChange(true);
+    const isDeleted = await dispatch(deleteAccount(account.current));
+    onDeletingChange(false);
+    if (!isDeleted) VorlixAlert.alert('Error', 'Failed to delete account. Please try again.');
+  };
+
+  return (
+    <>
+      <BottomSheetComponent
+        ref={confirmation}
+        accessibilityLabel="Account deleting"
+        detents={AS_HIGH_AS_CONTENT}
+        onDismiss={goOn}
+      >
+        <View style={styles.content}>
+          <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
+            Account deleting
+          </Typography>
+          <Typography variant="description" color={colors.textSecondary} style={styles.text}>
+            Are you sure you want to delete your account with all the messages forever? You will not be able
+            to recover it.
+          </Typography>
+          <Button
+            title="Let’s keep my account"
+            fullWidth
+            onPress={() => void confirmation.current?.dismiss()}
+          />
+          <Button title="Delete" variant="text" fullWidth onPress={confirm} />
+        </View>
+      </BottomSheetComponent>
+      <SecurePasswordVerification
+        ref={check}
+        title={CHECK_TITLE}
+        description={CHECK_TEXT}
+        securityTitle={CHECK_TITLE}
+        securityMessage={CHECK_TEXT}
+        requirePassword={false}
+        onPasswordVerified={remove}
+        onCancel={goBack}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 8, paddingHorizontal: 16, paddingTop: 8 },
+  text: { marginBottom: 16 },
+});

@@ -1,0 +1,142 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { guardAccount } from '@/accounts/accountGuard';
+import { userActions } from '@/accounts/authSlice';
+import { hashSHA256, openSeedPhrase } from '@/accounts/keys';
+import { rememberPushToken } from '@/accounts/pushRegistration';
+import { switchActiveAccount } from '@/accounts/resets';
+import { createTestStore } from '@/api/testing/createTestStore';
+import type { StoreAccess } from '@/store/state';
+import { changeProfile, readProfile } from '../profileChanges';
+import { CHANGE_PASSWORD_FAILED, changePassword } from './changePassword';
+import { deleteAccount } from './deleteAccount';
+
+let store: StoreAccess;
+const getUser = () => store.getState().user;
+const getUserIds = () => getUser().accounts.map(({ userId }) => userId);
+const signIn = (userId: string, password: string) =>
+  store.dispatch(userActions.registerAuthSession({ userId, password, accessToken: `legacy-${userId}` }));
+const rule = (path: string, more: object) => service.dev('POST', '/rules', { path, ...more });
+const exists = async (userId: string) => (await service.dev('GET', `/state?user=${userId}`)).status === 200;
+
+beforeEach(async () => {
+  await service.reset();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  store = createTestStore() as unknown as StoreAccess;
+  store.dispatch(userActions.clean());
+  signIn('u_bob', 'Harbour!77');
+  signIn('u_alice', 'Vorlix#2024');
+  await store.dispatch(readProfile());
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  await service.close();
+});
+
+describe('a new password', () => {
+  const change = (currentPassword = 'Vorlix#2024') =>
+    store.dispatch(changePassword({ currentPassword, newPassword: ' Fresh#2025 ' }));
+  const getPasswords = () => getUser().accounts.map(({ password }) => password);
+  const opensWithNewOne = (phrases: string | null | undefined) =>
+    openSeedPhrase(phrases ?? '', 'Fresh#2025') !== null;
+
+  test('replaces the old one here and at the service', async () => {
+    expect(await change()).toEqual({ kind: 'changed' });
+    expect(getPasswords()).toEqual(['Harbour!77', 'Fresh#2025']);
+    expect(opensWithNewOne(getUser().phrases)).toBe(true);
+    const answer = await service.client().signIn('alice', { password: hashSHA256('Fresh#2025') });
+    expect(answer.status).toBe(200);
+  });
+
+  test('asks the service for nothing while the current one is wrong', async () => {
+    expect(await change('Vorlix#2025')).toEqual({ kind: 'failed', text: CHANGE_PASSWORD_FAILED });
+    expect(await service.log()).not.toContain('POST /v1/auth/recovery');
+  });
+
+  test.each([
+    ['whose answer is lost holds', { after: true, drop: true }, 'changed', 'Fresh#2025'],
+    ['that never arrived changes nothing', { drop: true }, 'failed', 'Vorlix#2024'],
+    ['that is refused changes nothing', { status: 400 }, 'failed', 'Vorlix#2024'],
+  ])('%s', async (_case, answer, kind, password) => {
+    await rule('/v1/auth/recovery', answer);
+    expect(await change()).toMatchObject({ kind });
+    expect(getPasswords()).toEqual(['Harbour!77', password]);
+  });
+
+  test('belongs to the account that it was chosen for, whichever is on screen by then', async () => {
+    const changing = change();
+    switchActiveAccount(store.dispatch, 'u_bob');
+    expect(await changing).toEqual({ kind: 'changed' });
+    expect(getUser()).toMatchObject({ activeUserId: 'u_bob', password: 'Harbour!77' });
+    expect(getPasswords()).toEqual(['Harbour!77', 'Fresh#2025']);
+  });
+});
+
+describe('a deletion', () => {
+  /** Lets something happen between a request and its answer. */
+  const interrupt = async (method: string, path: string, happen: () => void) => {
+    await rule(path, { method, after: true, hold: true });
+    const deletion = store.dispatch(deleteAccount(guardAccount()));
+    await expect.poll(() => service.log()).toContain(`${method} ${path}`);
+    happen();
+    await service.dev('DELETE', '/rules');
+    return deletion;
+  };
+  const showBob = () => switchActiveAccount(store.dispatch, 'u_bob');
+  const isPushOn = async (userId: string) =>
+    (await service.dev('GET', `/state?user=${userId}`)).body.devices.at(0)?.enabled;
+
+  beforeEach(() => rememberPushToken('token'));
+
+  test('takes the account on screen, and the next one takes its place', async () => {
+    expect(await store.dispatch(deleteAccount(guardAccount()))).toBe(true);
+    expect([await exists('u_alice'), await exists('u_bob')]).toEqual([false, true]);
+    expect([getUserIds(), getUser().activeUserId]).toEqual([['u_bob'], 'u_bob']);
+  });
+
+  test('spares whoever comes on screen before it is sent', async () => {
+    const isDeleted = await interrupt('PUT', '/v1/users/devices', showBob);
+    expect(isDeleted).toBe(false);
+    await expect.poll(() => isPushOn('u_alice')).toBe(true);
+    expect([await exists('u_alice'), await exists('u_bob'), getUserIds()]).toEqual([
+      true,
+      true,
+      ['u_bob', 'u_alice'],
+    ]);
+  });
+
+  test('ends with its own account, although another one is on screen when it is through', async () => {
+    expect(await interrupt('DELETE', '/v1/users/profile', showBob)).toBe(true);
+    expect([getUserIds(), getUser().activeUserId]).toEqual([['u_bob'], 'u_bob']);
+  });
+
+  test.each([
+    ['refused', { status: 500 }, false],
+    ['lost on its way', { drop: true }, false],
+    ['carried out, but its answer is lost', { after: true, drop: true }, true],
+  ])('that is %s', async (_case, answer, isDeleted) => {
+    await rule('/v1/users/profile', { method: 'DELETE', ...answer });
+    expect(await store.dispatch(deleteAccount(guardAccount()))).toBe(isDeleted);
+    expect(getUserIds()).toEqual(isDeleted ? ['u_bob'] : ['u_bob', 'u_alice']);
+    if (!isDeleted) await expect.poll(() => isPushOn('u_alice')).toBe(true);
+  });
+});
+
+test('changes of the profile arrive in the order in which they were made, and end with their account', async () => {
+  await rule('/v1/users/profile', { method: 'PATCH', times: 1, delayMs: 200 });
+  const save = (authenticatorApp: string) => store.dispatch(changeProfile(() => ({ authenticatorApp })));
+  expect(await Promise.all([save('A'), save('Au'), save('Aut')])).toEqual(['saved', 'saved', 'saved']);
+  expect(getUser().data?.authenticatorApp).toBe('Aut');
+
+  const changes = [save('Auth'), save('Auth!')];
+  switchActiveAccount(store.dispatch, 'u_bob');
+  expect(await Promise.all(changes)).toEqual(['left', 'left']);
+  const { body } = await service.dev('GET', '/state?user=u_alice');
+  expect(body.profile.authenticatorApp).toBe('Auth');
+});
