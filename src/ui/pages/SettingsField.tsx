@@ -7,4 +7,7 @@ export function SettingsField(field: ComponentProps<typeof Input>) {
   return <Input {...field} containerStyle={[styles.row, field.containerStyle]} />;
 }
 
-const styles = StyleSheet.create({ row: { padding: 16 } });
+const styles = StyleSheet.create({
+  // The field keeps room for its message below.
+  row: { padding: 16, paddingBottom: 0 },
+});
