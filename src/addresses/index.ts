@@ -1,1 +1,2 @@
 export { AliasTypeIcon } from './aliases/AliasTypeIcon';
+export { MailboxAliasesSheet } from './aliases/mailboxSheet/MailboxAliasesSheet';

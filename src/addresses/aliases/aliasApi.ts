@@ -19,7 +19,7 @@ export interface AliasCreateBody {
   addressType: Extract<AddressType, 'regular-alias' | 'hidden-alias'>;
 }
 
-type AliasChange = Pick<AliasRecord, 'active'> | Pick<AliasRecord, 'name' | 'note' | 'active'>;
+export type AliasChange = Pick<AliasRecord, 'active'> | Pick<AliasRecord, 'name' | 'note' | 'active'>;
 
 function storeAddresses(records: AliasRecord[], { dispatch, getState }: StoreAccess): void {
   const { data, hideMyMail } = getState().alias;

@@ -1,5 +1,9 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
+import { Aliases } from '@/addresses/aliases/AliasesScreen';
+import { CreateAlias } from '@/addresses/aliases/creation/CreateAliasScreen';
+import { HideMyEmail } from '@/addresses/aliases/hidden/HideMyEmailScreen';
+import { EditAlias } from '@/addresses/aliases/manage/EditAliasScreen';
 import { ActiveSessions } from '@/auth/sessions/ActiveSessionsScreen';
 import { SignIn } from '@/auth/signIn/SignInScreen';
 import { Composer } from '@/mail/composer/ComposerScreen';
@@ -52,10 +56,10 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.RecoveryEmail, component: PlaceholderScreen },
   { name: Paths.BlockedUsers, component: PlaceholderScreen },
   { name: Paths.PinAndFaceID, component: PlaceholderScreen },
-  { name: Paths.Aliases, component: PlaceholderScreen },
-  { name: Paths.CreateAlias, component: PlaceholderScreen },
-  { name: Paths.EditAlias, component: PlaceholderScreen },
-  { name: Paths.HideMyEmail, component: PlaceholderScreen, options: { freezeOnBlur: false } },
+  { name: Paths.Aliases, component: Aliases },
+  { name: Paths.CreateAlias, component: CreateAlias },
+  { name: Paths.EditAlias, component: EditAlias },
+  { name: Paths.HideMyEmail, component: HideMyEmail, options: { freezeOnBlur: false } },
   { name: Paths.Signatures, component: PlaceholderScreen },
   { name: Paths.Autoreply, component: PlaceholderScreen },
   { name: Paths.SetAutoreply, component: PlaceholderScreen },

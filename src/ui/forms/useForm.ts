@@ -24,6 +24,8 @@ interface FormOptions<Values> {
   forgetsErrorsOnChange?: boolean;
   /** Once the form was sent, each letter is judged as it is typed. */
   checksAgainOnChange?: boolean;
+  /** False: nothing is judged before the form is sent. */
+  checksOnBlur?: boolean;
 }
 
 const NO_ERRORS = {};
@@ -38,6 +40,7 @@ export function useForm<Values extends object>({
   onSubmit,
   forgetsErrorsOnChange = false,
   checksAgainOnChange = false,
+  checksOnBlur = true,
 }: FormOptions<Values>) {
   const { getState } = useStore<StoreState>();
   const [values, setValues] = useState(initial);
@@ -104,7 +107,7 @@ export function useForm<Values extends object>({
     value: values[name] as string,
     error: errors[name],
     onChangeText: (text: string) => set(name, text as Values[Name]),
-    onBlur: () => checkField(name),
+    onBlur: checksOnBlur ? () => checkField(name) : undefined,
   });
 
   return { values, errors, isPending, field, set, setErrors, reset, submit };

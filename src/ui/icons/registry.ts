@@ -66,6 +66,7 @@ const registry = {
   aliases: { iosSymbol: 'at', glyph: 'at' },
   security: { iosSymbol: 'shield', glyph: 'shield' },
   logout: { iosSymbol: 'rectangle.portrait.and.arrow.right', glyph: 'exit' },
+  deactivate: { iosSymbol: 'eye.slash', glyph: 'eye-off' },
   copy: { iosSymbol: 'doc.on.doc', glyph: 'copy' },
   copied: { iosSymbol: 'checkmark', glyph: 'copy-check' },
   'smart-code': { iosSymbol: 'key', glyph: 'key' },

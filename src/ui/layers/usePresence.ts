@@ -4,19 +4,22 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { useStableCallback } from '@/ui/hooks/useStableCallback';
 
 const easing = Easing.out(Easing.quad);
-const COME = { duration: 160, easing };
-const GO = { duration: 120, easing };
+const DURATIONS = { comeMs: 160, goMs: 120 };
 
 /** How far a dialog, menu or toast has appeared, from 0 to 1. Each going that reaches its end is reported once. */
-export function usePresence(isVisible: boolean, onGone: () => void): SharedValue<number> {
+export function usePresence(
+  isVisible: boolean,
+  onGone: () => void,
+  { comeMs, goMs } = DURATIONS,
+): SharedValue<number> {
   const presence = useSharedValue(0);
   const reportGone = useStableCallback(onGone);
   useEffect(() => {
     presence.value = isVisible
-      ? withTiming(1, COME)
-      : withTiming(0, GO, (hasFinished) => {
+      ? withTiming(1, { duration: comeMs, easing })
+      : withTiming(0, { duration: goMs, easing }, (hasFinished) => {
           if (hasFinished) scheduleOnRN(reportGone);
         });
-  }, [isVisible, presence, reportGone]);
+  }, [isVisible, presence, reportGone, comeMs, goMs]);
   return presence;
 }

@@ -96,7 +96,7 @@ export function SheetFrame({
   onRequestClose,
   onGone,
 }: SheetFrameProps) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   const window = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const isCovered = useIsCovered();
@@ -124,6 +124,11 @@ export function SheetFrame({
   const renderBackdrop = useCallback(
     (props: BottomSheetBackdropProps) => <Backdrop {...props} color={colors.overlayBackdrop} />,
     [colors.overlayBackdrop],
+  );
+
+  const renderGrip = useCallback(
+    () => <View style={styles.grip}>{grabber && <Grabber {...grabberOptions} />}</View>,
+    [grabber, grabberOptions],
   );
 
   const footerRoom = !!footer && (
@@ -177,7 +182,7 @@ export function SheetFrame({
         backdropComponent={renderBackdrop}
         // The library's own would be read out as a slider.
         backgroundComponent={null}
-        handleComponent={isMovedAtTop ? Grip : null}
+        handleComponent={isMovedAtTop ? renderGrip : null}
         style={[
           styles.sheet,
           {
@@ -218,26 +223,17 @@ export function SheetFrame({
             </View>
           </FieldWatcher>
         )}
-        {grabber && (
-          <View
-            style={[
-              styles.grabber,
-              {
-                top: grabberOptions?.topMargin ?? 6,
-                width: grabberOptions?.width ?? 36,
-                height: grabberOptions?.height ?? 5,
-                backgroundColor:
-                  grabberOptions?.color ?? (isDark ? colors.staticWhite80 : 'rgba(0, 0, 0, 0.24)'),
-              },
-            ]}
-          />
-        )}
+        {grabber && !isMovedAtTop && <Grabber {...grabberOptions} />}
       </BottomSheet>
     </Layer>
   );
 }
 
-const Grip = () => <View style={styles.grip} />;
+function Grabber({ topMargin = 6, width = 36, height = 5, color }: NonNullable<SheetLook['grabberOptions']>) {
+  const { colors, isDark } = useTheme();
+  const backgroundColor = color ?? (isDark ? colors.staticWhite80 : 'rgba(0, 0, 0, 0.24)');
+  return <View style={[styles.grabber, { top: topMargin, width, height, backgroundColor }]} />;
+}
 
 function Backdrop({ animatedIndex, color }: BottomSheetBackdropProps & { color: string }) {
   const style = useAnimatedStyle(() => ({

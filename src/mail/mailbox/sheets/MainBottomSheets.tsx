@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
+import { MailboxAliasesSheet } from '@/addresses';
 import { ExpiredMessageBottomSheet, PasswordBottomSheet } from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
 import { ProfileBottomSheet } from '@/settings/profile';
@@ -45,6 +46,7 @@ export const MainBottomSheets = memo(function MainBottomSheets({
         />
       </MoveToFolderBottomSheet>
       <FilterBottomSheet />
+      <MailboxAliasesSheet />
       <CreateFolderBottomSheet name={SheetName.CreateFolder} backgroundColor={colors.bgSurfaceHovered} />
       <BottomSheetComponent
         name={SheetName.Password}

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import type { AliasRecord } from '../types';
+import { getBadges, getOtherAliases } from './aliasOrder';
+
+const alias = (id: string, facts: Partial<AliasRecord> = {}) =>
+  ({
+    id,
+    address: `${id}@vorlix.example`,
+    active: true,
+    addressType: 'regular-alias',
+    ...facts,
+  }) as AliasRecord;
+const short = { addressType: 'short-alias' } as const;
+
+test('receiving addresses come first, short ones before others, the main and the hidden ones not at all', () => {
+  const others = getOtherAliases(
+    [
+      alias('ann'),
+      alias('old', { active: false }),
+      alias('work'),
+      alias('marked', { main: true }),
+      alias('o', { ...short, active: false }),
+      alias('shop-1', { addressType: 'hidden-alias' }),
+      alias('a', short),
+      alias('news'),
+    ],
+    'ann@vorlix.example',
+  );
+  expect(others.map(({ id }) => id)).toEqual(['a', 'work', 'news', 'o', 'old']);
+});
+
+test('only short addresses count for their signs', () => {
+  const ids = ['1', '2', '3', '4', '5', '6', '7', '8'];
+  const badges = getBadges(ids.flatMap((id) => [alias(id, short), alias(`long${id}`)]));
+  expect([...badges]).toHaveLength(8);
+  expect(['1', '7', '8'].map((id) => badges.get(id))).toEqual(['👑', '🔥', '👑']);
+});

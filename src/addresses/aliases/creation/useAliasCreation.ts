@@ -1,0 +1,25 @@
+import { useSensitiveAction } from '@/api/captcha';
+import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
+import { useAppDispatch } from '@/store/hooks';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { CREATION_HOSTS, type CreationHostName } from './creationHosts';
+import { type AddressWish, submitAliasCreation } from './submitAliasCreation';
+
+/** Creates addresses and tells how it went. What stands under a field is left to the form, while there is one. */
+export function useAliasCreation(host: CreationHostName) {
+  const dispatch = useAppDispatch();
+  const { triggerError, triggerSuccess } = useHaptics();
+  const { run, captchaGateProps } = useSensitiveAction(HCAPTCHA_SITE_KEY.alias);
+
+  const create = useStableCallback(async (wish: AddressWish, isAwaited: () => boolean) => {
+    const outcome = await dispatch(submitAliasCreation(host, wish, run));
+    if (outcome.kind === 'left') return outcome;
+    const isCreated = outcome.kind === 'created';
+    if (CREATION_HOSTS[host].isFelt) (isCreated ? triggerSuccess : triggerError)();
+    if (isCreated) showSuccessToast(outcome.text);
+    else if (!outcome.field || !isAwaited()) showErrorToast(outcome.text);
+    return outcome;
+  });
+  return { create, captchaGateProps };
+}

@@ -1,0 +1,110 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'react-redux';
+import { useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { Button } from '@/ui/controls';
+import { Icon } from '@/ui/icons';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import type { AliasRecord } from '../../types';
+import { AccessGate, type AccessGateHandle } from '../AccessGate';
+import { useGetAliasesQuery, useGetHmmNumberAndLimitQuery } from '../aliasApi';
+import { UsageBar } from '../creation/AliasProgressBar';
+import { StatusDot } from '../StatusDot';
+import { CreateHideMyEmailBottomSheet } from './CreateHideMyEmailBottomSheet';
+import { HiddenAvatar } from './HiddenAvatar';
+import { ManageHideMyEmailSheet, type ManageHideMyEmailSheetHandle } from './ManageHideMyEmailSheet';
+
+const MESSAGE = 'Confirm access to manage Hide My Email';
+const MANAGE = {
+  title: 'Manage Hide My Email',
+  description: 'To manage the address, you need to verify your access to the account.',
+  message: MESSAGE,
+};
+const CREATE = {
+  title: 'Create Hide My Email',
+  description: 'To create a hide-my-email address, you need to verify your access to the account.',
+  message: MESSAGE,
+};
+
+/** The made-up addresses that the user gave to shops and lists. */
+export function HideMyEmail() {
+  const { getState } = useStore<StoreState>();
+  const addresses = useAppSelector(({ alias }) => alias.hideMyMail);
+  const gate = useRef<AccessGateHandle>(null);
+  const createSheet = useRef<BottomSheetHandle>(null);
+  const manageSheet = useRef<ManageHideMyEmailSheetHandle>(null);
+  useGetAliasesQuery();
+  useGetHmmNumberAndLimitQuery();
+
+  const create = () =>
+    gate.current?.ask({ ...CREATE, onVerified: () => void createSheet.current?.present() });
+  const manage = (alias: AliasRecord) => {
+    const present = () => manageSheet.current?.present(alias);
+    if (getState().user.password) present();
+    else gate.current?.ask({ ...MANAGE, onVerified: present });
+  };
+  const sorted = [...addresses.filter(({ active }) => active), ...addresses.filter(({ active }) => !active)];
+  return (
+    <Page footer={<Button fullWidth onPress={create} title="Create a new address" />} title="Hide My Email">
+      <Usage />
+      {sorted.length > 0 && (
+        <SettingsGroup caption="Deactivate, reactivate & edit">
+          {sorted.map((alias, place) => (
+            <View key={alias.id}>
+              {place > 0 && <RowDivider start={68} />}
+              <SettingsCardRow
+                label={alias.address}
+                leading={<HiddenAvatar alias={alias} />}
+                onPress={() => manage(alias)}
+                right={<RowEnd isActive={alias.active} />}
+                subtitle={alias.name}
+              />
+            </View>
+          ))}
+        </SettingsGroup>
+      )}
+      <CreateHideMyEmailBottomSheet ref={createSheet} />
+      <ManageHideMyEmailSheet ref={manageSheet} />
+      <AccessGate ref={gate} />
+    </Page>
+  );
+}
+
+function Usage() {
+  const { colors } = useTheme();
+  const current = useAppSelector(({ alias }) => alias.currentHmmCount);
+  const max = useAppSelector(({ alias }) => alias.maxHmmCount);
+  return (
+    <SettingsGroup caption="Use these addresses instead of your real email for signups to keep your personal address hidden">
+      <View style={styles.usage}>
+        <View style={styles.usageLine}>
+          <Typography>Used on current Plan</Typography>
+          <Typography color={colors.textTertiary}>
+            {max === null ? `${current} used` : `${current}/${max} used`}
+          </Typography>
+        </View>
+        <UsageBar currentCount={current} maxCount={max} />
+      </View>
+    </SettingsGroup>
+  );
+}
+
+function RowEnd({ isActive }: { isActive: boolean }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.end}>
+      <StatusDot isActive={isActive} />
+      <Icon color={colors.iconSecondary} name="chevron-right" size={20} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  usage: { gap: 12, padding: 16 },
+  usageLine: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+});

@@ -1,0 +1,135 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { writeClipboard } from '@/platform/clipboard';
+import { Button, Touchable } from '@/ui/controls';
+import { GlassTextButton } from '@/ui/glass';
+import { useHaptics } from '@/ui/hooks';
+import { Icon } from '@/ui/icons';
+import { PageSheet, RowDivider, SettingsCardRow, SettingsGroup, SheetPage } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { showSuccessToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import type { AliasRecord } from '../../types';
+import { useCopied } from '../useCopied';
+import { HiddenAvatar } from './HiddenAvatar';
+import { useHiddenAddress } from './useHiddenAddress';
+
+const TITLE = 'Manage HMM';
+
+export interface ManageHideMyEmailSheetHandle {
+  present: (alias: AliasRecord) => void;
+  dismiss: () => void;
+}
+
+export function ManageHideMyEmailSheet({ ref }: { ref: Ref<ManageHideMyEmailSheetHandle> }) {
+  const sheet = useRef<BottomSheetHandle>(null);
+  const [alias, setAlias] = useState<AliasRecord>();
+  const dismiss = () => void sheet.current?.dismiss();
+  useImperativeHandle(ref, () => ({
+    present: (next) => {
+      setAlias(next);
+      void sheet.current?.present();
+    },
+    dismiss,
+  }));
+  return (
+    <PageSheet ref={sheet} title={TITLE}>
+      {alias && <ManageHideMyEmail alias={alias} onBack={dismiss} />}
+    </PageSheet>
+  );
+}
+
+/** A new status counts once "Done" was pressed. */
+function ManageHideMyEmail({ alias, onBack }: { alias: AliasRecord; onBack: () => void }) {
+  const { colors } = useTheme();
+  const { status, isDeleting, confirmDeletion } = useHiddenAddress(alias, onBack);
+  const { active } = status.values;
+  const isChanged = active !== (alias.active ?? true);
+  return (
+    <SheetPage
+      onBack={onBack}
+      right={
+        <GlassTextButton
+          disabled={!isChanged || status.isPending}
+          onPress={() => void status.submit()}
+          title="Done"
+        />
+      }
+      title={TITLE}
+    >
+      <SettingsGroup>
+        <View style={styles.identity}>
+          <HiddenAvatar alias={alias} isActive={active} />
+          <View style={styles.texts}>
+            <Typography ellipsizeMode="middle" numberOfLines={1}>
+              {alias.address}
+            </Typography>
+            <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
+              {alias.name}
+            </Typography>
+          </View>
+        </View>
+      </SettingsGroup>
+      <SettingsGroup>
+        <SettingsCardRow
+          label="Status"
+          subtitle={active ? 'Active (emails are sent to the inbox)' : "Inactive (emails aren't delivered)"}
+          toggle={{ value: active, onValueChange: (value) => status.set('active', value) }}
+        />
+      </SettingsGroup>
+      <SettingsGroup>
+        <SettingsCardRow label="Label" value={alias.name} />
+        <RowDivider />
+        <AddressRow address={alias.address} />
+      </SettingsGroup>
+      <SettingsGroup caption="Delete this address for good and stop receiving emails">
+        <SettingsCardRow
+          label="Delete address"
+          right={
+            <Button
+              loading={isDeleting}
+              onPress={confirmDeletion}
+              size="small"
+              title="Delete"
+              variant="outlined"
+            />
+          }
+        />
+      </SettingsGroup>
+    </SheetPage>
+  );
+}
+
+function AddressRow({ address }: { address: string }) {
+  const { colors } = useTheme();
+  const { triggerLight } = useHaptics();
+  const [isCopied, markCopied] = useCopied(3000);
+  const copy = async () => {
+    await writeClipboard(address);
+    triggerLight();
+    markCopied();
+    showSuccessToast('Email address copied to clipboard');
+  };
+  return (
+    <Touchable accessibilityLabel={`Copy email address, ${address}`} onPress={copy} style={styles.address}>
+      <Typography>Email address</Typography>
+      <Typography
+        align="right"
+        color={colors.textTertiary}
+        ellipsizeMode="middle"
+        numberOfLines={1}
+        style={styles.texts}
+      >
+        {address}
+      </Typography>
+      <Icon color={colors.iconSecondary} name={isCopied ? 'copied' : 'copy'} size={20} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  identity: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
+  texts: { flex: 1 },
+  address: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48, paddingHorizontal: 16 },
+});

@@ -1,0 +1,59 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { analytics } from '@/analytics';
+import { useAppDispatch } from '@/store/hooks';
+import { VorlixAlert } from '@/ui/alerts';
+import { useForm } from '@/ui/forms';
+import { useHaptics } from '@/ui/hooks';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import type { AliasRecord } from '../../types';
+import { aliasApi } from '../aliasApi';
+import { changeAlias } from '../changeAlias';
+import { refetchAddresses } from '../refetchAddresses';
+
+/** Switches a hide-my-email address on and off, and deletes it. `close` takes its sheet away. */
+export function useHiddenAddress(alias: AliasRecord, close: () => void) {
+  const dispatch = useAppDispatch();
+  const { triggerError, triggerMedium } = useHaptics();
+
+  const status = useForm({
+    initial: { active: alias.active ?? true },
+    onSubmit: async ({ active }, isAwaited) => {
+      const outcome = await dispatch(changeAlias(alias.id, { active }));
+      if (outcome.kind === 'refused') showErrorToast(outcome.text ?? 'Failed to update address');
+      if (outcome.kind !== 'changed') return;
+      showSuccessToast('Hide-my-email has been updated');
+      if (isAwaited()) close();
+    },
+  });
+
+  const deletion = useForm({
+    initial: {},
+    onSubmit: async (_nothing, isAwaited) => {
+      const guard = guardAccount();
+      const { error } = await dispatch(aliasApi.endpoints.deleteAlias.initiate(alias.id, { track: false }));
+      if (!error) analytics.logAliasDeleted({ aliasType: 'hide_my_email' });
+      if (!guard.isCurrent()) return;
+      if (error) {
+        triggerError();
+        showErrorToast('Something went wrong');
+        return;
+      }
+      await dispatch(refetchAddresses({ countsHidden: true }));
+      if (!guard.isCurrent()) return;
+      triggerMedium();
+      showSuccessToast('The address is deleted for good');
+      if (isAwaited()) close();
+    },
+  });
+  const confirmDeletion = () =>
+    VorlixAlert.alert(
+      'Delete address?',
+      "This address will be deleted for good and you'll stop receiving emails.",
+      [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'Delete', style: 'destructive', onPress: () => void deletion.submit() },
+      ],
+    );
+
+  return { status, isDeleting: deletion.isPending, confirmDeletion };
+}

@@ -1,0 +1,200 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { userSelectors } from '@/accounts/userSelectors';
+import { DEFAULT_ALIAS_DOMAIN_SUFFIX } from '@/accounts/workspaceRoles';
+import { Paths } from '@/navigation/paths';
+import { writeClipboard } from '@/platform/clipboard';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { Avatar } from '@/ui/avatar';
+import { Touchable } from '@/ui/controls';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { Icon } from '@/ui/icons';
+import { SheetScrollView } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { showSuccessToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import type { AliasRecord } from '../../types';
+import { aliasActions } from '../aliasSlice';
+import { refetchAddresses } from '../refetchAddresses';
+import { useCopied } from '../useCopied';
+import { getVisibleAliases } from '../visibleAliases';
+import { type AliasAction, AliasPopupMenu } from './AliasPopupMenu';
+import { AliasRow, FilterRow } from './AliasRow';
+import { getMenuTop } from './menuTop';
+
+const FIRST_STEP_MS = 100;
+
+interface AliasesBottomSheetProps {
+  onClose: () => void;
+  onProfilePress: () => void;
+  onCreatePress: () => void;
+  /** Goes on to a new address by itself. */
+  beginsWithCreation: boolean;
+}
+
+interface OpenMenu {
+  alias: AliasRecord;
+  top: number;
+}
+
+/** The content of the mailbox's sheet of addresses: shows the mail of one of them, and what can be done to each. */
+export function AliasesBottomSheet({
+  onClose,
+  onProfilePress,
+  onCreatePress,
+  beginsWithCreation,
+}: AliasesBottomSheetProps) {
+  const dispatch = useAppDispatch();
+  const navigation = useNavigation();
+  const { bottom } = useSafeAreaInsets();
+  const { colors } = useTheme();
+  const { triggerLight } = useHaptics();
+  const aliases = useAppSelector(({ alias }) => alias.data);
+  const selectedId = useAppSelector(({ alias }) => alias.selected?.id);
+  const content = useRef<View>(null);
+  const [menu, setMenu] = useState<OpenMenu>();
+  const [isMenuOpen, setMenuOpen] = useState(false);
+  useEffect(() => void dispatch(refetchAddresses()), [dispatch]);
+
+  const create = useStableCallback(onCreatePress);
+  const hasKey = useAppSelector(({ user }) => !!user.xpub);
+  useEffect(() => {
+    if (!beginsWithCreation || !hasKey) return;
+    const timer = setTimeout(create, FIRST_STEP_MS);
+    return () => clearTimeout(timer);
+  }, [beginsWithCreation, hasKey, create]);
+
+  const hideMenu = () => setMenuOpen(false);
+  /** While a menu is open, a touch beside it closes it and does nothing else. */
+  const press = (act: () => void) => () => (isMenuOpen ? hideMenu() : act());
+  const toggleMenu = (alias: AliasRecord, button: View | null) => {
+    if (isMenuOpen && menu?.alias.id === alias.id) return hideMenu();
+    button?.measureInWindow((_x, buttonTop, _width, buttonHeight) =>
+      content.current?.measureInWindow((_left, top, _across, height) => {
+        setMenu({ alias, top: getMenuTop({ top: buttonTop, height: buttonHeight }, { top, height }) });
+        setMenuOpen(true);
+      }),
+    );
+  };
+
+  const show = (alias: AliasRecord | null) => {
+    dispatch(aliasActions.setSelected(alias));
+    onClose();
+  };
+  const copy = async ({ address }: AliasRecord) => {
+    await writeClipboard(address);
+    triggerLight();
+    showSuccessToast('Alias copied to clipboard');
+  };
+  const act = (action: AliasAction, alias: AliasRecord) => {
+    if (action === 'copy') return void copy(alias);
+    onClose();
+    navigation.navigate(Paths.EditAlias, {
+      alias,
+      ...(action === 'deactivate' && { initialIntent: 'deactivate' }),
+    });
+  };
+
+  return (
+    <View
+      ref={content}
+      onResponderRelease={hideMenu}
+      onStartShouldSetResponder={() => isMenuOpen}
+      style={styles.content}
+    >
+      <OwnAddress onPress={press(onProfilePress)} />
+      <SheetScrollView
+        contentContainerStyle={[styles.list, { paddingBottom: bottom + 24 }]}
+        onScrollBeginDrag={() => setMenu(undefined)}
+      >
+        <Typography
+          accessibilityRole="header"
+          color={colors.textTertiary}
+          style={styles.section}
+          variant="caption"
+          weight="500"
+        >
+          ALIASES
+        </Typography>
+        <FilterRow
+          icon={<Icon name="aliases" />}
+          isMarked={selectedId === undefined}
+          isSelected={selectedId === undefined}
+          onPress={press(() => show(null))}
+          title="All aliases enabled"
+        />
+        {getVisibleAliases(aliases).map((alias, place) => (
+          <AliasRow
+            key={alias.id}
+            alias={alias}
+            isSelected={alias.id === selectedId}
+            onLongPress={() => void copy(alias)}
+            onMorePress={(button) => toggleMenu(alias, button)}
+            onPress={press(() => show(alias.id === selectedId ? null : alias))}
+            place={place}
+          />
+        ))}
+        <FilterRow
+          icon={<Icon name="add-account-circle" />}
+          onPress={press(onCreatePress)}
+          title="Create alias"
+        />
+      </SheetScrollView>
+      {menu && (
+        <AliasPopupMenu
+          key={menu.alias.id}
+          {...menu}
+          isOpen={isMenuOpen}
+          onAction={act}
+          onClose={() => setMenu(undefined)}
+          onRequestClose={hideMenu}
+        />
+      )}
+    </View>
+  );
+}
+
+/** Whose mail it is, and the address to give away. */
+function OwnAddress({ onPress }: { onPress: () => void }) {
+  const { colors } = useTheme();
+  const { triggerLight } = useHaptics();
+  const profile = useAppSelector(userSelectors.getUserData);
+  const [isCopied, markCopied] = useCopied(2000);
+  const name = profile?.name || 'User';
+  const copy = async () => {
+    await writeClipboard(profile?.address ?? '');
+    triggerLight();
+    markCopied();
+    showSuccessToast('Email address copied to clipboard');
+  };
+  return (
+    <View style={styles.own}>
+      <Touchable onPress={onPress} style={styles.identity}>
+        <Avatar name={name} />
+        <View style={styles.texts}>
+          <Typography numberOfLines={1} weight="500">
+            {name}
+          </Typography>
+          <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
+            {profile?.address || `user${DEFAULT_ALIAS_DOMAIN_SUFFIX}`}
+          </Typography>
+        </View>
+      </Touchable>
+      <Touchable accessibilityLabel="Copy email address" onPress={copy} style={styles.copy}>
+        <Icon name={isCopied ? 'checkmark' : 'copy'} size={22} />
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1 },
+  own: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 4 },
+  identity: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56 },
+  texts: { flex: 1 },
+  copy: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  list: { paddingHorizontal: 8 },
+  section: { paddingHorizontal: 8, paddingVertical: 8 },
+});

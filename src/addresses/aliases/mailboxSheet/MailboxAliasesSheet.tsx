@@ -1,0 +1,76 @@
+import { useRef } from 'react';
+import { useStore } from 'react-redux';
+import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { BottomSheetComponent, dismissSheet, presentSheet, resizeSheet, SheetName } from '@/ui/sheets';
+import { AccessGate, type AccessGateHandle } from '../AccessGate';
+import type { CreateAliasFormValues } from '../creation/useCreateAliasForm';
+import { useXpubUnlock } from '../creation/useXpubUnlock';
+import { refetchAddresses } from '../refetchAddresses';
+import { AliasesBottomSheet } from './AliasesBottomSheet';
+import { CreateAddressSheets, type CreateAddressSheetsHandle } from './CreateAddressSheets';
+
+const DETENTS = [0.5];
+
+const CREATE_ALIAS = {
+  title: 'Create alias',
+  description: 'To create an alias, you need to verify your access to the account.',
+  message: 'Confirm access to create an alias',
+};
+
+const close = () => dismissSheet(SheetName.Aliases);
+const moveDown = () => resizeSheet(SheetName.Aliases, 0);
+
+/** The mailbox's sheet of addresses, opened by its name, with all that follows from it. */
+export function MailboxAliasesSheet({ initialStep }: { initialStep?: CreateAliasFormValues['step'] }) {
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
+  const address = useAppSelector(({ user }) => user.data?.address);
+  const gate = useRef<AccessGateHandle>(null);
+  const creation = useRef<CreateAddressSheetsHandle>(null);
+  const recovery = useRef<RecoveryBottomSheetHandle>(null);
+
+  const openCreation = async () => {
+    await moveDown();
+    creation.current?.open();
+  };
+  const { askAndUnlock } = useXpubUnlock({
+    place: 'mailboxSheet',
+    gate,
+    texts: { ...CREATE_ALIAS, onForgotPassword: () => recovery.current?.open() },
+    onUnlocked: openCreation,
+  });
+  const create = async () => {
+    if (getState().user.xpub) return openCreation();
+    await close();
+    askAndUnlock();
+  };
+
+  return (
+    <>
+      <BottomSheetComponent accessibilityLabel="Aliases" detents={DETENTS} name={SheetName.Aliases}>
+        <AliasesBottomSheet
+          beginsWithCreation={initialStep === 'name' || initialStep === 'hmm'}
+          onClose={close}
+          onCreatePress={create}
+          onProfilePress={async () => {
+            await close();
+            void presentSheet(SheetName.Profile);
+          }}
+        />
+      </BottomSheetComponent>
+      <CreateAddressSheets ref={creation} initialStep={initialStep} onCreated={moveDown} />
+      <AccessGate ref={gate} />
+      {address && (
+        <RecoveryBottomSheet
+          ref={recovery}
+          onBeforeEmailRecovery={close}
+          onClose={() => {}}
+          onSuccess={() => void dispatch(refetchAddresses())}
+          username={address}
+        />
+      )}
+    </>
+  );
+}

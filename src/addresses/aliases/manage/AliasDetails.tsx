@@ -1,0 +1,108 @@
+import { StyleSheet, TextInput, View } from 'react-native';
+import { writeClipboard } from '@/platform/clipboard';
+import { Touchable } from '@/ui/controls';
+import { useHaptics } from '@/ui/hooks';
+import { Glyph } from '@/ui/icons';
+import { RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { useTheme } from '@/ui/theme';
+import { showSuccessToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import { AliasIdentityRow } from '../AliasIdentityRow';
+import type { AliasEditor } from './useAliasEditor';
+
+/** What is known of an alias, and what of it can be changed. */
+export function AliasDetails({ alias, form, isEditing, isToggling, toggle }: AliasEditor) {
+  const { colors } = useTheme();
+  const { triggerSuccess } = useHaptics();
+  const { name, note, active } = form.values;
+  const { address } = alias;
+
+  const copy = async () => {
+    await writeClipboard(address);
+    triggerSuccess();
+    showSuccessToast('Email address copied to clipboard');
+  };
+  return (
+    <>
+      <SettingsGroup>
+        <AliasIdentityRow address={address} isInactive={!active} name={name} showStatusDot={active} />
+      </SettingsGroup>
+      <SettingsGroup>
+        <SettingsCardRow
+          label="Active"
+          subtitle={active ? 'Emails are sent to your inbox' : "Inactive (emails aren't delivered)"}
+          toggle={{ value: active, onValueChange: toggle, disabled: isToggling }}
+        />
+        <RowDivider />
+        {isEditing ? <NameField form={form} /> : <SettingsCardRow label="Name" value={name} />}
+        {form.errors.name && (
+          <Typography
+            accessibilityRole="alert"
+            color={colors.statusErrorMessage}
+            style={styles.error}
+            variant="caption"
+          >
+            {form.errors.name}
+          </Typography>
+        )}
+        <RowDivider />
+        <SettingsCardRow label="Email address" onLongPress={copy} value={address} />
+      </SettingsGroup>
+      <SettingsGroup>
+        <View style={styles.description}>
+          <Typography>Description</Typography>
+          {isEditing ? (
+            <TextInput
+              accessibilityLabel="Description"
+              allowFontScaling={false}
+              multiline
+              onChangeText={(text) => form.set('note', text)}
+              placeholder="Add a note about this alias, e.g. where it is used."
+              placeholderTextColor={colors.textTertiary}
+              style={[styles.text, styles.note, { color: colors.textPrimary }]}
+              value={note}
+            />
+          ) : (
+            <Typography color={note ? colors.textSecondary : colors.textTertiary} variant="description">
+              {note || 'No description'}
+            </Typography>
+          )}
+        </View>
+      </SettingsGroup>
+    </>
+  );
+}
+
+function NameField({ form }: Pick<AliasEditor, 'form'>) {
+  const { colors } = useTheme();
+  const { name } = form.values;
+  return (
+    <View style={styles.nameRow}>
+      <Typography>Name</Typography>
+      <TextInput
+        accessibilityLabel="Name"
+        allowFontScaling={false}
+        aria-invalid={!!form.errors.name}
+        onChangeText={(text) => form.set('name', text)}
+        placeholder="Add a name"
+        placeholderTextColor={colors.textTertiary}
+        style={[styles.text, styles.name, { color: colors.textPrimary }]}
+        value={name}
+      />
+      {name !== '' && (
+        <Touchable accessibilityLabel="Clear name" hitSlop={12} onPress={() => form.set('name', '')}>
+          <Glyph color={colors.iconSecondary} name="cross" size={16} />
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  nameRow: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48, paddingHorizontal: 16 },
+  text: { padding: 0, fontFamily: 'Inter_18pt-Regular', fontSize: 17 },
+  name: { flex: 1, minWidth: 0, height: 48, textAlign: 'right' },
+  error: { paddingHorizontal: 16, paddingBottom: 10 },
+  description: { gap: 4, paddingHorizontal: 16, paddingVertical: 12 },
+  note: { minHeight: 80, fontSize: 16, lineHeight: 21, textAlignVertical: 'top' },
+});

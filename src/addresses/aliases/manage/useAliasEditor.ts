@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { useAppDispatch } from '@/store/hooks';
+import { useForm } from '@/ui/forms';
+import { useHaptics } from '@/ui/hooks';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import type { AliasRecord } from '../../types';
+import type { AliasChange } from '../aliasApi';
+import { changeAlias } from '../changeAlias';
+
+interface AliasEditorOptions {
+  isActive?: boolean;
+  /** Lets a change go on once its author has proved to be the owner, or takes it back. */
+  proveAccess?: (goOn: () => void, takeBack?: () => void) => void;
+}
+
+export type AliasEditor = ReturnType<typeof useAliasEditor>;
+
+/** One alias under the user's hands: its switch acts at once, name and note when they are saved. */
+export function useAliasEditor(
+  alias: AliasRecord,
+  { isActive = alias.active ?? true, proveAccess = (goOn) => goOn() }: AliasEditorOptions = {},
+) {
+  const dispatch = useAppDispatch();
+  const { triggerError, triggerSuccess } = useHaptics();
+  const [isEditing, setEditing] = useState(false);
+  const [isToggling, setToggling] = useState(false);
+
+  const send = async (change: AliasChange) => {
+    const outcome = await dispatch(changeAlias(alias.id, change));
+    if (outcome.kind === 'refused') {
+      triggerError();
+      showErrorToast(outcome.text ?? 'Failed to update alias');
+    }
+    return outcome.kind;
+  };
+
+  const form = useForm({
+    initial: { name: alias.name ?? '', note: alias.note ?? '', active: isActive },
+    check: ({ name }) => (name.trim() === '' ? { name: 'Username is required' } : {}),
+    forgetsErrorsOnChange: true,
+    onSubmit: async ({ name, note, active }, isAwaited) => {
+      if ((await send({ name, note: note || null, active })) !== 'changed') return;
+      triggerSuccess();
+      showSuccessToast('Alias has been updated');
+      if (isAwaited()) setEditing(false);
+    },
+  });
+  const { values, set } = form;
+
+  const pressPill = () => {
+    if (!isEditing) setEditing(true);
+    // Without a name there is nothing to prove: the form says what is missing.
+    else if (values.name.trim() === '') void form.submit();
+    else proveAccess(() => void form.submit());
+  };
+
+  const toggle = (active: boolean) => {
+    set('active', active);
+    if (isEditing) return;
+    const takeBack = () => set('active', !active);
+    proveAccess(async () => {
+      setToggling(true);
+      if ((await send({ active })) === 'refused') takeBack();
+      setToggling(false);
+    }, takeBack);
+  };
+
+  return { alias, form, isEditing, isToggling, pressPill, toggle };
+}

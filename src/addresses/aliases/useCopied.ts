@@ -1,0 +1,14 @@
+import { useEffect, useRef, useState } from 'react';
+
+/** True for a while after each call of the second value. */
+export function useCopied(durationMs: number): [boolean, () => void] {
+  const [isCopied, setCopied] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const markCopied = () => {
+    clearTimeout(timer.current);
+    setCopied(true);
+    timer.current = setTimeout(() => setCopied(false), durationMs);
+  };
+  return [isCopied, markCopied];
+}
