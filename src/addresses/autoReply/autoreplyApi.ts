@@ -3,14 +3,15 @@ import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { settingApi } from '@/auth/sessions/settingApi';
 import { settingsActions } from '@/auth/sessions/settingsSlice';
 import type { AutoreplySetting } from '../types';
+import { getEnd, getStart } from './autoReplyPeriod';
 
 /** The service may send the text in several parts. */
 type AutoreplyAnswer = Omit<AutoreplySetting, 'html'> & { html: string | string[] };
 
 /** Screens edit `message`; a reply written elsewhere may have its text in `html` only. */
 function withMessage(answer: AutoreplyAnswer): AutoreplySetting {
-  const html = Array.isArray(answer.html) ? answer.html.join('') : answer.html;
-  return { ...answer, html, message: answer.message || html || '' };
+  const html = [answer.html ?? ''].flat().join('');
+  return { ...answer, html, message: answer.message || html };
 }
 
 export const autoreplyApi = settingApi.injectEndpoints({
@@ -22,10 +23,15 @@ export const autoreplyApi = settingApi.injectEndpoints({
       }, 'Failed to fetch the auto-reply: '),
     }),
     updateAutoreply: build.mutation<unknown, AutoreplySetting>({
-      query: ({ success, user, message, startDate, endDate, ...body }) => ({
+      query: ({ success, user, message, startDate, endDate, ...reply }) => ({
         url: AUTOREPLIES_URL.POST_AUTOREPLY,
         method: 'PUT',
-        body,
+        // A reply that is only switched keeps its period under whichever names it came.
+        body: {
+          ...reply,
+          start: getStart({ ...reply, startDate }),
+          end: getEnd({ ...reply, endDate }),
+        },
       }),
     }),
   }),

@@ -4,6 +4,9 @@ import { Aliases } from '@/addresses/aliases/AliasesScreen';
 import { CreateAlias } from '@/addresses/aliases/creation/CreateAliasScreen';
 import { HideMyEmail } from '@/addresses/aliases/hidden/HideMyEmailScreen';
 import { EditAlias } from '@/addresses/aliases/manage/EditAliasScreen';
+import { Autoreply } from '@/addresses/autoReply/AutoreplyScreen';
+import { SetAutoreply } from '@/addresses/autoReply/SetAutoreplyScreen';
+import { Signatures } from '@/addresses/signatures/SignaturesScreen';
 import { ActiveSessions } from '@/auth/sessions/ActiveSessionsScreen';
 import { SignIn } from '@/auth/signIn/SignInScreen';
 import { Composer } from '@/mail/composer/ComposerScreen';
@@ -60,9 +63,9 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.CreateAlias, component: CreateAlias },
   { name: Paths.EditAlias, component: EditAlias },
   { name: Paths.HideMyEmail, component: HideMyEmail, options: { freezeOnBlur: false } },
-  { name: Paths.Signatures, component: PlaceholderScreen },
-  { name: Paths.Autoreply, component: PlaceholderScreen },
-  { name: Paths.SetAutoreply, component: PlaceholderScreen },
+  { name: Paths.Signatures, component: Signatures },
+  { name: Paths.Autoreply, component: Autoreply },
+  { name: Paths.SetAutoreply, component: SetAutoreply },
   { name: Paths.WorkspaceDashboard, component: PlaceholderScreen },
   { name: Paths.WorkspaceDomain, component: PlaceholderScreen },
   { name: Paths.WorkspaceUsers, component: PlaceholderScreen },

@@ -1,0 +1,20 @@
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+/** Says within a group of rows what follows. */
+export function GroupHeading({ title, text }: { title: string; text: string }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.heading}>
+      <Typography accessibilityRole="header" weight="600">
+        {title}
+      </Typography>
+      <Typography color={colors.textTertiary} variant="body2">
+        {text}
+      </Typography>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ heading: { paddingHorizontal: 16, paddingVertical: 12 } });

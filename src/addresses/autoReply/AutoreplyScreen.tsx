@@ -1,0 +1,64 @@
+import { useNavigation } from '@react-navigation/native';
+import { useMemo } from 'react';
+import { Paths } from '@/navigation/paths';
+import { useAppSelector } from '@/store/hooks';
+import { Button } from '@/ui/controls';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { GroupHeading } from '../GroupHeading';
+import type { AutoreplySetting } from '../types';
+import { describePeriod } from './autoReplyPeriod';
+import { describeSenders, getAnsweringAliases, getPreview } from './autoReplySummary';
+import { useGetAutoreplyQuery } from './autoreplyApi';
+import { ReplyAvatar } from './ReplyAvatar';
+import { useAutoReplySwitch } from './useAutoReplySwitch';
+
+/** What the account answers by itself while its owner is away. */
+export function Autoreply() {
+  const navigation = useNavigation();
+  const reply = useAppSelector(({ settings }) => settings.autoreply);
+  useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
+
+  const written = reply?.message ? reply : null;
+  const edit = () => navigation.navigate(Paths.SetAutoreply, { edit: !!written, data: written });
+  return (
+    <Page
+      footer={<Button fullWidth onPress={edit} title={written ? 'Edit auto-reply' : 'Set up auto-reply'} />}
+      title="Auto-reply"
+    >
+      <SettingsGroup>
+        {written ? (
+          <WrittenReply onPress={edit} reply={written} />
+        ) : (
+          <GroupHeading
+            text="Answers everyone who writes to you while you are away"
+            title="Set up auto-reply"
+          />
+        )}
+      </SettingsGroup>
+    </Page>
+  );
+}
+
+function WrittenReply({ reply, onPress }: { reply: AutoreplySetting; onPress: () => void }) {
+  const toggle = useAutoReplySwitch(reply);
+  const addresses = useAppSelector(({ alias }) => alias.data);
+  const aliases = useMemo(() => getAnsweringAliases(addresses), [addresses]);
+  return (
+    <>
+      <SettingsCardRow
+        label="Send auto-reply"
+        subtitle="Replies automatically to all incoming messages"
+        toggle={{ value: reply.enabled, onValueChange: (value) => void toggle(value) }}
+      />
+      <RowDivider />
+      <GroupHeading text={`Sent from ${describeSenders(reply.addresses, aliases)}`} title="Your auto-reply" />
+      <SettingsCardRow
+        label={describePeriod(reply)}
+        leading={<ReplyAvatar />}
+        onPress={onPress}
+        showChevron
+        subtitle={getPreview(reply)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,15 @@
+import { Avatar } from '@/ui/avatar';
+import { Icon } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+
+/** Of the reply itself, whoever sends it. */
+export function ReplyAvatar() {
+  const { colors } = useTheme();
+  return (
+    <Avatar
+      customColors={['#5BC8FF', '#1FADFF']}
+      customIcon={<Icon color={colors.staticWhite} name="reply" size={22} />}
+      name=""
+    />
+  );
+}

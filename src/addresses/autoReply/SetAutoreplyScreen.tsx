@@ -1,0 +1,176 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useMemo, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { RouteParams } from '@/navigation/paths';
+import { useAppSelector } from '@/store/hooks';
+import { Avatar } from '@/ui/avatar';
+import { Button, Touchable } from '@/ui/controls';
+import { DatePickerBottomSheet, type DatePickerHandle } from '@/ui/datePicker';
+import { Glyph } from '@/ui/icons';
+import { FieldLabel, Input } from '@/ui/inputs';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { useGetAliasesQuery } from '../aliases/aliasApi';
+import type { AliasRecord } from '../types';
+import { AliasPickerBottomSheet, type AliasPickerHandle } from './AliasPickerBottomSheet';
+import { writeShortDay } from './autoReplyPeriod';
+import { getAnsweringAliases } from './autoReplySummary';
+import { ReplyAvatar } from './ReplyAvatar';
+import { useAutoReplyForm } from './useAutoReplyForm';
+
+const EXAMPLE = "e.g.\nThanks for your email! I'm away until 12 August and will reply as soon as I'm back.";
+
+/** Writes the automatic reply: when it is sent, from which addresses, and what it says. */
+export function SetAutoreply() {
+  const { params } = useRoute<RouteProp<Pick<RouteParams, 'SetAutoreply'>>>();
+  const reply = params?.data ?? null;
+  const addresses = useAppSelector(({ alias }) => alias.data);
+  const aliases = useMemo(() => getAnsweringAliases(addresses), [addresses]);
+  const allIds = useMemo(() => aliases.map(({ id }) => id), [aliases]);
+  const picker = useRef<AliasPickerHandle>(null);
+  useGetAliasesQuery();
+
+  const { form, selection, save } = useAutoReplyForm(reply, allIds);
+  const { activates, message } = form.values;
+  const isBusy = (withActivation: boolean) => form.isPending && activates === withActivation;
+  const isIdle = (withActivation: boolean) =>
+    message.trim() === '' || (form.isPending && activates !== withActivation);
+  return (
+    <Page title={reply ? 'Edit auto-reply' : 'Set auto-reply'}>
+      <PeriodGroup form={form} />
+      <View>
+        <FieldLabel label="Send from" />
+        <SenderCard
+          aliases={aliases}
+          onPress={() => picker.current?.present(selection)}
+          selection={selection}
+        />
+      </View>
+      <View>
+        <Input {...form.field('subject')} label="Subject" optional placeholder="e.g. Out of office" />
+        <Input
+          {...form.field('message')}
+          inputStyle={styles.message}
+          label="Auto-reply message"
+          multiline
+          numberOfLines={5}
+          placeholder={EXAMPLE}
+        />
+      </View>
+      <View style={styles.buttons}>
+        {reply?.enabled ? (
+          <Button
+            disabled={isIdle(false)}
+            fullWidth
+            loading={isBusy(false)}
+            onPress={() => save({ activates: false })}
+            title="Save changes"
+          />
+        ) : (
+          <>
+            <Button
+              disabled={isIdle(true)}
+              fullWidth
+              loading={isBusy(true)}
+              onPress={() => save({ activates: true })}
+              title="Save & activate"
+            />
+            <Button
+              disabled={isIdle(false)}
+              fullWidth
+              loading={isBusy(false)}
+              onPress={() => save({ activates: false })}
+              title="Save without activating"
+              variant="text"
+            />
+          </>
+        )}
+      </View>
+      <AliasPickerBottomSheet ref={picker} aliases={aliases} onApply={(ids) => form.set('addresses', ids)} />
+    </Page>
+  );
+}
+
+function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>) {
+  const { start, end } = form.values;
+  const startPicker = useRef<DatePickerHandle>(null);
+  const endPicker = useRef<DatePickerHandle>(null);
+  return (
+    <SettingsGroup caption="Choose when the auto-reply starts and stops.">
+      <SettingsCardRow
+        label="Start from"
+        onPress={() => startPicker.current?.present()}
+        showChevron
+        value={writeShortDay(start, { withYear: true })}
+      />
+      <RowDivider />
+      <SettingsCardRow
+        label="Stop at"
+        onPress={() => endPicker.current?.present()}
+        showChevron
+        value={end ? writeShortDay(end, { withYear: true }) : 'Optional'}
+      />
+      <DatePickerBottomSheet
+        ref={startPicker}
+        initialDate={start}
+        maxDate={end ? new Date(end) : undefined}
+        minDate={new Date()}
+        onDateSelect={(iso) => form.set('start', iso)}
+        title="Start from"
+      />
+      <DatePickerBottomSheet
+        ref={endPicker}
+        clearable={end !== ''}
+        initialDate={end || start}
+        minDate={new Date(start)}
+        onDateClear={() => form.set('end', '')}
+        onDateSelect={(iso) => form.set('end', iso)}
+        title="Stop at"
+      />
+    </SettingsGroup>
+  );
+}
+
+interface SenderCardProps {
+  aliases: readonly AliasRecord[];
+  selection: readonly string[];
+  onPress: () => void;
+}
+
+function SenderCard({ aliases, selection, onPress }: SenderCardProps) {
+  const { colors } = useTheme();
+  const only = selection.length === 1 ? aliases.find(({ id }) => id === selection[0]) : undefined;
+  const [title, subtitle] = only ? [only.name || only.address, only.address] : describe(aliases, selection);
+  return (
+    <Touchable
+      accessibilityLabel={`Send from, ${title}, ${subtitle}`}
+      onPress={onPress}
+      style={[styles.sender, { backgroundColor: colors.bgSurface }]}
+    >
+      {only ? <Avatar isInactive={!only.active} name={title} /> : <ReplyAvatar />}
+      <View style={styles.texts}>
+        <Typography numberOfLines={1}>{title}</Typography>
+        <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
+          {subtitle}
+        </Typography>
+      </View>
+      <Glyph color={colors.iconSecondary} name="chevron-right" size={20} />
+    </Touchable>
+  );
+}
+
+function describe(aliases: readonly AliasRecord[], selection: readonly string[]): [string, string] {
+  if (aliases.length > 0 && selection.length === aliases.length) {
+    return ['All aliases', `${aliases.length} addresses included`];
+  }
+  if (selection.length === 0) return ['No alias selected', 'Choose who replies'];
+  return [`${selection.length} aliases`, 'Tap to change the selection'];
+}
+
+const styles = StyleSheet.create({
+  message: { minHeight: 130 },
+  buttons: { gap: 8 },
+  sender: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, borderRadius: 20 },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,63 @@
+import { useNavigation } from '@react-navigation/native';
+import { useState } from 'react';
+import { useAppDispatch } from '@/store/hooks';
+import { useForm } from '@/ui/forms';
+import { useHaptics } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import type { AutoreplySetting } from '../types';
+import { getEnd, getStart, settleEnd } from './autoReplyPeriod';
+import { autoreplyHtmlToText, autoreplyTextToHtml } from './autoReplyText';
+import { saveAutoReply } from './saveAutoReply';
+
+const startForm = (reply: AutoreplySetting | null) => ({
+  start: (reply && getStart(reply)) || new Date().toISOString(),
+  /** Empty for none. */
+  end: (reply && getEnd(reply)) || '',
+  /** Empty until the user or the reply names some: then all addresses answer. */
+  addresses: reply?.addresses ?? [],
+  subject: reply?.subject ?? '',
+  message: autoreplyHtmlToText(reply?.message ?? ''),
+  activates: false,
+});
+
+/** The reply as it is being written. `allIds` are the addresses that can answer. */
+export function useAutoReplyForm(reply: AutoreplySetting | null, allIds: readonly string[]) {
+  const navigation = useNavigation();
+  const dispatch = useAppDispatch();
+  const { triggerError, triggerLight } = useHaptics();
+  const [initial] = useState(() => startForm(reply));
+
+  const form = useForm({
+    initial,
+    check: ({ message }) => (message.trim() === '' ? { message: 'Auto-reply message is required' } : {}),
+    checksOnBlur: false,
+    forgetsErrorsOnChange: true,
+    onSubmit: async (values, isAwaited) => {
+      const message = values.message.trim();
+      const written: AutoreplySetting = {
+        enabled: values.activates || (reply?.enabled ?? false),
+        html: autoreplyTextToHtml(message),
+        text: message,
+        start: values.start,
+        end: settleEnd(values.start, values.end),
+        addresses: getSelection(values.addresses),
+        subject: values.subject.trim() || 'Autoreply',
+      };
+      const outcome = await dispatch(saveAutoReply(written, 'save'));
+      if (outcome === 'refused') {
+        triggerError();
+        showErrorToast('Failed to save auto-reply settings');
+      } else if (outcome === 'saved') {
+        triggerLight();
+        if (isAwaited()) navigation.goBack();
+      }
+    },
+  });
+  const getSelection = (chosen: string[]) => (chosen.length > 0 ? chosen : [...allIds]);
+
+  const save = ({ activates }: { activates: boolean }) => {
+    form.set('activates', activates);
+    void form.submit();
+  };
+  return { form, selection: getSelection(form.values.addresses), save };
+}

@@ -1,0 +1,70 @@
+import { useRef } from 'react';
+import { useAppSelector } from '@/store/hooks';
+import { Avatar } from '@/ui/avatar';
+import { Button } from '@/ui/controls';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { showErrorToast } from '@/ui/toasts';
+import { useGetAliasesQuery } from '../aliases/aliasApi';
+import { GroupHeading } from '../GroupHeading';
+import type { SignatureRecord } from '../types';
+import { describeUse } from './aliasAssignment';
+import { ManageSignatureSheet, type ManageSignatureSheetHandle } from './ManageSignatureSheet';
+import { useGetSignaturesQuery } from './signatureApi';
+import { SIGNATURE_ERRORS, SIGNATURES_LIMIT } from './signatures';
+import { useSignaturesEnabled } from './useSignaturesEnabled';
+
+/** How the account signs its mail. */
+export function Signatures() {
+  const signatures = useAppSelector((state) => state.signature.data);
+  const sheet = useRef<ManageSignatureSheetHandle>(null);
+  useGetAliasesQuery();
+  useGetSignaturesQuery();
+
+  const add = () => {
+    if (signatures.length >= SIGNATURES_LIMIT) showErrorToast(SIGNATURE_ERRORS.LIMIT);
+    else sheet.current?.present();
+  };
+  return (
+    <Page footer={<Button fullWidth onPress={add} title="Add new" />} title="Signatures">
+      <SettingsGroup>
+        {signatures.length > 0 ? (
+          <SignatureList onPress={(signature) => sheet.current?.present(signature)} signatures={signatures} />
+        ) : (
+          <GroupHeading text="Appears at the end of every email you send" title="Add signature" />
+        )}
+      </SettingsGroup>
+      <ManageSignatureSheet ref={sheet} />
+    </Page>
+  );
+}
+
+interface SignatureListProps {
+  signatures: readonly SignatureRecord[];
+  onPress: (signature: SignatureRecord) => void;
+}
+
+function SignatureList({ signatures, onPress }: SignatureListProps) {
+  const aliases = useAppSelector(({ alias }) => alias.data);
+  const [isEnabled, setEnabled] = useSignaturesEnabled();
+  return (
+    <>
+      <SettingsCardRow
+        label="Enable signature"
+        subtitle="Appears automatically at the end of every email you send"
+        toggle={{ value: isEnabled, onValueChange: (value) => void setEnabled(value) }}
+      />
+      <RowDivider />
+      <GroupHeading text="Manage existing signatures and create new" title="Your signatures" />
+      {signatures.map((signature) => (
+        <SettingsCardRow
+          key={signature.id}
+          label={signature.name || 'Signature'}
+          leading={<Avatar name={signature.name || 'S'} />}
+          onPress={() => onPress(signature)}
+          showChevron
+          subtitle={describeUse(signature, aliases)}
+        />
+      ))}
+    </>
+  );
+}

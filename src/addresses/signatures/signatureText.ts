@@ -1,0 +1,7 @@
+import { readParagraphs, toParagraphs } from '../writtenText';
+
+export const plainTextToHtml = (text: string): string => toParagraphs(text, '<p><br></p>');
+
+/** Several empty lines become one. */
+export const signatureHtmlToPlainText = (html: string): string =>
+  readParagraphs(html, /<\/(?:p|div)>/gi).replace(/\n{3,}/g, '\n\n');
