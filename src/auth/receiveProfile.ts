@@ -1,3 +1,4 @@
+import { copyWithStructuralSharing } from '@reduxjs/toolkit/query';
 import { guardAccount } from '@/accounts/accountGuard';
 import { toStoredProfile, userActions } from '@/accounts/authSlice';
 import { adoptAccount } from '@/accounts/resets';
@@ -27,7 +28,8 @@ export async function receiveProfile(
     return null;
   });
   if (!guard.isCurrent()) return;
-  const profile = answer && toStoredProfile(answer.data);
+  // The same object while nothing has changed, so that nobody who follows it begins anew.
+  const profile = answer && copyWithStructuralSharing(getState().user.data, toStoredProfile(answer.data));
   // A profile names its account as well as a header does.
   if (profile && (!profile.id || adoptAccount(store, profile.id))) {
     dispatch(userActions.setData(profile));

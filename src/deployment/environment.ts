@@ -1,7 +1,13 @@
 import { buildSettings, isLocalService } from '@/platform/buildSettings';
 import { APP_CDN, ENVIRONMENTS, LOCAL_SERVICE, STAGING_IDENTITY } from './hosts';
 
-export { APP_CDN, APP_PRODUCTION_HOSTNAME, HCAPTCHA_SITE_KEY, VORLIX_LANDING_URL } from './hosts';
+export {
+  APP_CDN,
+  APP_PRODUCTION_HOSTNAME,
+  HCAPTCHA_SITE_KEY,
+  TWO_FACTOR_HELP_URL,
+  VORLIX_LANDING_URL,
+} from './hosts';
 
 type EnvironmentName = keyof typeof ENVIRONMENTS;
 

@@ -53,6 +53,9 @@ export const APP_PRODUCTION_HOSTNAME = 'vorlix.example';
 
 export const VORLIX_LANDING_URL = 'https://vorlix.example';
 
+/** The article that explains signing in with a second factor. */
+export const TWO_FACTOR_HELP_URL = `${VORLIX_LANDING_URL}/what-is-two-factor-authentication-and-how-does-it-work`;
+
 /** The captcha site keys, by what they guard. */
 export const HCAPTCHA_SITE_KEY = {
   registration: '00000000-0000-4000-8000-000000000001',

@@ -15,7 +15,11 @@ import { Main } from '@/mail/mailbox/MainScreen';
 import { Reader } from '@/mail/reader/ReaderScreen';
 import { Paths, type RouteName } from '@/navigation/paths';
 import { Account } from '@/settings/account/AccountScreen';
+import { BlockedUsers } from '@/settings/blocked/BlockedUsersScreen';
 import { Settings } from '@/settings/home/SettingsScreen';
+import { PinAndFaceID } from '@/settings/lock/PinAndBiometricsScreen';
+import { DateTime } from '@/settings/preferences/DateTimeScreen';
+import { Security } from '@/settings/security/SecurityScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
@@ -54,11 +58,11 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.Settings, component: Settings },
   { name: Paths.ActiveSessions, component: ActiveSessions },
   { name: Paths.Account, component: Account },
-  { name: Paths.DateTime, component: PlaceholderScreen },
-  { name: Paths.Security, component: PlaceholderScreen },
+  { name: Paths.DateTime, component: DateTime },
+  { name: Paths.Security, component: Security },
   { name: Paths.RecoveryEmail, component: PlaceholderScreen },
-  { name: Paths.BlockedUsers, component: PlaceholderScreen },
-  { name: Paths.PinAndFaceID, component: PlaceholderScreen },
+  { name: Paths.BlockedUsers, component: BlockedUsers },
+  { name: Paths.PinAndFaceID, component: PinAndFaceID },
   { name: Paths.Aliases, component: Aliases },
   { name: Paths.CreateAlias, component: CreateAlias },
   { name: Paths.EditAlias, component: EditAlias },

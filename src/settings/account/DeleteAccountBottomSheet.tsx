@@ -42,7 +42,7 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
     open,
     close: () => {
       void confirmation.current?.dismiss();
-      check.current?.dismiss();
+      void check.current?.dismiss();
     },
   }));
 
@@ -52,15 +52,15 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
   };
   const goOn = () => {
     if (isConfirmed.current) check.current?.present();
-    else check.current?.dismiss();
+    else void check.current?.dismiss();
     isConfirmed.current = false;
   };
   const goBack = () => {
-    check.current?.dismiss();
+    void check.current?.dismiss();
     requestAnimationFrame(open);
   };
   const remove = async () => {
-    check.current?.dismiss();
+    void check.current?.dismiss();
     if (!account.current) return;
     onDeletingChange(true);
     const isDeleted = await dispatch(deleteAccount(account.current));

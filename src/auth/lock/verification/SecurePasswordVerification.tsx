@@ -11,8 +11,8 @@ export interface SecurePasswordVerificationHandle {
   present: () => void;
   /** By the password at once: for callers whose stored one turned out to be old. */
   requestPassword: () => void;
-  /** Reports nothing. */
-  dismiss: () => void;
+  /** Reports nothing. Resolves when nothing of it is on screen any more. */
+  dismiss: () => Promise<void>;
 }
 
 export interface SecurePasswordVerificationProps {
@@ -79,10 +79,10 @@ export function SecurePasswordVerification({
       prompt.current?.dismiss();
       openSheet();
     },
-    dismiss: () => {
+    dismiss: async () => {
       report.current = undefined;
       prompt.current?.dismiss();
-      void sheet.current?.dismiss();
+      await sheet.current?.dismiss();
     },
   }));
 

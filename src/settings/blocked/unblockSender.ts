@@ -1,0 +1,27 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { blacklistApi } from '@/addresses/blocked/blacklistApi';
+import { ANEW } from '@/api/anew';
+import { isConnectionError } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import type { AppThunk } from '@/store/state';
+
+/**
+ * The list and the count follow by themselves. When the answer was lost, or another device was faster, the list tells
+ * whether the sender is still blocked.
+ */
+export const unblockSender =
+  (id: string): AppThunk<Promise<'unblocked' | 'failed' | 'left'>> =>
+  async (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const { error } = await dispatch(
+      blacklistApi.endpoints.deleteSenderFromBlacklist.initiate(id, { track: false }),
+    );
+    const failure = error as Partial<ApiError> | undefined;
+    let isBlocked = failure !== undefined;
+    if (guard.isCurrent() && failure && (isConnectionError(failure) || failure.status === 404)) {
+      const { data } = await dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ANEW));
+      isBlocked = data?.results?.some((sender) => sender.id === id) ?? true;
+    }
+    if (!guard.isCurrent()) return 'left';
+    return isBlocked ? 'failed' : 'unblocked';
+  };

@@ -1,0 +1,109 @@
+import { type Ref, useState } from 'react';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '@/ui/controls';
+import { GlassIconButton } from '@/ui/glass';
+import { PageSheet } from '@/ui/pages';
+import {
+  BOTTOM_SHEET_HEADER_CONTENT_TOP,
+  type BottomSheetHandle,
+  BottomSheetHeader,
+  SheetFlatList,
+} from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { getCityName, type TimeZoneGroup } from './timeZones';
+
+const APPLY_BLUE = '#0088FF';
+const ROW_HEIGHT = 60;
+/** Above the marked row, so that it doesn't lie under the header. */
+const ROWS_BEFORE_MARKED = 2;
+
+interface TimeZoneListProps {
+  groups: readonly TimeZoneGroup[];
+  timezone: string;
+  /** Resolves when the service has answered. */
+  onApply: (timezone: string) => Promise<void>;
+  onRequestClose: () => void;
+}
+
+export function TimeZoneSheet({ ref, ...list }: TimeZoneListProps & { ref: Ref<BottomSheetHandle> }) {
+  return (
+    <PageSheet ref={ref} title="Timezone">
+      <TimeZoneList {...list} />
+    </PageSheet>
+  );
+}
+
+/** Nothing is sent before the choice is applied. */
+function TimeZoneList({ groups, timezone, onApply, onRequestClose }: TimeZoneListProps) {
+  const { colors } = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const scrollY = useSharedValue(0);
+  const [pending, setPending] = useState(timezone);
+  const [isApplying, setApplying] = useState(false);
+  const [firstRow] = useState(() =>
+    Math.max(0, groups.findIndex(({ cities }) => cities.includes(timezone)) - ROWS_BEFORE_MARKED),
+  );
+  const apply = async () => {
+    setApplying(true);
+    await onApply(pending);
+    setApplying(false);
+  };
+  return (
+    <>
+      <SheetFlatList
+        contentContainerStyle={{ paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP, paddingBottom: bottom + 24 }}
+        data={groups}
+        getItemLayout={(_groups, index) => ({
+          index,
+          length: ROW_HEIGHT,
+          offset: BOTTOM_SHEET_HEADER_CONTENT_TOP + index * ROW_HEIGHT,
+        })}
+        initialScrollIndex={firstRow}
+        keyExtractor={({ label }) => label}
+        renderItem={({ item: { utc, cities } }) => {
+          const isMarked = cities.includes(pending);
+          return (
+            <Touchable
+              aria-selected={isMarked}
+              onPress={() => setPending(cities[0]!)}
+              style={[styles.row, isMarked && { backgroundColor: colors.staticVioletTransparent2 }]}
+            >
+              <Typography>{`UTC${utc}`}</Typography>
+              <Typography variant="body2" color={colors.textSecondary}>
+                {getCityName(cities[0]!)}
+              </Typography>
+            </Touchable>
+          );
+        }}
+        scrollY={scrollY}
+        showsVerticalScrollIndicator={false}
+      />
+      <BottomSheetHeader
+        placement="overlay"
+        scrollY={scrollY}
+        title="Timezone"
+        left={<GlassIconButton icon="back" accessibilityLabel="Back" onPress={onRequestClose} />}
+        right={
+          isApplying ? (
+            <ActivityIndicator color={APPLY_BLUE} style={styles.progress} />
+          ) : (
+            <GlassIconButton
+              icon="apply"
+              accessibilityLabel="Apply timezone"
+              fill={APPLY_BLUE}
+              onPress={() => void apply()}
+            />
+          )
+        }
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { height: ROW_HEIGHT, justifyContent: 'center', paddingHorizontal: 24 },
+  progress: { width: 44 },
+});

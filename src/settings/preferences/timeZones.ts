@@ -1,0 +1,35 @@
+import { rawTimeZones } from '@vvo/tzdb';
+
+/** Places that share their time, under the name of one of them. */
+export interface TimeZoneGroup {
+  label: string;
+  /** Shown right after "UTC", as it is without summer time. */
+  utc: string;
+  /** Zone identifiers; the first one stands for the group. */
+  cities: readonly string[];
+}
+
+function writeOffset(minutes: number): string {
+  const size = Math.abs(minutes);
+  const pad = (part: number) => String(part).padStart(2, '0');
+  return `${minutes < 0 ? '-' : '+'}${pad(Math.floor(size / 60))}:${pad(size % 60)}`;
+}
+
+/** From west to east, and by name where it is equally late. */
+export function generateTimeZoneGroups(): TimeZoneGroup[] {
+  return [...rawTimeZones]
+    .sort(
+      (a, b) =>
+        a.rawOffsetInMinutes - b.rawOffsetInMinutes || (getCityName(a.name) < getCityName(b.name) ? -1 : 1),
+    )
+    .map(({ name, group, rawOffsetInMinutes }) => ({
+      label: name,
+      utc: writeOffset(rawOffsetInMinutes),
+      cities: [name, ...group.filter((zone) => zone !== name)],
+    }));
+}
+
+/** "America/New_York" reads "New York". */
+export function getCityName(zone: string): string {
+  return zone.slice(zone.lastIndexOf('/') + 1).replaceAll('_', ' ') || zone;
+}

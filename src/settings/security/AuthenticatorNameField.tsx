@@ -1,0 +1,32 @@
+import { useRef, useState } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { SettingsField, SettingsGroup } from '@/ui/pages';
+import { changeProfile, readProfile } from '../profileChanges';
+
+/** Saved with every letter. What is typed stays in the field until all of it has been answered. */
+export function AuthenticatorNameField() {
+  const dispatch = useAppDispatch();
+  const savedName = useAppSelector((state) => userSelectors.getUserData(state)?.authenticatorApp ?? '');
+  const [typed, setTyped] = useState<string | null>(null);
+  const underWay = useRef(0);
+
+  const change = async (authenticatorApp: string) => {
+    setTyped(authenticatorApp);
+    underWay.current += 1;
+    const outcome = await dispatch(changeProfile(() => ({ authenticatorApp })));
+    if (outcome === 'failed') await dispatch(readProfile());
+    underWay.current -= 1;
+    if (underWay.current === 0) setTyped(null);
+  };
+  return (
+    <SettingsGroup caption="Enter an authenticator name to remember it if you use multiple">
+      <SettingsField
+        label="Authenticator App"
+        placeholder="e.g. Google OTP"
+        value={typed ?? savedName}
+        onChangeText={(text) => void change(text)}
+      />
+    </SettingsGroup>
+  );
+}

@@ -1,0 +1,86 @@
+import { type Ref, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { writeClipboard } from '@/platform/clipboard';
+import { Button } from '@/ui/controls';
+import { useHaptics } from '@/ui/hooks';
+import { SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { SheetText } from './SheetText';
+
+const COPIED_MS = 2000;
+
+interface TurnOn2FABottomSheetProps {
+  ref: Ref<BottomSheetHandle>;
+  /** Empty while there is none to show. */
+  secret: string;
+  onSubmit: () => void;
+  /** After every dismissal. */
+  onClose: () => void;
+  onRequestClose: () => void;
+}
+
+/** Shows the key that goes into the authenticator. */
+export function TurnOn2FABottomSheet({ ref, onClose, ...page }: TurnOn2FABottomSheetProps) {
+  return (
+    <BottomSheetComponent
+      ref={ref}
+      accessibilityLabel="Turn on 2FA"
+      detents={AS_HIGH_AS_CONTENT}
+      onDismiss={onClose}
+    >
+      <SecretPage {...page} />
+    </BottomSheetComponent>
+  );
+}
+
+function SecretPage({
+  secret,
+  onSubmit,
+  onRequestClose,
+}: Pick<TurnOn2FABottomSheetProps, 'secret' | 'onSubmit' | 'onRequestClose'>) {
+  const { colors } = useTheme();
+  const { triggerLight } = useHaptics();
+  const [isCopied, setCopied] = useState(false);
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setCopied(false), COPIED_MS);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+  const copy = () => {
+    void writeClipboard(secret);
+    triggerLight();
+    setCopied(true);
+  };
+  return (
+    <SheetText
+      title="Turn on 2FA"
+      texts={[
+        'You can use any authentication app, e.g. Google Authenticator, 2FAS, Microsoft, etc. Copy this key and paste it into the app.',
+      ]}
+    >
+      <View style={[styles.key, { backgroundColor: colors.bgApp }]}>
+        <Typography selectable align="center" variant="h3" weight="500">
+          {secret.toUpperCase() || 'Loading secret key...'}
+        </Typography>
+      </View>
+      <SettingsGroup>
+        <SettingsCardRow
+          label={isCopied ? 'Copied!' : 'Copy code'}
+          labelColor={COPY_BLUE}
+          disabled={secret === ''}
+          onPress={copy}
+        />
+      </SettingsGroup>
+      <Button title="Submit" fullWidth onPress={onSubmit} />
+      <Button title="Cancel" variant="secondary" fullWidth onPress={onRequestClose} />
+    </SheetText>
+  );
+}
+
+const COPY_BLUE = '#0088FF';
+
+const styles = StyleSheet.create({
+  key: { borderRadius: 20, paddingHorizontal: 16, paddingVertical: 20 },
+});

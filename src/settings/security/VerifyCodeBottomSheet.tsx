@@ -1,0 +1,79 @@
+import { type Ref, useEffect, useRef } from 'react';
+import { Button } from '@/ui/controls';
+import { useForm } from '@/ui/forms';
+import { useHaptics } from '@/ui/hooks';
+import { CodeInput, type CodeInputHandle } from '@/ui/inputs';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { SheetText } from './SheetText';
+
+const CODE_LENGTH = 6;
+const FOCUS_DELAY_MS = 50;
+
+interface VerifyCodeBottomSheetProps {
+  ref: Ref<BottomSheetHandle>;
+  /** Gives what is wrong with the code, null when it was right. */
+  onSubmit: (code: string) => Promise<string | null>;
+  onBack: () => void;
+  /** After every dismissal. */
+  onClose: () => void;
+}
+
+/** Asks for the code that proves that the authenticator has the key. */
+export function VerifyCodeBottomSheet({ ref, onClose, ...page }: VerifyCodeBottomSheetProps) {
+  return (
+    <BottomSheetComponent
+      ref={ref}
+      accessibilityLabel="Verify code"
+      detents={AS_HIGH_AS_CONTENT}
+      onDismiss={onClose}
+    >
+      <CodePage {...page} />
+    </BottomSheetComponent>
+  );
+}
+
+function CodePage({ onSubmit, onBack }: Pick<VerifyCodeBottomSheetProps, 'onSubmit' | 'onBack'>) {
+  const { colors } = useTheme();
+  const { triggerError } = useHaptics();
+  const field = useRef<CodeInputHandle>(null);
+  useEffect(() => {
+    const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  const form = useForm({
+    initial: { code: '' },
+    forgetsErrorsOnChange: true,
+    onSubmit: async ({ code }) => {
+      const problem = await onSubmit(code);
+      if (problem === null) return;
+      triggerError();
+      return { code: problem };
+    },
+  });
+  const { code } = form.values;
+  return (
+    <SheetText title="Verify code" texts={['Enter the 6-digit code from an authentication app.']}>
+      <CodeInput
+        ref={field}
+        value={code}
+        hasError={form.errors.code !== undefined}
+        onChange={(text) => form.set('code', text)}
+      />
+      {form.errors.code && (
+        <Typography align="center" aria-live="polite" variant="body2" color={colors.statusErrorMessage}>
+          {form.errors.code}
+        </Typography>
+      )}
+      <Button
+        title="Submit"
+        fullWidth
+        disabled={code.length !== CODE_LENGTH}
+        loading={form.isPending}
+        onPress={() => void form.submit()}
+      />
+      <Button title="Back" variant="secondary" fullWidth onPress={onBack} />
+    </SheetText>
+  );
+}

@@ -1,0 +1,20 @@
+import { BottomSheetFlatList } from '@gorhom/bottom-sheet';
+import type { ComponentProps } from 'react';
+import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
+
+type SheetFlatListProps<Item> = ComponentProps<typeof BottomSheetFlatList<Item>> & {
+  /** Follows the offset: for a `BottomSheetHeader`. */
+  scrollY: SharedValue<number>;
+};
+
+/** A long list in a sheet: only the rows in sight are drawn. */
+export function SheetFlatList<Item>({ scrollY, ...list }: SheetFlatListProps<Item>) {
+  // The library passes the handler on, and its types leave it out.
+  const following = {
+    onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+      scrollY.value = nativeEvent.contentOffset.y;
+    },
+  };
+  return <BottomSheetFlatList<Item> keyboardShouldPersistTaps="handled" {...list} {...following} />;
+}
