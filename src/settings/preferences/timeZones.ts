@@ -9,6 +9,9 @@ export interface TimeZoneGroup {
   cities: readonly string[];
 }
 
+/** Of devices that were never told where they are. */
+const NOWHERE = { name: 'UTC', group: ['UTC', 'Etc/UTC', 'Etc/GMT', 'GMT'], rawOffsetInMinutes: 0 };
+
 function writeOffset(minutes: number): string {
   const size = Math.abs(minutes);
   const pad = (part: number) => String(part).padStart(2, '0');
@@ -17,7 +20,7 @@ function writeOffset(minutes: number): string {
 
 /** From west to east, and by name where it is equally late. */
 export function generateTimeZoneGroups(): TimeZoneGroup[] {
-  return [...rawTimeZones]
+  return [NOWHERE, ...rawTimeZones]
     .sort(
       (a, b) =>
         a.rawOffsetInMinutes - b.rawOffsetInMinutes || (getCityName(a.name) < getCityName(b.name) ? -1 : 1),
