@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import { type Ref, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,6 +10,7 @@ import {
   type BottomSheetHandle,
   BottomSheetHeader,
   SheetFlatList,
+  type SheetFlatListHandle,
 } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -17,8 +18,6 @@ import { getCityName, type TimeZoneGroup } from './timeZones';
 
 const APPLY_BLUE = '#0088FF';
 const ROW_HEIGHT = 60;
-/** Above the marked row, so that it doesn't lie under the header. */
-const ROWS_BEFORE_MARKED = 2;
 
 interface TimeZoneListProps {
   groups: readonly TimeZoneGroup[];
@@ -28,24 +27,34 @@ interface TimeZoneListProps {
   onRequestClose: () => void;
 }
 
-export function TimeZoneSheet({ ref, ...list }: TimeZoneListProps & { ref: Ref<BottomSheetHandle> }) {
+export function TimeZoneSheet({ ref, ...page }: TimeZoneListProps & { ref: Ref<BottomSheetHandle> }) {
+  const { groups, timezone } = page;
+  const list = useRef<SheetFlatListHandle>(null);
+  // The list stays at its top while the sheet rises.
+  const showMarked = () => {
+    const index = groups.findIndex(({ cities }) => cities.includes(timezone));
+    if (index > 0) list.current?.scrollToIndex({ index, viewPosition: 0.5, animated: false });
+  };
   return (
-    <PageSheet ref={ref} title="Timezone">
-      <TimeZoneList {...list} />
+    <PageSheet ref={ref} title="Timezone" onDidPresent={showMarked}>
+      <TimeZoneList {...page} list={list} />
     </PageSheet>
   );
 }
 
 /** Nothing is sent before the choice is applied. */
-function TimeZoneList({ groups, timezone, onApply, onRequestClose }: TimeZoneListProps) {
+function TimeZoneList({
+  list,
+  groups,
+  timezone,
+  onApply,
+  onRequestClose,
+}: TimeZoneListProps & { list: Ref<SheetFlatListHandle> }) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const scrollY = useSharedValue(0);
   const [pending, setPending] = useState(timezone);
   const [isApplying, setApplying] = useState(false);
-  const [firstRow] = useState(() =>
-    Math.max(0, groups.findIndex(({ cities }) => cities.includes(timezone)) - ROWS_BEFORE_MARKED),
-  );
   const apply = async () => {
     setApplying(true);
     await onApply(pending);
@@ -54,6 +63,7 @@ function TimeZoneList({ groups, timezone, onApply, onRequestClose }: TimeZoneLis
   return (
     <>
       <SheetFlatList
+        ref={list}
         contentContainerStyle={{ paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP, paddingBottom: bottom + 24 }}
         data={groups}
         getItemLayout={(_groups, index) => ({
@@ -61,7 +71,6 @@ function TimeZoneList({ groups, timezone, onApply, onRequestClose }: TimeZoneLis
           length: ROW_HEIGHT,
           offset: BOTTOM_SHEET_HEADER_CONTENT_TOP + index * ROW_HEIGHT,
         })}
-        initialScrollIndex={firstRow}
         keyExtractor={({ label }) => label}
         renderItem={({ item: { utc, cities } }) => {
           const isMarked = cities.includes(pending);

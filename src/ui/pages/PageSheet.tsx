@@ -20,13 +20,14 @@ const FADE_ABOVE_FOOTER = 24;
 interface PageSheetProps {
   ref?: Ref<BottomSheetHandle>;
   title: string;
+  onDidPresent?: () => void;
   onDismiss?: () => void;
   /** A `SheetPage`: it begins anew each time the sheet opens. */
   children?: ReactNode;
 }
 
 /** A sheet nearly as high as the screen, for what is a page of its own. */
-export function PageSheet({ ref, title, onDismiss, children }: PageSheetProps) {
+export function PageSheet({ ref, title, onDidPresent, onDismiss, children }: PageSheetProps) {
   const { colors } = useTheme();
   return (
     <BottomSheetComponent
@@ -36,6 +37,7 @@ export function PageSheet({ ref, title, onDismiss, children }: PageSheetProps) {
       contentStyle={BELOW_HEADER}
       detents={DETENTS}
       grabber={false}
+      onDidPresent={onDidPresent}
       onDismiss={onDismiss}
     >
       {children}

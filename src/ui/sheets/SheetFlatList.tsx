@@ -1,7 +1,9 @@
-import { BottomSheetFlatList } from '@gorhom/bottom-sheet';
+import { BottomSheetFlatList, type BottomSheetFlatListMethods } from '@gorhom/bottom-sheet';
 import type { ComponentProps } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
+
+export type SheetFlatListHandle = BottomSheetFlatListMethods;
 
 type SheetFlatListProps<Item> = ComponentProps<typeof BottomSheetFlatList<Item>> & {
   /** Follows the offset: for a `BottomSheetHeader`. */

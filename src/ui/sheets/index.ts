@@ -6,7 +6,7 @@ export {
   BottomSheetHeader,
 } from './BottomSheetHeader';
 export { BottomSheetProvider } from './BottomSheetProvider';
-export { SheetFlatList } from './SheetFlatList';
+export { SheetFlatList, type SheetFlatListHandle } from './SheetFlatList';
 export { AS_HIGH_AS_CONTENT } from './SheetFrame';
 export { SheetScrollView } from './SheetScrollView';
 export { SheetName } from './sheetNames';
