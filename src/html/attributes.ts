@@ -1,20 +1,48 @@
 import { decodeAttribute } from './references';
 
-type Kind = 'address' | 'picture address' | 'picture addresses' | 'animated name' | 'name';
+type Kind =
+  | 'harmless'
+  | 'address'
+  | 'picture address'
+  | 'picture addresses'
+  | 'animated name'
+  | 'name'
+  /** Runs something, asks for something, or has a name that browsers don't agree on. */
+  | 'dropped';
 
-const KINDS = new Map<string, Kind>([
-  ['href', 'address'],
-  ['src', 'picture address'],
-  ['action', 'address'],
-  ['formaction', 'address'],
-  ['background', 'picture address'],
-  ['xlink:href', 'address'],
-  ['data', 'address'],
-  ['poster', 'address'],
-  ['srcset', 'picture addresses'],
-  ['attributename', 'animated name'],
-  ['name', 'name'],
-]);
+export interface AttributeName {
+  kind: Kind;
+  /** As we write it. */
+  name: string;
+}
+
+/** By the names as they are written: nearly all of them come again and again. */
+const NAMES = new Map<string, AttributeName>();
+const MOST_NAMES = 1000;
+const learn = (kind: Kind, names: readonly string[]) => {
+  for (const name of names) NAMES.set(name, { kind, name });
+};
+learn('address', ['href', 'action', 'formaction', 'xlink:href', 'data', 'poster']);
+learn('picture address', ['src', 'background']);
+learn('picture addresses', ['srcset']);
+learn('animated name', ['attributename']);
+learn('name', ['name']);
+// They tell somebody of a press or a look, without a picture to be seen.
+learn('dropped', ['ping', 'attributionsrc']);
+
+const PROPER_NAME = /^[a-z_][a-z\d_:.-]*$/;
+
+export function readAttributeName(written: string): AttributeName {
+  const known = NAMES.get(written);
+  if (known) return known;
+  const name = written.toLowerCase();
+  // `onclick`, `onbegin` and whatever a browser may bring next.
+  const isDropped = !PROPER_NAME.test(name) || /^on[a-z]/.test(name);
+  const { kind } = (name !== written && NAMES.get(name)) || { kind: isDropped ? 'dropped' : 'harmless' };
+  const found = { kind, name } as const;
+  if (NAMES.size < MOST_NAMES) NAMES.set(written, found);
+  return found;
+}
 
 const DANGEROUS_PREFIX = /^(?:javascript|vbscript|livescript|mocha|data:text\/html)/i;
 
@@ -27,12 +55,6 @@ function isDangerousAddress(value: string): boolean {
   return DANGEROUS_PREFIX.test(decodeAttribute(value).replace(/[\0- ]+/g, ''));
 }
 
-/** `onclick`, `onbegin` and whatever a browser may bring next. */
-const isEventHandler = (name: string) => name.charCodeAt(0) === 111 && /^on[a-z]/.test(name);
-
-/** Whether an attribute of that name can stay whatever its value is. */
-export const isHarmless = (name: string) => !KINDS.has(name) && !isEventHandler(name);
-
 /** An SVG animation can write an address or a handler into an element that had a clean one. */
 const isAnimatedAddress = (value: string) => /^\s*(?:xlink:)?(?:href|on)/i.test(decodeAttribute(value));
 
@@ -40,11 +62,11 @@ const isAnimatedAddress = (value: string) => /^\s*(?:xlink:)?(?:href|on)/i.test(
  * What an attribute's value has to be in clean mail: another one, `null` for an attribute that has to go, or `undefined`
  * when it can stay as it is.
  */
-export function cleanValue(tagName: string, name: string, html: string, start: number, end: number) {
-  const kind = KINDS.get(name);
-  if (!kind) return isEventHandler(name) ? null : undefined;
+export function cleanValue(tagName: string, kind: Kind, html: string, start: number, end: number) {
+  if (kind === 'harmless') return undefined;
+  if (kind === 'dropped') return null;
   // `<img name="querySelector">` would stand in the place of the document's function of that name.
-  if (kind === 'name') return tagName === 'img' ? null : undefined;
+  if (kind === 'name') return tagName === 'img' || tagName === 'image' ? null : undefined;
   if (start === end) return undefined;
   if (kind === 'picture address' && html.startsWith('//', start)) return `https:${html.slice(start, end)}`;
   if (kind === 'picture addresses') return secureCandidates(html.slice(start, end));
@@ -56,3 +78,15 @@ export function cleanValue(tagName: string, name: string, html: string, start: n
 function secureCandidates(value: string): string | undefined {
   return value.includes('//') ? value.replace(/(^\s*|,\s*)\/\//g, '$1https://') : undefined;
 }
+
+const ESCAPED = new Map([
+  ['"', '&quot;'],
+  ['<', '&lt;'],
+  ['>', '&gt;'],
+]);
+
+/** A value as it stands in a tag, for double quotes: its references stay what they are. */
+export const quoteValue = (value: string): string =>
+  value.includes('"') || value.includes('<') || value.includes('>')
+    ? value.replace(/["<>]/g, (sign) => ESCAPED.get(sign)!)
+    : value;

@@ -68,6 +68,11 @@ export class MarkupReader {
   attributeCount = 0;
   /** Whether the tag has more attributes than are kept here. */
   isOverloaded = false;
+  /**
+   * Whether the tag is written as we write tags: its name in lower case, a blank before each attribute, values in double
+   * quotes and without a ">". Everybody reads such a tag alike.
+   */
+  isPlain = false;
   /** Where the content of an element of raw text ends: there its closing tag begins, which comes next. Else -1. */
   rawTextEnd = -1;
 
@@ -116,8 +121,12 @@ export class MarkupReader {
 
   /** In lower case. */
   getAttributeName(index: number): string {
+    return this.getWrittenName(index).toLowerCase();
+  }
+
+  getWrittenName(index: number): string {
     const place = index * PLACES_PER_ATTRIBUTE;
-    return this.html.slice(this.places[place], this.places[place + 1]).toLowerCase();
+    return this.html.slice(this.places[place], this.places[place + 1]);
   }
 
   getAttributePlace(index: number): AttributePlace {
@@ -162,6 +171,7 @@ export class MarkupReader {
     while (code !== GREATER && code !== SLASH && !isBlank(code) && place < html.length);
     this.attributeCount = 0;
     this.isOverloaded = false;
+    this.isPlain = true;
     const end = code === GREATER ? place + 1 : this.readAttributes(place);
     if (end === -1) {
       this.position = html.length;
@@ -170,7 +180,9 @@ export class MarkupReader {
     this.kind = kind;
     this.start = start;
     this.end = end;
-    this.name = html.slice(nameStart, place).toLowerCase();
+    const written = html.slice(nameStart, place);
+    this.name = written.toLowerCase();
+    if (this.name !== written) this.isPlain = false;
     this.nameEnd = place;
     this.rawTextEnd =
       kind === 'open' && RAW_TEXT_ELEMENTS.has(this.name) ? this.findClosing(this.name, end) : -1;
@@ -182,21 +194,29 @@ export class MarkupReader {
   private readAttributes(from: number): number {
     const { html, places } = this;
     const { length } = html;
-    if (this.findTagEnd(from) === -1) return -1;
+    const firstTagEnd = this.findTagEnd(from);
+    if (firstTagEnd === -1) return -1;
     let place = from;
     let count = 0;
+    let isPlain = true;
     while (place < length) {
       let code = html.charCodeAt(place);
       if (code === GREATER) {
         this.attributeCount = Math.min(count, MAX_ATTRIBUTES);
         this.isOverloaded = count > MAX_ATTRIBUTES;
+        this.isPlain = isPlain && place === firstTagEnd;
         return place + 1;
       }
-      if (code === SLASH || isBlank(code)) {
+      if (isBlank(code)) {
         place++;
         continue;
       }
+      if (code === SLASH) {
+        if (html.charCodeAt(++place) !== GREATER) isPlain = false;
+        continue;
+      }
       const start = place;
+      if (!isBlank(html.charCodeAt(place - 1))) isPlain = false;
       do code = html.charCodeAt(++place);
       while (code !== EQUALS && code !== GREATER && code !== SLASH && !isBlank(code) && place < length);
       const nameEnd = place;
@@ -208,6 +228,7 @@ export class MarkupReader {
         do code = html.charCodeAt(++place);
         while (isBlank(code));
         valueStart = place;
+        if (code !== DOUBLE_QUOTE) isPlain = false;
         if (code === DOUBLE_QUOTE || code === QUOTE) {
           valueEnd = html.indexOf(code === QUOTE ? "'" : '"', ++valueStart);
           if (valueEnd === -1) return -1;

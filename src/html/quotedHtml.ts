@@ -1,7 +1,7 @@
 import { holdImagesToWidth } from './imageWidth';
 import { MarkupReader } from './markup';
+import { writeQuote } from './quoteWriter';
 import { cleanHtml, writeRemovalMarker } from './sanitizer';
-import { changeStyles } from './styles';
 import { TextChanges } from './textChanges';
 
 /** Cleaning for HTML that travels on: what a reply or a forward quotes, and what the composer shows and edits. */
@@ -36,22 +36,20 @@ function replaceElements(
 /** A form goes with its fields: nobody should fill in a quoted one. */
 export function removeDangerousElements(html: string): string {
   try {
-    return cleanHtml(removeElementsByTag(html, 'form'));
+    return cleanHtml(/<form/i.test(html) ? removeElementsByTag(html, 'form') : html);
   } catch (error) {
     console.error('Error removing dangerous elements:', error);
     return '<p>Error processing content: could not clean HTML</p>';
   }
 }
 
-const releaseFixed = (css: string) => css.replace(/position\s*:\s*fixed/gi, 'position: static');
-
-/** Nothing of a quoted message may stick to the screen or reach beyond its width. */
+/** Nothing of a quoted message may leave its place, bring its own style sheets or reach beyond the page's width. */
 export function optimizeHtmlForEmail(html: string): string {
   try {
-    return holdImagesToWidth(changeStyles(html, releaseFixed));
+    return writeQuote(html);
   } catch (error) {
     console.error('Error optimizing HTML for email:', error);
-    return html;
+    return NOT_PROCESSED;
   }
 }
 

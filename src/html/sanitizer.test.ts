@@ -9,21 +9,27 @@ test.each([
   ['a</object>', 'a<!-- removed object -->'],
   ['<frameset><frame></frame></frameset>', '<!-- removed frameset -->'],
   ['<base href=x><link rel=stylesheet>a', '<!-- removed base --><!-- removed link -->a'],
-  ['<FORM action=x><input name=a></form>', '<input name=a>'],
-  [`<meta http-equiv=' Refresh ' content=0><meta name=a>`, '<!-- removed meta refresh --><meta name=a>'],
+  ['<FORM action=x><input name=a></form>', '<input name="a">'],
+  [`<meta http-equiv=' Refresh ' content=0><meta name=a>`, '<!-- removed meta refresh --><meta name="a">'],
   ['<meta name=viewport content=width=10>', ''],
   [`<a onClick='x' title="on" onmouseover=y>one=1 two=2 onload</a>`, '<a title="on">one=1 two=2 onload</a>'],
-  ['<img/src=x/onerror=a()>', '<img/src=x/onerror=a()>'],
-  ['<img/src="x"/onerror=a()/alt=b>', '<img/src="x">'],
+  ['<img/src=x/onerror=a()>', '<img src="x/onerror=a()">'],
+  ['<img/src="x"/onerror=a()/alt=b>', '<img src="x">'],
+  ['<img src=x on onclick=""error=a()>', '<img src="x" on error="a()">'],
+  ['<scr onx=""ipt>a()</scr onx=""ipt>', '<scr ipt>a()</scr>'],
+  ['<IMAGE name=createElement src=a><portal src=b></portal>', '<image src="a"><!-- removed portal -->'],
+  [`<td nowrap title='"' x"=1 a\n= b>`, '<td nowrap title="&quot;" a="b">'],
+  ['<svg><path d="m0 0"/><PATH d=m /></svg>', '<svg><path d="m0 0"/><path d="m" /></svg>'],
+  ['<a href="b" ping="c"><b"c>d</b"c>', '<a href="b">d'],
   ['<a href="java&#x09;script:a()">', '<a href="#">'],
-  [`<a href=java&Tab;script&colon;a()><a href=' vbscript:a'>`, `<a href=#><a href='#'>`],
+  [`<a href=java&Tab;script&colon;a()><a href=' vbscript:a'>`, '<a href="#"><a href="#">'],
   [
     '<a xlink:href="data:text/html,x"><a href="data:image/png,x">',
     '<a xlink:href="#"><a href="data:image/png,x">',
   ],
   [
     '<img src="//a.example/b"><td background=//a.example>',
-    '<img src="https://a.example/b"><td background=https://a.example>',
+    '<img src="https://a.example/b"><td background="https://a.example">',
   ],
   ['<img srcset="//a 1x, //b 2x,//c//d">', '<img srcset="https://a 1x, https://b 2x,https://c//d">'],
   ['1 < 2 <3 <> <é <b', '1 &lt; 2 &lt;3 &lt;> &lt;é &lt;b'],
@@ -33,7 +39,7 @@ test.each([
   ],
   ['<!--[if mso]><b><![endif]--><?xml ?>', '<!--[if mso]>&lt;b>&lt;![endif]-->'],
   ['<style><!-- a{} @media (9px<width){} --></style>', '<style> a{} @media (9px< width){} --></style>'],
-  ['a<<form>b</form><a title="</title><b>">', 'a&lt;b<a title="&lt;/title>&lt;b>">'],
+  ['a<<form>b</form><a title="</title><b>">', 'a&lt;b<a title="&lt;/title&gt;&lt;b&gt;">'],
   ['<title>a</title><style>p{}', '<title>a</title>p{}'],
   [`<p( ${'a '.repeat(501)}onclick=b()>c</p>`, 'c</p>'],
   [`<style ${'a '.repeat(501)}>c</style>d`, '<!-- removed style -->d'],
@@ -41,7 +47,7 @@ test.each([
 ])('%s becomes %s', (html, clean) => expect(sanitizeEmailHtml(html)).toBe(clean));
 
 const FORBIDDEN =
-  /^(script|iframe|frame|frameset|object|embed|applet|noembed|template|base|link|form|plaintext)$/;
+  /^(script|iframe|frame|frameset|object|embed|applet|noembed|template|base|link|form|plaintext|portal)$/;
 const ADDRESSES = /^(href|src|action|formaction|background|xlink:href|data|poster)$/;
 
 /** What a browser could run in a page that holds this text, and whether it still sees what we write behind it. */
@@ -54,7 +60,8 @@ function findHarm(clean: string) {
       FORBIDDEN.test(name) ||
       Object.entries(attributes).some(
         ([key, value]) =>
-          /^on/.test(key) ||
+          /^on[a-z]/.test(key) ||
+          (name === 'img' && key === 'name') ||
           (ADDRESSES.test(key) &&
             /^(javascript|vbscript|data:text)/i.test(value.replace(/[\s\0-\x20]/g, ''))),
       )
@@ -64,7 +71,28 @@ function findHarm(clean: string) {
 }
 
 const PIECES = [
-  ...['<', '>', '"', "'", ' ', '/', '=', '-->', '<!--', '<![CDATA[', ']]>', '<!', '<?'],
+  ...['<', '>', '"', "'", ' ', '/', '=', '-->', '<!--', '<![CDATA[', ']]>', '<!', '<?', '`', '\n', '\f'],
+  ...[
+    'on',
+    'error=a()',
+    ' onclick=""',
+    "onx=''",
+    'script',
+    '<image name=createElement ',
+    '<portal src=x>',
+    '</',
+  ],
+  ...[
+    '<a ',
+    '<svg/',
+    ' src=x ',
+    ' x"',
+    ' xlink:href=',
+    'javascript:a()',
+    '&#106;avascript:a()',
+    ' name=a ',
+    '<IMG ',
+  ],
   ...[
     '<img src=x onerror=a()>',
     '<img title="',
@@ -132,14 +160,17 @@ const PIECES = [
   ],
 ];
 
+/** Tried with `SOUPS=100000` whenever the cleaner changes. */
+const ROUNDS = Number(process.env.SOUPS ?? 20_000);
+
 test('leaves nothing that runs, whatever is mixed, and changes nothing a second time', () => {
   let seed = 7;
   const pick = () => {
     seed = (seed * 48_271) % 2_147_483_647;
     return PIECES[seed % PIECES.length];
   };
-  for (let round = 0; round < 20_000; round++) {
-    const html = Array.from({ length: 10 }, pick).join('');
+  for (let round = 0; round < ROUNDS; round++) {
+    const html = Array.from({ length: 12 }, pick).join('');
     const clean = sanitizeEmailHtml(html);
     expect(findHarm(clean), html).toEqual({ harm: [], isOursThere: true });
     expect(sanitizeEmailHtml(clean), html).toBe(clean);

@@ -1,4 +1,4 @@
-import { cleanValue, isHarmless } from './attributes';
+import { cleanValue, quoteValue, readAttributeName } from './attributes';
 import { escapeHtml } from './escapeHtml';
 import { createLookahead, MarkupReader } from './markup';
 import { getAttribute } from './references';
@@ -21,6 +21,7 @@ treat('remove element', [
   'noembed',
   'template',
 ]);
+treat('remove element', ['portal', 'fencedframe']);
 // In a page that runs scripts they show nothing, and ours do.
 treat('remove element', ['noframes', 'noscript']);
 treat('remove tag', ['base', 'link']);
@@ -53,9 +54,9 @@ export function sanitizeEmailHtml(html: string | null | undefined): string {
 export const cleanHtml = (html: string) => new Cleaning(html).run();
 
 /**
- * One pass is enough, and a second would change nothing: in what comes out, every "<" begins a clean tag or a comment.
- * So no text can grow together to a tag where something was cut out, and none can hide in a style, a title or a value
- * that a browser reads differently at that place.
+ * One pass is enough, and a second would change nothing: in what comes out, every "<" begins a comment or a tag that is
+ * written as every browser reads it. So no text can grow together to a tag or an attribute where something was cut out,
+ * and none can hide in a style, a title or a value that a browser reads differently at that place.
  */
 class Cleaning {
   private readonly reader: MarkupReader;
@@ -92,8 +93,9 @@ class Cleaning {
     else if (treatment === 'drop tag' || isOverloaded) this.replaceMarkup('');
     else if (treatment === 'judge meta') this.cleanMeta();
     else if (kind === 'open') this.cleanTag();
-    else if (this.holdsTagStart()) this.cleanOtherMarkup();
+    else if (kind === 'close') this.cleanClosing();
     else if (kind === 'comment' && !this.html.startsWith('<!--', this.reader.start)) this.replaceMarkup('');
+    else if (this.holdsTagStart()) this.cleanOtherMarkup();
     return end;
   }
 
@@ -113,10 +115,15 @@ class Cleaning {
   }
 
   private cleanOtherMarkup() {
-    const { kind, name, start, end } = this.reader;
-    if (kind === 'close') this.replaceMarkup(name.includes('<') ? '' : `</${name}>`);
-    else if (this.html.startsWith('<!--', start)) this.escapeWithin(start + 1, end);
+    const { kind, start, end } = this.reader;
+    if (kind === 'comment') this.escapeWithin(start + 1, end);
     else this.replaceMarkup('');
+  }
+
+  private cleanClosing() {
+    const { name, end, nameEnd, isPlain } = this.reader;
+    if (!isProperName(name)) this.replaceMarkup('');
+    else if (!isPlain || end !== nameEnd + 1) this.replaceMarkup(`</${name}>`);
   }
 
   private removeElement(): number {
@@ -144,28 +151,37 @@ class Cleaning {
   }
 
   private cleanTag() {
-    const { name, start, end, attributeCount } = this.reader;
-    const holdsTagStart = this.holdsTagStart();
-    if (holdsTagStart && name.includes('<')) this.replaceMarkup(escapeTagStarts(this.html.slice(start, end)));
-    else if (attributeCount) this.cleanAttributes(holdsTagStart);
+    const { reader } = this;
+    if (!isProperName(reader.name)) this.replaceMarkup('');
+    else if (!reader.isPlain || this.holdsTagStart() || this.holdsHarm()) this.replaceMarkup(this.writeTag());
   }
 
-  private cleanAttributes(holdsTagStart: boolean) {
-    const { html, reader, changes } = this;
+  private holdsHarm(): boolean {
+    const { html, reader } = this;
     for (let index = 0; index < reader.attributeCount; index++) {
-      const name = reader.getAttributeName(index);
-      if (!holdsTagStart && isHarmless(name)) continue;
-      const { valueStart, valueEnd, end } = reader.getAttributePlace(index);
-      let value = cleanValue(reader.name, name, html, valueStart, valueEnd);
-      if (holdsTagStart && value !== null) {
-        const written = value ?? html.slice(valueStart, valueEnd);
-        if (name.includes('<')) value = null;
-        else if (written.includes('<')) value = escapeTagStarts(written);
-      }
-      if (value === null)
-        changes.replace(index ? reader.getAttributePlace(index - 1).end : reader.nameEnd, end, '');
-      else if (value !== undefined) changes.replace(valueStart, valueEnd, value);
+      const { kind, name } = readAttributeName(reader.getWrittenName(index));
+      if (kind === 'harmless') continue;
+      const { nameEnd, start, valueStart, valueEnd } = reader.getAttributePlace(index);
+      if (nameEnd - start !== name.length) return true;
+      if (cleanValue(reader.name, kind, html, valueStart, valueEnd) !== undefined) return true;
     }
+    return false;
+  }
+
+  /** Anew, from its name and its attributes. */
+  private writeTag(): string {
+    const { html, reader } = this;
+    let tag = `<${reader.name}`;
+    for (let index = 0; index < reader.attributeCount; index++) {
+      const { kind, name } = readAttributeName(reader.getWrittenName(index));
+      const { nameEnd, valueStart, valueEnd } = reader.getAttributePlace(index);
+      const value = cleanValue(reader.name, kind, html, valueStart, valueEnd);
+      if (value === null) continue;
+      tag += ` ${name}`;
+      if (valueStart > nameEnd) tag += `="${quoteValue(value ?? html.slice(valueStart, valueEnd))}"`;
+    }
+    // Within an image it counts whether an element closes itself.
+    return html[reader.end - 2] === '/' && reader.attributesEnd < reader.end - 1 ? `${tag} />` : `${tag}>`;
   }
 
   /** Its content is text here, but markup within an SVG image: it has to be harmless as both. */
@@ -189,6 +205,17 @@ class Cleaning {
     return closingEnd;
   }
 }
+
+/** Any other name is one element for us and another for somebody else. */
+function isProperName(name: string): boolean {
+  const known = JUDGED_NAMES.get(name);
+  if (known !== undefined) return known;
+  const isProper = /^[a-z][a-z\d:._-]*$/.test(name);
+  if (JUDGED_NAMES.size < MOST_NAMES) JUDGED_NAMES.set(name, isProper);
+  return isProper;
+}
+const JUDGED_NAMES = new Map<string, boolean>();
+const MOST_NAMES = 500;
 
 /** In CSS, `<!--` means nothing, and a "<" that compares widths can have a blank behind it. */
 const cleanStyles = (css: string) => css.replace(/<!--/g, '').replace(/<(?=[a-z/!?])/gi, '< ');

@@ -48,7 +48,12 @@ test('the policy stands in front of everything, and a value cannot end its scrip
     ['head', 'meta', { name: 'color-scheme', content: 'light dark' }, ''],
     ['head', 'meta', { name: 'supported-color-schemes', content: 'light dark' }, ''],
     ['head', 'title', {}, '</title><b>'],
-    ['head', 'script', { id: 'bridge', nonce: 'abc' }, String.raw`run("$& \x3C/SCRIPT>\x3C!-- \x3Cscript>")`],
+    [
+      'head',
+      'script',
+      { id: 'bridge', nonce: 'abc' },
+      String.raw`document.currentScript.removeAttribute('nonce');run("$& \x3C/SCRIPT>\x3C!-- \x3Cscript>")`,
+    ],
     ['head', 'style', {}, 'a{}'],
     ['head', 'style', {}, 'p{}'],
     ['html', 'body', {}, ''],

@@ -80,8 +80,11 @@ function writePolicy(nonce: string, changes: Partial<PagePolicy> = {}): string {
     .join('; ');
 }
 
+/** A script takes its nonce away as it runs: a style sheet of a stranger's could read the attribute letter by letter. */
+const HIDE_NONCE = "document.currentScript.removeAttribute('nonce');";
+
 /** A value that holds a script's tag would end the script there; in a string, `\x3C` is the same letter. */
 function writeScript({ id, code }: PageScript, nonce: string): string {
   const safeCode = code.replace(/<(?=\/?script|!--)/gi, '\\x3C');
-  return `<script${id ? ` id="${escapeHtml(id)}"` : ''} nonce="${nonce}">${safeCode}</script>`;
+  return `<script${id ? ` id="${escapeHtml(id)}"` : ''} nonce="${nonce}">${HIDE_NONCE}${safeCode}</script>`;
 }

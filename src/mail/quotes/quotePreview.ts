@@ -1,9 +1,12 @@
-import { splitDocument } from '@/html/documentParts';
 import { createEmailCspNonce } from '@/html/nonce';
-import { removeDangerousElements } from '@/html/quotedHtml';
 import { buildSecurePage } from '@/html/securePage';
-import { stripTrackingPixels } from '@/smartcards/trackers';
-import { type QuotedForward, type QuotedReply, writeAttribution, writeForwardLines } from './quotedMessage';
+import {
+  type QuotedForward,
+  type QuotedReply,
+  quoteBody,
+  writeAttribution,
+  writeForwardLines,
+} from './quotedMessage';
 
 /** The pages in which the composer shows what a reply or a forward will carry. */
 
@@ -19,16 +22,13 @@ img { max-width: 100%; height: auto; }
 .vm-quote-block { margin: 0px 0px 0px 0.8ex; border-left: 1px solid rgb(204, 204, 204); padding-left: 1ex; }
 `;
 
-function buildPreview(html = '', writeBody: (body: string) => string): string {
-  const { head, body } = splitDocument(removeDangerousElements(stripTrackingPixels(html).html));
-  return buildSecurePage({
+const buildPreview = (html: string | undefined, writeBody: (body: string) => string): string =>
+  buildSecurePage({
     nonce: createEmailCspNonce(),
     viewport: 'width=device-width, initial-scale=1.0, maximum-scale=1.0',
-    head,
     styles: SHARED_STYLES,
-    body: writeBody(body.trim()),
+    body: writeBody(quoteBody(html)),
   });
-}
 
 export const mobileBuildReplyQuotePreviewHtml = (reply: QuotedReply): string =>
   buildPreview(

@@ -49,17 +49,16 @@ test('a forward says who wrote what to whom', () => {
   ]);
 });
 
-test('the composer previews a quote with the styles of its document before its own', () => {
-  const html = '<html><head><style>p{}</style></head><body><p onclick=a()>b</p><form>c</form></body></html>';
+test('the composer previews a quote as it travels', () => {
+  const html =
+    '<html><head><style>p{color:red}</style></head><body><p onclick=a()>b</p><form>c</form></body></html>';
   const previews = [
     mobileBuildReplyQuotePreviewHtml({ from, date, html }),
     mobileBuildForwardQuotePreviewHtml({ from, date, html }),
   ];
   for (const preview of previews) {
     const elements = readPage(preview);
-    expect(
-      elements.filter(({ name }) => name === 'style').map(({ text }) => text.trim().slice(0, 4)),
-    ).toEqual(['p{}', 'html']);
-    expect(elements.at(-1)).toEqual({ name: 'p', parent: 'div', text: 'b', attributes: {} });
+    expect(elements.filter(({ name }) => name === 'style')).toHaveLength(1);
+    expect(elements.at(-1)).toMatchObject({ name: 'p', text: 'b', attributes: { style: 'color:red;' } });
   }
 });

@@ -1,4 +1,3 @@
-import { splitDocument } from '@/html/documentParts';
 import { escapeHtml } from '@/html/escapeHtml';
 import { processHtmlForEmail } from '@/html/quotedHtml';
 import { normalizeSubject } from '@/mail/bodies/messagePreview';
@@ -41,11 +40,8 @@ export function safeFormatDate(text: string): string {
 export const prepareMobileMessageHtml = (html: string | readonly string[] | null | undefined): string =>
   typeof html === 'string' ? html : (html ?? []).join('');
 
-/** The body of a message as it travels on, without the documents and the trackers around it. */
-function quoteBody(html = ''): string {
-  const { isDocument, head, body } = splitDocument(processHtmlForEmail(stripTrackingPixels(html).html));
-  return (isDocument ? body : head + body).trim();
-}
+/** The body of a message as it travels on, without its trackers. */
+export const quoteBody = (html = ''): string => processHtmlForEmail(stripTrackingPixels(html).html).trim();
 
 const writeAddress = (address: string | undefined, fallback: string) =>
   `&lt;${escapeHtml(address || fallback)}&gt;`;

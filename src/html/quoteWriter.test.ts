@@ -1,0 +1,194 @@
+import { expect, test } from 'vitest';
+import { createDice } from '@/testing/dice';
+import { measureWork } from '@/testing/measureWork';
+import { readPage } from '@/testing/readPage';
+import { processHtmlForEmail } from './quotedHtml';
+
+const WIDTH = 'max-width:100%;height:auto;';
+
+test.each([
+  ['a<form><input></form>b<form>c', 'abc'],
+  ['<p onclick=a()>b</p><iframe src=x>c</iframe>', '<p>b</p>'],
+  ['</blockquote></div><div>a', '<div>a</div>'],
+  ['<ul><li><div>a<li>b</div></ul>c', '<ul><li><div>a</div></li><li>b</li></ul>c'],
+  [
+    '<td>a</td><table><td>b<div>c</td><tr><td>d</table>e',
+    'a<table><td>b<div>c</div></td><tr><td>d</td></tr></table>e',
+  ],
+  ['<table><tr><td></div>a</td></tr></table></table>', '<table><tr><td>a</td></tr></table>'],
+  ['<h1>a<h2>b</h1>c</h2>', '<h1>a</h1><h2>b</h2>c'],
+  ['<p>a<div>b</div></p>', '<p>a</p><div>b</div>'],
+  ['<html><head><title>a</title></head><body bgcolor=red>b</body></html>', 'b'],
+  ['a<!--[if mso]>b<![endif]--><select><option>c</select><svg><text>d</svg>', 'a'],
+  [
+    '<b class="x gmail_quote" id=y data-z=1 onclick=a() title="t">a</b>',
+    '<b title="t" class="gmail_quote">a</b>',
+  ],
+])('%s is quoted as %s', (html, quoted) => expect(processHtmlForEmail(html)).toBe(quoted));
+
+test.each([
+  ['.z{display:none}', '<div class=z>a<p>b</p></div>c', 'c'],
+  [
+    'p{color:red} p.a{color:blue;margin:0}',
+    '<p class=a style="margin:1px">b</p>',
+    '<p style="color:blue;margin:1px;">b</p>',
+  ],
+  [
+    '#i p{color:red!important}p{color:blue}',
+    '<p id=i style="color:green">b<p>c',
+    '<p style="color:green;">b</p><p style="color:blue;">c</p>',
+  ],
+  [
+    'div > b,td b{color:red}',
+    '<div><b>c</b><i><b>d</b></i></div>',
+    '<div><b style="color:red;">c</b><i><b>d</b></i></div>',
+  ],
+  [
+    '@font-face{src:url(a)}@media print{b{color:red}}/*b{color:red}*/b:hover,b{top:0}',
+    '<b>c</b>',
+    '<b>c</b>',
+  ],
+  [
+    '@import "a";b{background:url(//a)}b{font-family:"A;B"}',
+    '<b>c</b>',
+    '<b style="font-family:&quot;A;B&quot;;">c</b>',
+  ],
+])('%s is written into %s', (css, html, quoted) =>
+  expect(processHtmlForEmail(`<style>${css}</style>${html}`)).toBe(quoted),
+);
+
+test.each([
+  ['position:fixed;top:0;color:red', 'color:red;'],
+  ['margin:0 0 -9px;margin-top:-1em;padding:1px', 'padding:1px;'],
+  ['background:url(http://a);width:expression(a());color:\\72 ed', ''],
+  ['color:rgb(1,2,3);transform:translateY(-9px);border:1px solid', 'color:rgb(1,2,3);border:1px solid;'],
+])('of the style "%s" travels "%s"', (style, kept) => {
+  expect(processHtmlForEmail(`<i style="${style}">a</i>`)).toBe(
+    kept ? `<i style="${kept}">a</i>` : '<i>a</i>',
+  );
+});
+
+test('what nobody saw does not travel, and pictures stay within the page', () => {
+  const hidden = [
+    'display:none',
+    'DISPLAY : none',
+    'visibility:hidden',
+    'opacity:0',
+    'max-height:0px;overflow:hidden',
+  ];
+  for (const style of hidden)
+    expect(processHtmlForEmail(`a<div style="${style}">b<img src=c>`), style).toBe('a');
+  expect(
+    processHtmlForEmail('<div hidden>a</div>b<img src=c style="border:0"><img src=d style="max-width:9px">'),
+  ).toBe(`b<img src="c" style="border:0;${WIDTH}"><img src="d" style="max-width:9px;">`);
+});
+
+const PIECES = [
+  ...[
+    'div',
+    'blockquote',
+    'p',
+    'li',
+    'ul',
+    'ol',
+    'dd',
+    'dt',
+    'table',
+    'tbody',
+    'tr',
+    'td',
+    'th',
+    'caption',
+    'h1',
+    'h3',
+  ],
+  ...[
+    'a',
+    'b',
+    'i',
+    'font',
+    'span',
+    'button',
+    'select',
+    'option',
+    'form',
+    'svg',
+    'math',
+    'mtext',
+    'pre',
+    'section',
+  ],
+  ...[
+    'foreignObject',
+    'body',
+    'html',
+    'center',
+    'style',
+    'title',
+    'textarea',
+    'nobr',
+    'ruby',
+    'rt',
+    'object',
+    'details',
+  ],
+]
+  .flatMap((name) => [`<${name}>`, `</${name}>`])
+  .concat(
+    'a',
+    ' ',
+    '<br>',
+    '</br>',
+    '<hr>',
+    '<col>',
+    '<img src=x>',
+    '<input>',
+    '<div class=z>',
+    '<!--',
+    '-->',
+    '<svg/>',
+  );
+
+/** Tried with `SOUPS=100000` whenever the writer changes. */
+const ROUNDS = Number(process.env.SOUPS ?? 10_000);
+
+/** Around a quote, wherever the answer to it is read. */
+const PLACES = [
+  ['<main><div><blockquote><div>', '</div></blockquote></div><u>x</u></main>'],
+  ['<main><table><tr><td><div>', '</div></td></tr></table><u>x</u></main>'],
+  ['<main><ul><li><div>', '</div></li></ul><u>x</u></main>'],
+] as const;
+
+test('a quote ends where it was closed, whatever is in it', () => {
+  const { pick } = createDice(3);
+  for (let round = 0; round < ROUNDS; round++) {
+    const html = Array.from({ length: 14 }, () => pick(PIECES)).join('');
+    const quote = processHtmlForEmail(`<style>.z{display:none}</style>${html}`);
+    const [before, after] = pick(PLACES);
+    const elements = readPage(before + quote + after);
+    expect(elements.at(-1), `${html}\n${quote}`).toEqual({
+      name: 'u',
+      parent: 'main',
+      text: 'x',
+      attributes: {},
+    });
+    expect(elements.filter(({ name }) => /^(style|script|form|select|svg)$/.test(name))).toEqual([]);
+    expect(processHtmlForEmail(quote), html).toBe(quote);
+  }
+});
+
+test.each([
+  '<div>',
+  '<li>',
+  '<li><ul>',
+  '</div>',
+  '<b><p>',
+  '<table><td>',
+  '<b style="a:(">',
+  '<i class=a>',
+  'a{}/*',
+])('is done at once with a letter made of %j', (piece) => {
+  const css = '.a .a .a .a b{color:red}'.repeat(100);
+  const html = `<style>${css}${piece.endsWith('*') ? piece.repeat(100_000) : ''}</style>${piece.repeat(500_000 / piece.length)}`;
+  expect(measureWork(() => processHtmlForEmail(html))).toBeLessThan(2000);
+});

@@ -1,0 +1,193 @@
+import { quoteValue } from './attributes';
+import { escapeHtml } from './escapeHtml';
+import { MarkupReader } from './markup';
+import { OpenElements, VOID_ELEMENTS } from './openElements';
+import { type Declaration, readStyleAttribute, type StyledElement, StyleSheet } from './styleSheet';
+
+const KEPT_ELEMENTS: ReadonlySet<string> = new Set(
+  (
+    'a abbr address article aside b bdi bdo big blockquote br caption center cite code col dd del dfn dir div dl ' +
+    'dt em figcaption figure font footer h1 h2 h3 h4 h5 h6 header hgroup hr i img ins kbd li main mark menu nav ol p pre ' +
+    'q s samp section small span strike strong sub sup table tbody td tfoot th thead time tr tt u ul wbr'
+  ).split(' '),
+);
+
+/** They go with what is in them: fields, drawings, and what was never a part of the text. */
+const DROPPED_ELEMENTS: ReadonlySet<string> = new Set(
+  'audio canvas datalist dialog map math select style svg textarea title video'.split(' '),
+);
+
+const KEPT_ATTRIBUTES: ReadonlySet<string> = new Set(
+  (
+    'align alt bgcolor border cellpadding cellspacing cite color colspan datetime dir face height href hspace lang nowrap ' +
+    'rowspan size span src start title type valign value vspace width'
+  ).split(' '),
+);
+/** By which mail programs know where a quote begins. */
+const QUOTE_CLASS = 'gmail_quote';
+
+const WIDTH_STYLE = 'max-width:100%;height:auto;';
+
+interface Look {
+  style: string;
+  isHidden: boolean;
+}
+
+interface QuotedElement extends StyledElement {
+  isHidden: boolean;
+}
+
+/**
+ * Writes a cleaned letter so that it can stand within another one, wherever that is read: closed in itself, with its
+ * style sheets written into its elements, and without anything that its reader did not see.
+ */
+export function writeQuote(html: string): string {
+  return new QuoteWriter(html).write();
+}
+
+class QuoteWriter {
+  private readonly reader: MarkupReader;
+  private readonly sheet: StyleSheet;
+  private readonly open = new OpenElements<QuotedElement>();
+  /** Letters repeat their styles in every line. */
+  private readonly looks = new Map<string, Look>();
+  private result = '';
+  /** How many elements are open around the outermost hidden one. */
+  private hiddenFrom = Number.POSITIVE_INFINITY;
+
+  constructor(private readonly html: string) {
+    this.reader = new MarkupReader(html);
+    this.sheet = readStyleSheet(html);
+  }
+
+  write(): string {
+    const { html, reader, open } = this;
+    let textStart = 0;
+    while (reader.next()) {
+      const { kind, name, start, end } = reader;
+      if (textStart < start) this.add(html.slice(textStart, start));
+      textStart = end;
+      if (kind === 'open') {
+        if (DROPPED_ELEMENTS.has(name)) textStart = this.skipElement();
+        else if (KEPT_ELEMENTS.has(name)) this.openElement();
+      } else if (kind === 'close' && open.all.length) {
+        const place = open.findClosed(name);
+        if (place !== -1) this.closeDownTo(place);
+      }
+    }
+    this.add(html.slice(textStart));
+    this.closeDownTo(0);
+    return this.result;
+  }
+
+  private get isHidden(): boolean {
+    return this.open.all.length > this.hiddenFrom;
+  }
+
+  private add(written: string) {
+    if (!this.isHidden) this.result += written;
+  }
+
+  private skipElement(): number {
+    const { reader } = this;
+    const closing = reader.findClosing(reader.name, reader.end);
+    if (closing === -1) return reader.end;
+    reader.skipTo(closing);
+    return reader.next() ? reader.end : this.html.length;
+  }
+
+  private closeDownTo(place: number) {
+    const { all } = this.open;
+    while (all.length > place) {
+      this.add(`</${all.at(-1)!.name}>`);
+      all.pop();
+      if (all.length <= this.hiddenFrom) this.hiddenFrom = Number.POSITIVE_INFINITY;
+    }
+  }
+
+  private openElement() {
+    const { reader, open } = this;
+    const { name } = reader;
+    const place = open.findPlace(name);
+    if (place === -1) return;
+    this.closeDownTo(place);
+    const element: QuotedElement = { name, id: '', classes: NO_CLASSES, isHidden: false };
+    const tag = this.writeTag(element);
+    const isVoid = VOID_ELEMENTS.has(name);
+    if (element.isHidden) {
+      if (isVoid) return;
+      this.hiddenFrom = Math.min(this.hiddenFrom, open.all.length);
+    } else this.add(tag);
+    if (!isVoid) open.all.push(element);
+  }
+
+  private writeTag(element: QuotedElement): string {
+    const { html, reader } = this;
+    let tag = `<${element.name}`;
+    let style = '';
+    for (let index = 0; index < reader.attributeCount; index++) {
+      const name = reader.getWrittenName(index);
+      const { nameEnd, valueStart, valueEnd } = reader.getAttributePlace(index);
+      const value = html.slice(valueStart, valueEnd);
+      if (name === 'style') style ||= value;
+      else if (name === 'class') element.classes = value.split(/\s+/);
+      else if (name === 'id') element.id = value;
+      else if (name === 'hidden') element.isHidden = true;
+      else if (KEPT_ATTRIBUTES.has(name))
+        tag += valueStart === nameEnd ? ` ${name}` : ` ${name}="${quoteValue(value)}"`;
+    }
+    if (element.classes.includes(QUOTE_CLASS)) tag += ` class="${QUOTE_CLASS}"`;
+    const look = this.findLook(element, style);
+    element.isHidden ||= look.isHidden;
+    return look.style ? `${tag} style="${look.style}">` : `${tag}>`;
+  }
+
+  private findLook(element: QuotedElement, style: string): Look {
+    const rules = this.sheet.isEmpty ? NO_RULES : this.sheet.find(element, this.open.all);
+    const isImage = element.name === 'img';
+    if (!style && !rules.length && !isImage) return PLAIN;
+    const key = isImage ? `img ${style}` : style;
+    const known = rules.length ? undefined : this.looks.get(key);
+    if (known) return known;
+    const look = writeLook([...rules, ...readStyleAttribute(style)], isImage);
+    if (!rules.length) this.looks.set(key, look);
+    return look;
+  }
+}
+
+const NO_CLASSES: readonly string[] = [];
+const NO_RULES: readonly Declaration[] = [];
+const PLAIN: Look = { style: '', isHidden: false };
+
+function readStyleSheet(html: string): StyleSheet {
+  const sheet = new StyleSheet();
+  if (!html.includes('<style')) return sheet;
+  const reader = new MarkupReader(html);
+  while (reader.next()) {
+    if (reader.name === 'style' && reader.rawTextEnd !== -1)
+      sheet.add(html.slice(reader.end, reader.rawTextEnd));
+  }
+  return sheet;
+}
+
+function writeLook(declarations: readonly Declaration[], isImage: boolean): Look {
+  const values = new Map<string, string>();
+  const set = ({ property, value }: Declaration) => {
+    // The last one stands last: "margin" after "margin-top" counts for all sides.
+    values.delete(property);
+    values.set(property, value);
+  };
+  for (const declaration of declarations) if (!declaration.isImportant) set(declaration);
+  for (const declaration of declarations) if (declaration.isImportant) set(declaration);
+  const isHidden =
+    values.get('display') === 'none' ||
+    /^(?:hidden|collapse)$/.test(values.get('visibility') ?? '') ||
+    /^0(?:\.0*)?%?$/.test(values.get('opacity') ?? '') ||
+    (/^0(?:px)?$/.test(values.get('max-height') ?? values.get('height') ?? '') &&
+      values.get('overflow') === 'hidden');
+  let style = '';
+  for (const [property, value] of values) style += `${property}:${value};`;
+  // Pictures stay within the page, unless their own style already says how they shrink.
+  if (isImage && !values.has('max-width') && values.get('height') !== 'auto') style += WIDTH_STYLE;
+  return { style: escapeHtml(style), isHidden };
+}

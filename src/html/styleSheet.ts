@@ -1,0 +1,187 @@
+import { decodeAttribute } from './references';
+
+/** What a style sheet of a letter does to its elements, for places where only the elements themselves can travel. */
+
+export interface Declaration {
+  property: string;
+  value: string;
+  isImportant: boolean;
+}
+
+/** Looks and no more: nothing that moves a text to another place, fetches something or gets out of its quote. */
+const KEPT_PROPERTY = new RegExp(
+  `^(?:${[
+    'background(?:-color)?|border(?:-(?:top|right|bottom|left))?(?:-(?:color|style|width|radius))?|border-(?:collapse|spacing)',
+    'box-sizing|caption-side|clear|color|direction|display|float|font(?:-(?:family|size|style|variant|weight))?|height',
+    'letter-spacing|line-height|list-style(?:-(?:position|type))?|margin(?:-(?:top|right|bottom|left))?|(?:max|min)-(?:height|width)',
+    'opacity|overflow(?:-[xy]|-wrap)?|padding(?:-(?:top|right|bottom|left))?|table-layout|text-(?:align|decoration|transform)',
+    'unicode-bidi|vertical-align|visibility|white-space|width|word-(?:break|spacing|wrap)',
+  ].join('|')})$`,
+);
+/** Functions but for colours and sums, which fetch or look something up, and signs that spell them otherwise. */
+const REFUSED_VALUE = /(?<!rgb|rgba|hsl|hsla|calc)\(|[\\<>{}@]/i;
+const NEGATIVE = /(?:^|[\s(])-/;
+
+const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\([^)]*\))+)/gi;
+
+export function readDeclarations(css: string): Declaration[] {
+  const declarations: Declaration[] = [];
+  for (const [, name, written] of css.matchAll(DECLARATION)) {
+    const property = name!.toLowerCase();
+    const [value = '', flag] = written!.split('!');
+    if (!KEPT_PROPERTY.test(property) || REFUSED_VALUE.test(value)) continue;
+    if (property.startsWith('margin') && NEGATIVE.test(value)) continue;
+    declarations.push({ property, value: value.trim(), isImportant: /^\s*important/i.test(flag ?? '') });
+  }
+  return declarations;
+}
+
+export const readStyleAttribute = (value: string) => readDeclarations(decodeAttribute(value));
+
+export interface StyledElement {
+  name: string;
+  id: string;
+  classes: readonly string[];
+}
+
+interface Compound {
+  name: string;
+  id: string;
+  classes: readonly string[];
+  /** Whether the element before it has to be the parent. */
+  isChild: boolean;
+}
+
+interface Rule {
+  compounds: readonly Compound[];
+  weight: number;
+  order: number;
+  declarations: readonly Declaration[];
+}
+
+const MOST_RULES = 3000;
+/** Comparisons for one letter. What a shop sends needs some ten thousand; more would only keep the phone busy. */
+const MOST_COMPARISONS = 400_000;
+
+/** Without those for other screens and states. */
+export class StyleSheet {
+  private readonly rules = new Map<string, Rule[]>();
+  private count = 0;
+  private comparisons = 0;
+
+  get isEmpty(): boolean {
+    return this.count === 0;
+  }
+
+  add(css: string) {
+    const text = withoutComments(css);
+    let place = 0;
+    while (place < text.length && this.count < MOST_RULES) {
+      const start = text.indexOf('{', place);
+      if (start === -1) return;
+      const head = text.slice(place, start);
+      const semicolon = head.lastIndexOf(';');
+      const selectors = head.slice(semicolon + 1).trim();
+      const isGroup = selectors.startsWith('@');
+      const end = isGroup ? findGroupEnd(text, start) : text.indexOf('}', start);
+      if (end === -1) return;
+      if (!isGroup) this.addRule(selectors, text.slice(start + 1, end));
+      place = end + 1;
+    }
+  }
+
+  private addRule(selectors: string, css: string) {
+    const declarations = readDeclarations(css);
+    if (!declarations.length) return;
+    for (const selector of selectors.split(',')) {
+      const compounds = readSelector(selector.trim());
+      if (!compounds || this.count >= MOST_RULES) continue;
+      const { id, classes, name } = compounds.at(-1)!;
+      const key = id ? `#${id}` : classes.length ? `.${classes[0]}` : name;
+      const weight = compounds.reduce(
+        (sum, one) => sum + (one.id ? 10_000 : 0) + one.classes.length * 100 + (one.name ? 1 : 0),
+        0,
+      );
+      const rules = this.rules.get(key) ?? [];
+      this.rules.set(key, rules);
+      rules.push({ compounds, weight, order: this.count++, declarations });
+    }
+  }
+
+  /** For an element within these, the weakest first. */
+  find(element: StyledElement, around: readonly StyledElement[]): readonly Declaration[] {
+    const found: Rule[] = [];
+    const collect = (key: string) => {
+      for (const rule of this.rules.get(key) ?? []) if (this.isMet(rule, element, around)) found.push(rule);
+    };
+    collect('');
+    collect(element.name);
+    for (const name of element.classes) collect(`.${name}`);
+    if (element.id) collect(`#${element.id}`);
+    if (found.length > 1) found.sort((a, b) => a.weight - b.weight || a.order - b.order);
+    return found.length === 1 ? found[0]!.declarations : found.flatMap(({ declarations }) => declarations);
+  }
+
+  private isMet({ compounds }: Rule, element: StyledElement, around: readonly StyledElement[]): boolean {
+    let wanted = compounds.length - 1;
+    if (this.comparisons++ > MOST_COMPARISONS || !matches(element, compounds[wanted]!)) return false;
+    let place = around.length;
+    while (wanted > 0) {
+      const { isChild } = compounds[wanted--]!;
+      do {
+        if (--place < 0 || this.comparisons++ > MOST_COMPARISONS) return false;
+      } while (!matches(around[place]!, compounds[wanted]!) && !isChild);
+      if (!matches(around[place]!, compounds[wanted]!)) return false;
+    }
+    return true;
+  }
+}
+
+const matches = (element: StyledElement, { name, id, classes }: Compound) =>
+  (!name || name === element.name) &&
+  (!id || id === element.id) &&
+  classes.every((one) => element.classes.includes(one));
+
+function withoutComments(css: string): string {
+  const parts = css.split('/*');
+  const rest = parts.slice(1).map((part) => {
+    const end = part.indexOf('*/');
+    return end === -1 ? '' : part.slice(end + 2);
+  });
+  return [parts[0], ...rest].join(' ').replace(/<!--|-->/g, ' ');
+}
+
+function findGroupEnd(text: string, start: number): number {
+  const brace = /[{}]/g;
+  brace.lastIndex = start;
+  let depth = 0;
+  for (let found = brace.exec(text); found; found = brace.exec(text)) {
+    depth += found[0] === '{' ? 1 : -1;
+    if (!depth) return found.index;
+  }
+  return -1;
+}
+
+const COMPOUND = /^(\*|[a-z][a-z\d]*)?((?:[.#][\w-]+)*)$/i;
+const MOST_COMPOUNDS = 6;
+
+/** Undefined for a selector that asks for more than names, classes and what lies around. */
+function readSelector(selector: string): Compound[] | undefined {
+  const parts = selector.replace(/\s*>\s*/g, ' >').split(/\s+/);
+  if (parts.length > MOST_COMPOUNDS) return undefined;
+  const compounds: Compound[] = [];
+  for (const part of parts) {
+    const isChild = part.startsWith('>');
+    const match = COMPOUND.exec(isChild ? part.slice(1) : part);
+    if (!match?.[0]) return undefined;
+    const [, name = '', signs = ''] = match;
+    const marks = signs.split(/(?=[.#])/).filter(Boolean);
+    compounds.push({
+      name: name === '*' ? '' : name.toLowerCase(),
+      id: marks.find((mark) => mark.startsWith('#'))?.slice(1) ?? '',
+      classes: marks.filter((mark) => mark.startsWith('.')).map((mark) => mark.slice(1)),
+      isChild,
+    });
+  }
+  return compounds;
+}
