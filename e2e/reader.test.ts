@@ -105,6 +105,32 @@ test('a link that names another place than it opens asks first', async () => {
   await press(page, 'Cancel');
 });
 
+test('a false link is found out by what is seen of it, and an honest one opens', async () => {
+  const page = await signIn('alice');
+  const disguises = [
+    'www.harbour<i style="font-size:0">x</i>-bank.example',
+    'www.harbour<i style="color:#fff">x</i>-bank.example',
+    'www.harbour<i style="position:absolute;left:-99px">x</i>-bank.example',
+    '<bdo dir="rtl">elpmaxe.knab-ruobrah.www</bdo>',
+    '&rarr; www.harbour-bank.example.',
+  ];
+  const html = disguises.map((text) => `<p><a href="https://evil.example.net">${text}</a></p>`).join('');
+  const honest = '<p><a href="//www.harbour-bank.example/help">www.harbour-bank.example</a></p>';
+  const from = { name: 'Harbour Bank', address: 'service@harbour.example' };
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Links', html: html + honest });
+  await open(page, 'Links');
+  const links = getLetter(page).getByRole('link');
+  for (const index of disguises.keys()) {
+    await links.nth(index).click();
+    const warning = page.getByText(/^The link says harbour-bank\.example, but it actually opens evil/);
+    await warning.waitFor();
+    await press(page, 'Cancel');
+    await warning.waitFor({ state: 'detached' });
+  }
+  const [opened] = await Promise.all([page.waitForEvent('popup'), links.last().click()]);
+  expect(opened.url()).toBe('https://www.harbour-bank.example/help');
+});
+
 test('sealed mail found by a search asks in the reader, and stays unread when the user gives up', async () => {
   const page = await signIn('alice');
   await press(page, 'Search');

@@ -1,6 +1,7 @@
 /**
  * The first script of every page that `WebPage` shows. It gives the page's other scripts `postToApp(text)`, and it
- * turns what the reader presses into a wish that the application judges: the page itself never leaves.
+ * turns what the reader presses into a wish that the application judges: the page itself never leaves. A script that knows
+ * better what is seen of a link sets `postToApp.readText`.
  *
  * It takes its channel before any foreign element exists, since elements give their ids to the window.
  */
@@ -16,12 +17,27 @@ var postToApp = (function () {
     if (!link) return;
     event.preventDefault();
     var href = link.getAttribute('href') || link.getAttributeNS('http://www.w3.org/1999/xlink', 'href');
-    var text = (link.innerText || link.textContent).slice(0, 300).replace(/\\s+/g, ' ');
+    if (!href || !href.trim()) return;
+    send('link:' + toAddress(href) + '\\n' + readText(link).slice(0, 300).replace(/\\s+/g, ' '));
+  }
+  function readText(link) {
     try {
-      if (href) send('link:' + new URL(href).href + '\\n' + text);
+      if (post.readText) return post.readText(link);
     } catch (error) {
-      // A place within the page, or an address without a host: there is nothing to open.
+      console.warn('The text of a link could not be read', error);
     }
+    return link.innerText || link.textContent;
+  }
+  function toAddress(href) {
+    try {
+      return new URL(href).href;
+    } catch (error) {
+      // What has no scheme is for the application to judge.
+      return href.trim().replace(/[\\t\\n\\r]/g, '');
+    }
+  }
+  function post(text) {
+    send('text:' + text);
   }
   document.addEventListener('click', follow, true);
   document.addEventListener('auxclick', follow, true);
@@ -30,7 +46,7 @@ var postToApp = (function () {
   if (app) document.addEventListener('message', function (event) {
     window.dispatchEvent(new MessageEvent('message', { data: event.data }));
   });
-  return function (text) { send('text:' + text); };
+  return post;
 })();
 `;
 

@@ -4,14 +4,22 @@ const SECOND_LEVEL_SUFFIXES = new Set([
   ...['com.tr', 'com.ua', 'co.il', 'co.in', 'co.nz', 'co.za', 'msk.ru', 'spb.ru', 'com.ru'],
 ]);
 
-/** The host of an address with a scheme and "//", in lower case, without user, port and the dot of the root. */
-export function getUrlHost(url: string): string | undefined {
-  const authority = /^[a-z][a-z\d+.-]*:\/\/([^/?#]+)/i.exec(url.trim())?.[1];
-  if (!authority) return undefined;
-  const place = authority.slice(authority.lastIndexOf('@') + 1);
-  const host = place.startsWith('[') ? place.slice(0, place.indexOf(']') + 1) : place.split(':', 1)[0]!;
-  return host.toLowerCase().replace(/\.$/, '') || undefined;
+/** An address as the browser takes it, however it is spelled: `https:\\shop.example` leads to a shop as well. */
+export function parseAddress(address: string, base?: string): URL | undefined {
+  try {
+    return new URL(address, base);
+  } catch {
+    return undefined;
+  }
 }
+
+/** The host of an address with a scheme, in lower case, without user, port and the dot of the root. */
+export const getUrlHost = (url: string): string | undefined =>
+  parseAddress(url)?.hostname.toLowerCase().replace(/\.$/, '') || undefined;
+
+/** `report.pdf` looks like a host, and no host ends so. */
+export const isFileName = (name: string): boolean =>
+  /\.(?:csv|docx?|eml|gif|html?|ics|jpe?g|pdf|php|png|pptx?|txt|xlsx?)$/i.test(name);
 
 /** What its owner registered: "mail.shop.example" belongs to "shop.example". Numeric addresses are the caller's to tell. */
 export function getRegistrableDomain(host: string): string {

@@ -1,7 +1,7 @@
 import { MarkupReader } from '@/html/markup';
 import { getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
-import { getUrlHost } from './domains';
+import { getUrlHost, parseAddress } from './domains';
 
 /** Pictures that tell the sender when and where a message was opened. */
 
@@ -62,17 +62,34 @@ function findTrackers(html: string, onTracker: (start: number, end: number) => v
   return { count, hosts: [...hosts] };
 }
 
+/** Stands for the letter itself, to which an address without a host belongs. With "https:" it would claim `https:a.example`. */
+const LETTER = 'ftp://letter.invalid';
+
+/** The addresses of pictures elsewhere, as a browser reads them. */
+function readSources(image: MarkupReader): URL[] {
+  return SOURCES.flatMap((name) => {
+    const value = getAttribute(image, name) ?? '';
+    return name === 'srcset' ? value.split(/[\s,]+/) : [value];
+  }).flatMap((source) => {
+    const address = source ? parseAddress(source, LETTER) : undefined;
+    const isRemote =
+      address && /^(?:https?|ftp):$/.test(address.protocol) && address.host !== 'letter.invalid';
+    return isRemote ? [address] : [];
+  });
+}
+
 function getTrackerHost(image: MarkupReader): string | undefined {
-  const source = SOURCES.map((name) => getAttribute(image, name)?.trim() ?? '').find((address) =>
-    /^(?:https?:)?\/\//i.test(address),
+  const sources = readSources(image);
+  const tracker = isUnseen(image) ? sources[0] : sources.find(isTracker);
+  return tracker && getUrlHost(tracker.href);
+}
+
+function isTracker({ href, pathname, search }: URL): boolean {
+  const host = getUrlHost(href);
+  return (
+    TRACKER_DOMAINS.some((domain) => host === domain || host?.endsWith(`.${domain}`)) ||
+    BEACON_PATTERNS.some((pattern) => pattern.test(pathname + search))
   );
-  const host = source && getUrlHost(source.startsWith('//') ? `https:${source}` : source);
-  if (!host) return undefined;
-  const isTracker =
-    isUnseen(image) ||
-    TRACKER_DOMAINS.some((domain) => host === domain || host.endsWith(`.${domain}`)) ||
-    BEACON_PATTERNS.some((pattern) => pattern.test(source));
-  return isTracker ? host : undefined;
 }
 
 function isUnseen(image: MarkupReader): boolean {

@@ -1,6 +1,10 @@
-import { getRegistrableDomain, getUrlHost } from '@/smartcards/domains';
-import { type AnchorLink, extractAnchors } from '@/smartcards/htmlText';
-import { isAllowedHost } from './allowedDomains';
+import { toPlainLetters } from '@/html/plainLetters';
+import { getUrlHost, isFileName, parseAddress } from '@/smartcards/domains';
+import { extractAnchors } from '@/smartcards/htmlText';
+import { canImitate, toHostAtAGlance, toOwnLetters } from './hostLetters';
+import { readLinkAddress } from './linkAddress';
+import { readRedirect } from './redirects';
+import { getSite } from './siteOwners';
 
 export type DeceptiveLinkVerdict = {
   /** The host that the link really opens. */
@@ -13,39 +17,75 @@ export type DeceptiveLinkVerdict = {
 
 /** What makes a link of a message look like a trap; nothing for a link that doesn't. */
 export function findDeceptiveLink(url: string, html: string): DeceptiveLinkVerdict | undefined {
-  return judgeLink(url, () => extractAnchors(html));
+  return judgeLink(url, () => findLinkText(url, html));
 }
 
-/** The links of the message are read only when the address itself raises no doubt. */
-export function judgeLink(url: string, readLinks: () => AnchorLink[]): DeceptiveLinkVerdict | undefined {
-  const actualHost = getUrlHost(url);
-  if (!actualHost || !/^https?:/i.test(url)) return undefined;
-  if (/^https?:\/\/[^/?#]*@/i.test(url)) return { reason: 'credentials', actualHost };
+/** The text of the link is asked for only when the address itself raises no doubt. */
+export function judgeLink(url: string, readText: () => string | undefined): DeceptiveLinkVerdict | undefined {
+  const address = parseAddress(url);
+  if (!address || !/^https?:$/.test(address.protocol)) return undefined;
+  const way = followRedirects(address);
+  const trap = way.map(judgeAddress).find(Boolean);
+  if (trap) return trap;
+
+  const shownHost = findShownHost(readText() ?? '');
+  const hosts = way.filter((stop) => !readRedirect(stop)?.isTrusted).map(getHost);
+  const actualHost = shownHost && hosts.find((host) => getSite(toOwnLetters(host)) !== getSite(shownHost));
+  return actualHost ? { reason: 'text-mismatch', actualHost, shownHost } : undefined;
+}
+
+const getHost = ({ href }: URL): string => getUrlHost(href) ?? '';
+
+const MOST_REDIRECTS = 5;
+
+/** The address and whatever it tells of where it leads. */
+function followRedirects(address: URL): URL[] {
+  const way = [address];
+  while (way.length <= MOST_REDIRECTS) {
+    const target = readRedirect(way.at(-1)!)?.target;
+    if (!target) break;
+    way.push(target);
+  }
+  return way;
+}
+
+function judgeAddress(address: URL): DeceptiveLinkVerdict | undefined {
+  const actualHost = getHost(address);
+  if (address.username || address.password) return { reason: 'credentials', actualHost };
   if (/^(\d{1,3}\.){3}\d{1,3}$/.test(actualHost) || actualHost.startsWith('[')) {
     return { reason: 'ip-address', actualHost };
   }
-  if (actualHost.split('.').some((label) => label.startsWith('xn--'))) {
-    return { reason: 'punycode', actualHost };
-  }
-  if (isAllowedHost(actualHost)) return undefined;
-
-  const address = toComparable(url);
-  const link = readLinks().find(({ href }) => toComparable(href) === address);
-  const shownHost = link && findShownHost(link.text);
-  if (!shownHost || getRegistrableDomain(shownHost) === getRegistrableDomain(actualHost)) return undefined;
-  return { reason: 'text-mismatch', actualHost, shownHost };
+  return canImitate(actualHost) ? { reason: 'punycode', actualHost } : undefined;
 }
 
 /** Pages write one address with and without a slash at its end. */
 function toComparable(address: string): string {
-  const trimmed = address.trim();
-  let end = trimmed.length;
-  while (trimmed[end - 1] === '/') end -= 1;
-  return trimmed.slice(0, end);
+  const written = readLinkAddress(address) ?? address;
+  let end = written.length;
+  while (written[end - 1] === '/') end -= 1;
+  return written.slice(0, end);
 }
 
-/** The host of a text that is a web address from its first letter to its last. */
+function findLinkText(url: string, html: string): string | undefined {
+  const address = toComparable(url);
+  return extractAnchors(html).find(({ href }) => toComparable(href) === address)?.text;
+}
+
+const LONGEST_SHOWN_ADDRESS = 300;
+
+/**
+ * The host of a text that is a web address from its first letter to its last. Signs around it change nothing for the
+ * reader, and neither do letters that look like others.
+ */
 function findShownHost(text: string): string | undefined {
-  const address = /^(?:https?:\/\/)?(?:www\.)?((?:[a-z\d-]+\.)+[a-z]{2,})(?:[/:?#]\S*)?$/i;
-  return address.exec(text)?.[1]?.toLowerCase();
+  const address = toPlainLetters(text.slice(0, LONGEST_SHOWN_ADDRESS))
+    .toLowerCase()
+    .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}/]+$/gu, '');
+  const named = /^(https?:[\\/]*)?([\p{L}\p{N}-]+(?:\.[\p{L}\p{N}-]+)+)\.?(?:[\\/:?#]\S*)?$/u.exec(address);
+  if (!named) return undefined;
+  const host = toHostAtAGlance(toOwnLetters(named[2]!));
+  // Two words with a full stop between them are more often a slip of the keyboard than an address.
+  const isAddress =
+    named[1] || host.startsWith('www.') ? /\.[^\d.]{2,}$/.test(host) : /\.[a-z]{2,}$/.test(host);
+  return isAddress && !isFileName(host) ? host.replace(/^www\./, '') : undefined;
 }

@@ -11,10 +11,20 @@ test.each([
   ['https://bank.example@evil.example/', 'credentials evil.example'],
   ['https://a@x.list-manage.com/', 'credentials x.list-manage.com'],
   ['https://evil.example/?mail=a@b.example', undefined],
-  ['http://999.999.1.1:80/x', 'ip-address 999.999.1.1'],
+  ['http://192.168.1.1:80/x', 'ip-address 192.168.1.1'],
+  ['http:\\\\0xC0A80101', 'ip-address 192.168.1.1'],
+  ['http://999.999.1.1/', undefined],
   ['https://[2001:db8::1]/', 'ip-address [2001:db8::1]'],
   ['https://www.xn--pple-43d.example/', 'punycode www.xn--pple-43d.example'],
-  ['https://xn--a.sendgrid.net/', 'punycode xn--a.sendgrid.net'],
+  ['https://xn--pple-43d.sendgrid.net/', 'punycode xn--pple-43d.sendgrid.net'],
+  ['https://www.google.com/url?q=http%3A%2F%2F10.0.0.1%2Flogin', 'ip-address 10.0.0.1'],
+  ['https://münchen.de/', undefined],
+  ['https://почта.рф/', undefined],
+  ['https://さくらshop.jp/', undefined],
+  ['https://раураl.com/', 'punycode xn--l-7sba6dbr.com'],
+  ['https://аррӏе.com/', 'punycode xn--80ak6aa92e.com'],
+  ['https://paypạl.com/', 'punycode xn--paypl-m11b.com'],
+  ['https://my-банк.com/', 'punycode xn--my--8cde9cua.com'],
   ['tel:+4712345', undefined],
   ['ftp://a@1.2.3.4/', undefined],
 ])('the address %s alone says %s', (url, verdict) => {
@@ -30,7 +40,12 @@ test.each([
   ['https://mail.one.co.uk/', 'one.co.uk', undefined],
   ['https://evil.example/', 'bank.example is safe', undefined],
   ['https://evil.example/', 'Log in', undefined],
-  ['https://click.list-manage.com/', 'www.shop.example', undefined],
+  ['https://x.list-manage.com/track/click?u=1', 'www.shop.example', undefined],
+  ['https://x.list-manage.com/subscribe', 'www.shop.example', 'shop.example'],
+  ['https://evil.github.io/', 'shop.github.io', 'shop.github.io'],
+  ['https://sites.google.com/view/a', 'www.google.com', 'google.com'],
+  ['https://drive.example/d/1', 'report.pdf', undefined],
+  ['https://evil.example/', 'https://почта.рф/', 'почта.рф'],
   ['https://notlist-manage.com/', 'www.shop.example', 'shop.example'],
 ])('%s behind "%s" names %s', (url, text, shownHost) => {
   const html = link('https://other.example', 'www.none.example') + link(`${url.replace(/\/$/, '')}//`, text);
@@ -92,13 +107,64 @@ test.each([
 });
 
 test.each([
-  ['www.bank.example', /^The link says bank\.example, /],
-  [' www.ba\u200bnk．example/login ', /^The link says bank\.example, /],
-  ['Log in', undefined],
-])('the link that shows "%s" is judged by that, whatever else has its address', (text, message) => {
+  'www.bank.example',
+  ' www.ba\u200bnk．example/login ',
+  'www.bаnk.example',
+  'bank.еxample',
+  'www.bank.example.',
+  'www.bank.example →',
+  '🔒 «www.bank.example»',
+  'https:\\\\bank.example',
+])('a link that shows "%s" is asked about when it opens another site', (text) => {
   openEmailLink('https://evil.example/', link('https://evil.example/', 'here'), text);
-  expect(takeAlert()?.[1]).toEqual(message && expect.stringMatching(message));
-  expect(open).toHaveBeenCalledTimes(message ? 0 : 1);
+  expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, /);
+  expect(open).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['https://evil.example/', 'Log in'],
+  ['https://evil.example/', 'Sorry.Try again'],
+  ['https://xn--mnchen-3ya.de/rathaus', 'www.münchen.de'],
+  [
+    'https://eur01.safelinks.protection.outlook.com/?url=https%3A%2F%2Fshop.example%2Fa&data=1',
+    'shop.example',
+  ],
+  ['https://click.pstmrk.it/3s/www.shop.example%2Fa/x/y', 'shop.example'],
+  ['https://urldefense.com/v3/__https://shop.example/a__;!!x$', 'shop.example'],
+])('%s opens at once behind "%s", whatever other links show', (url, text) => {
+  openEmailLink(url, link(url, 'www.bank.example'), text);
+  expect(takeAlert()).toBeUndefined();
+  expect(open).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  'https://www.google.com/url?sa=t&url=https://evil.example/',
+  'https://eur01.safelinks.protection.outlook.com/?url=https%3A%2F%2Fwww.google.com%2Furl%3Fq%3Dhttps%3A%2F%2Fevil.example',
+  'https://x.r.us-east-1.awstrack.me/L0/https:%2F%2Fevil.example%2Fa/1/2',
+  'https://bank.example/redirect?to=https%3A%2F%2Fevil.example',
+])('%s is judged by its target', (url) => {
+  openEmailLink(url, '', 'bank.example');
+  expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, but it actually opens evil\.example\./);
+});
+
+test('a link without a scheme opens on the web; one to a file of the letter leads nowhere', () => {
+  for (const url of [
+    'www.shop.example/a',
+    '//shop.example/a',
+    'shop.example:8080',
+    'index.html',
+    '/cart',
+    '#top',
+  ]) {
+    openEmailLink(url);
+  }
+  expect(open.mock.calls.map(([url]) => url)).toEqual([
+    'https://www.shop.example/a',
+    'https://shop.example/a',
+    'https://shop.example:8080/',
+  ]);
+  openEmailLink('//evil.example', '', 'www.bank.example');
+  expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example/);
 });
 
 test.each([

@@ -1,25 +1,22 @@
-import { toPlainLetters } from '@/html/plainLetters';
 import { openUrl } from '@/platform/links';
-import { type AnchorLink, extractAnchors } from '@/smartcards/htmlText';
 import { VorlixAlert } from '@/ui/alerts/alertQueue';
 import { type DeceptiveLinkVerdict, findDeceptiveLink, judgeLink } from './deceptiveLink';
+import { readLinkAddress } from './linkAddress';
 
 /** They would run a script or reach into the device. No letter has a reason to. */
 const FORBIDDEN_SCHEMES = new Set(['content', 'data', 'file', 'intent', 'javascript']);
 
 /**
  * Opens what the user tapped in a message or on a card; before a link that looks like a trap, it asks. The text that the
- * link showed is the best witness: other links of the message may have the same address.
+ * link showed is the best witness: without it, the message tells how it names the address.
  */
 export function openEmailLink(url: string, messageHtml = '', shownText?: string): void {
-  const address = normalizeAddress(url);
-  if (FORBIDDEN_SCHEMES.has(address.split(':', 1)[0]!.toLowerCase())) return;
-  // A capital letter or a blank in one of the addresses keeps the plain test from finding the link.
-  const readShownLinks = () =>
-    shownText === undefined ? readLinks(messageHtml) : [{ href: address, text: toPlainLetters(shownText) }];
-  const verdict = findDeceptiveLink(url, messageHtml) ?? judgeLink(address, readShownLinks);
-  if (verdict) warn(verdict, () => open(url));
-  else open(url);
+  const address = readLinkAddress(url);
+  if (!address || FORBIDDEN_SCHEMES.has(address.split(':', 1)[0]!)) return;
+  const verdict =
+    shownText === undefined ? findDeceptiveLink(address, messageHtml) : judgeLink(address, () => shownText);
+  if (verdict) warn(verdict, () => open(address));
+  else open(address);
 }
 
 /** Nobody is told of a link that nothing on the device opens. */
@@ -47,15 +44,3 @@ function describe(verdict: DeceptiveLinkVerdict): string {
       return `This link hides where it really goes: it opens ${actualHost}.`;
   }
 }
-
-/** As the browser writes it, which is how a tapped link arrives. */
-function normalizeAddress(address: string): string {
-  try {
-    return new URL(address).href;
-  } catch {
-    return address.trim();
-  }
-}
-
-const readLinks = (html: string): AnchorLink[] =>
-  extractAnchors(html).map((link) => ({ ...link, href: normalizeAddress(link.href) }));

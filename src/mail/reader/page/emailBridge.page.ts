@@ -2,10 +2,11 @@
  * Runs inside every mail page. The page never scrolls: its view is made as high as its content, so this script says how
  * high that is, whenever it changes. Content wider than the view is shrunk to it.
  */
+import { readSeenText } from './seenText';
 import type { BridgeMessage, EmailBridgeOptions, ImageMessage } from './types';
 
 declare const options: EmailBridgeOptions;
-declare function postToApp(text: string): void;
+declare const postToApp: { (text: string): void; readText?: (link: Element) => string };
 
 /** Content may be this much wider than the view before it is shrunk. */
 const FIT_SLACK_PX = 30;
@@ -194,6 +195,7 @@ function start(): void {
   document.fonts.ready.then(remeasure);
 }
 
+postToApp.readText = readSeenText;
 send({ type: 'started', source: options.source });
 // Of pictures. They do not bubble, but they can be caught on their way down.
 document.addEventListener('load', postSoon, true);

@@ -1,0 +1,121 @@
+import { flatten, getContrast, parseColor } from '../html/mailColors';
+
+/** Runs inside mail pages: tells what somebody sees of an element, whatever else its source holds. */
+
+const MOST_LETTERS = 300;
+/** In pixels. */
+const SMALLEST_LETTER = 4;
+/** Of a letter to its ground. */
+const FAINTEST_CONTRAST = 1.2;
+const FAINTEST_OPACITY = 0.1;
+
+interface Letter {
+  text: string;
+  node: Text;
+  box: DOMRect;
+  /** The block or cell that it stands in. */
+  frame: Element | null;
+}
+
+const WHITE = { red: 255, green: 255, blue: 255, alpha: 1 };
+
+/** Nothing where a picture lies behind the element. */
+function findGround(element: Element | null) {
+  for (let behind = element; behind; behind = behind.parentElement) {
+    const { backgroundColor, backgroundImage } = getComputedStyle(behind);
+    if (backgroundImage !== 'none' || behind.hasAttribute('background')) return undefined;
+    const color = parseColor(backgroundColor);
+    if (color && color.alpha >= 0.5) return flatten(color, WHITE);
+  }
+  return WHITE;
+}
+
+function isDrawn(element: Element): boolean {
+  const { visibility, webkitTextFillColor } = getComputedStyle(element);
+  if (visibility !== 'visible') return false;
+  const color = parseColor(webkitTextFillColor);
+  // Newer notations are not read here; a clear colour is always written in this one.
+  if (!color) return !webkitTextFillColor.startsWith('rgba(');
+  const ground = findGround(element);
+  return !ground || getContrast(flatten(color, ground), ground) >= FAINTEST_CONTRAST;
+}
+
+/** The part of the page in which the element can show anything. */
+function findWindow(element: Element | null): { left: number; right: number; top: number; bottom: number } {
+  const shown = { left: 0, right: window.innerWidth, top: -Infinity, bottom: Infinity };
+  for (let frame = element; frame && frame !== document.body; frame = frame.parentElement) {
+    const { overflowX, opacity, display } = getComputedStyle(frame);
+    if (Number(opacity) < FAINTEST_OPACITY) return { ...shown, right: -Infinity };
+    if (overflowX === 'visible' || display === 'inline') continue;
+    const { left, right, top, bottom } = frame.getBoundingClientRect();
+    shown.left = Math.max(shown.left, left);
+    shown.right = Math.min(shown.right, right);
+    shown.top = Math.max(shown.top, top);
+    shown.bottom = Math.min(shown.bottom, bottom);
+  }
+  return shown;
+}
+
+function findFrame(element: Element | null): Element | null {
+  let frame = element;
+  while (frame && getComputedStyle(frame).display === 'inline') frame = frame.parentElement;
+  return frame;
+}
+
+function readLetters(element: Element): Letter[] {
+  const letters: Letter[] = [];
+  const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+  const range = document.createRange();
+  while (letters.length < MOST_LETTERS && walker.nextNode()) {
+    const node = walker.currentNode as Text;
+    const { parentElement } = node;
+    if (!parentElement || !isDrawn(parentElement)) continue;
+    const shown = findWindow(parentElement);
+    const frame = findFrame(parentElement);
+    let place = 0;
+    for (const text of node.data.slice(0, MOST_LETTERS)) {
+      range.setStart(node, place);
+      place += text.length;
+      range.setEnd(node, place);
+      const box = range.getBoundingClientRect();
+      const [x, y] = [(box.left + box.right) / 2, (box.top + box.bottom) / 2];
+      const isInside = x >= shown.left && x <= shown.right && y >= shown.top && y <= shown.bottom;
+      if (isInside && box.width > 0 && box.height >= SMALLEST_LETTER)
+        letters.push({ text, node, box, frame });
+    }
+  }
+  return letters;
+}
+
+/** As they stand on the screen: a text may be written from its end, or in pieces that styles put in order. */
+function toLines(letters: Letter[]): Letter[][] {
+  const lines: Letter[][] = [];
+  let bottom = -Infinity;
+  for (const letter of [...letters].sort((a, b) => a.box.top + a.box.bottom - b.box.top - b.box.bottom)) {
+    if ((letter.box.top + letter.box.bottom) / 2 > bottom) {
+      lines.push([]);
+      bottom = letter.box.bottom;
+    }
+    lines.at(-1)!.push(letter);
+  }
+  return lines.map((line) => line.sort((a, b) => a.box.left - b.box.left));
+}
+
+const READS_FROM_THE_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/;
+
+export function readSeenText(element: Element): string {
+  const letters = readLetters(element);
+  const isFromTheRight = letters.some(({ text }) => READS_FROM_THE_RIGHT.test(text));
+  const seen = isFromTheRight ? letters : toLines(letters).flat();
+  return seen
+    .map(({ text, node, box, frame }, index) => {
+      const before = seen[index - 1];
+      const gap = before && before.node !== node ? Math.abs(box.left - before.box.right) : 0;
+      // An address that was broken into two lines is still one, and so is one with an unseen letter.
+      const isApart = gap > box.height || (gap > 2 && frame !== before?.frame);
+      return isApart ? ` ${text}` : text;
+    })
+    .join('')
+    .replace(/\s+/g, ' ')
+    .trim();
+}

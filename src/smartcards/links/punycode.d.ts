@@ -1,0 +1,4 @@
+declare module 'punycode/punycode.js' {
+  /** A host with its labels in their own letters. Throws where a label is encoded wrongly. */
+  export function toUnicode(host: string): string;
+}
