@@ -11,9 +11,9 @@ test.each<[string, string, string, string | undefined]>([
   ['no quote', '<p>a</p>', '<p>a</p>', undefined],
   [
     'a quote of a known class',
-    '<p>a</p><div class="x gmail_quote"><div>b</div></div><p>Ann</p>',
+    '<p>a</p><div class="x gmail_quote"><div>b</div></div><br>&nbsp;',
     '<p>a</p>',
-    '<div class="x gmail_quote"><div>b</div></div><p>Ann</p>',
+    '<div class="x gmail_quote"><div>b</div></div><br>&nbsp;',
   ],
   ['a quote alone', ' <blockquote>b</blockquote>', '<p></p>', '<blockquote>b</blockquote>'],
   [
@@ -70,8 +70,45 @@ test.each<[string, string, string, string | undefined]>([
   expect(divideMobileQuotesHtml(html)).toEqual({ html: main, blockquote });
 });
 
+/** What people write around and between quotes, as the programs that they use mark it. */
+const GMAIL = (answers: string) =>
+  `<div>Hi</div><div class="gmail_quote"><div class="gmail_attr">${ATTRIBUTION}</div>${answers}</div>`;
+
+test.each([
+  [
+    'a sentence about somebody who wrote',
+    '<p>Hello!</p><p>On Friday I met Jonas. He wrote: the offer ends tonight</p>',
+  ],
+  ['an answer below a quote', `<p>${ATTRIBUTION}</p><blockquote>Coffee?</blockquote><p>Yes!</p>`],
+  ['an answer below plain lines', `<div>${ATTRIBUTION}\n&gt; Coffee?\n\nYes!</div>`],
+  ['an answer between quotes', GMAIL('<blockquote>One?</blockquote><div>Yes.</div>')],
+  [
+    'the text of a forwarded message',
+    '<p>FYI</p><div class="gmail_quote">---------- Forwarded<p>Text</p></div>',
+  ],
+  ['an original without any mark', `<p>Yes!</p><p>${ATTRIBUTION}</p><p>Coffee?</p>`],
+  ['an answer behind a quote that its frame ends', '<div><blockquote>One?</div><p>Yes.</p>'],
+  ['a digest', `<pre>${ATTRIBUTION}\nFirst\n\n${ATTRIBUTION}\nSecond</pre>`],
+  ['a name below a quote', '<p>a</p><blockquote type="cite">b</blockquote><p>Ann</p>'],
+])('shows %s', (_, html) => expect(divideMobileQuotesHtml(html)).toEqual({ html }));
+
+test.each([
+  [GMAIL('<blockquote>One?</blockquote>'), 'Hi'],
+  [GMAIL('<blockquote>One?</blockquote><div>Yes.</div><blockquote>Two?</blockquote>'), 'Yes.'],
+  [`Yes.<br>${ATTRIBUTION}<br>&gt; <b>One?</b> Or<br>&gt;&gt; two<br><br>`, 'Yes.'],
+  ['<p>Hi</p><blockquote>a<img src=b></blockquote><img src="https://a.example/b" width="1">', 'Hi'],
+])('folds what only quotes follow: %s', (html, lastWords) => {
+  const { html: main, blockquote } = divideMobileQuotesHtml(html);
+  expect(main.replace(/<[^>]*>/g, '')).toMatch(new RegExp(`${lastWords}$`));
+  expect(main + blockquote).toBe(html);
+});
+
 test.each([
   '<blockquote>',
+  '<div class=gmail_quote>',
+  '<div class=gmail_quote>a</div>',
+  '</div>',
+  '<p>On wrote:',
   '<blockquote></blockquote>',
   '<blockquote>a</blockquote><img>',
   '\nOn ',
