@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { AlertsSection } from './AlertsSection';
+import { AliasesSection } from './AliasesSection';
 import { AttachmentsSection } from './AttachmentsSection';
 import { AvatarSection } from './AvatarSection';
 import { CaptchaSection } from './CaptchaSection';
@@ -46,5 +47,5 @@ export const sections = new Map<string, ComponentType>([
   ['reader', ReaderSection],
   ['attachments', AttachmentsSection],
   ['mailPages', MailPagesSection],
-  ['attachments', AttachmentsSection],
+  ['aliases', AliasesSection],
 ]);

@@ -37,7 +37,7 @@ export function ChoiceRow({
       onPress={onPress}
       style={[
         styles.row,
-        isSelected && { backgroundColor: colors.bgSurfaceHovered },
+        isSelected && { backgroundColor: colors.staticVioletTransparent2 },
         disabled && styles.disabled,
       ]}
     >

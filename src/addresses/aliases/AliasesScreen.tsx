@@ -90,7 +90,7 @@ export function Aliases() {
     >
       <SettingsSection
         caption="Default address is your main email address created during sign-up. It stays the same, only a short alias can be set as default."
-        title="Default identity"
+        title="DEFAULT IDENTITY"
       >
         <AliasIdentityRow
           address={profile?.address}
@@ -100,7 +100,7 @@ export function Aliases() {
       </SettingsSection>
       {others.length > 0 && (
         <>
-          <SettingsSection title="Other aliases">
+          <SettingsSection title="OTHER ALIASES">
             <OtherAliases aliases={others} onPress={manage} />
           </SettingsSection>
           <SlotCounter maxCount={maxAliasesCount} usedCount={aliasesCount} />

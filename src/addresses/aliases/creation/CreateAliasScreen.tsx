@@ -89,4 +89,4 @@ export function CreateAlias() {
   );
 }
 
-const styles = StyleSheet.create({ address: { paddingHorizontal: 16 } });
+const styles = StyleSheet.create({ address: { padding: 16, paddingBottom: 0 } });

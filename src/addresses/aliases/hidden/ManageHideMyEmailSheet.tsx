@@ -62,9 +62,7 @@ function ManageHideMyEmail({ alias, onBack }: { alias: AliasRecord; onBack: () =
         <View style={styles.identity}>
           <HiddenAvatar alias={alias} isActive={active} />
           <View style={styles.texts}>
-            <Typography ellipsizeMode="middle" numberOfLines={1}>
-              {alias.address}
-            </Typography>
+            <Typography>{alias.address}</Typography>
             <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
               {alias.name}
             </Typography>
@@ -91,6 +89,7 @@ function ManageHideMyEmail({ alias, onBack }: { alias: AliasRecord; onBack: () =
               loading={isDeleting}
               onPress={confirmDeletion}
               size="small"
+              style={styles.delete}
               title="Delete"
               variant="outlined"
             />
@@ -129,6 +128,7 @@ function AddressRow({ address }: { address: string }) {
 }
 
 const styles = StyleSheet.create({
+  delete: { height: 36 },
   identity: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
   texts: { flex: 1 },
   address: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48, paddingHorizontal: 16 },
