@@ -1,23 +1,8 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Login } from '../service/testing/client';
+import { addAccount, loseAccount, openProfile, profile } from './accounts';
 import { control, enterCredentials, getRequests, openApp, signIn } from './app';
 import { findPlace, swipe } from './touch';
-
-const profile = (page: Page) => page.getByRole('dialog', { name: 'Your profile' });
-
-async function openProfile(page: Page, address: string): Promise<void> {
-  await page.getByRole('button', { name: 'Profile', exact: true }).click();
-  await profile(page).getByText(address, { exact: true }).first().waitFor();
-}
-
-async function addAccount(page: Page, login: Login): Promise<void> {
-  await profile(page).getByRole('button', { name: 'Add new account' }).click();
-  await profile(page).waitFor({ state: 'detached' });
-  await page.getByText('Another account').click();
-  await enterCredentials(page, login);
-  await page.getByLabel('Your password').waitFor({ state: 'detached' });
-}
 
 /** How many of the user's sessions have been ended. */
 async function countLogouts(login: Login): Promise<number> {
@@ -77,12 +62,6 @@ test('what one account can still undo is over when another takes the screen', as
   await page.getByRole('button', { name: 'Undo' }).waitFor({ state: 'hidden', timeout: 5000 });
 });
 
-/** Makes the application ask for everything anew. */
-async function comeBack(page: Page): Promise<void> {
-  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
-  await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
-}
-
 test('an answer that may be kept serves no other account', async () => {
   const headers = { 'cache-control': 'private, max-age=300' };
   await control('POST', '/rules', { method: 'GET', path: '/v1/', after: true, headers });
@@ -98,8 +77,7 @@ test('when the account on screen is signed out elsewhere, its name is told, and 
   await openProfile(page, 'bob@vorlix.example');
   await addAccount(page, 'alice');
   await page.getByText('Key handover', { exact: true }).first().waitFor();
-  await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
-  await comeBack(page);
+  await loseAccount(page, 'alice');
   await page.getByText('alice@vorlix.example was signed out').waitFor();
   await openProfile(page, 'bob@vorlix.example');
 });
@@ -114,8 +92,7 @@ test('a right password counts although the other account’s session ends at tha
   await expect
     .poll(async () => (await getRequests()).some(({ path }) => path === '/v1/auth/sign-in'))
     .toBe(true);
-  await control('POST', '/sessions/expire', { userId: 'u_bob', refresh: 'refused' });
-  await comeBack(page);
+  await loseAccount(page, 'bob');
   await page.getByLabel('Email address').waitFor();
   await control('DELETE', '/rules');
   // Without an account the device had no lock any more.

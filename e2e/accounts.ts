@@ -1,0 +1,30 @@
+import type { Page } from 'playwright-core';
+import type { Login } from '../service/testing/client';
+import { control, enterCredentials } from './app';
+
+export const profile = (page: Page) => page.getByRole('dialog', { name: 'Your profile' });
+
+export async function openProfile(page: Page, address: string): Promise<void> {
+  await page.getByRole('button', { name: 'Profile', exact: true }).click();
+  await profile(page).getByText(address, { exact: true }).first().waitFor();
+}
+
+export async function addAccount(page: Page, login: Login): Promise<void> {
+  await profile(page).getByRole('button', { name: 'Add new account' }).click();
+  await profile(page).waitFor({ state: 'detached' });
+  await page.getByText('Another account').click();
+  await enterCredentials(page, login);
+  await page.getByLabel('Your password').waitFor({ state: 'detached' });
+}
+
+/** Makes the application ask for everything anew. */
+export async function comeBack(page: Page): Promise<void> {
+  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+  await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
+}
+
+/** The account on screen is signed out elsewhere, and another one of the device takes its place. */
+export async function loseAccount(page: Page, login: Login): Promise<void> {
+  await control('POST', '/sessions/expire', { userId: `u_${login}`, refresh: 'refused' });
+  await comeBack(page);
+}

@@ -1,0 +1,412 @@
+import type { Page } from 'playwright-core';
+import { describe, expect, test } from 'vitest';
+import { sha256Hex } from '../service/keys';
+import type { Login } from '../service/testing/client';
+import { totpCode } from '../service/world/totp';
+import { addAccount, loseAccount, openProfile, profile } from './accounts';
+import { control, getRequests, service, signIn } from './app';
+import { findNameless } from './nameless';
+
+const ADDRESSES = { alice: 'alice@vorlix.example', bob: 'bob@vorlix.example' };
+const PASSWORDS = { alice: 'Vorlix#2024', bob: 'Harbour!77' };
+
+type Person = keyof typeof ADDRESSES;
+
+async function openSettings(page: Page, login: Person, ...rows: string[]): Promise<void> {
+  await openProfile(page, ADDRESSES[login]);
+  await profile(page).getByRole('button', { name: 'Settings' }).click();
+  await profile(page).waitFor({ state: 'detached' });
+  for (const row of rows) await page.getByRole('button', { name: row }).click();
+}
+
+/** Two accounts on the device, and the second one on a page of settings. */
+async function openForSecond(...rows: string[]): Promise<Page> {
+  const page = await signIn('bob');
+  await openProfile(page, ADDRESSES.bob);
+  await addAccount(page, 'alice');
+  await openSettings(page, 'alice', ...rows);
+  return page;
+}
+
+const getProfile = async (login: Login) =>
+  (await control<{ profile: Record<string, unknown> }>('GET', `/state?user=u_${login}`)).profile;
+const getToggle = (page: Page, name: string) => page.getByRole('switch', { name });
+const expectToggle = (page: Page, name: string, isOn: boolean) =>
+  expect.poll(() => getToggle(page, name).getAttribute('aria-checked')).toBe(String(isOn));
+const count = async (line: string) =>
+  (await getRequests()).filter(({ method, path }) => `${method} ${path}` === line).length;
+const PATCH = 'PATCH /v1/users/profile';
+
+const refuse = { method: 'PATCH', path: '/v1/users/profile', status: 500 };
+const vanish = { method: 'PATCH', path: '/v1/users/profile', drop: true };
+
+describe('the switch of the Security Helper', () => {
+  test.each([
+    ['refuses', refuse],
+    ['is gone', vanish],
+  ])('goes back when the service %s', async (_case, rule) => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Privacy & Security');
+    await expectToggle(page, 'Security Helper', true);
+    await control('POST', '/rules', rule);
+    await getToggle(page, 'Security Helper').click();
+    await expect.poll(() => count(PATCH)).toBeGreaterThan(0);
+    await expect.poll(() => getToggle(page, 'Security Helper').isEnabled()).toBe(true);
+    await expectToggle(page, 'Security Helper', true);
+  });
+
+  test('goes ahead of a slow service, and ends with its own account', async () => {
+    const page = await openForSecond('Privacy & Security');
+    await control('POST', '/rules', { ...refuse, status: undefined, hold: true });
+    await getToggle(page, 'Security Helper').click();
+    await expectToggle(page, 'Security Helper', false);
+    await expect.poll(() => count(PATCH)).toBe(1);
+    await loseAccount(page, 'alice');
+    await openSettings(page, 'bob', 'Privacy & Security');
+    const before = (await getProfile('bob')).securityHelperEnabled as boolean;
+    await control('DELETE', '/rules');
+    await expectToggle(page, 'Security Helper', before);
+    expect((await getProfile('bob')).securityHelperEnabled).toBe(before);
+  });
+});
+
+describe('the switches of the clock', () => {
+  test.each([
+    ['refuses', refuse],
+    ['is gone', vanish],
+  ])('stay where they were put and say so when the service %s', async (_case, rule) => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'System preferences');
+    await control('POST', '/rules', rule);
+    for (const [name, text] of [
+      ['24-hours time format', 'Failed to update time format'],
+      ['Set timezone automatically', 'Failed to update timezone settings'],
+    ] as const) {
+      const isOn = (await getToggle(page, name).getAttribute('aria-checked')) === 'true';
+      await getToggle(page, name).click();
+      await page.getByText(text).waitFor();
+      await page.getByRole('button', { name: 'OK' }).click();
+      await expectToggle(page, name, !isOn);
+    }
+  });
+
+  test('send what they show, however slow the service is', async () => {
+    const page = await signIn('alice', { timezoneId: 'Europe/Paris' });
+    await openSettings(page, 'alice', 'System preferences');
+    await control('POST', '/rules', { method: 'PATCH', path: '/v1/users/profile', times: 1, delayMs: 500 });
+    const format = getToggle(page, '24-hours time format');
+    const wasOn = (await format.getAttribute('aria-checked')) === 'true';
+    await format.click();
+    await getToggle(page, 'Set timezone automatically').click();
+    await expect.poll(() => count(PATCH)).toBe(2);
+    await page.getByText('Timezone', { exact: true }).click();
+    await page.getByText('Rome', { exact: true }).click();
+    await page.getByRole('button', { name: 'Apply timezone' }).click();
+    await page.getByText('Europe/Rome').waitFor();
+    expect(await getProfile('alice')).toMatchObject({
+      timeFormat: wasOn ? '12h' : '24h',
+      timezoneAuto: false,
+      timezone: 'Europe/Rome',
+    });
+  });
+});
+
+describe('two-factor sign-in', () => {
+  const givePassword = async (page: Page, password: string = PASSWORDS.alice) => {
+    await page.getByLabel('Account password').fill(password);
+    await page.getByRole('button', { name: 'Submit' }).click();
+  };
+  const NAME = 'Two-factor Authentication';
+
+  test('is set up with a key and a code, named, and taken away again', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Privacy & Security');
+    await getToggle(page, NAME).click();
+    // The password is known since the sign-in, but the device has no lock that could stand for it.
+    await givePassword(page);
+    const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
+    await sheet.getByRole('button', { name: 'Copy code' }).click();
+    await sheet.getByText('Copied!').waitFor();
+    const secret = await page.evaluate(() => window.vorlixDevice!.getClipboard());
+    // The authenticator is another application: coming back reads the profile anew.
+    await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+    await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
+    await sheet.getByText(secret).waitFor();
+    await sheet.getByRole('button', { name: 'Submit' }).click();
+
+    const code = page.getByRole('dialog', { name: 'Verify code' });
+    await code.getByRole('button', { name: 'Back' }).click();
+    await sheet.getByRole('button', { name: 'Submit' }).click();
+    const right = totpCode(secret, Date.now());
+    await code.getByLabel('Code of 6 digits').fill(right === '000000' ? '111111' : '000000');
+    await code.getByRole('button', { name: 'Submit' }).click();
+    await code.getByText('The code is incorrect').waitFor();
+    await code.getByLabel('Code of 6 digits').fill(right);
+    await code.getByRole('button', { name: 'Submit' }).click();
+    await page.getByRole('dialog', { name: '2FA is enabled' }).getByRole('button', { name: 'Close' }).click();
+    await expectToggle(page, NAME, true);
+
+    const name = page.getByLabel('Authenticator App');
+    await expect.poll(() => name.inputValue()).toBe('Google Authenticator');
+    await name.fill('');
+    await name.pressSequentially('Work phone');
+    await expect.poll(async () => (await getProfile('alice')).authenticatorApp).toBe('Work phone');
+    await expect.poll(() => name.inputValue()).toBe('Work phone');
+
+    await getToggle(page, NAME).click();
+    await givePassword(page);
+    await expectToggle(page, NAME, false);
+    await name.waitFor({ state: 'detached' });
+    expect((await getProfile('alice')).required2fa).toBe(false);
+  });
+
+  test.each([
+    ['the password is not given', async (page: Page) => page.getByRole('button', { name: 'Cancel' }).click()],
+    [
+      'the service gives no key',
+      async (page: Page) => {
+        await control('POST', '/rules', { path: '/v1/auth/2fa/totp', status: 500 });
+        await givePassword(page);
+      },
+    ],
+    [
+      'the key is left alone',
+      async (page: Page) => {
+        await givePassword(page);
+        await page
+          .getByRole('dialog', { name: 'Turn on 2FA' })
+          .getByRole('button', { name: 'Cancel' })
+          .click();
+      },
+    ],
+    [
+      'no code is typed',
+      async (page: Page) => {
+        await givePassword(page);
+        const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
+        await sheet.getByRole('button', { name: 'Submit' }).click();
+        await page.getByLabel('Code of 6 digits').waitFor();
+        await page.keyboard.press('Escape');
+      },
+    ],
+  ])('stays off when %s', async (_case, leave) => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Privacy & Security');
+    await getToggle(page, NAME).click();
+    await leave(page);
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await expectToggle(page, NAME, false);
+    await getToggle(page, NAME).click();
+    await page.getByLabel('Account password').waitFor();
+  });
+
+  test('is not set up for the account that comes on screen meanwhile', async () => {
+    const page = await openForSecond('Privacy & Security');
+    await getToggle(page, NAME).click();
+    await control('POST', '/rules', { method: 'POST', path: '/v1/auth/2fa/totp', hold: true });
+    await givePassword(page);
+    await expect.poll(() => count('POST /v1/auth/2fa/totp')).toBe(1);
+    await loseAccount(page, 'alice');
+    await openSettings(page, 'bob', 'Privacy & Security');
+    await control('DELETE', '/rules');
+    await expectToggle(page, NAME, false);
+    expect(await page.getByRole('dialog').count()).toBe(0);
+  });
+});
+
+describe('the account', () => {
+  test('is renamed, and gets another password, under which it is signed in anew', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Account');
+    await page.getByLabel('Visible name').fill('Alice Winter');
+    await page.keyboard.press('Enter');
+    await expect.poll(async () => (await getProfile('alice')).name).toBe('Alice Winter');
+
+    await page.getByRole('button', { name: 'Change password' }).click();
+    const sheet = page.getByRole('dialog', { name: 'Change password' });
+    const submit = sheet.getByRole('button', { name: 'Change password' });
+    await sheet.getByLabel('Current password').fill('wrong');
+    await sheet.getByLabel('New password').fill('short');
+    await sheet.getByText('Password is too short').waitFor();
+    expect(await submit.isEnabled()).toBe(false);
+    await sheet.getByLabel('New password').fill('Fresh#2025');
+    await submit.click();
+    await sheet.getByText(/^Failed to change password/).waitFor();
+    expect(await count('POST /v1/auth/recovery')).toBe(0);
+    await sheet.getByLabel('Current password').fill(PASSWORDS.alice);
+    await page.keyboard.press('Enter');
+    await sheet.getByLabel('New password').press('Enter');
+    await page.getByText('Password has been changed successfully').waitFor();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await sheet.waitFor({ state: 'detached' });
+    expect((await service.client().signIn('alice', { password: sha256Hex('Fresh#2025') })).status).toBe(200);
+  });
+
+  test('is deleted alone, when its owner has said so twice, and the other one stays', async () => {
+    const page = await openForSecond('Account');
+    await page.getByRole('button', { name: 'Delete account' }).click();
+    const confirmation = page.getByRole('dialog', { name: 'Account deleting' });
+    await confirmation.getByRole('button', { name: 'Delete' }).click();
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await confirmation.getByRole('button', { name: 'Delete' }).click();
+    await control('POST', '/rules', { method: 'DELETE', path: '/v1/users/profile', times: 1, status: 500 });
+    await page.getByLabel('Account password').fill(PASSWORDS.alice);
+    await page.keyboard.press('Enter');
+    await page.getByText('Failed to delete account. Please try again.').waitFor();
+    await page.getByRole('button', { name: 'OK' }).click();
+
+    await page.getByRole('button', { name: 'Delete account' }).click();
+    await confirmation.getByRole('button', { name: 'Delete' }).click();
+    await page.getByLabel('Account password').fill(PASSWORDS.alice);
+    await page.keyboard.press('Enter');
+    await openProfile(page, ADDRESSES.bob);
+    await profile(page).getByRole('button', { name: 'Add new account' }).waitFor();
+    expect((await service.dev('GET', '/state?user=u_alice')).status).toBe(404);
+    expect((await service.dev('GET', '/state?user=u_bob')).status).toBe(200);
+  });
+
+  test('that is asked about in a question left open is not the next one', async () => {
+    const page = await openForSecond('Account');
+    await page.getByRole('button', { name: 'Delete account' }).click();
+    await page
+      .getByRole('dialog', { name: 'Account deleting' })
+      .getByRole('button', { name: 'Delete' })
+      .click();
+    await page.getByLabel('Account password').fill(PASSWORDS.alice);
+    await loseAccount(page, 'alice');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await openProfile(page, ADDRESSES.bob);
+    expect(await count('DELETE /v1/users/profile')).toBe(0);
+  });
+});
+
+describe('active sessions', () => {
+  const getStates = async () => {
+    const { sessions } = await control<{ sessions: { state: string }[] }>('GET', '/state?user=u_alice');
+    return sessions.map(({ state }) => state).sort();
+  };
+
+  test('end one by one and all at once, but for this one', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Active sessions');
+    await page.getByRole('button', { name: 'Edit' }).click();
+    await page.getByRole('button', { name: 'End Tab 9 session' }).click();
+    await page.getByRole('button', { name: 'End Session', exact: true }).click();
+    await page.getByText('Session has been ended').waitFor();
+    await page.getByRole('button', { name: 'OK' }).click();
+    expect(await getStates()).toEqual(['ended', 'valid', 'valid']);
+    await page.getByText('Tab 9').waitFor({ state: 'detached' });
+
+    // The work is done, but nobody hears of it.
+    await control('POST', '/rules', { path: '/v1/auth/logout', after: true, drop: true });
+    await page.getByText('End all other sessions').click();
+    await page.getByRole('button', { name: 'End All', exact: true }).click();
+    await page.getByText('All other sessions have been ended').waitFor();
+    await page.getByRole('button', { name: 'OK' }).click();
+    expect(await getStates()).toEqual(['ended', 'ended', 'valid']);
+    await page.getByText('Other active sessions').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Edit' }).waitFor({ state: 'detached' });
+  });
+
+  test('show their details, from which one is ended and this device is logged out', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Active sessions');
+    await page.getByRole('button', { name: /Tab 9/ }).click();
+    const sheet = page.getByRole('dialog', { name: 'Tab 9' });
+    await sheet.getByText('Android 14').waitFor();
+    await control('POST', '/rules', { path: '/v1/auth/logout', times: 1, status: 500 });
+    await sheet.getByText('End session').click();
+    await page.getByRole('button', { name: 'End Session', exact: true }).click();
+    await page.getByText('Failed to end session. Please try again.').waitFor();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('button', { name: /online/ }).click();
+    await page.getByText('This is your current device.').waitFor();
+    await page.getByRole('dialog').getByText('Log out').click();
+    await page.getByLabel('Email address').waitFor();
+    expect(await getStates()).toEqual(['ended', 'valid', 'valid']);
+  });
+});
+
+test('the application’s PIN is set, keeps its fingerprint and time, and goes only by itself', async () => {
+  const press = async (page: Page, digits: string) => {
+    for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
+  };
+  const page = await signIn('alice');
+  await page.evaluate(() => window.vorlixDevice?.setBiometrics('TouchID'));
+  await openSettings(page, 'alice', 'Privacy & Security', 'PIN & Biometrics');
+  await getToggle(page, 'PIN Code').click();
+  await page.getByRole('heading', { name: 'Create a PIN code' }).waitFor();
+  await press(page, '2468');
+  await page.getByRole('heading', { name: 'one more time' }).waitFor();
+  await press(page, '2468');
+  await expectToggle(page, 'PIN Code', true);
+
+  await page.evaluate(() => window.vorlixDevice?.answerBiometrics('cancel'));
+  await getToggle(page, 'Fingerprint').click();
+  await expect.poll(() => page.evaluate(() => window.vorlixDevice?.biometricPrompts.length)).toBe(1);
+  await expectToggle(page, 'Fingerprint', false);
+  await getToggle(page, 'Fingerprint').click();
+  await expectToggle(page, 'Fingerprint', true);
+  await page.getByRole('button', { name: /Lock time/ }).click();
+  await page.getByRole('radio', { name: '5 minutes', exact: true }).click();
+  await page.getByRole('button', { name: /Lock time.*5 minutes/ }).waitFor();
+
+  const disable = async () => {
+    await getToggle(page, 'PIN Code').click();
+    await page.getByRole('button', { name: 'Disable' }).click();
+    await page.getByRole('dialog', { name: 'Enter PIN code' }).waitFor();
+  };
+  await disable();
+  for (let tries = 0; tries < 3; tries += 1) {
+    await page.getByLabel('0 of 4 digits').waitFor();
+    await press(page, '1357');
+  }
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await expectToggle(page, 'PIN Code', true);
+  await disable();
+  await press(page, '2468');
+  await expectToggle(page, 'PIN Code', false);
+  await getToggle(page, 'Fingerprint').waitFor({ state: 'detached' });
+});
+
+test('a sender is unblocked, and the page says when it could not be done', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');
+  await control('POST', '/rules', { method: 'DELETE', path: '/v1/blacklists', times: 1, status: 500 });
+  await page.getByRole('button', { name: 'Unblock sender' }).click();
+  await page.getByText('Failed to unblock sender').waitFor();
+  await page.getByRole('button', { name: 'Unblock sender' }).click();
+  await page.getByText('Sender unblocked successfully').waitFor();
+  await page.getByText('No blocked senders').waitFor();
+});
+
+test('an owner finds the organisation’s pages beside the personal ones', async () => {
+  const page = await signIn('olivia');
+  await openProfile(page, 'olivia@acme.example');
+  await profile(page).getByRole('button', { name: 'My organization' }).click();
+  await page.getByRole('button', { name: 'Billing' }).waitFor();
+  await page.getByRole('tab', { name: 'Personal' }).click();
+  await page.getByRole('button', { name: 'System preferences' }).waitFor();
+  await page.getByRole('button', { name: 'Billing' }).waitFor({ state: 'detached' });
+});
+
+test('a keyboard alone reaches every page, and nothing there is without a name', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'alice');
+  await page.getByRole('button', { name: 'Account' }).waitFor();
+  expect(await findNameless(page)).toEqual([]);
+  for (const [row, heading] of [
+    ['Account', 'Account'],
+    ['System preferences', 'System Preferences'],
+    ['Privacy & Security', 'Privacy & Security'],
+    ['Active sessions', 'Active sessions'],
+  ] as const) {
+    const link = page.getByRole('button', { name: row });
+    await link.focus();
+    await page.keyboard.press('Enter');
+    await page.getByRole('heading', { name: heading, exact: true }).waitFor();
+    expect(await findNameless(page)).toEqual([]);
+    await page.getByRole('button', { name: 'Back' }).press('Enter');
+    await expect.poll(() => link.evaluate((element) => element === document.activeElement)).toBe(true);
+  }
+});
