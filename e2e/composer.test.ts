@@ -136,6 +136,25 @@ test('somebody without a key gets the letter once it needs none', async () => {
   await page.getByText('Message sent').waitFor();
 });
 
+test('whoever had no key is seen among many, and the next Send asks for it again', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill(`${BOB}; Mia <mia@acme.example>`);
+  await page.getByRole('button', { name: 'Remove mia@acme.example' }).waitFor();
+  await press(page, 'Close To');
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
+  await page.getByLabel('Password', { exact: true }).fill('Vorlix#2024');
+  await press(page, 'Enable Secure Mode');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await control('POST', '/rules', { path: 'public-key.*mia', status: 404, times: 1 });
+  await press(page, 'Send');
+  await page.getByRole('button', { name: 'mia@acme.example, check this address' }).waitFor();
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+});
+
 test('an answer stays as it is while files and a new letter are asked for from outside', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Dinner on Friday').first().click();

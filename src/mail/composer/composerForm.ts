@@ -19,7 +19,10 @@ export const createComposerForm = (selectedFrom: FromOption): ComposerForm => ({
 });
 
 const isSame = (a: ComposerRecipient, b: ComposerRecipient | undefined) =>
-  a.address === b?.address && a.name === b.name && a.valid === b.valid;
+  a.address === b?.address &&
+  a.name === b.name &&
+  a.valid === b.valid &&
+  Boolean(a.lacksKey) === Boolean(b.lacksKey);
 
 /** As many as the field takes. The same ones again leave the form as it is. */
 export function changeRecipients(
@@ -35,16 +38,14 @@ export function changeRecipients(
 
 const FIELDS = ['to', 'cc', 'bcc'] as const;
 
-export function judgeRecipients(
-  form: ComposerForm,
-  isValid: (field: RecipientField, address: string) => boolean,
-): ComposerForm {
+/** Whether somebody has a key says nothing of his address: each has a mark of its own. */
+export function markKeyless(form: ComposerForm, keyless: readonly string[]): ComposerForm {
   return FIELDS.reduce(
-    (judged, field) =>
+    (marked, field) =>
       changeRecipients(
-        judged,
+        marked,
         field,
-        form[field].map((recipient) => ({ ...recipient, valid: isValid(field, recipient.address) })),
+        form[field].map((recipient) => ({ ...recipient, lacksKey: keyless.includes(recipient.address) })),
       ),
     form,
   );

@@ -4,8 +4,10 @@ import type { AttachmentSource } from '../routeParams';
 export type EncryptionTypeLabel = 'Encrypt by password' | 'Vorlix encryption' | 'Standard encryption';
 
 export interface ComposerRecipient extends Person {
-  /** False marks somebody whom the user must correct. */
+  /** False marks what is no address, and what the user must correct. */
   valid: boolean;
+  /** Nobody can write to him with "Vorlix encryption", as far as the last attempt has shown. */
+  lacksKey?: boolean;
 }
 
 /** Its bytes are `content`, else what `source` names, else the file at `uri`. */

@@ -9,10 +9,9 @@ import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { useAttachments } from './attachments/useAttachments';
 import { useComposerChrome } from './chrome/useComposerChrome';
-import { createComposerForm, judgeRecipients, type UpdateForm } from './composerForm';
+import { createComposerForm, markKeyless, type UpdateForm } from './composerForm';
 import type { ComposerEditorHandle } from './editor/ComposerEditor';
 import { useEncryptionSheets } from './encryption/useEncryptionSheets';
-import { isAddress } from './fields/recipientEntry';
 import { useRecipientEntry } from './fields/useRecipientEntry';
 import { useSender } from './fields/useSender';
 import { useComposerHydration } from './hydration/useComposerHydration';
@@ -60,7 +59,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
   const encryption = useEncryptionSheets({
     form,
     setEncryption: (change) => updateForm((now) => ({ ...now, encryption: change(now.encryption) })),
-    acceptRecipients: () => updateForm((now) => judgeRecipients(now, (_, address) => isAddress(address))),
+    acceptRecipients: () => updateForm((now) => markKeyless(now, [])),
     stopTyping,
   });
 
@@ -76,7 +75,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
   const { handleSend, isSending, stopSending, closeLetter } = useLetter({
     ...{ params: openedWith, form: addressedForm, isHydrated },
     finishTyping: async () => (editor.current ? { html: await editor.current.finishTyping() } : {}),
-    markRecipients: (isValid) => updateForm((now) => judgeRecipients(now, isValid)),
+    markKeyless: (addresses) => updateForm((now) => markKeyless(now, addresses)),
     askAccountPassword: encryption.askAccountPassword,
     leave,
   });

@@ -14,10 +14,11 @@ import type { ComposerRecipient } from '../types';
 import { RecipientChip } from './RecipientChip';
 import {
   addRecipients,
-  findCompleteAddresses,
   isEndedByBlank,
   suggestRecipients,
+  takeCompleteAddresses,
   toRecipient,
+  toRecipients,
 } from './recipientEntry';
 import { FIELD_NAMES, type RecipientEntry } from './recipientFields';
 import { Suggestions } from './Suggestions';
@@ -65,18 +66,21 @@ export function ComposerTo({
     ? suggestRecipients({ text, recipients, isEditing, ownAddress, contacts })
     : [];
 
-  /** False where there is no room for anybody: the text then stays. */
-  const add = (wished: readonly ComposerRecipient[]): boolean => {
+  /** Whoever finds no room stays in the text, behind `rest`. True when nothing was left there. */
+  const add = (wished: readonly ComposerRecipient[], rest = ''): boolean => {
     const result = addRecipients(recipients, wished, limit);
-    if (result.isOverLimit) showErrorToast(`Too many recipients in ${name}. Maximum is ${limit}`);
-    if (result.isOverLimit && result.recipients === recipients) return false;
+    const left = result.left.map(({ address }) => address);
+    if (left.length > 0) showErrorToast(`Too many recipients in ${name}. Maximum is ${limit}`);
     if (result.recipients !== recipients) onChangeRecipients(result.recipients);
-    onChangeEntry({ field, text: '', isEditing: false });
-    return true;
+    if (left.length < wished.length) {
+      const remaining = [rest, ...left].filter(Boolean).join(', ');
+      onChangeEntry({ field, text: remaining, isEditing: false });
+    }
+    return left.length === 0;
   };
 
   const typed = text.trim();
-  const commit = () => typed === '' || add([toRecipient(typed)]);
+  const commit = () => typed === '' || add(toRecipients(text));
 
   const change = (next: string) => {
     setOffering(true);
@@ -84,10 +88,14 @@ export function ComposerTo({
       commit();
       return;
     }
-    const complete = findCompleteAddresses(text, next);
-    if (complete.length === 0 || !add(complete.map((address) => toRecipient(address)))) {
-      onChangeEntry({ ...entry, text: next });
-    }
+    onChangeEntry({ ...entry, text: next });
+    const complete = takeCompleteAddresses(text, next);
+    if (!complete) return;
+    const { addresses, rest } = complete;
+    add(
+      addresses.map((address) => toRecipient(address)),
+      rest,
+    );
   };
 
   const leave = () => {
@@ -103,7 +111,10 @@ export function ComposerTo({
   };
 
   const edit = (recipient: ComposerRecipient) => {
-    remove(recipient);
+    const others = recipients.filter(({ address }) => address !== recipient.address);
+    // What was being typed makes room for the one to correct, and isn't lost by that.
+    onChangeRecipients(addRecipients(others, toRecipients(text), Number.POSITIVE_INFINITY).recipients);
+    focus();
     onChangeEntry({ field, text: recipient.address, isEditing: true });
   };
 

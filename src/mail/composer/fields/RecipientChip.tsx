@@ -5,6 +5,7 @@ import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { ComposerRecipient } from '../types';
+import { needsCorrection } from './recipientEntry';
 
 interface RecipientChipProps {
   recipient: ComposerRecipient;
@@ -15,7 +16,8 @@ interface RecipientChipProps {
 /** One recipient. Somebody who cannot be written to stands out. */
 export function RecipientChip({ recipient, onEdit, onRemove }: RecipientChipProps) {
   const { colors, isDark } = useTheme();
-  const { name, address, valid } = recipient;
+  const { name, address } = recipient;
+  const valid = !needsCorrection(recipient);
   const title = name.trim() || address;
   const errorInk = isDark ? colors.staticWhite : colors.statusErrorMessage;
   const errorEdge = isDark ? colors.statusErrorBg : colors.statusErrorMessage;

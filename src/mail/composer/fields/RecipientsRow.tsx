@@ -6,6 +6,7 @@ import type { RecipientField } from '../letter';
 import type { ComposerRecipient } from '../types';
 import { FieldRow } from './FieldRow';
 import { RecipientChip } from './RecipientChip';
+import { needsCorrection } from './recipientEntry';
 import { FIELD_NAMES } from './recipientFields';
 
 interface RecipientsRowProps {
@@ -17,10 +18,13 @@ interface RecipientsRowProps {
   children?: ReactNode;
 }
 
-/** The first recipient of a field and how many follow. */
+/** One recipient of a field and how many there are beside him. Whoever has to be corrected stands in front. */
 export function RecipientsRow({ field, recipients, onOpen, onChange, children }: RecipientsRowProps) {
-  const { colors } = useTheme();
-  const [first, ...others] = recipients;
+  const { colors, isDark } = useTheme();
+  const first = recipients.find(needsCorrection) ?? recipients[0];
+  const others = recipients.filter((recipient) => recipient !== first);
+  const isErrorHidden = others.some(needsCorrection);
+  const errorInk = isDark ? colors.staticWhite : colors.statusErrorMessage;
   const name = FIELD_NAMES[field];
   const addresses = recipients.map((recipient) => recipient.name || recipient.address).join(', ');
   return (
@@ -40,8 +44,14 @@ export function RecipientsRow({ field, recipients, onOpen, onChange, children }:
         />
       )}
       {others.length > 0 && (
-        <View aria-hidden style={[styles.count, { backgroundColor: colors.bgApp }]}>
-          <Typography style={styles.countText}>{`+${others.length}`}</Typography>
+        <View
+          aria-hidden
+          style={[styles.count, { backgroundColor: isErrorHidden ? colors.statusErrorBg : colors.bgApp }]}
+        >
+          <Typography
+            color={isErrorHidden ? errorInk : colors.textPrimary}
+            style={styles.countText}
+          >{`+${others.length}`}</Typography>
         </View>
       )}
       <View style={styles.free} />

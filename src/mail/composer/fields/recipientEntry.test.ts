@@ -1,41 +1,61 @@
 import { describe, expect, test } from 'vitest';
-import { addRecipients, findCompleteAddresses, suggestRecipients, toRecipient } from './recipientEntry';
+import {
+  addRecipients,
+  suggestRecipients,
+  takeCompleteAddresses,
+  toRecipient,
+  toRecipients,
+} from './recipientEntry';
 
 const ann = toRecipient('ann@x.com', 'Ann');
 const bob = toRecipient('bob@y.org');
 
-describe('addresses are taken out of the text when they are complete', () => {
-  test.each<[string, string, string[]]>([
-    ['ann@x.c', 'ann@x.co', []],
-    ['ann@x.co', 'ann@x.com', []],
-    ['ann@x.com', 'ann@x.com,', ['ann@x.com']],
-    ['Ann <ann@x.c', 'Ann <ann@x.co', []],
-    ['Ann <ann@x.com', 'Ann <ann@x.com>', ['ann@x.com']],
-    ['', 'ann@x.com', []],
-    ['', 'Ann <ann@x.com>, Bob <bob@mail.y.org>; ANN@x.com', ['ANN@x.com', 'bob@mail.y.org']],
-    ['', 'ann@x.com. and @x.com or ann@x', []],
-  ])('from "%s" to "%s": %j', (before, text, addresses) => {
-    expect(findCompleteAddresses(before, text)).toEqual(addresses);
+describe('addresses are taken out of the text when they are complete, and nothing else', () => {
+  test.each<[before: string, text: string, addresses?: string[], rest?: string]>([
+    ['ann@x.c', 'ann@x.co'],
+    ['ann@x.com', 'ann@x.com,', ['ann@x.com'], ''],
+    ['carol, ann@x.co', 'carol, ann@x.com'],
+    ['carol, ann@x.com', 'carol, ann@x.com,', ['ann@x.com'], 'carol'],
+    ['Ann <ann@x.com', 'Ann <ann@x.com>', ['ann@x.com'], ''],
+    ['', 'ann@x.com'],
+    ['', '"Lee, Ann" <ann@x.com>, Bob <bob@mail.y.org>; ANN@x.com', ['ANN@x.com', 'bob@mail.y.org'], ''],
+    [
+      '',
+      "o'brien@x.com\nmüller@x.com\tinfo@münchen.de eve+1@z.net",
+      ["o'brien@x.com", 'müller@x.com', 'info@münchen.de', 'eve+1@z.net'],
+      '',
+    ],
+    ['', 'Ann; bob@y.org, dear eve@z', ['bob@y.org'], 'Ann, dear eve@z'],
+    ['', 'ann@x.com. and @x.com, or <ann@x>'],
+  ])('from "%s" to "%s": %j', (before, text, addresses, rest) => {
+    expect(takeCompleteAddresses(before, text)).toEqual(addresses ? { addresses, rest } : null);
   });
 
   test('also from a text of a megabyte, at once', () => {
     const start = performance.now();
-    expect(findCompleteAddresses('', `${'a'.repeat(1_000_000)} ${'@a'.repeat(200_000)} ann@x.com!`)).toEqual([
-      'ann@x.com',
-    ]);
+    const noise = `${'a'.repeat(1_000_000)} ${'@a'.repeat(200_000)} ${'<"'.repeat(100_000)}`;
+    expect(takeCompleteAddresses('', `${noise}, ann@x.com`)?.addresses).toEqual(['ann@x.com']);
     expect(performance.now() - start).toBeLessThan(2000);
   });
+});
+
+test('whatever was typed becomes a recipient, and what is no address one to correct', () => {
+  const read = toRecipients('carol, Bob <bob@y.org>').map(({ address, valid }) => [address, valid]);
+  expect(read).toEqual([
+    ['bob@y.org', true],
+    ['carol', false],
+  ]);
 });
 
 test('a field takes as many as it has room for, and nobody twice', () => {
   const eve = toRecipient('eve@z.net');
   expect(addRecipients([ann], [toRecipient('ANN@x.com'), bob, eve], 2)).toEqual({
     recipients: [ann, bob],
-    isOverLimit: true,
+    left: [eve],
   });
   const full = [ann, bob];
-  expect(addRecipients(full, [eve], 2)).toEqual({ recipients: full, isOverLimit: true });
-  expect(addRecipients(full, [ann], 2)).toEqual({ recipients: full, isOverLimit: false });
+  expect(addRecipients(full, [eve], 2)).toEqual({ recipients: full, left: [eve] });
+  expect(addRecipients(full, [ann], 2)).toEqual({ recipients: full, left: [] });
 });
 
 describe('suggestions', () => {

@@ -1,7 +1,12 @@
 import type { Person } from '@/mail/records';
 import type { ComposerRecipient } from '../types';
 
-const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+/** He stands out until the user has done something about it. */
+export const needsCorrection = ({ valid, lacksKey }: ComposerRecipient): boolean =>
+  !valid || lacksKey === true;
+
+/** Signs that part one address from the next, or a name from its address, belong to none. */
+const ADDRESS = /^[^\s@,;:<>()[\]"\\]+@[\p{L}\p{M}\p{N}_-]+(?:\.[\p{L}\p{M}\p{N}_-]+)+$/u;
 
 export const isAddress = (text: string): boolean => ADDRESS.test(text);
 
@@ -13,43 +18,63 @@ export const toRecipient = (address: string, name = address): ComposerRecipient 
   valid: isAddress(address),
 });
 
-const LOCAL_PART = /[a-z0-9._%+-]/i;
-const DOMAIN_PART = /[a-z0-9.-]/i;
-const WHOLE_DOMAIN = /^.+\.[a-z]{2,}$/i;
+/** A quoted name may hold any sign, and an address in brackets ends what belongs to it. */
+const PIECE = /"[^"]*"|<[^<>]*>|[,;\r\n\t]/g;
 
-interface FoundAddress {
-  address: string;
-  end: number;
-}
-
-/** Every address in a text, however long it is: each at sign is looked at once. */
-function findAddresses(text: string): FoundAddress[] {
-  const found: FoundAddress[] = [];
-  let free = 0;
-  for (let at = text.indexOf('@'); at >= 0; at = text.indexOf('@', at + 1)) {
-    let start = at;
-    while (start > free && LOCAL_PART.test(text.charAt(start - 1))) start -= 1;
-    let end = at + 1;
-    while (DOMAIN_PART.test(text.charAt(end))) end += 1;
-    if (start < at && WHOLE_DOMAIN.test(text.slice(at + 1, end))) {
-      found.push({ address: text.slice(start, end), end });
-    }
-    free = end;
+function splitList(text: string): string[] {
+  const entries: string[] = [];
+  let start = 0;
+  for (const { 0: piece, index } of text.matchAll(PIECE)) {
+    if (piece.startsWith('"')) continue;
+    const isSeparator = piece.length === 1;
+    entries.push(text.slice(start, isSeparator ? index : index + piece.length));
+    start = index + piece.length;
   }
-  return found;
+  return [...entries, text.slice(start)];
 }
+
+interface AddressList {
+  /** Each once, in their order. */
+  addresses: string[];
+  /** All that is no address, as it was typed. */
+  rest: string;
+}
+
+/** An address is taken whole, between what parts it from its neighbours, or not at all. */
+export function readAddressList(text: string): AddressList {
+  const found = new Map<string, string>();
+  const others: string[] = [];
+  for (const entry of splitList(text)) {
+    const named = entry.endsWith('>') ? entry.slice(entry.lastIndexOf('<') + 1, -1).trim() : '';
+    const words = isAddress(named) ? [named] : entry.trim().split(/\s+/);
+    for (const word of words) if (isAddress(word)) found.set(normalize(word), word);
+    const rest = words.filter((word) => !isAddress(word)).join(' ');
+    if (rest) others.push(rest);
+  }
+  return { addresses: [...found.values()], rest: others.join(', ') };
+}
+
+/** Whoever is named in the text. What is no address becomes a recipient to correct: nothing typed is dropped. */
+export function toRecipients(text: string): ComposerRecipient[] {
+  const { addresses, rest } = readAddressList(text);
+  return [...addresses, ...(rest ? [rest] : [])].map((address) => toRecipient(address));
+}
+
+const SEPARATORS = /[,;>\s]/g;
+const countSeparators = (text: string) => text.match(SEPARATORS)?.length ?? 0;
 
 /**
- * The addresses that a change of the text completes, each once. One at the very end may go on with the next letter, so
- * it counts only where the text came as a whole.
+ * The addresses that a change of the text completes, and what then stays of it; null when there are none. The last one
+ * may go on with the next letter, unless the text came as a whole.
  */
-export function findCompleteAddresses(before: string, text: string): string[] {
+export function takeCompleteAddresses(before: string, text: string): AddressList | null {
   const isPasted = text.length > before.length + 1;
-  const complete = findAddresses(text).filter(({ end }) => isPasted || end < text.length);
-  const unique = new Map(complete.map(({ address }) => [normalize(address), address]));
-  const addresses = [...unique.values()];
+  if (!isPasted && countSeparators(text) <= countSeparators(before)) return null;
+  const end = isPasted ? text.length : text.search(/[^,;>\s]*$/);
+  const { addresses, rest } = readAddressList(text.slice(0, end));
   // A single address is left to the user, who may still change it.
-  return addresses.length === 1 && addresses[0] === text.trim() && !/[\s]$/.test(text) ? [] : addresses;
+  if (addresses.length === 0 || (addresses.length === 1 && addresses[0] === text)) return null;
+  return { addresses, rest: [rest, text.slice(end)].filter(Boolean).join(', ') };
 }
 
 /** A blank after the text confirms it. Phones report the text alone, or too late which key was pressed. */
@@ -61,8 +86,8 @@ export const isEndedByBlank = (before: string, text: string): boolean =>
 
 export interface AddingResult {
   recipients: readonly ComposerRecipient[];
-  /** More were wished for than the field takes. */
-  isOverLimit: boolean;
+  /** For whom the field has no room. */
+  left: readonly ComposerRecipient[];
 }
 
 /** Who is in the field already isn't added again. */
@@ -76,7 +101,7 @@ export function addRecipients(
   const room = Math.max(0, limit - recipients.length);
   return {
     recipients: added.length > 0 && room > 0 ? [...recipients, ...added.slice(0, room)] : recipients,
-    isOverLimit: added.length > room,
+    left: added.slice(room),
   };
 }
 

@@ -1,6 +1,6 @@
 import type { RecipientField } from '../letter';
 import type { ComposerForm } from '../types';
-import { addRecipients, isAddress, toRecipient } from './recipientEntry';
+import { addRecipients, toRecipients } from './recipientEntry';
 
 export const FIELD_NAMES: Readonly<Record<RecipientField, string>> = { to: 'To', cc: 'Cc', bcc: 'Bcc' };
 
@@ -12,14 +12,9 @@ export interface RecipientEntry {
   isEditing: boolean;
 }
 
-/** Whatever was typed becomes a recipient; what is no address stands out as one to correct. */
-export function withTypedRecipient(form: ComposerForm, entry: RecipientEntry | null): ComposerForm {
-  const typed = entry?.text.trim();
-  if (!entry || !typed) return form;
-  const { recipients } = addRecipients(form[entry.field], [toRecipient(typed)], Number.POSITIVE_INFINITY);
-  return { ...form, [entry.field]: recipients };
+/** The letter with what stands in the open field: that belongs to it, confirmed or not. */
+export function withTypedRecipients(form: ComposerForm, entry: RecipientEntry | null): ComposerForm {
+  if (!entry?.text.trim()) return form;
+  const { recipients } = addRecipients(form[entry.field], toRecipients(entry.text), Number.POSITIVE_INFINITY);
+  return recipients === form[entry.field] ? form : { ...form, [entry.field]: recipients };
 }
-
-/** What is saved and sent counts an address that was typed to its end but not yet confirmed. */
-export const withTypedAddress = (form: ComposerForm, entry: RecipientEntry | null): ComposerForm =>
-  entry && isAddress(entry.text.trim()) ? withTypedRecipient(form, entry) : form;

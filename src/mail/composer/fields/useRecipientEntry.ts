@@ -4,15 +4,15 @@ import { useStableCallback } from '@/ui/hooks';
 import { changeRecipients, type UpdateForm } from '../composerForm';
 import type { RecipientField } from '../letter';
 import type { ComposerForm, ComposerRecipient } from '../types';
-import { type RecipientEntry, withTypedAddress, withTypedRecipient } from './recipientFields';
+import { type RecipientEntry, withTypedRecipients } from './recipientFields';
 
 /** Who gets the letter, and the address field that is open. */
 export function useRecipientEntry(form: ComposerForm, updateForm: UpdateForm, onOpen: () => void) {
   const [entry, setEntry] = useState<RecipientEntry | null>(null);
   return {
     entry,
-    /** With an address that was typed to its end and not confirmed yet. */
-    addressedForm: useMemo(() => withTypedAddress(form, entry), [form, entry]),
+    /** With what was typed and not confirmed yet. */
+    addressedForm: useMemo(() => withTypedRecipients(form, entry), [form, entry]),
 
     /** With a recipient: to correct it. */
     openEntry: useStableCallback((field: RecipientField, recipient?: ComposerRecipient) => {
@@ -28,7 +28,7 @@ export function useRecipientEntry(form: ComposerForm, updateForm: UpdateForm, on
     changeEntry: useStableCallback((next: RecipientEntry) => setEntry((now) => now && next)),
 
     closeEntry: useStableCallback(() => {
-      updateForm((now) => withTypedRecipient(now, entry));
+      updateForm((now) => withTypedRecipients(now, entry));
       setEntry(null);
       hideScreenKeyboard();
     }),

@@ -6,7 +6,7 @@
  *       form,                // `ComposerForm`: one object with all that is on screen, new whenever anything changed
  *       isHydrated,          // the route's data is in the form; from then on drafts are saved
  *       finishTyping,        // resolves to what the editor holds and the form doesn't yet, such as `{ html }`, or `{}`
- *       markRecipients,      // sets `valid` by (field, address) in the lists as they are then
+ *       markKeyless,         // marks those addresses, and no others, as without a key
  *       askAccountPassword,  // opens the sheet for the account password; the user sends again afterwards
  *       leave,               // clears the form and closes the screen
  *     });

@@ -204,12 +204,14 @@ describe('sending', () => {
     const stranger = { address: 'dana@foxmail.example', name: 'Dana', valid: true };
     const screen = desk.compose({ ...LETTER, ...SEALED, cc: [stranger] });
     await screen.send();
-    expect([...screen.form.to, ...screen.form.cc].map(({ valid }) => valid)).toEqual([true, false]);
+    expect([...screen.form.to, ...screen.form.cc].map(({ lacksKey }) => lacksKey ?? false)).toEqual([
+      false,
+      true,
+    ]);
     expect(desk.said).toEqual([
       'Not all recipients support Vorlix encryption. Check the highlighted contacts.',
     ]);
     await rule({ path: 'public-key', status: 500 });
-    screen.change({ cc: [] });
     await screen.send();
     expect(desk.said.at(-1)).toBe("Couldn't check recipients for Vorlix encryption. Please try again.");
   });

@@ -15,7 +15,7 @@ import { followLetter, followWriting } from '../requests/lettersUnderWay';
 import { deliverLetter } from '../sending/letterDelivery';
 import { refreshMail } from '../sending/letterEffects';
 import { type PreparedLetter, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
-import { findSendObstacle, type RecipientField } from '../sending/sendForm';
+import { findSendObstacle } from '../sending/sendForm';
 import { startSend } from '../sending/submission';
 import type { LetterSurroundings } from '../sending/surroundings';
 import type { ComposerForm } from '../types';
@@ -27,8 +27,8 @@ const SEND_FAILURE = 'Failed to send message';
 export interface LetterScreen {
   /** Gives what was typed and has not reached the form yet; nothing of it may be missing in what is sent. */
   finishTyping: () => Promise<Partial<ComposerForm>>;
-  /** Marks who can get user-to-user mail and who can't, in the lists as they are now. */
-  markRecipients: (isValid: (field: RecipientField, address: string) => boolean) => void;
+  /** Marks who can't get user-to-user mail, in the lists as they are now, and nobody else. */
+  markKeyless: (addresses: readonly string[]) => void;
   /** User-to-user mail needs the account password, and nobody has given it yet. */
   askAccountPassword: () => void;
   onSendingChange: (isSending: boolean) => void;
@@ -96,7 +96,7 @@ export function createLetter(
       return;
     }
     const { withoutKey } = obstacle;
-    if (withoutKey) screen.markRecipients((field, address) => !withoutKey[field].includes(address));
+    if (withoutKey) screen.markKeyless(withoutKey);
     refuse(obstacle.text);
   }
 
@@ -118,7 +118,7 @@ export function createLetter(
         contents: keeper.contents,
         writer: { phrases: getWriter().user.phrases, aliases: getWriter().alias.data },
         dispatch: app.dispatch,
-        onRecipientsFound: () => screen.markRecipients(() => true),
+        onRecipientsFound: () => screen.markKeyless([]),
       });
       if (isLeaving) return;
       if (typeof request !== 'function') {

@@ -34,7 +34,7 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const letter = useRef<Letter>(undefined);
   const [isSending, setIsSending] = useState(false);
   const finishTyping = useStableCallback(screen.finishTyping);
-  const markRecipients = useStableCallback(screen.markRecipients);
+  const markKeyless = useStableCallback(screen.markKeyless);
   const askAccountPassword = useStableCallback(screen.askAccountPassword);
   const leave = useStableCallback(screen.leave);
 
@@ -42,12 +42,12 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const openedWith = useRef(params);
   useLayoutEffect(() => {
     const written = createLetter(openedWith.current, getLetterSurroundings(store), {
-      ...{ finishTyping, markRecipients, askAccountPassword, leave },
+      ...{ finishTyping, markKeyless, askAccountPassword, leave },
       onSendingChange: setIsSending,
     });
     letter.current = written;
     return () => written.close();
-  }, [store, finishTyping, markRecipients, askAccountPassword, leave]);
+  }, [store, finishTyping, markKeyless, askAccountPassword, leave]);
 
   useLayoutEffect(() => {
     if (isHydrated) letter.current?.update(form);

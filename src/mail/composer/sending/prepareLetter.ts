@@ -9,7 +9,6 @@ import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerForm } from '../types';
 import { getPublicKeysFromFields, type RecipientKeyLookup, V2vKeyUnavailableError } from './recipientKeys';
 import { describeSendFailure } from './sendFailure';
-import type { RecipientField } from './sendForm';
 import { buildPasswordPayload, buildStandardPayload, buildV2VPayload, getDeliveryHtml } from './sendPayloads';
 import type { RunningRequest } from './submission';
 import { buildV2VEnvelope } from './v2vEnvelope';
@@ -21,7 +20,7 @@ export type PreparedLetter = (
 
 /** The letter can't be sent as it is. */
 export type SendObstacle =
-  | { text: string; withoutKey?: Record<RecipientField, string[]> }
+  | { text: string; withoutKey?: string[] }
   /** Only the account password is missing. */
   | { needsPassword: true };
 
@@ -122,9 +121,8 @@ function describeMissingKeys(lookup: RecipientKeyLookup & { success: false }): S
   if (lookup.lookupFailed) {
     return { text: "Couldn't check recipients for Vorlix encryption. Please try again." };
   }
-  const addresses = (field: RecipientField) => lookup[field].map(({ address }) => address);
   return {
     text: 'Not all recipients support Vorlix encryption. Check the highlighted contacts.',
-    withoutKey: { to: addresses('to'), cc: addresses('cc'), bcc: addresses('bcc') },
+    withoutKey: [...lookup.to, ...lookup.cc, ...lookup.bcc].map(({ address }) => address),
   };
 }

@@ -13,6 +13,7 @@ import { createManualClock } from '@/testing/manualClock';
 import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { ACCOUNTS } from '../../../../service/testing/client';
+import { markKeyless } from '../composerForm';
 import { getReturnedPassword } from '../drafts/returnedLetter';
 import { createLetter } from '../letter/letter';
 import { getDefaultSender } from '../letter/sender';
@@ -183,11 +184,7 @@ export async function openDesk(service: Service) {
     };
     const letter = createLetter(params, app, {
       finishTyping: async () => ({}),
-      markRecipients: (isValid) => {
-        const mark = (field: 'to' | 'cc' | 'bcc') =>
-          screen.form[field].map((person) => ({ ...person, valid: isValid(field, person.address) }));
-        screen.change({ to: mark('to'), cc: mark('cc'), bcc: mark('bcc') });
-      },
+      markKeyless: (addresses) => screen.change(markKeyless(screen.form, addresses)),
       askAccountPassword: () => {
         screen.isAskedForPassword = true;
       },
