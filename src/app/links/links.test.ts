@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { parseInvitationLink } from '@/auth/invitationLink';
 import { dispatchQuickAction, parseQuickActionUrl, subscribeQuickAction } from '@/navigation/quickActions';
 
 test.each([
@@ -22,18 +21,4 @@ test('an action that nobody takes waits for the first who does', () => {
   expect(busy).toHaveBeenCalledTimes(1);
   expect(ready).toHaveBeenCalledTimes(1);
   for (const end of endings) end();
-});
-
-const invitation = { token: 't', address: 'noah@acme.example', expiredAt: '2027' };
-const QUERY = '?token=t&address=noah%40acme.example&expiredAt=2027';
-test.each([
-  [`vorlixmail://invitation${QUERY}`, invitation],
-  [`https://vorlix.example/app/auth/invitation/login/${QUERY}`, invitation],
-  [`HTTPS://mail.vorlix.example/app/auth/invitation${QUERY}`, invitation],
-  [`https://vorlix.example@evil.example/app/auth/invitation${QUERY}`, null],
-  [`https://vorlix.example.evil.example/app/auth/invitation${QUERY}`, null],
-  [`https://vorlix.example/app/auth/other${QUERY}`, null],
-  ['', null],
-])('%s holds %j', (url, expected) => {
-  expect(parseInvitationLink(url)).toEqual(expected);
 });

@@ -4,7 +4,7 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { sanitizeFileName } from '@/attachments/fileNames';
-import { parseInvitationLink } from '@/auth/invitationLink';
+import { parseInvitationLink } from '@/auth/invitations/invitationLink';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { navigationRef, waitForNavigationReady } from '@/navigation/navigationRef';

@@ -12,7 +12,7 @@ import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
-import { sealCurrentUserSeed } from '../session/sealCurrentUserSeed';
+import { sealCurrentUserSeed } from '../invitations/sealCurrentUserSeed';
 import { type GivenFactor, signInWithPassword, signInWithPhrase } from './signIn';
 
 const ALICE = { username: 'alice', password: 'Vorlix#2024' };

@@ -5,10 +5,10 @@ import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
+import { ESCROW_KEY_MISSING_MESSAGE, sealCurrentUserSeed } from '../invitations/sealCurrentUserSeed';
 import { backupCodeSignInMessage } from '../secondFactor';
 import { completeAuthSession } from '../session/completeAuthSession';
 import { getDeviceId, getPlatform } from '../session/device';
-import { ESCROW_KEY_MISSING_MESSAGE, sealCurrentUserSeed } from '../session/sealCurrentUserSeed';
 import type { SignInResult } from '../types';
 import {
   readPasswordFailure,

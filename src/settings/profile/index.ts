@@ -1,3 +1,2 @@
 export { type InAppUpdate, InAppUpdateContext } from './InAppUpdateContext';
 export { ProfileBottomSheet } from './ProfileBottomSheet';
-export { dismissRecoveryEmailNudge } from './recoveryEmailNudge';

@@ -1,12 +1,9 @@
 import { expect, test } from 'vitest';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
 import { buildDeviceAccount, canAddAccount, getOtherAccounts } from '@/accounts/accountList';
+import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from '@/accounts/recoveryEmailNudge';
 import type { RecoveryEmailStatus, UserProfile } from '@/accounts/types';
 import { followFinger, getPillLook, settleRow } from '@/settings/profile/accountRowMotion';
-import {
-  dismissRecoveryEmailNudge,
-  shouldNudgeForRecoveryEmail,
-} from '@/settings/profile/recoveryEmailNudge';
 
 const account = (userId: string, addedAt = 0) =>
   buildDeviceAccount({ userId, isEnterpriseUser: false, addedAt });

@@ -1,7 +1,7 @@
 import { useReducer } from 'react';
+import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from '@/accounts/recoveryEmailNudge';
 import { userSelectors } from '@/accounts/userSelectors';
 import { useAppSelector } from '@/store/hooks';
-import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from './recoveryEmailNudge';
 
 export function useRecoveryEmailNudge() {
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);

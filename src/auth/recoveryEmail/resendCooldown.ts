@@ -1,0 +1,109 @@
+import { normalizeLoginInput } from '@/accounts/loginIdentity';
+import { RECOVERY_EMAIL_FREEZE_SECONDS, type RecoveryEmailError } from './recoveryEmailErrors';
+
+export const RESEND_COOLDOWN_SECONDS = 60;
+export const SEND_WINDOW_SECONDS = 300;
+export const SEND_WINDOW_LIMIT = 3;
+/** A wait that the service asks for without saying how long. */
+export const FALLBACK_BLOCK_SECONDS = 60;
+export const CODE_TTL_SECONDS = 900;
+
+/** What is known of the codes mailed for one account. Times are in milliseconds since the epoch. */
+export interface ResendCooldownState {
+  windowStartedAt: number | null;
+  windowCount: number;
+  lastSentAt: number | null;
+  /** The service's own wait. */
+  blockedUntil: number | null;
+  /** After too many wrong codes neither a code nor a new one is taken. */
+  frozenUntil: number | null;
+}
+
+const FRESH: ResendCooldownState = {
+  windowStartedAt: null,
+  windowCount: 0,
+  lastSentAt: null,
+  blockedUntil: null,
+  frozenUntil: null,
+};
+
+export const createResendCooldownState = (): ResendCooldownState => FRESH;
+
+/** Sign-up, recovery and settings meet on one record for one account. */
+export const getRecoveryCooldownKey = (login: string | null | undefined): string =>
+  `account:${normalizeLoginInput(login)}`;
+
+export function recordSend(state: ResendCooldownState, now: number): ResendCooldownState {
+  const { windowStartedAt, windowCount } = state;
+  const isOver = windowStartedAt === null || now >= windowStartedAt + SEND_WINDOW_SECONDS * 1000;
+  const window = isOver ? { windowStartedAt: now, windowCount: 1 } : { windowCount: windowCount + 1 };
+  return { ...state, ...window, lastSentAt: now };
+}
+
+/** Never shortens a longer wait. */
+export function recordBlock(
+  state: ResendCooldownState,
+  now: number,
+  seconds = FALLBACK_BLOCK_SECONDS,
+): ResendCooldownState {
+  return { ...state, blockedUntil: Math.max(state.blockedUntil ?? 0, now + seconds * 1000) };
+}
+
+/** A freeze that is still running is not made longer. */
+export function recordFreeze(state: ResendCooldownState, now: number, seconds: number): ResendCooldownState {
+  const isFrozen = state.frozenUntil !== null && state.frozenUntil > now;
+  return isFrozen ? state : { ...state, frozenUntil: now + seconds * 1000 };
+}
+
+/** What a failed request asks for; most failures ask for no wait. */
+export function recordError(
+  state: ResendCooldownState,
+  now: number,
+  { kind, retryAfterSeconds }: Pick<RecoveryEmailError, 'kind' | 'retryAfterSeconds'>,
+): ResendCooldownState {
+  if (kind === 'cooldown' || kind === 'rateLimited') return recordBlock(state, now, retryAfterSeconds);
+  if (kind !== 'tooManyAttempts') return state;
+  return recordFreeze(state, now, retryAfterSeconds ?? RECOVERY_EMAIL_FREEZE_SECONDS);
+}
+
+/** Nought when nothing stands in the way. */
+export function getNextSendAllowedAt(state: ResendCooldownState): number {
+  const { windowStartedAt, windowCount, lastSentAt, blockedUntil, frozenUntil } = state;
+  const isWindowFull = windowStartedAt !== null && windowCount >= SEND_WINDOW_LIMIT;
+  return Math.max(
+    lastSentAt === null ? 0 : lastSentAt + RESEND_COOLDOWN_SECONDS * 1000,
+    isWindowFull ? windowStartedAt + SEND_WINDOW_SECONDS * 1000 : 0,
+    blockedUntil ?? 0,
+    frozenUntil ?? 0,
+  );
+}
+
+const getSecondsUntil = (time: number, now: number) => Math.max(0, Math.ceil((time - now) / 1000));
+
+export const getSecondsUntilSend = (state: ResendCooldownState, now: number): number =>
+  getSecondsUntil(getNextSendAllowedAt(state), now);
+
+export const getSecondsUntilUnfrozen = (state: ResendCooldownState, now: number): number =>
+  getSecondsUntil(state.frozenUntil ?? 0, now);
+
+/** Whether the last code that was mailed can still be typed. */
+export function hasValidCode({ lastSentAt }: ResendCooldownState, now: number): boolean {
+  return lastSentAt !== null && now < lastSentAt + CODE_TTL_SECONDS * 1000;
+}
+
+/** "4:59" */
+export function formatResendCountdown(seconds: number): string {
+  const left = Math.max(0, Math.ceil(seconds));
+  return `${Math.floor(left / 60)}:${String(left % 60).padStart(2, '0')}`;
+}
+
+/** "Next", or "Next in 45" while it has to wait. */
+export function getCountdownTitle(label: string, seconds: number): string {
+  if (seconds <= 0) return label;
+  return `${label} in ${seconds > 60 ? formatResendCountdown(seconds) : Math.ceil(seconds)}`;
+}
+
+export const getResendTitle = (seconds: number): string => getCountdownTitle('Resend', seconds);
+
+export const getFrozenMessage = (seconds: number): string =>
+  `Too many attempts. Try again in ${formatResendCountdown(seconds)}`;
