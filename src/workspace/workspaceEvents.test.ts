@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import type { DomainRole, UserProfile } from '@/accounts/types';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { userApi } from '@/auth/userApi';
 import type { AppDispatch, StoreState } from '@/store/state';
 import { enterpriseApi } from './enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG } from './memberListCache';
@@ -15,6 +16,7 @@ import { refetchEnterpriseQueriesAfterReconnect, refetchEnterpriseQueriesForEven
 
 const { getMembers, getMemberById, getWorkspaces, getWorkspaceOverview, deleteMember, restoreMember } =
   enterpriseApi.endpoints;
+const { getSubscriptionOverview, getSubscriptionUsage } = enterpriseApi.endpoints;
 const MIA = {
   id: 'mia',
   fullName: 'Mia',
@@ -49,13 +51,18 @@ async function fillCaches() {
     dispatch(getWorkspaces.initiate()),
     dispatch(getWorkspaceOverview.initiate('ws_1')),
     dispatch(getWorkspaceOverview.initiate('ws_2')),
+    dispatch(getSubscriptionOverview.initiate()),
+    dispatch(getSubscriptionUsage.initiate({ workspaceId: 'ws_1' })),
   ]);
   service.requests.length = 0;
 }
 
 async function refetched(announce: () => void) {
   announce();
-  await Promise.all(dispatch(enterpriseApi.util.getRunningQueriesThunk()));
+  await Promise.all([
+    ...dispatch(enterpriseApi.util.getRunningQueriesThunk()),
+    ...dispatch(userApi.util.getRunningQueriesThunk()),
+  ]);
   return service.log().sort();
 }
 
@@ -64,10 +71,14 @@ describe('a change of the organisation elsewhere', () => {
   const MEMBERS = 'GET /v1/members?activityStatusFilter=all';
   const WORKSPACES = 'GET /v1/workspaces';
   const OVERVIEW = 'GET /v1/workspaces/ws_1/overview';
+  const PLAN = 'GET /v1/subscriptions/overview';
+  const SEATS = 'GET /v1/subscriptions/usage?workspaceId=ws_1';
+  const PROFILE = 'GET /v1/users/profile';
 
   test.each([
     ['workspace.changed', [WORKSPACES, OVERVIEW]],
-    ['members.changed', [MEMBER, MEMBERS, WORKSPACES, OVERVIEW]],
+    ['members.changed', [MEMBER, MEMBERS, SEATS, WORKSPACES, OVERVIEW]],
+    ['subscription.changed', [PLAN, SEATS, PROFILE, OVERVIEW]],
   ] as const)('"%s" fetches what it concerns, once each', async (event, expected) => {
     await fillCaches();
     expect(await refetched(() => refetchEnterpriseQueriesForEvent(event, dispatch, getState))).toEqual(
@@ -78,7 +89,7 @@ describe('a change of the organisation elsewhere', () => {
   test('a new connection fetches everything that is shown', async () => {
     await fillCaches();
     const log = await refetched(() => refetchEnterpriseQueriesAfterReconnect(dispatch, getState));
-    expect(log).toEqual([MEMBER, MEMBERS, WORKSPACES, OVERVIEW]);
+    expect(log).toEqual([MEMBER, MEMBERS, PLAN, SEATS, WORKSPACES, OVERVIEW]);
   });
 
   test('is none of a plain member’s business', async () => {

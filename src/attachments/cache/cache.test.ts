@@ -292,3 +292,27 @@ test('a prune drops what lay unused, but nothing that is being fetched', async (
   await pruneAttachmentCache();
   expect(await fileSystem.exists(`${ROOT}/empty`)).toBe(true);
 });
+
+test('a prune leaves what is fetched while it looks through the folders', async () => {
+  const [fetched, arriving] = [find('photo.jpg'), find('readme.txt')];
+  const paths = await Promise.all(
+    [fetched, arriving].map(async (ref) => (await ensureAttachmentFile(ref, alice)).path),
+  );
+  for (const path of paths) await fileSystem.unlink(path);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 30 * DAY_MS);
+
+  const listing = vi.spyOn(fileSystem, 'readDir').mockImplementationOnce(async (folder) => {
+    listing.mockRestore();
+    const listed = await fileSystem.readDir(folder);
+    await ensureAttachmentFile(fetched, alice);
+    await rule({ hold: true });
+    void ensureAttachmentFile(arriving, alice);
+    await untilRequested(4);
+    return listed;
+  });
+  await pruneAttachmentCache();
+  const areThere = paths.map((path) => fileSystem.exists(path.slice(0, path.lastIndexOf('/'))));
+  expect(await Promise.all(areThere)).toEqual([true, true]);
+  expect(await fileSystem.exists(paths[0]!)).toBe(true);
+  await service.dev('DELETE', '/rules');
+});

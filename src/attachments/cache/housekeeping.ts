@@ -20,7 +20,7 @@ const list = (folder: string): Promise<FileStat[]> => fileSystem.readDir(folder)
 /** What can't be deleted now is found again by a later prune. */
 const remove = (path: string): Promise<void> => fileSystem.unlink(path).catch(() => undefined);
 
-/** Asks again right before each deletion: a download may have begun since the folders were listed. */
+/** Asks right before each deletion: a download may have begun since the folders were listed. */
 async function removeEntry({ name, path }: Pick<CacheEntry, 'name' | 'path'>): Promise<void> {
   if (isEntryBusy(name)) return;
   await clearFolders(
@@ -57,14 +57,17 @@ export async function pruneAttachmentCache(): Promise<void> {
   await sweepSecureFolder();
 
   const folders = (await list(getRootFolder())).filter(
-    (entry) => entry.isDirectory() && entry.path !== getSecureFolder() && !isEntryBusy(entry.name),
+    (entry) => entry.isDirectory() && entry.path !== getSecureFolder(),
   );
   const surplus = chooseSurplus(await Promise.all(folders.map(measure)), now);
   if (surplus.length === 0) return;
-  await Promise.all(surplus.map(removeEntry));
-  // Whoever asks again finds the files that stayed. What became ready meanwhile was found or fetched just now.
+  // What became ready meanwhile was found or fetched just now.
   const files = getReadyFiles();
-  forgetStatuses((key) => files.has(key) && files.get(key) === readyBefore.get(key));
+  const isFresh = (key: string) => files.get(key) !== readyBefore.get(key);
+  const fresh = new Set([...files.keys()].filter(isFresh).map(toEntryName));
+  await Promise.all(surplus.filter(({ name }) => !fresh.has(name)).map(removeEntry));
+  // Whoever asks again finds the files that stayed.
+  forgetStatuses((key) => files.has(key) && !isFresh(key));
 }
 
 /** The message closes: its decrypted copies go, also those still being written. */

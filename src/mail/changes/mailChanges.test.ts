@@ -171,3 +171,13 @@ test('an answer leaves its mark, and a sent draft its row or a part of it', asyn
   mail.forgetDrafts('alice-drafts', [301, 302]);
   expect(session.getMail().data.results.map(({ draftIds }) => draftIds)).toEqual([[305], [304], [303]]);
 });
+
+test('what another device has deleted already stays gone, what the service keeps comes back', async () => {
+  const [gone, kept] = [session.findRow(90)!, session.findRow(92)!];
+  const change = mail.deleteForever([gone, kept], { isAlone: true });
+  const alice = await service.signedIn('alice');
+  await alice.send('DELETE', `/v1/mailboxes/${INBOX}/messages/90`);
+  await service.dev('POST', '/rules', { path: `${INBOX}/messages/92`, method: 'DELETE', status: 403 });
+  expect(await change.send()).toBe(false);
+  expect([session.findRow(90), session.findRow(92)?.id]).toEqual([undefined, 92]);
+});

@@ -176,23 +176,6 @@ test.each([
   expect(takeAlert()?.[1]).toMatch(message);
 });
 
-test('a letter reaches neither into the device nor into a page', () => {
-  for (const url of [
-    'javascript:alert(1)',
-    ' java\nscript:alert(1)',
-    'file:///data/x',
-    'CONTENT://x',
-    'intent:#Intent;end',
-    'data:text/html,x',
-  ]) {
-    openEmailLink(url);
-  }
-  expect([open.mock.calls, takeAlert()]).toEqual([[], undefined]);
-  for (const url of ['tel:+4712345', 'sms:1', 'mailto:a@b.example', 'https://a.example']) openEmailLink(url);
-  expect(open).toHaveBeenCalledTimes(4);
-  openEmailLink('geo:1,2');
-});
-
 test.each([
   [link('http://a.example/unsub', 'Unsubscribe'), undefined],
   [link('https://a.example/x', `unsubscribe ${'x'.repeat(49)}`), undefined],

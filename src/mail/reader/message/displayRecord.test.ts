@@ -58,3 +58,8 @@ test('a sealed record names subject and recipients, but never who sent it', () =
   });
   expect(read({})?.subject).toBe('(No subject)');
 });
+
+test('a sender is never called by an address of somebody else', () => {
+  const from = { name: 'service@bank.example', address: 'ivan@petrov.example' };
+  expect(read({ from })?.from.name).toBe('ivan@petrov.example');
+});

@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+const network = vi.hoisted(() => ({ listeners: new Set<(isOnline: boolean) => void>() }));
+vi.mock('@/platform/connectivity', () => ({
+  onConnectivityChange: (listener: (isOnline: boolean) => void) => {
+    network.listeners.add(listener);
+    return () => network.listeners.delete(listener);
+  },
+}));
+const report = (isOnline: boolean) => {
+  for (const listener of [...network.listeners]) listener(isOnline);
+};
+
+import { createPatience } from './patience';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test('what failed is asked again after ever longer pauses, and at once when the network is back', () => {
+  const askAgain = vi.fn();
+  const patience = createPatience(askAgain);
+  for (const pause of [3000, 6000, 12_000]) {
+    askAgain.mockClear();
+    patience.wait();
+    vi.advanceTimersByTime(pause - 1);
+    expect(askAgain).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(1);
+    expect(askAgain).toHaveBeenCalledOnce();
+  }
+
+  askAgain.mockClear();
+  patience.wait();
+  report(false);
+  expect(askAgain).not.toHaveBeenCalled();
+  report(true);
+  expect(askAgain).toHaveBeenCalledOnce();
+  // Nobody waits any more: neither the pause nor another return of the network asks a second time.
+  report(true);
+  vi.runAllTimers();
+  expect(askAgain).toHaveBeenCalledOnce();
+});
