@@ -1,0 +1,191 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
+import { control, enterCredentials, getRequests, service, signIn } from './app';
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+
+async function openSettings(page: Page, title: string): Promise<void> {
+  await press(page, 'Profile');
+  await press(page, 'Settings');
+  await press(page, new RegExp(`^${title}`));
+}
+
+async function leaveSettings(page: Page): Promise<void> {
+  await press(page, 'Back');
+  await page.getByRole('heading', { name: 'Settings', exact: true }).waitFor();
+  await press(page, 'Back');
+  await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
+}
+
+async function fillAlias(page: Page): Promise<void> {
+  await press(page, 'Create a new address');
+  await press(page, /^Alias,/);
+  await page.getByLabel('Username (publicly visible)').fill('Alice of the garden');
+  await page.getByLabel('Alias email address').fill('alice.garden');
+}
+
+async function fillSignature(page: Page): Promise<void> {
+  await press(page, 'Add new');
+  await page.getByLabel('Name of signature').fill('Garden');
+  await page.getByLabel('Signature', { exact: true }).fill('Among the beds,\nAlice & Co');
+}
+
+async function fillAutoReply(page: Page): Promise<void> {
+  await press(page, 'Set up auto-reply');
+  await page.getByLabel('Auto-reply message').fill('Back in May.');
+}
+
+const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
+
+const getInbox = async (login: 'alice' | 'bob') => {
+  const { body } = await (await service.signedIn(login)).get(`/v1/mailboxes/${login}-inbox/messages`);
+  return body.results as { subject: string; from: { name: string; address: string } }[];
+};
+
+test('sealed mail to a new alias is answered from it, with its name and its signature', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Addresses & Aliases');
+  await fillAlias(page);
+  await press(page, 'Create a new address');
+  await page.getByText('New alias has been created').waitFor();
+  await page.getByRole('button', { name: /Alice of the garden/ }).waitFor();
+  await press(page, 'Back');
+  await press(page, 'Signatures');
+  await fillSignature(page);
+  await press(page, /^Assign to alias/);
+  await page.getByRole('checkbox', { name: /^Alice of the garden/ }).click();
+  await press(page, 'Apply');
+  await press(page, 'Save changes');
+  await page
+    .getByRole('button', { name: /^Garden/ })
+    .getByText('alice.garden@vorlix.example')
+    .waitFor();
+  await leaveSettings(page);
+
+  await control('POST', '/messages', {
+    to: 'alice.garden@vorlix.example',
+    from: { name: 'Bob Stone', address: ACCOUNTS.bob.address },
+    ...{ subject: 'Tomatoes', html: '<p>The key is under the pot.</p>', v2v: true },
+  });
+  await page.getByText('Tomatoes', { exact: true }).first().click();
+  await page.getByLabel('Password', { exact: true }).fill(ACCOUNTS.alice.password);
+  await press(page, 'Submit');
+  await getLetter(page).getByText('The key is under the pot.').waitFor();
+  await press(page, 'Reply');
+  const readFrames = () => Promise.all(page.frames().map((frame) => frame.locator('body').innerText()));
+  await expect.poll(async () => (await readFrames()).join()).toContain('Alice & Co');
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  await expect
+    .poll(async () => (await getInbox('bob'))[0])
+    .toMatchObject({
+      subject: 'Re: Tomatoes',
+      encrypted: true,
+      from: { name: 'Alice of the garden', address: 'alice.garden@vorlix.example' },
+    });
+});
+
+test('a hide-my-email address receives until it is switched off, and goes for good', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Hide My Email');
+  await press(page, 'Create a new address');
+  await page.getByLabel('Account password').fill(ACCOUNTS.alice.password);
+  await press(page, 'Submit');
+  await page.getByLabel('Label (optional)').fill('Boats');
+  const address = await page.getByText(/^boats-[a-z0-9]{10}@vorlix\.example$/).innerText();
+  await press(page, 'Create');
+  await page.getByText('2/10 used').waitFor();
+  const write = () =>
+    service.dev('POST', '/messages', {
+      ...{
+        to: address,
+        from: { name: 'Harbour', address: 'shop@harbour.example' },
+        subject: 'Sails',
+        text: '',
+      },
+    });
+  expect((await write()).status).toBe(200);
+
+  await press(page, new RegExp(`^${address}|Boats`));
+  await page.getByRole('switch', { name: 'Status' }).click();
+  await press(page, 'Done');
+  await page.getByText('Hide-my-email has been updated').waitFor();
+  expect((await write()).status).not.toBe(200);
+
+  await press(page, new RegExp(`^${address}|Boats`));
+  await press(page, 'Delete');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+  await page.getByText('1/10 used').waitFor();
+  await expect.poll(() => page.getByText(address).count()).toBe(0);
+});
+
+test('whoever writes to somebody who is away gets an answer, until it is switched off', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Auto-reply');
+  await fillAutoReply(page);
+  await press(page, /^Stop at/);
+  await press(page, 'Set date');
+  await press(page, 'Save & activate');
+  await page.getByRole('switch', { name: 'Send auto-reply', checked: true }).waitFor();
+
+  const write = (login: 'bob' | 'carol') =>
+    control('POST', '/messages', {
+      ...{
+        to: 'alice',
+        from: { name: login, address: ACCOUNTS[login].address },
+        subject: 'Lunch?',
+        text: '',
+      },
+    });
+  await write('bob');
+  expect((await getInbox('bob'))[0]).toMatchObject({ subject: 'Autoreply', intro: 'Back in May.' });
+
+  await page.getByRole('switch', { name: 'Send auto-reply' }).click();
+  const saved = async () => (await getRequests()).filter(({ method }) => method === 'PUT').at(-1)?.body;
+  await expect.poll(saved).toMatchObject({ enabled: false, end: expect.stringMatching(/T/) });
+});
+
+/** A tap on a notification changes the account in the middle of whatever is under way. */
+async function goToBob(page: Page): Promise<void> {
+  const data = { type: 'email', mailbox: 'bob-inbox', id: '20', userId: 'u_bob', sender: 'Ann', body: 'Hi' };
+  await page.evaluate((message) => {
+    window.vorlixDevice?.setPush({ token: 'token-1' });
+    window.vorlixDevice?.deliverPush({ data: message });
+  }, data);
+  await expect.poll(() => page.evaluate(() => window.vorlixDevice?.notifications.length)).toBe(1);
+  await page.evaluate(() => window.vorlixDevice?.pressNotification('email:bob-inbox:20'));
+  await page.getByRole('heading', { name: 'News of week 20' }).waitFor();
+}
+
+test.each([
+  ['an alias', 'Addresses & Aliases', fillAlias, 'Create a new address', '/v1/addresses'],
+  ['a signature', 'Signatures', fillSignature, 'Save changes', '/v1/signatures'],
+  ['an auto-reply', 'Auto-reply', fillAutoReply, 'Save & activate', '/v1/autoreplies'],
+])('%s stays with whoever made it, though another account has the screen by then', async (...row) => {
+  const [, title, fill, button, path] = row;
+  const page = await signIn('bob');
+  await press(page, 'Profile');
+  await press(page, 'Add new account');
+  await page.getByText('Another account').click();
+  await enterCredentials(page, 'alice');
+  await page.getByText('Key handover').waitFor();
+  await openSettings(page, title);
+  await fill(page);
+  await control('POST', '/rules', { method: path === '/v1/autoreplies' ? 'PUT' : 'POST', path, hold: true });
+  await press(page, button);
+  const isAsked = ({ method, path: asked }: { method: string; path: string }) =>
+    method !== 'GET' && asked === path;
+  await expect.poll(async () => (await getRequests()).filter(isAsked).length).toBe(1);
+  const bob = await service.signedIn('bob');
+  const before = (await bob.get(path)).body;
+  await goToBob(page);
+  await control('DELETE', '/rules');
+  await expect
+    .poll(async () => (await getRequests()).find(isAsked))
+    .toMatchObject({ status: 200, headers: { 'x-user-id': 'u_alice' } });
+  expect((await bob.get(path)).body).toEqual(before);
+  expect(await page.getByText(/created|updated/).count()).toBe(0);
+});
