@@ -46,24 +46,36 @@ function getTextOf({ kind, name, attributeCount }: MarkupReader): string {
   return LINE_ENDS.test(name) ? '\n' : ' ';
 }
 
-/** The message as lines of text, without empty ones. */
-export function htmlToPlainText(html: string): string {
+const tidyBlanks = (text: string): string =>
+  text
+    .replace(/(?:[ \t\u00a0\u200b\ufeff]|\u200c|\u200d)+/g, ' ')
+    .replace(/ ?\n\s*/g, '\n')
+    .trimStart();
+
+/**
+ * The message as lines of text, without empty ones. A long message need not be read to its end: who looks only at the
+ * beginning says how many characters are enough.
+ */
+export function htmlToPlainText(html: string, enough = Number.POSITIVE_INFINITY): string {
   const reader = new MarkupReader(html);
   let text = '';
+  let raw = '';
   let done = 0;
   while (reader.next()) {
-    text += html.slice(done, reader.start) + getTextOf(reader);
+    raw += html.slice(done, reader.start) + getTextOf(reader);
     done = reader.end;
+    if (raw.length > enough) {
+      text = tidyBlanks(text + decodeHtmlEntities(raw));
+      raw = '';
+      if (text.length > enough) return text.trimEnd();
+    }
     if (reader.kind !== 'open' || !HIDDEN_ELEMENTS.has(reader.name)) continue;
     const closing = reader.findClosing(reader.name, done);
     if (closing === -1) continue;
     reader.skipTo(closing);
     done = closing;
   }
-  return decodeHtmlEntities(text + html.slice(done))
-    .replace(/(?:[ \t\u00a0\u200b\ufeff]|\u200c|\u200d)+/g, ' ')
-    .replace(/ ?\n\s*/g, '\n')
-    .trim();
+  return tidyBlanks(text + decodeHtmlEntities(raw + html.slice(done))).trimEnd();
 }
 
 export interface AnchorLink {

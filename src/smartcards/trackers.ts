@@ -93,17 +93,17 @@ function isTracker({ href, pathname, search }: URL): boolean {
 }
 
 function isUnseen(image: MarkupReader): boolean {
-  const style = getAttribute(image, 'style') ?? '';
-  const sizes = [getSize(image, 'width', style), getSize(image, 'height', style)].filter(
-    (size) => size !== undefined,
-  );
-  if (sizes.some((size) => size > TINY)) return false;
-  return sizes.length > 0 || HIDING_STYLE.test(style);
+  const width = getSize(image, 'width');
+  if (width !== undefined && width > TINY) return false;
+  const height = getSize(image, 'height');
+  if (height !== undefined && height > TINY) return false;
+  return width !== undefined || height !== undefined || HIDING_STYLE.test(getAttribute(image, 'style') ?? '');
 }
 
-function getSize(image: MarkupReader, name: 'width' | 'height', style: string): number | undefined {
+function getSize(image: MarkupReader, name: 'width' | 'height'): number | undefined {
   const declaration =
     name === 'width' ? /(?:^|[;\s])width\s*:\s*(\d+)px/i : /(?:^|[;\s])height\s*:\s*(\d+)px/i;
-  const digits = /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ?? declaration.exec(style);
+  const digits =
+    /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ?? declaration.exec(getAttribute(image, 'style') ?? '');
   return digits ? Number(digits[1]) : undefined;
 }

@@ -1,4 +1,5 @@
 import type { OtpCard } from '../types';
+import { type FoundWord, foldCase } from '../wordSearch';
 import {
   HOUR_UNITS,
   MINUTE_UNITS,
@@ -7,7 +8,6 @@ import {
   OTP_KEYWORDS,
   OTP_VALIDITY_WORDS,
 } from './vocabulary';
-import { type FoundWord, foldCase } from './wordSearch';
 
 interface OtpInput {
   subject?: string;

@@ -1,4 +1,4 @@
-import { createVocabulary, noAsciiWord, noLetter, noLetterOrNumber } from './wordSearch';
+import { createVocabulary, noAsciiWord, noLetter, noLetterOrNumber } from '../wordSearch';
 
 /** The words of mails with codes, in the languages of the world's larger services. */
 
@@ -10,7 +10,7 @@ export const OTP_GATE = createVocabulary([
     mayFollow: noAsciiWord,
     mayPrecede: noLetterOrNumber,
   },
-  { words: 'kod', isStem: true, mayFollow: noAsciiWord, mayPrecede: noLetterOrNumber },
+  { words: 'kod*', mayFollow: noAsciiWord, mayPrecede: noLetterOrNumber },
   { words: 'код', mayFollow: noLetter },
   {
     words: `
@@ -79,7 +79,7 @@ export const OTP_EXCLUSIONS = createVocabulary([
 ]);
 
 export const OTP_VALIDITY_WORDS = createVocabulary([
-  { words: 'expire, válid, valid, caduc, expira, ważn, wygas, действ, истека, дійсн', isStem: true },
+  { words: 'expire*, válid*, valid*, caduc*, expira*, ważn*, wygas*, действ*, истека*, дійсн*' },
   {
     words: `
       expiring, active, gültig, läuft, verfällt, valable, scade, geçerli, діє, активен, 有效, 有効, 유효,
@@ -89,12 +89,12 @@ export const OTP_VALIDITY_WORDS = createVocabulary([
 ]);
 
 export const MINUTE_UNITS = createVocabulary([
-  { words: 'min, minut, мин, хв', isStem: true },
+  { words: 'min*, minut*, мин*, хв*' },
   { words: 'dakika, perc, phút, menit, 分钟, 分鐘, 分間, 分, 분' },
 ]);
 
 export const HOUR_UNITS = createVocabulary([
-  { words: 'stunde, godzin, час, годин', isStem: true },
+  { words: 'stunde*, godzin*, час*, годин*' },
   {
     words: 'hour, hours, heure, heures, hora, horas, ore, ora, saat, giờ, jam, 小时, 小時, 時間, 시간',
   },

@@ -1,9 +1,10 @@
 /** Words that are looked for together. Neighbours are the characters beside a word, empty at the edge of the text. */
 export interface WordGroup {
-  /** In lower case, separated by commas. */
+  /**
+   * In lower case, separated by commas. An asterisk takes all letters that stand there, so that one entry has every
+   * ending; a question mark takes any one character.
+   */
   words: string;
-  /** Also takes the letters that follow, so that one entry stands for every ending. */
-  isStem?: boolean;
   mayFollow?: (neighbour: string) => boolean;
   mayPrecede?: (neighbour: string) => boolean;
 }
@@ -11,7 +12,7 @@ export interface WordGroup {
 export interface FoundWord {
   start: number;
   end: number;
-  /** Where the letters begin that a stem takes. */
+  /** Where the letters begin that the last asterisk takes; else the end. */
   stemEnd: number;
 }
 
@@ -27,12 +28,16 @@ export const isLetter = (character: string): boolean => /\p{L}/u.test(character)
 const isNumeric = (character: string): boolean => /\p{N}/u.test(character);
 const isAsciiWordCharacter = (character: string): boolean => /\w/.test(character);
 
+export const isEdge = (neighbour: string) => neighbour === '';
 export const noLetter = (neighbour: string) => !isLetter(neighbour);
 export const noAsciiWord = (neighbour: string) => !isAsciiWordCharacter(neighbour);
 export const noLetterOrNumber = (neighbour: string) => !isLetter(neighbour) && !isNumeric(neighbour);
 
-/** Lower case in which every character keeps its place: the Turkish capital İ would else become two. */
-export const foldCase = (text: string): string => text.replaceAll('İ', 'i').toLowerCase();
+/**
+ * Lower case in which every character keeps its place: the Turkish capital İ would else become two. Its small ı has the
+ * common I for a capital, so both are one letter here.
+ */
+export const foldCase = (text: string): string => text.replace(/[İı]/g, 'i').replace(/ſ/g, 's').toLowerCase();
 
 const characterAt = (text: string, index: number): string => {
   const code = text.codePointAt(index);
@@ -50,24 +55,44 @@ function skipLetters(text: string, from: number): number {
   return end;
 }
 
+function startsWithPart(text: string, start: number, part: string): boolean {
+  const gap = part.indexOf('?');
+  if (gap === -1) return text.startsWith(part, start);
+  return text.startsWith(part.slice(0, gap), start) && text.startsWith(part.slice(gap + 1), start + gap + 1);
+}
+
+/** `parts` is a word divided at its asterisks. */
+function matchParts(text: string, start: number, parts: readonly string[]): FoundWord | null {
+  let end = start;
+  let stemEnd = start;
+  for (let index = 0; index < parts.length; index += 1) {
+    stemEnd = end;
+    if (index > 0) end = skipLetters(text, end);
+    if (!startsWithPart(text, end, parts[index]!)) return null;
+    end += parts[index]!.length;
+  }
+  return { start, end, stemEnd: parts.length > 1 ? stemEnd : end };
+}
+
 /** Looks at each place of a text once, whatever the number of words. Earlier groups and words come first. */
 export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
-  const byInitial = new Map<string, (Omit<WordGroup, 'words'> & { word: string })[]>();
+  const byInitial = new Map<number, (Omit<WordGroup, 'words'> & { parts: string[] })[]>();
   for (const { words, ...group } of groups) {
-    for (const word of words.trim().split(/,\s*/)) {
-      const initial = word.charAt(0);
-      byInitial.set(initial, [...(byInitial.get(initial) ?? []), { word, ...group }]);
+    for (const word of foldCase(words).trim().split(/,\s*/)) {
+      const initial = word.charCodeAt(0);
+      byInitial.set(initial, [...(byInitial.get(initial) ?? []), { parts: word.split('*'), ...group }]);
     }
   }
 
   const matchAt = (text: string, start: number): FoundWord | null => {
-    for (const { word, isStem, mayFollow, mayPrecede } of byInitial.get(text.charAt(start)) ?? []) {
-      if (!text.startsWith(word, start)) continue;
-      const stemEnd = start + word.length;
-      const end = isStem ? skipLetters(text, stemEnd) : stemEnd;
+    const words = byInitial.get(text.charCodeAt(start));
+    if (!words) return null;
+    for (const { parts, mayFollow, mayPrecede } of words) {
+      const word = matchParts(text, start, parts);
+      if (!word) continue;
       if (mayFollow && !mayFollow(characterBefore(text, start))) continue;
-      if (mayPrecede && !mayPrecede(characterAt(text, end))) continue;
-      return { start, end, stemEnd };
+      if (mayPrecede && !mayPrecede(characterAt(text, word.end))) continue;
+      return word;
     }
     return null;
   };

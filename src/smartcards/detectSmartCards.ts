@@ -1,0 +1,95 @@
+import { detectOtp } from './codes/detectOtp';
+import { detectFlightFromText } from './detectors/detectFlight';
+import { detectParcel } from './detectors/detectParcel';
+import { detectStayFromText } from './detectors/detectStay';
+import { detectActionLink, findTripLinks } from './detectors/messageLinks';
+import { detectSchemaOrgCards } from './detectors/schemaOrg';
+import { type AnchorLink, extractAnchors, htmlToPlainText } from './htmlText';
+import type { ActionCard, SmartCard, TripCard } from './types';
+
+export interface SmartCardInput {
+  subject?: string;
+  /** The whole message. */
+  html?: string;
+  /** Without what it quotes; the whole message where this is absent. */
+  bodyHtml?: string;
+  /** Where the HTML has no text. */
+  text?: string;
+  date?: string | number;
+}
+
+const MAX_BODY_LENGTH = 150_000;
+/** No detector reads further. */
+const MAX_TEXT_LENGTH = 8000;
+
+/** In which they are shown. */
+const KIND_ORDER: readonly SmartCard['kind'][] = [
+  'otp',
+  'flight',
+  'stay',
+  'event',
+  'parcel',
+  'order',
+  'action',
+];
+
+const isTrip = (card: SmartCard): card is TripCard =>
+  card.kind === 'flight' || card.kind === 'stay' || card.kind === 'event';
+
+/** What a message is about, as at most one card of each kind. What its sender wrote for programs counts most. */
+export function detectSmartCards(input: SmartCardInput): SmartCard[] {
+  const { subject, html = '', date } = input;
+  const body = (input.bodyHtml ?? html).slice(0, MAX_BODY_LENGTH);
+  const text = htmlToPlainText(body, MAX_TEXT_LENGTH) || (input.text ?? '').trim();
+  const links = extractAnchors(body);
+
+  const cards = new Map<SmartCard['kind'], SmartCard>();
+  const add = (card: SmartCard | null | undefined) => {
+    if (card && !cards.has(card.kind)) cards.set(card.kind, card);
+  };
+  for (const card of readSchemaOrgCards(html)) add(card);
+  if (!cards.has('flight') && !cards.has('stay')) {
+    add(detectFlightFromText({ subject, text }) ?? detectStayFromText({ subject, text }));
+  }
+  const trip = [...cards.values()].find(isTrip);
+  // A booking is full of numbers that look like codes.
+  if (!trip) add(detectOtp({ subject, text, date }));
+  add(detectParcel({ subject, text }));
+  if (trip) addTripLinks(trip, links);
+  const action = detectActionLink(links);
+  if (action && !isSaidAlready(action, cards, trip)) add(action);
+  return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []);
+}
+
+/** One badly written description must not cost the message its other cards. */
+function readSchemaOrgCards(html: string): SmartCard[] {
+  try {
+    return detectSchemaOrgCards(html);
+  } catch (error) {
+    console.error('[SmartCards] Could not read the description in a message:', error);
+    return [];
+  }
+}
+
+function addTripLinks(trip: TripCard, links: readonly AnchorLink[]): void {
+  const { manage, checkin } = findTripLinks(links);
+  if (manage && !trip.manageUrl) {
+    trip.manageUrl = manage.url;
+    trip.manageLabel = manage.label;
+  }
+  if (checkin && trip.kind === 'flight' && !trip.checkinUrl) {
+    trip.checkinUrl = checkin.url;
+    trip.checkinLabel = checkin.label;
+  }
+}
+
+/** Whether another card does what the link asks for. */
+function isSaidAlready(
+  { intent }: ActionCard,
+  cards: ReadonlyMap<SmartCard['kind'], SmartCard>,
+  trip: TripCard | undefined,
+): boolean {
+  if (intent === 'manage-booking') return trip !== undefined;
+  if (intent === 'sign-in' || intent === 'confirm') return cards.has('otp');
+  return intent === 'track' && cards.has('parcel');
+}

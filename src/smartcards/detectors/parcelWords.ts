@@ -1,0 +1,49 @@
+import { createVocabulary } from '../wordSearch';
+
+/** Without one of these stems a message is not searched for a parcel. */
+export const PARCEL_KEYWORDS = createVocabulary([
+  { words: 'track, shipment, shipped, dispatched, parcel, package, delivery, courier' },
+  {
+    words: `
+      sendung, paket, lieferung, versand, zustell, colis, livraison, expédi, suivi, envío, envio, paquete,
+      entrega, seguimiento, rastreio, encomenda, spedizion, pacco, consegna, traccia, zending, pakket, bezorg,
+      kargo, gönderi, teslimat, takip, przesyłk, paczk, dostaw, kurier, pengiriman, giao hàng, vận đơn
+    `,
+  },
+  {
+    words: `
+      отслеж, трек, посылк, посилк, отправлени, відправлен, доставк, курьер, кур?єр, груз, ттн, накладн
+    `,
+  },
+  {
+    words:
+      '包裹, 快递, 快遞, 物流, 运单, 運單, 配送, 発送, 荷物, 追跡, 배송, 택배, 운송장, شحن, طرد, משלוח, डिलीवरी',
+  },
+]);
+
+/** What stands in front of a number by which a parcel is followed; a longer label before its beginning. */
+export const TRACKING_NUMBER_LABELS = createVocabulary([
+  {
+    words: `
+      tracking number, tracking no., tracking no, tracking code, tracking #, tracking id, trackcode,
+      track-code, trackingcode, tracking-code
+    `,
+  },
+  { words: 'sendungsnummer, trackingnummer, paketnummer' },
+  { words: 'numéro de suivi' },
+  { words: 'número de seguimiento, número de rastreo, número de rastreio, código de rastreio' },
+  { words: 'codice di tracciamento, numero di tracking' },
+  { words: 'takip numarası, takip no, kargo takip' },
+  { words: 'numer przesyłki, numer paczki, numer śledzenia' },
+  {
+    words: `
+      трек-номер, трек номер, трекномер, трек-код, трек код, треккод, номер отслеживания, номер отправления,
+      номер посылки, номер накладной, номер відстеження, номер посилки, ттн
+    `,
+  },
+  {
+    words:
+      '运单号, 快递单号, 物流单号, 追跡番号, お問い合わせ番号, 伝票番号, 운송장 번호, 운송장번호, 송장 번호, 송장번호',
+  },
+  { words: 'nomor resi, mã vận đơn' },
+]);

@@ -1,0 +1,177 @@
+import { expect, test } from 'vitest';
+import { measureWork } from '@/testing/measureWork';
+import { detectFlightFromText } from './detectFlight';
+import { detectStayFromText } from './detectStay';
+import { findBookingReference, findDate } from './tripText';
+
+test.each([
+  ['Departure on 14 March 2025, returning 2025-03-20', '14 March 2025'],
+  ['Fri, 14 Mar 2025', 'Fri, 14 Mar 2025'],
+  ['Friday March 14, 2025', 'Friday March 14, 2025'],
+  ['on Sept. 5', 'Sept. 5'],
+  ['14.03.2025', '14.03.2025'],
+  ['3/14/25', '3/14/25'],
+  ['114.03.2025', undefined],
+  ['2025年3月14日', '2025年3月14日'],
+  ['3月14日', '3月14日'],
+  ['14 марта 2025', '14 марта 2025'],
+  ['5 СІЧНЯ', '5 СІЧНЯ'],
+  ['no day in March', undefined],
+])('the date in "%s" is %s', (text, date) => expect(findDate(text)?.value).toBe(date));
+
+test.each([
+  ['Booking reference: X7K2QP', 'X7K2QP'],
+  ['Confirmation number is 12345678', '12345678'],
+  ['PNR ABC123', 'ABC123'],
+  ['Booking reference: Ab12Cd, later Reservation code: ZZ9911', 'ZZ9911'],
+  ['Booking confirmation\nBooking reference: X7K2QP', 'X7K2QP'],
+  ['CONFIRMATION NUMBER: 12-34', undefined],
+  ['Booking code: ABC1', undefined],
+  ['Booking code: ABCDEFGHIJK', undefined],
+  ['Buchungscode X7K2QP', 'X7K2QP'],
+  ['Référence de réservation : X7K2QP', 'X7K2QP'],
+  ['Localizador X7K2QP', 'X7K2QP'],
+  ['Codice prenotazione: X7K2QP', 'X7K2QP'],
+  ['REZERVASYON KODU: X7K2QP', 'X7K2QP'],
+  ['Kod rezerwacji: X7K2QP', 'X7K2QP'],
+  ['Kode booking X7K2QP', 'X7K2QP'],
+  ['Mã đặt chỗ: X7K2QP', 'X7K2QP'],
+  ['Код брони: X7K2QP', 'X7K2QP'],
+  ['预订号：X7K2QP', 'X7K2QP'],
+  ['予約番号 X7K2QP', 'X7K2QP'],
+  ['예약 번호: X7K2QP', 'X7K2QP'],
+])('the reference in "%s" is %s', (text, reference) => expect(findBookingReference(text)).toBe(reference));
+
+const flightIn = (text: string, subject?: string) => detectFlightFromText({ subject, text });
+
+test('reads a flight', () => {
+  const text = `Turkish Airlines
+    Fri, 14 Mar 2025 at 08:00 we confirmed flight SU 1234 from LED → SVO, departing 10:45, arriving 12:10 p.m.
+    Duration 1 h 25 min. Booking reference: X7K2QP`;
+  expect(flightIn(text, 'Your trip: Moscow → Saint Petersburg')).toEqual({
+    kind: 'flight',
+    airline: 'Turkish Airlines',
+    flightNumber: 'SU1234',
+    from: 'LED',
+    to: 'SVO',
+    fromCity: 'Moscow',
+    toCity: 'Saint Petersburg',
+    departureTime: '10:45',
+    arrivalTime: '12:10 p.m.',
+    durationMinutes: 85,
+    dateText: 'Fri, 14 Mar 2025',
+    reservationNumber: 'X7K2QP',
+  });
+});
+
+test.each([
+  ['no word of a flight', 'LED → SVO, SU 1234, 10:45', undefined],
+  ['one sign alone', 'Flight SU 1234', undefined],
+  ['two signs', 'Flight SU 1234, booking code X7K2QP', { flightNumber: 'SU1234', from: undefined }],
+  ['a number without label and route', 'Flight. SU 1234, booking code X7K2QP', undefined],
+  ['Flug', 'Flug Nr. LH 400, Buchungscode X7K2QP', { flightNumber: 'LH400' }],
+  ['Рейс', 'Рейс № SU 1234, код брони X7K2QP', { flightNumber: 'SU1234' }],
+  ['航班', '航班：CA 1234 预订号：X7K2QP', { flightNumber: 'CA1234' }],
+  ['טיסה', 'טיסה TLV - CDG 10:45', { from: 'TLV', to: 'CDG' }],
+  [
+    'currencies',
+    'Flight USD - EUR, LED - SVO, Moscow (SVO), St Petersburg (LED) 10:45',
+    { from: 'SVO', to: 'LED' },
+  ],
+  ['repeated codes', 'Flight (SVO), (SVO), (USD), (LED) 10:45', { from: 'SVO', to: 'LED' }],
+  ['a labelled number wins', 'SU 100, LED-SVO, Flight number: SU 1234', { flightNumber: 'SU1234' }],
+  ['the first near the route', 'flight SU 1, LED-SVO SU 100 SU 200', { flightNumber: 'SU1' }],
+  ['too far from the route', `flight: LED-SVO${' '.repeat(160)}SU 100 10:45`, { flightNumber: undefined }],
+  [
+    'times behind the route',
+    'flight 08:00 LED-SVO 9:05 PM 24:00 123:45',
+    { departureTime: '9:05 PM', arrivalTime: undefined },
+  ],
+  ['a town behind the time', 'flight LED-AMS 10:45 Amsterdam', { departureTime: '10:45' }],
+  ['minutes that go on', 'flight LED-SVO 10:45, 1h 75m', { durationMinutes: 135 }],
+  [
+    'an old date',
+    `flight 1 May 2020 ${'.'.repeat(300)} LED-SVO 10:45 2 May 2025`,
+    { dateText: '2 May 2025' },
+  ],
+])('%s', (_case, text, card) => {
+  if (card) expect(flightIn(text)).toMatchObject(card);
+  else expect(flightIn(text)).toBeUndefined();
+});
+
+test('reads a route from the subject', () =>
+  expect(flightIn('Departure 10:45, SU 100', 'Your flight LED-SVO')).toMatchObject({
+    from: 'LED',
+    departureTime: '10:45',
+    flightNumber: 'SU100',
+  }));
+
+const stayIn = (text: string, subject?: string) => detectStayFromText({ subject, text });
+
+test('reads a stay', () => {
+  const text = `Hotel: Grand Plaza
+    Check-in time from 15:00
+    Check-in: 14 March 2025
+    Check-out date: 16.03.2025
+    2 nights, 2 adults
+    Booking reference: HX42QZ`;
+  expect(stayIn(text, 'Stay at the sea')).toEqual({
+    kind: 'stay',
+    name: 'Grand Plaza',
+    checkin: '14 March 2025',
+    checkout: '16.03.2025',
+    nights: 2,
+    guests: 2,
+    reservationNumber: 'HX42QZ',
+  });
+});
+
+const DAYS = 'Check-in 14 March, Check-out 16 March';
+
+test.each([
+  ['Hotel. Check-in: 14 March 2025, 2 nights', undefined, undefined],
+  [DAYS, 'Your days', undefined],
+  [DAYS, 'Your booking at Hotel Astoria is confirmed', { name: 'Hotel Astoria' }],
+  [`Resort ${DAYS}`, 'Stay at The Ritz, London', { name: 'The Ritz' }],
+  [DAYS, 'Бронирование в отеле Космос подтверждено', { name: 'Космос' }],
+  [
+    'Unterkunft: Haus am See\nAnreise 14.03.2025 Abreise 17.03.2025\n3 Nächte, 2 Erwachsene',
+    '',
+    { nights: 3, guests: 2 },
+  ],
+  ['Hôtel\nArrivée : 14.03.2025\nDépart : 16.03.2025\n2 nuits', '', { nights: 2 }],
+  ['Otel GİRİŞ: 14.03.2025 ÇIKIŞ: 16.03.2025 2 kişi', '', { guests: 2 }],
+  ['Отель Заезд 14 марта Выезд 16 марта 2 ночи 1 гость', '', { nights: 2, guests: 1 }],
+  [
+    'ホテル チェックイン 3月14日 チェックアウト 3月16日 2泊 2名',
+    '',
+    { checkin: '3月14日', nights: 2, guests: 2 },
+  ],
+])('the stay in "%s", %s', (text, subject, card) => {
+  if (card) expect(stayIn(text, subject)).toMatchObject(card);
+  else expect(stayIn(text, subject)).toBeUndefined();
+});
+
+test.each([
+  ...[
+    'ABC ',
+    'ABC→',
+    '(ABC)',
+    'AB 12 ',
+    'A.',
+    'Flight number ',
+    '1 ',
+    '1\n',
+    'Jan ',
+    'confirmation ',
+    'check-in ',
+  ],
+  ...['hotel:', '\u2003', '12:', '1h ', 'бронь', 'Mo'],
+])('takes its time in proportion to the text: %j', (piece) => {
+  const text = `flight hotel check-in 1 May ${piece.repeat(6000)}`;
+  const work = measureWork(() => {
+    flightIn(text, text);
+    stayIn(text, text);
+  });
+  expect(work).toBeLessThan(2000);
+});

@@ -1,0 +1,6 @@
+/** What the detectors read of a message. */
+export interface MessageText {
+  subject?: string;
+  /** Its own text, as lines. */
+  text: string;
+}
