@@ -3,6 +3,7 @@ import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-rean
 import { enableFreeze, enableScreens } from 'react-native-screens';
 import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
+import { forgetSmartCardsWithDevice } from '@/smartcards/messageMemo';
 import { App } from './App';
 import { handleBackgroundPush } from './push/handleBackgroundPush';
 
@@ -14,6 +15,7 @@ export function registerApplication(): void {
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
   forgetSearchesWithLastAccount();
   forgetAttachmentsWithDevice();
+  forgetSmartCardsWithDevice();
   handleBackgroundPush();
   AppRegistry.registerComponent(APP_NAME, () => App);
   if (typeof document !== 'undefined') {

@@ -7,6 +7,12 @@ import { detectSchemaOrgCards } from './detectors/schemaOrg';
 import { type AnchorLink, extractAnchors, htmlToPlainText } from './htmlText';
 import type { ActionCard, SmartCard, TripCard } from './types';
 
+export { detectOtp } from './codes/detectOtp';
+export { findDeceptiveLink } from './links/deceptiveLink';
+export { findUnsubscribeLink } from './links/unsubscribeLink';
+export { countTrackingPixels, stripTrackingPixels } from './trackers';
+export type * from './types';
+
 export interface SmartCardInput {
   subject?: string;
   /** The whole message. */

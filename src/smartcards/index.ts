@@ -1,1 +1,1 @@
-export { BlockedTrackers } from './BlockedTrackers';
+export { SmartCards } from './view/SmartCards';

@@ -1,7 +1,5 @@
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/records';
-import { BlockedTrackers } from '@/smartcards';
-import { countTrackingPixels } from '@/smartcards/trackers';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -12,7 +10,6 @@ import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { SuspiciousBanner } from './SuspiciousBanner';
 import { useTemplateBodyHtml } from './useTemplateBodyHtml';
-import { useTextWork } from './useTextWork';
 
 interface LetterProps {
   message: FullMessage | undefined;
@@ -73,7 +70,9 @@ export function Letter(props: LetterProps) {
           {failure}
         </Typography>
       )}
-      {!isPending && !failure && <LetterText message={message} details={details} template={template} />}
+      {!isPending && !failure && (
+        <LetterText message={message} details={details} template={template} isSuspicious={isSuspicious} />
+      )}
       {!isPending && onRetry && (
         <Touchable hitSlop={8} onPress={onRetry} style={styles.retry}>
           <Typography weight="600" color={colors.textLink}>
@@ -85,33 +84,30 @@ export function Letter(props: LetterProps) {
   );
 }
 
-interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
+interface LetterTextProps extends Pick<LetterProps, 'message' | 'details' | 'isSuspicious'> {
   template: ReturnType<typeof useTemplateBodyHtml>;
 }
 
-function LetterText({ message, details, template }: LetterTextProps) {
+function LetterText({ message, details, template, isSuspicious }: LetterTextProps) {
   const html = template.html || details?.html || '';
-  const trackers = useTextWork(html, countTrackingPixels);
   if (!message || !details || !html) {
     return <Typography style={styles.plain}>{details?.body || 'No content'}</Typography>;
   }
   const { mailbox, id } = message;
   return (
-    <View style={styles.text}>
-      {trackers && <BlockedTrackers trackers={trackers} />}
-      <LetterBody
-        mailboxId={mailbox}
-        messageId={String(id)}
-        html={html}
-        attachments={details.attachments}
-        isTemplate={template.html !== ''}
-        keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
-        minHeight={MIN_TEXT_HEIGHT}
-        knownHeight={readerHeightCache.get(mailbox, id)}
-        onReady={(height) => readerHeightCache.set(mailbox, id, height)}
-        onCopyTemplate={template.copy}
-      />
-    </View>
+    <LetterBody
+      mailboxId={mailbox}
+      messageId={String(id)}
+      html={html}
+      attachments={details.attachments}
+      isTemplate={template.html !== ''}
+      keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
+      cardSource={{ details, isSuspicious }}
+      minHeight={MIN_TEXT_HEIGHT}
+      knownHeight={readerHeightCache.get(mailbox, id)}
+      onReady={(height) => readerHeightCache.set(mailbox, id, height)}
+      onCopyTemplate={template.copy}
+    />
   );
 }
 
@@ -123,5 +119,4 @@ const styles = StyleSheet.create({
   card: { borderRadius: 24, overflow: 'hidden', paddingHorizontal: 16, paddingTop: 16 },
   plain: { padding: 16 },
   retry: { alignSelf: 'flex-start', paddingHorizontal: 16 },
-  text: { gap: 8 },
 });

@@ -7,8 +7,10 @@ import { BlockquoteButton } from '../header/BlockquoteButton';
 import { useLetterLinks } from '../links/useLetterLinks';
 import { MailPage, type MailPageProps } from '../page/MailPage';
 import { prepareBody } from './bodyParts';
+import { LetterCards } from './LetterCards';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { useLetterPage } from './useLetterPage';
+import { type CardSource, useSmartCards } from './useSmartCards';
 import { useTextWork } from './useTextWork';
 
 export interface LetterBodyProps
@@ -21,6 +23,8 @@ export interface LetterBodyProps
   isTemplate?: boolean;
   /** In the dark theme the sender's colours stay as they are. */
   keepsColors?: boolean;
+  /** Shows above the text what the letter is about. */
+  cardSource?: CardSource;
 }
 
 const MIN_QUOTE_HEIGHT = 150;
@@ -33,6 +37,7 @@ export function LetterBody({
   attachments,
   isTemplate = false,
   keepsColors = false,
+  cardSource,
   ...page
 }: LetterBodyProps) {
   const openLink = useLetterLinks(html);
@@ -40,29 +45,49 @@ export function LetterBody({
   const [isQuoteOpen, setQuoteOpen] = useState(false);
   const { images, fetched } = useInlineImages({ mailboxId, messageId }, html, attachments);
   const prepare = useCallback(
-    (text: string) => (isTemplate ? { mainHtml: text, blockquoteHtml: null } : prepareBody(text, images)),
+    (text: string) =>
+      isTemplate ? { ownHtml: text, mainHtml: text, blockquoteHtml: null } : prepareBody(text, images),
     [isTemplate, images],
   );
   const parts = useTextWork(html, prepare);
   const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, keepsColors });
+  const found = useSmartCards(
+    cardSource,
+    `${mailboxId}|${messageId}`,
+    html,
+    mainPage === null ? undefined : parts?.ownHtml,
+  );
   if (!parts || mainPage === null) return <LetterPlaceholder />;
 
   const { blockquoteHtml } = parts;
   return (
-    <View style={styles.letter}>
-      <MailPage {...page} html={mainPage} images={fetched} title="Message" onLink={openLink} />
-      {blockquoteHtml !== null && (
-        <BlockquoteButton isActive={isQuoteOpen} onClick={() => setQuoteOpen(!isQuoteOpen)} />
+    <View>
+      {cardSource && found && (
+        <LetterCards found={found} date={cardSource.details.date} onOpenUrl={openLink} />
       )}
-      {blockquoteHtml !== null && isQuoteOpen && (
-        <Quote
-          html={blockquoteHtml}
+      <View style={styles.letter}>
+        <MailPage
+          {...page}
+          html={mainPage}
           images={fetched}
-          nonce={nonce}
-          keepsColors={keepsColors}
+          title="Message"
+          // Cards that came later would push the text away from its reader.
+          isHeldBack={cardSource !== undefined && !found}
           onLink={openLink}
         />
-      )}
+        {blockquoteHtml !== null && (
+          <BlockquoteButton isActive={isQuoteOpen} onClick={() => setQuoteOpen(!isQuoteOpen)} />
+        )}
+        {blockquoteHtml !== null && isQuoteOpen && (
+          <Quote
+            html={blockquoteHtml}
+            images={fetched}
+            nonce={nonce}
+            keepsColors={keepsColors}
+            onLink={openLink}
+          />
+        )}
+      </View>
     </View>
   );
 }

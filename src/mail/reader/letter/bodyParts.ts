@@ -9,6 +9,8 @@ import {
 
 /** A letter's body, ready for its two pages. */
 export interface ReaderBodyParts {
+  /** As its sender wrote it, without the quote. */
+  ownHtml: string;
   mainHtml: string;
   /** The earlier messages that it quotes at its end. */
   blockquoteHtml: string | null;
@@ -28,6 +30,7 @@ export function prepareBody(html: string, { loaded, unavailable }: InlineImages)
     );
   const { html: main, blockquote } = divideMobileQuotesHtml(html);
   return {
+    ownHtml: main,
     mainHtml: prepare(main.trim() || '<p>No content available</p>'),
     blockquoteHtml: blockquote?.trim() ? prepare(blockquote.trim()) : null,
   };

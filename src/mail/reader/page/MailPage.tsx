@@ -17,6 +17,8 @@ export interface MailPageProps {
   images?: ReadonlyMap<string, string>;
   /** Nothing of the page is seen before its pictures are there. */
   isHiddenUntilComplete?: boolean;
+  /** Nothing of the page is seen yet, whatever it has drawn. */
+  isHeldBack?: boolean;
   /** The page is complete, so high; again when a picture has taken its place. */
   onReady?: (height: number) => void;
   /** A button of a system letter asks for this text of the letter. */
@@ -27,7 +29,7 @@ export interface MailPageProps {
 
 /** A part of a letter, as high as its content: whoever shows it scrolls. Another letter wants another key. */
 export function MailPage(props: MailPageProps) {
-  const { title, isHiddenUntilComplete = false, onLink } = props;
+  const { title, isHiddenUntilComplete = false, isHeldBack = false, onLink } = props;
   const { colors } = useTheme();
   const { page, newest, painted, frame, handleMessage, handleLost, retry } = useMailPage(props);
   if (page.isGivenUp) return <HeavyLetterNotice onRetry={retry} />;
@@ -48,7 +50,9 @@ export function MailPage(props: MailPageProps) {
         onLost={handleLost}
         style={[styles.page, (isHidden || painted !== newest) && styles.hidden]}
       />
-      {!page.isPainted && <View style={[styles.cover, { backgroundColor: colors.bgSurface }]} />}
+      {(!page.isPainted || isHeldBack) && (
+        <View style={[styles.cover, { backgroundColor: colors.bgSurface }]} />
+      )}
     </View>
   );
 }

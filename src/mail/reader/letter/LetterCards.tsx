@@ -1,0 +1,31 @@
+import { SmartCards } from '@/smartcards';
+import { VorlixAlert } from '@/ui/alerts';
+import type { Findings } from './useSmartCards';
+
+const EXPLANATION =
+  'Hidden images that report to the sender when, where and on which device you open an email were not loaded.';
+
+interface LetterCardsProps {
+  found: Findings;
+  /** Of the letter. */
+  date: string;
+  onOpenUrl: (url: string) => void;
+}
+
+export function LetterCards({ found: { cards, trackers }, date, onOpenUrl }: LetterCardsProps) {
+  const { count, hosts } = trackers;
+  const tellTrackers = () =>
+    VorlixAlert.alert(
+      count === 1 ? '1 tracker blocked' : `${count} trackers blocked`,
+      `${EXPLANATION}\n\n${hosts.join('\n')}`,
+    );
+  return (
+    <SmartCards
+      cards={cards}
+      blockedTrackers={trackers}
+      writtenAt={Date.parse(date) || undefined}
+      onOpenUrl={onOpenUrl}
+      onTrackersPress={tellTrackers}
+    />
+  );
+}

@@ -1,0 +1,27 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon, type IconName } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+interface TypeLabelProps {
+  icon: IconName;
+  text: string;
+}
+
+/** Says above the title of a card what it is. */
+export function TypeLabel({ icon, text }: TypeLabelProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.label}>
+      <Icon name={icon} size={14} color={colors.textTertiary} />
+      <Typography weight="500" color={colors.textTertiary} numberOfLines={1} style={styles.text}>
+        {text}
+      </Typography>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, fontSize: 12, lineHeight: 14.4, textTransform: 'uppercase' },
+});

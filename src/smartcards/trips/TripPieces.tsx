@@ -1,0 +1,109 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { SmartPressable } from '../SmartPressable';
+import { useCopy } from '../useCopy';
+import type { DetailContent, EndpointContent, TripContent } from './tripContent';
+
+interface Aligned {
+  align?: 'start' | 'end';
+}
+
+const toText = { start: 'left', end: 'right' } as const;
+
+/** One end of the way. */
+export function Endpoint({ big, small, align = 'start' }: EndpointContent & Aligned) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.endpoint}>
+      <Typography font="secondary" weight="600" align={toText[align]} numberOfLines={1} style={styles.big}>
+        {big}
+      </Typography>
+      {small && (
+        <Typography
+          variant="body2"
+          color={colors.textSecondary}
+          align={toText[align]}
+          numberOfLines={1}
+          style={styles.small}
+        >
+          {small}
+        </Typography>
+      )}
+    </View>
+  );
+}
+
+export function Detail({ label, value, isCopyable = false, align = 'start' }: DetailContent & Aligned) {
+  const { colors } = useTheme();
+  const copy = useCopy();
+  return (
+    <SmartPressable
+      accessibilityRole={isCopyable ? 'button' : 'text'}
+      accessibilityLabel={`${label}: ${value}`}
+      accessibilityHint={isCopyable ? 'Copies to the clipboard' : undefined}
+      disabled={!isCopyable}
+      pressedScale={1}
+      pressedOpacity={0.6}
+      onPress={() => copy(value, `${label} copied`)}
+      style={[styles.detail, align === 'end' && styles.atEnd]}
+    >
+      <Typography color={colors.textTertiary} numberOfLines={1} style={styles.detailLabel}>
+        {label}
+      </Typography>
+      <View style={styles.detailValue}>
+        <Typography variant="description" numberOfLines={1} style={styles.shrinking}>
+          {value}
+        </Typography>
+        {isCopyable && <Icon name="copy" size={14} color={colors.textTertiary} />}
+      </View>
+    </SmartPressable>
+  );
+}
+
+interface ButtonsProps extends Pick<TripContent, 'buttons'> {
+  onOpenUrl: (url: string) => void;
+}
+
+export function Buttons({ buttons, onOpenUrl }: ButtonsProps) {
+  const { colors } = useTheme();
+  if (buttons.length === 0) return null;
+  return (
+    <View style={styles.buttons}>
+      {buttons.map(({ label, url }) => (
+        <SmartPressable
+          key={`${label} ${url}`}
+          accessibilityRole="button"
+          onPress={() => onOpenUrl(url)}
+          style={[styles.button, { backgroundColor: colors.buttonPrimary }]}
+        >
+          <Typography
+            font="secondary"
+            weight="500"
+            align="center"
+            color={colors.buttonPrimaryText}
+            numberOfLines={1}
+            style={styles.buttonLabel}
+          >
+            {label}
+          </Typography>
+        </SmartPressable>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  endpoint: { flexShrink: 1 },
+  big: { fontSize: 34, lineHeight: 34, letterSpacing: -0.68 },
+  small: { lineHeight: 19.6 },
+  detail: { flexShrink: 1, gap: 2 },
+  atEnd: { alignItems: 'flex-end' },
+  detailLabel: { fontSize: 13, lineHeight: 18 },
+  detailValue: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  shrinking: { flexShrink: 1 },
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: { flex: 1, borderRadius: 100, paddingHorizontal: 8, paddingVertical: 10 },
+  buttonLabel: { fontSize: 16, lineHeight: 21.6, letterSpacing: -0.16 },
+});

@@ -1,0 +1,58 @@
+import { type FlightWindow, flightPhaseAt, formatDuration } from './tripDates';
+
+/** The way of a flight as a shallow arc. Angles are in degrees, clockwise from the top of its circle. */
+
+export const PICTURE = { width: 184, height: 54, canvasHeight: 28 } as const;
+export const PLANE_BOX = 16;
+
+const CENTER_X = 92;
+const CENTER_Y = 221.5;
+export const RADIUS = 220;
+const START_DEG = -22.45;
+const SWEEP_DEG = 44.9;
+const DEG_PER_RADIAN = 180 / Math.PI;
+/** The line begins so far in front of the plane. */
+const LINE_LEAD_DEG = (12 / RADIUS) * DEG_PER_RADIAN;
+const LINE_END_DEG = Math.asin(91 / RADIUS) * DEG_PER_RADIAN;
+
+export function pointAt(deg: number): { x: number; y: number } {
+  'worklet';
+  const radians = deg / DEG_PER_RADIAN;
+  return { x: CENTER_X + RADIUS * Math.sin(radians), y: CENTER_Y - RADIUS * Math.cos(radians) };
+}
+
+export const DESTINATION = pointAt(LINE_END_DEG);
+
+/** Where the plane is when it has flown that part of the way, from 0 to 1. */
+export function getPlaneAngle(flown: number): number {
+  'worklet';
+  return START_DEG + SWEEP_DEG * flown;
+}
+
+/** The way that is left, as path data; empty at the end. */
+export function writeRouteAhead(flown: number): string {
+  'worklet';
+  const start = getPlaneAngle(flown) + LINE_LEAD_DEG;
+  if (start >= LINE_END_DEG) return '';
+  const { x, y } = pointAt(start);
+  return `M${x} ${y}A${RADIUS} ${RADIUS} 0 0 1 ${DESTINATION.x} ${DESTINATION.y}`;
+}
+
+const MINUTE_MS = 60_000;
+/** Further ahead nobody counts hours. */
+const COUNTDOWN_MS = 86_400_000;
+
+const writeTimeUntil = (time: number, now: number) =>
+  formatDuration(Math.max(1, Math.ceil((time - now) / MINUTE_MS)));
+
+export function describeFlight(
+  window: FlightWindow | null,
+  duration: string | undefined,
+  now: number,
+): string | undefined {
+  if (!window) return duration;
+  const { phase } = flightPhaseAt(window, now);
+  if (phase === 'landed') return 'Landed';
+  if (phase === 'in-air') return `${writeTimeUntil(window.arrival, now)} left`;
+  return window.departure - now < COUNTDOWN_MS ? `in ${writeTimeUntil(window.departure, now)}` : duration;
+}

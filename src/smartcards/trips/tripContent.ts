@@ -1,0 +1,155 @@
+import type { EventCard, FlightCard, StayCard, TripCard } from '../types';
+import {
+  type FlightWindow,
+  flightWindow,
+  formatDayMonth,
+  formatDuration,
+  formatTripClock,
+  formatTripDate,
+  formatWallClock,
+  formatWeekday,
+  isIsoDate,
+  parseLooseDate,
+} from './tripDates';
+
+/** What the card of a trip says. */
+export interface TripContent {
+  title: string;
+  expandedSubtitle?: string;
+  collapsedSubtitle?: string;
+  route?: Route;
+  details: DetailContent[];
+  buttons: { label: string; url: string }[];
+}
+
+export interface EndpointContent {
+  big?: string;
+  small?: string;
+}
+
+type Route = {
+  from: EndpointContent;
+  to: EndpointContent;
+  /** Names the trip among those that have been seen. */
+  introKey: string;
+} & ({ kind: 'flight'; window: FlightWindow | null; duration?: string } | { kind: 'stay'; nights?: string });
+
+export interface DetailContent {
+  label: string;
+  value: string;
+  isCopyable?: boolean;
+}
+
+const join = (separator: string, ...parts: readonly (string | undefined)[]): string | undefined =>
+  parts.filter(Boolean).join(separator) || undefined;
+
+/** Those that have a value. */
+const listDetails = (...details: readonly (Omit<DetailContent, 'value'> & { value?: string })[]) =>
+  details.filter((detail): detail is DetailContent => Boolean(detail.value));
+
+const listButtons = (...buttons: readonly { label: string; url?: string }[]) =>
+  buttons.filter((button): button is { label: string; url: string } => Boolean(button.url));
+
+/** The same trip in another message has the same key. */
+export function tripCardKey(card: TripCard): string {
+  const ofKind = (kind: TripCard['kind'], ...parts: readonly (string | undefined)[]) =>
+    card.kind === kind ? parts.map((part) => part ?? '').join('') : '';
+  const { flightNumber, departureTime } = card as FlightCard;
+  const { name, checkin } = card as StayCard;
+  const { startDate } = card as EventCard;
+  return [
+    card.kind,
+    card.reservationNumber ?? '',
+    ofKind('flight', flightNumber, departureTime),
+    ofKind('stay', name, checkin),
+    ofKind('event', name, startDate),
+  ].join('|');
+}
+
+/** `writtenAt` is when the message was written: days without a year are near it. */
+export function describeTrip(card: TripCard, writtenAt: number | undefined): TripContent {
+  if (card.kind === 'flight') return describeFlightCard(card, writtenAt);
+  return card.kind === 'stay' ? describeStay(card, writtenAt) : describeEvent(card);
+}
+
+function describeFlightCard(card: FlightCard, writtenAt: number | undefined): TripContent {
+  const { airline, flightNumber, from, to, fromCity, toCity, departureTime, dateText } = card;
+  const departure = formatTripClock(departureTime);
+  const arrival = formatTripClock(card.arrivalTime);
+  const date = isIsoDate(departureTime) ? formatTripDate(departureTime) : dateText;
+  const times = departure && join(' – ', departure, arrival);
+  const writeWay = (start?: string, end?: string) => (start && end ? `${start} to ${end}` : undefined);
+  return {
+    title: writeWay(fromCity, toCity) ?? writeWay(from, to) ?? airline ?? 'Your flight',
+    expandedSubtitle: date ?? times,
+    collapsedSubtitle: join(' • ', date, times),
+    route:
+      from && to
+        ? {
+            kind: 'flight',
+            from: { big: from, small: departure },
+            to: { big: to, small: arrival },
+            window: flightWindow(card, writtenAt),
+            duration: formatDuration(card.durationMinutes),
+            introKey: [flightNumber, from, to, departureTime, dateText].join('|'),
+          }
+        : undefined,
+    details: listDetails(
+      { label: 'Confirmation', value: card.reservationNumber, isCopyable: true },
+      { label: airline ?? 'Flight', value: flightNumber, isCopyable: true },
+    ),
+    buttons: listButtons(
+      { label: card.checkinLabel ?? 'Check-in', url: card.checkinUrl },
+      { label: card.manageLabel ?? 'Manage booking', url: card.manageUrl },
+    ),
+  };
+}
+
+const DAY_MS = 86_400_000;
+
+function describeStay(card: StayCard, writtenAt: number | undefined): TripContent {
+  const { name, address, checkin, checkout } = card;
+  const arrival = parseLooseDate(checkin, writtenAt);
+  // Over the new year it is the next one's day.
+  const departure = parseLooseDate(checkout, arrival ?? writtenAt);
+  const areKnown = arrival !== undefined && departure !== undefined;
+  const count = card.nights ?? (areKnown ? (departure - arrival) / DAY_MS : 0);
+  const nights = count > 0 ? `${count} ${count === 1 ? 'night' : 'nights'}` : undefined;
+  const dates = areKnown
+    ? `${formatDayMonth(arrival)} – ${formatDayMonth(departure)}`
+    : join(' – ', formatWallClock(checkin), formatWallClock(checkout));
+  const describeDay = (day: number | undefined, text: string | undefined): EndpointContent =>
+    day === undefined ? { big: text } : { big: formatDayMonth(day), small: formatWeekday(day) };
+  return {
+    title: name ?? 'Your stay',
+    expandedSubtitle: address ?? dates,
+    collapsedSubtitle: address ?? join(' • ', dates, nights),
+    route: {
+      kind: 'stay',
+      from: describeDay(arrival, checkin),
+      to: describeDay(departure, checkout),
+      nights,
+      introKey: ['stay', name, checkin, checkout].join('|'),
+    },
+    details: listDetails(
+      { label: 'Length', value: nights },
+      { label: 'Guests', value: card.guests ? String(card.guests) : undefined },
+      { label: 'Confirmation', value: card.reservationNumber, isCopyable: true },
+    ),
+    buttons: listButtons({ label: card.manageLabel ?? 'View details', url: card.manageUrl }),
+  };
+}
+
+function describeEvent(card: EventCard): TripContent {
+  const when = formatWallClock(card.startDate);
+  return {
+    title: card.name ?? 'Your event',
+    expandedSubtitle: when,
+    collapsedSubtitle: join(' • ', when, card.location),
+    details: listDetails(
+      { label: 'Location', value: card.location },
+      { label: 'Confirmation', value: card.reservationNumber, isCopyable: true },
+    ),
+    buttons: listButtons({ label: card.manageLabel ?? 'View details', url: card.manageUrl }),
+  };
+}

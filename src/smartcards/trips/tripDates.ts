@@ -1,0 +1,176 @@
+import { namesZone, readInstant, readIsoTime, toUtcDay } from '../isoTimes';
+import type { FlightCard } from '../types';
+import { foldCase } from '../wordSearch';
+
+/**
+ * The times of a trip are those of the clocks on its way: what is written is shown, whatever zone the phone or the text
+ * is in. So the written digits are always formatted as if they were UTC.
+ */
+
+const MINUTE_MS = 60_000;
+const DAY_MS = 86_400_000;
+
+const FORMS = {
+  date: { weekday: 'short', month: 'short', day: 'numeric' },
+  clock: { hour: 'numeric', minute: '2-digit' },
+  dayMonth: { month: 'short', day: 'numeric' },
+  weekday: { weekday: 'long' },
+} as const satisfies Record<string, Intl.DateTimeFormatOptions>;
+
+/** Making one costs far more than using it. */
+const formatters = new Map<keyof typeof FORMS, Intl.DateTimeFormat>();
+
+/** As people write it where the device is at home. */
+function write(form: keyof typeof FORMS, time: number, otherwise: string): string {
+  try {
+    const formatter =
+      formatters.get(form) ?? new Intl.DateTimeFormat(undefined, { ...FORMS[form], timeZone: 'UTC' });
+    formatters.set(form, formatter);
+    return formatter.format(time).replace(/\s/g, ' ');
+  } catch {
+    return otherwise; // a platform may lack the names of its language
+  }
+}
+
+export const isIsoDate = (text?: string): boolean => readIsoTime(text) !== undefined;
+
+export function formatTripDate(text?: string): string | undefined {
+  const time = readIsoTime(text);
+  return time && text ? write('date', toUtcDay(time), text.slice(0, 10)) : text;
+}
+
+export function formatTripClock(text?: string): string | undefined {
+  const time = readIsoTime(text);
+  if (!time || !text) return text;
+  if (!time.clock) return undefined;
+  const { hours, minutes } = time.clock;
+  return write('clock', Date.UTC(2000, 0, 1, hours, minutes), text.slice(11, 16));
+}
+
+export function formatWallClock(text?: string): string | undefined {
+  const clock = isIsoDate(text) ? formatTripClock(text) : undefined;
+  return [formatTripDate(text), clock].filter(Boolean).join(', ') || undefined;
+}
+
+/** `day` is midnight in UTC, here and below. */
+export const formatDayMonth = (day: number): string =>
+  write('dayMonth', day, new Date(day).toISOString().slice(5, 10));
+
+export const formatWeekday = (day: number): string => write('weekday', day, '');
+
+/** "2h 15m" */
+export function formatDuration(minutes = 0): string | undefined {
+  if (minutes <= 0) return undefined;
+  const hours = Math.floor(minutes / 60);
+  const rest = minutes % 60;
+  return [hours && `${hours}h`, rest && `${rest}m`].filter(Boolean).join(' ');
+}
+
+/** How the names of each month begin in the languages of bookings. */
+const MONTH_PREFIXES = [
+  'jan, янв, січ, ene, gen, oca, sty',
+  'feb, фев, лют, fév, fev, şub, lut',
+  'mar, мар, бер, mär, mrt',
+  'apr, апр, кві, avr, abr, nis, kwi',
+  'may, мая, май, тра, mai, mag, maj',
+  'jun, июн, чер, juin, giu, haz, cze',
+  'jul, июл, лип, juil, lug, tem, lip',
+  'aug, авг, сер, aoû, ago, ağu, sie',
+  'sep, сен, вер, set, eyl, wrz',
+  'oct, окт, жов, okt, ott, eki, paź',
+  'nov, ноя, лис, kas, lis',
+  'dec, дек, гру, déc, dic, ara, gru, dez',
+].map((prefixes) => foldCase(prefixes).split(', '));
+
+/** From 1; 0 for a word that is no month. */
+function readMonth(word: string): number {
+  const name = foldCase(word);
+  return MONTH_PREFIXES.findIndex((prefixes) => prefixes.some((prefix) => name.startsWith(prefix))) + 1;
+}
+
+/** Day and month of a date with a name in it: "5. März", "Mar 5". */
+function readNamedDay(text: string): { day: number; month: number } | undefined {
+  const [, day, name] = /(\d{1,2})\.?\s+(\p{L}{3,})/u.exec(text) ?? [];
+  if (name && readMonth(name)) return { day: Number(day), month: readMonth(name) };
+  const [, nameBefore, dayAfter] = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2})(?!\d)/u.exec(text) ?? [];
+  if (nameBefore && readMonth(nameBefore)) return { day: Number(dayAfter), month: readMonth(nameBefore) };
+  return undefined;
+}
+
+/** So old a day without a year is next year's. */
+const LONGEST_PAST_MS = 180 * DAY_MS;
+
+/** Who writes a day without its year means the one that is near. */
+function inferYear(day: number, month: number, writtenAt: number): number {
+  const year = new Date(writtenAt).getUTCFullYear();
+  return Date.UTC(year, month - 1, day) < writtenAt - LONGEST_PAST_MS ? year + 1 : year;
+}
+
+/** The day that a text names, as midnight in UTC. `writtenAt` tells which year is meant when the text doesn't. */
+export function parseLooseDate(text = '', writtenAt = Date.now()): number | undefined {
+  const iso = readIsoTime(text);
+  if (iso) return toUtcDay(iso);
+  const numeric = /(\d{1,2})[./](\d{1,2})[./](\d{2,4})/.exec(text);
+  const named = numeric ? undefined : readNamedDay(text);
+  const day = Number(numeric?.[1] ?? named?.day);
+  const month = Number(numeric?.[2] ?? named?.month);
+  if (!(day >= 1 && day <= 31 && month >= 1 && month <= 12)) return undefined;
+  const year = Number(numeric?.[3] ?? /\b20\d{2}\b/.exec(text)?.[0] ?? inferYear(day, month, writtenAt));
+  return Date.UTC(numeric && year < 100 ? 2000 + year : year, month - 1, day);
+}
+
+export interface FlightWindow {
+  /** Milliseconds since the epoch, the arrival always later. */
+  departure: number;
+  arrival: number;
+  /** Read from clocks without a zone, as if they were the device's. */
+  approximate: boolean;
+}
+
+/** Hours and minutes of the first clock in a text. */
+function readClock(text = ''): { hours: number; minutes: number } | undefined {
+  const written = readIsoTime(text)?.clock;
+  if (written) return written;
+  const [, hour, minute, half = ''] = /(\d{1,2}):(\d{2})\s*([ap]?)/i.exec(text) ?? [];
+  if (!hour) return undefined;
+  let hours = Number(hour);
+  if (half.toLowerCase() === 'p' && hours < 12) hours += 12;
+  if (half.toLowerCase() === 'a' && hours === 12) hours = 0;
+  const minutes = Number(minute);
+  return hours < 24 && minutes < 60 ? { hours, minutes } : undefined;
+}
+
+export function flightWindow(card: FlightCard, writtenAt?: number): FlightWindow | null {
+  const { departureTime = '', arrivalTime = '', durationMinutes, dateText } = card;
+  if (namesZone(departureTime) && namesZone(arrivalTime)) {
+    const [departure, arrival] = [readInstant(departureTime), readInstant(arrivalTime)];
+    return arrival > departure ? { departure, arrival, approximate: false } : null;
+  }
+
+  const day = isIsoDate(departureTime) ? parseLooseDate(departureTime) : parseLooseDate(dateText, writtenAt);
+  if (day === undefined) return null;
+  const placeOnDay = (clock: ReturnType<typeof readClock>) => {
+    const date = new Date(day);
+    const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()];
+    return clock && new Date(year, month, date.getUTCDate(), clock.hours, clock.minutes).getTime();
+  };
+  const departure = placeOnDay(readClock(departureTime));
+  let arrival = placeOnDay(readClock(arrivalTime));
+  if (departure === undefined) return null;
+  if (durationMinutes) arrival = departure + durationMinutes * MINUTE_MS;
+  else if (arrival !== undefined && arrival <= departure) arrival += DAY_MS;
+  return arrival !== undefined && arrival > departure ? { departure, arrival, approximate: true } : null;
+}
+
+export interface FlightProgress {
+  phase: 'scheduled' | 'in-air' | 'landed';
+  /** From 0 to 1. */
+  progress: number;
+}
+
+export function flightPhaseAt(window: FlightWindow | null, now: number): FlightProgress {
+  if (!window || now < window.departure) return { phase: 'scheduled', progress: 0 };
+  const { departure, arrival } = window;
+  if (now >= arrival) return { phase: 'landed', progress: 1 };
+  return { phase: 'in-air', progress: (now - departure) / (arrival - departure) };
+}

@@ -1,0 +1,30 @@
+import { attempt, readJson, writeJson } from '@/platform/deviceCache';
+import { openKeyValueStore } from '@/platform/keyValueStore';
+
+/** Which trips have had their first animation on this device. They stay when accounts leave, so only hashes are kept. */
+
+const SEEN_KEY = 'trip-intro-seen';
+const MAX_TRIPS = 200;
+
+/** Without storage an intro plays again, nothing more. */
+const store = attempt(() => openKeyValueStore('smart-cards'), undefined);
+
+function hash(key: string): string {
+  let value = 5381;
+  for (let index = 0; index < key.length; index += 1) value = (value * 33 + key.charCodeAt(index)) >>> 0;
+  return value.toString(36);
+}
+
+/** Oldest first. */
+function readSeen(): unknown[] {
+  const seen = store && readJson(store, SEEN_KEY);
+  return Array.isArray(seen) ? seen : [];
+}
+
+export const hasSeenIntro = (key: string): boolean => readSeen().includes(hash(key));
+
+export function markIntroSeen(key: string): void {
+  const trip = hash(key);
+  const seen = [...readSeen().filter((entry) => entry !== trip), trip];
+  if (store) writeJson(store, SEEN_KEY, seen.slice(-MAX_TRIPS));
+}

@@ -1,0 +1,90 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { SmartPressable } from '../SmartPressable';
+import { TypeLabel } from '../TypeLabel';
+import type { SmartCard } from '../types';
+import { useCopy } from '../useCopy';
+import { describeRow } from './rowContent';
+
+interface SmartCardRowProps {
+  card: SmartCard;
+  onOpenUrl: (url: string) => void;
+}
+
+/** A code, a parcel, an order or a request: what it is, and the one thing to do with it. */
+export const SmartCardRow = memo(function SmartCardRow({ card, onOpenUrl }: SmartCardRowProps) {
+  const { colors } = useTheme();
+  const copyValueOf = useCopy();
+  const row = describeRow(card);
+  if (!row) return null;
+
+  const { typeLabel, title, largeTitle, copyValue, actionLabel, url } = row;
+  const isExpired = card.kind === 'otp' && card.expiresAt !== undefined && card.expiresAt < Date.now();
+  const subtitle = isExpired ? 'Probably expired' : row.subtitle;
+  const copy = () => {
+    if (copyValue) copyValueOf(copyValue, card.kind === 'otp' ? 'Code copied' : `${title} copied`);
+  };
+  return (
+    <View style={[styles.card, { backgroundColor: colors.bgSurfaceHovered }]}>
+      <SmartPressable
+        accessibilityRole={copyValue ? 'button' : 'text'}
+        accessibilityHint={copyValue ? 'Copies to the clipboard' : undefined}
+        disabled={!copyValue}
+        pressedScale={1}
+        pressedOpacity={0.6}
+        onPress={copy}
+        style={styles.text}
+      >
+        {typeLabel && <TypeLabel {...typeLabel} />}
+        <View style={styles.titles}>
+          <Typography
+            selectable={Boolean(copyValue)}
+            weight="600"
+            font={largeTitle ? 'secondary' : 'primary'}
+            color={isExpired ? colors.textTertiary : undefined}
+            numberOfLines={largeTitle ? 1 : 2}
+            style={[largeTitle ? styles.largeTitle : styles.title, isExpired && styles.expired]}
+          >
+            {title}
+          </Typography>
+          {subtitle && (
+            <Typography variant="body2" color={colors.textTertiary} numberOfLines={1} style={styles.subtitle}>
+              {subtitle}
+            </Typography>
+          )}
+        </View>
+      </SmartPressable>
+      {actionLabel && (
+        <SmartPressable
+          accessibilityRole="button"
+          accessibilityLabel={`${actionLabel} ${title}`}
+          onPress={() => (url ? onOpenUrl(url) : copy())}
+          style={[styles.button, { backgroundColor: colors.buttonPrimary }]}
+        >
+          <Typography
+            font="secondary"
+            weight="500"
+            color={colors.buttonPrimaryText}
+            style={styles.buttonLabel}
+          >
+            {actionLabel}
+          </Typography>
+        </SmartPressable>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 16, borderRadius: 16, padding: 16 },
+  text: { flex: 1, minWidth: 0, gap: 8 },
+  titles: { gap: 2 },
+  largeTitle: { fontSize: 34, lineHeight: 34, letterSpacing: -0.68 },
+  title: { lineHeight: 20.4 },
+  expired: { textDecorationLine: 'line-through' },
+  subtitle: { lineHeight: 19.6 },
+  button: { borderRadius: 100, paddingHorizontal: 20, paddingVertical: 10 },
+  buttonLabel: { fontSize: 16, lineHeight: 21.6, letterSpacing: -0.16 },
+});

@@ -1,0 +1,73 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { SmartPressable } from '../SmartPressable';
+import type { TrackerCount } from '../trackers';
+import { TripCard } from '../trips/TripCard';
+import type { SmartCard } from '../types';
+import { SmartCardRow } from './SmartCardRow';
+
+interface SmartCardsProps {
+  /** In the order in which they are shown. */
+  cards: readonly SmartCard[];
+  blockedTrackers?: Pick<TrackerCount, 'count'>;
+  /** When the message was written. */
+  writtenAt?: number;
+  onOpenUrl: (url: string) => void;
+  onTrackersPress: () => void;
+}
+
+/** What a message is about, and how many of its pictures were kept from reporting. Nothing where there is neither. */
+export function SmartCards({
+  cards,
+  blockedTrackers,
+  writtenAt,
+  onOpenUrl,
+  onTrackersPress,
+}: SmartCardsProps) {
+  const count = blockedTrackers?.count ?? 0;
+  if (cards.length === 0 && count === 0) return null;
+  return (
+    <View style={styles.cards}>
+      {cards.map((card) =>
+        card.kind === 'flight' || card.kind === 'stay' || card.kind === 'event' ? (
+          <TripCard key={card.kind} card={card} writtenAt={writtenAt} onOpenUrl={onOpenUrl} />
+        ) : (
+          <SmartCardRow key={card.kind} card={card} onOpenUrl={onOpenUrl} />
+        ),
+      )}
+      {count > 0 && <TrackerLine count={count} onPress={onTrackersPress} />}
+    </View>
+  );
+}
+
+function TrackerLine({ count, onPress }: { count: number; onPress: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <SmartPressable
+      accessibilityRole="button"
+      hitSlop={6}
+      pressedScale={1}
+      pressedOpacity={0.6}
+      onPress={onPress}
+      style={styles.trackers}
+    >
+      <Icon name="smart-tracker" size={14} color={colors.textTertiary} />
+      <Typography variant="caption" color={colors.textTertiary}>
+        {count === 1 ? 'Blocked 1 tracker' : `Blocked ${count} trackers`}
+      </Typography>
+    </SmartPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: 12, paddingTop: 4, paddingBottom: 12 },
+  trackers: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 6,
+    paddingVertical: 2,
+  },
+});
