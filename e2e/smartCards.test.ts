@@ -1,0 +1,67 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, signIn } from './app';
+
+const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
+const close = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).click();
+const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test('a code is copied where the letter begins', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Your verification code');
+  await button(page, 'Copy 482913').click();
+  await page.getByText('Code copied').waitFor();
+  expect(await page.evaluate(() => window.vorlixDevice?.getClipboard?.())).toBe('482913');
+});
+
+test('a trip that was folded away stays so, and nothing in it can be reached', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Booking X7K2QP');
+  const trip = page.getByRole('button', { name: /Oslo to Berlin/ });
+  const checkIn = button(page, 'Check-in');
+  await checkIn.waitFor();
+  expect(await trip.getAttribute('aria-expanded')).toBe('true');
+  await trip.click();
+  await expect.poll(() => checkIn.count()).toBe(0);
+
+  await close(page);
+  await open(page, 'Booking X7K2QP');
+  await getLetter(page).getByText('Thank you for your booking').waitFor();
+  expect([await trip.getAttribute('aria-expanded'), await checkIn.count()]).toEqual(['false', 0]);
+  await trip.press('Enter');
+  await checkIn.waitFor();
+});
+
+test('a link of a card is looked at like any other', async () => {
+  const page = await signIn('alice');
+  const parcel = {
+    '@type': 'ParcelDelivery',
+    trackingNumber: 'A1',
+    trackingUrl: 'https://203.0.113.7/track',
+  };
+  await control('POST', '/messages', {
+    to: 'alice',
+    from: { name: 'Post', address: 'info@post.example' },
+    subject: 'On its way',
+    html: `<script type="application/ld+json">${JSON.stringify(parcel)}</script><p>Soon there</p>`,
+  });
+  await open(page, 'On its way');
+  await button(page, 'Track A1').click();
+  await page
+    .getByText('This link opens a bare IP address (203.0.113.7) instead of a website name.')
+    .waitFor();
+});
+
+test('an impostor has no cards', async () => {
+  const page = await signIn('alice');
+  await control('POST', '/messages', {
+    to: 'alice',
+    from: { name: 'Vorlix Mail Support', address: 'help@vorlix-mail.example.net' },
+    subject: 'Confirm at once',
+    html: '<p>Your code: 482914</p><a href="https://vorlix-mail.example.net">Confirm</a>',
+  });
+  await open(page, 'Confirm at once');
+  await getLetter(page).getByText('482914').waitFor();
+  expect(await button(page, 'Copy 482914').count()).toBe(0);
+});
