@@ -60,8 +60,6 @@ export function HCaptcha({
     <Layer
       dialog={dialog}
       isCovered={isOutOfReach}
-      role="dialog"
-      aria-modal
       aria-label="Verification"
       style={[styles.window, isOpen && { backgroundColor }]}
     >

@@ -44,14 +44,7 @@ function Question({ onDone }: { onDone: (enabled: boolean) => void }) {
   // It has to be answered: the back button leads nowhere.
   const dialog = useDialog({ isActive: true, onRequestClose: () => {} });
   return (
-    <Layer
-      dialog={dialog}
-      isCovered={false}
-      role="dialog"
-      aria-modal
-      aria-label="Notifications"
-      style={styles.layer}
-    >
+    <Layer dialog={dialog} isCovered={false} aria-label="Notifications" style={styles.layer}>
       <Animated.View entering={SlideInDown} style={styles.fill}>
         <NotificationsStep onDone={onDone} />
       </Animated.View>

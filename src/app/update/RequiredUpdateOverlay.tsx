@@ -19,7 +19,6 @@ export function RequiredUpdateOverlay() {
       isCovered={false}
       isAboveDialogs
       role="alertdialog"
-      aria-modal
       aria-label="Update required"
       style={styles.layer}
     >

@@ -88,14 +88,7 @@ export function AttachmentsPanel({
   const isScrolling = items.length > ROWS_BEFORE_SCROLLING;
   const width = windowWidth - 2 * SIDE_MARGIN;
   return (
-    <Layer
-      dialog={dialog}
-      isCovered={!open}
-      role="dialog"
-      aria-modal
-      aria-label="Attachments"
-      style={styles.layer}
-    >
+    <Layer dialog={dialog} isCovered={!open} aria-label="Attachments" style={styles.layer}>
       {open && (
         <Pressable
           accessibilityRole="button"

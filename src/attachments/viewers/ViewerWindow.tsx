@@ -51,14 +51,7 @@ function Content({ label, fadesIn, onRequestClose, onKey, children }: ViewerWind
   }, [isCovered, isDark, colors]);
 
   return (
-    <Layer
-      dialog={dialog}
-      isCovered={isCovered}
-      role="dialog"
-      aria-modal
-      aria-label={label}
-      style={styles.layer}
-    >
+    <Layer dialog={dialog} isCovered={isCovered} aria-label={label} style={styles.layer}>
       <Animated.View style={[styles.fill, fade]}>{children}</Animated.View>
     </Layer>
   );

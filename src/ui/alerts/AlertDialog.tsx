@@ -49,7 +49,6 @@ export function AlertDialog({
       dialog={dialog}
       isCovered={isCovered}
       role="alertdialog"
-      aria-modal
       aria-labelledby={`${id}title`}
       aria-describedby={message ? `${id}message` : undefined}
       style={StyleSheet.absoluteFill}

@@ -21,6 +21,8 @@ export function Layer({ dialog, isCovered, isAboveDialogs = false, style, ...vie
 
   return (
     <View
+      role={dialog && 'dialog'}
+      aria-modal={dialog && true}
       {...view}
       ref={layer}
       aria-hidden={isCovered || isBehind}

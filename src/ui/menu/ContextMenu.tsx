@@ -55,7 +55,7 @@ export function ContextMenu({
   const { transformOrigin, ...place } = placeMenu(anchor, height, { ...window, top, bottom });
 
   return (
-    <Layer dialog={dialog} isCovered={isCovered} role="menu" aria-modal style={styles.layer}>
+    <Layer dialog={dialog} isCovered={isCovered} role="menu" style={styles.layer}>
       <Pressable tabIndex={-1} accessible={false} onPress={onRequestClose} style={StyleSheet.absoluteFill} />
       <Animated.View
         style={[styles.menu, place, { transformOrigin, backgroundColor: colors.bgElevated }, style]}

@@ -149,14 +149,7 @@ export function SheetFrame({
   );
 
   return (
-    <Layer
-      dialog={dialog}
-      isCovered={isCovered}
-      role="dialog"
-      aria-modal
-      aria-label={accessibilityLabel}
-      style={styles.layer}
-    >
+    <Layer dialog={dialog} isCovered={isCovered} aria-label={accessibilityLabel} style={styles.layer}>
       <Pressable
         tabIndex={-1}
         accessible={false}

@@ -52,8 +52,6 @@ export function PinLayer({
     <Layer
       dialog={dialog}
       isCovered={isCovered}
-      role="dialog"
-      aria-modal
       aria-label={isClosed ? BLOCKED_TITLE : title}
       style={useViewOverlay ? styles.overAll : styles.overScreens}
     >
