@@ -24,6 +24,25 @@ test.each([
   await expect.poll(countSeen).toBe(1);
 });
 
+test('the list is found as it was left, and reading asks for no more of it', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Key handover', { exact: true }).waitFor();
+  const row = page.getByText('Meeting points', { exact: true });
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 1900);
+  await row.hover();
+  const countPages = async () =>
+    (await getRequests()).filter(({ path }) => path.endsWith('alice-inbox/messages')).length;
+  const [place, pages] = [await row.boundingBox(), await countPages()];
+
+  await row.click();
+  await page.frameLocator('iframe[title="Message"]').getByText('one=1').waitFor();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+  expect(await row.boundingBox()).toEqual(place);
+  expect(await countPages()).toBe(pages);
+});
+
 /** A folder takes a moment to come to rest before its rows can be tapped. */
 async function openDraft(page: Page, isOpened: () => Promise<boolean>): Promise<void> {
   await page.getByText('Drafts', { exact: true }).click();

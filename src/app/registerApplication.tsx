@@ -3,6 +3,7 @@ import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-rean
 import { enableFreeze, enableScreens } from 'react-native-screens';
 import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
+import { loadSecureStore } from '@/platform/secureStore';
 import { forgetSmartCardsWithDevice } from '@/smartcards/messageMemo';
 import { App } from './App';
 import { handleBackgroundPush } from './push/handleBackgroundPush';
@@ -10,6 +11,7 @@ import { handleBackgroundPush } from './push/handleBackgroundPush';
 const APP_NAME = 'vorlixmail';
 
 export function registerApplication(): void {
+  void loadSecureStore();
   enableScreens(true);
   enableFreeze(true);
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });

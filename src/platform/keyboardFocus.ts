@@ -36,7 +36,7 @@ function getReachable(node: HTMLElement): HTMLElement[] {
       element.tabIndex >= 0 &&
       !element.hasAttribute('disabled') &&
       !element.closest('[inert], [aria-hidden="true"]') &&
-      element.getClientRects().length > 0,
+      element.checkVisibility({ visibilityProperty: true }),
   );
 }
 

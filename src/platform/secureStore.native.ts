@@ -6,7 +6,15 @@ const ITEM = 'secrets';
 let values = new Map<string, string>();
 let isRead = false;
 
-export async function loadSecureStore(): Promise<void> {
+let loading: Promise<void> | undefined;
+
+/** The start begins with it and waits for it later. */
+export const loadSecureStore = (): Promise<void> => {
+  loading ??= load();
+  return loading;
+};
+
+async function load(): Promise<void> {
   try {
     values = new Map(parse(await getItemAsync(ITEM)));
     isRead = true;

@@ -7,6 +7,7 @@ const values = new Map<string, string>();
 
 /** What encrypts and where it goes; missing where the browser lacks either, so that nothing is written. */
 let vault: { area: Storage; key: CryptoKey } | undefined;
+let loading: Promise<void> | undefined;
 
 /**
  * Secrets by key: account passwords and tokens. Reads and writes are synchronous over a copy in memory,
@@ -14,9 +15,14 @@ let vault: { area: Storage; key: CryptoKey } | undefined;
  *
  * In the browser each value lies encrypted in local storage under a key that no script can export.
  */
-export async function loadSecureStore(): Promise<void> {
+export const loadSecureStore = (): Promise<void> => {
+  loading ??= load();
+  return loading;
+};
+
+async function load(): Promise<void> {
   const area = findPageStorage();
-  if (vault || !area) return;
+  if (!area) return;
   try {
     vault = { area, key: await withinPatience(loadEncryptionKey()) };
   } catch (error) {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { analytics } from '@/analytics';
 import { useTheme } from '@/ui/theme';
@@ -7,7 +7,7 @@ import { VpnLogo } from './VpnLogo';
 import { countTap, openVpnStorePage, readTaps, shouldShowVpnBanner, VPN_CAMPAIGN } from './vpnCampaign';
 
 /** Above the inbox: the maker's other application. */
-export function VpnPromoBanner() {
+export const VpnPromoBanner = memo(function VpnPromoBanner() {
   const [{ tapCount, lastTappedAt }, setTaps] = useState(readTaps);
   if (!shouldShowVpnBanner(tapCount, lastTappedAt, Date.now())) return null;
   return (
@@ -19,7 +19,7 @@ export function VpnPromoBanner() {
       }}
     />
   );
-}
+});
 
 function Card({ onPress }: { onPress: () => void }) {
   const { colors, isDark } = useTheme();

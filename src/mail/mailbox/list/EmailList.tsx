@@ -1,5 +1,14 @@
 import { FlashList, type FlashListRef, type ListRenderItemInfo } from '@shopify/flash-list';
-import { type RefObject, useCallback, useEffect, useInsertionEffect, useMemo, useRef } from 'react';
+import {
+  type RefObject,
+  startTransition,
+  useCallback,
+  useEffect,
+  useInsertionEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import {
   ActivityIndicator,
   type NativeScrollEvent,
@@ -7,6 +16,7 @@ import {
   StyleSheet,
 } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
+import { runWhenIdle } from '@/platform/idle';
 import { PullToRefresh } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import type { LiveList } from '../main/useCommittedList';
@@ -101,7 +111,7 @@ export function EmailList(props: EmailListProps) {
       keyExtractor={getKey}
       getItemType={getItemType}
       extraData={selection}
-      drawDistance={props.isActive ? DRAW_DISTANCE : 0}
+      drawDistance={useIsRested(props.isActive) ? DRAW_DISTANCE : 0}
       maintainVisibleContentPosition={FOLLOW_AT_TOP}
       removeClippedSubviews={false}
       overrideProps={FIRST_DRAW}
@@ -139,6 +149,16 @@ function useScrollStart(onScrollStart: (() => void) | undefined) {
       scroll.current.isTouchNew = false;
     },
   };
+}
+
+/** What can be seen is drawn first, and the rows beyond it when the application has time. */
+function useIsRested(isActive: boolean): boolean {
+  const [isRested, setIsRested] = useState(false);
+  useEffect(() => {
+    if (!isActive) return setIsRested(false);
+    return runWhenIdle(() => startTransition(() => setIsRested(true)));
+  }, [isActive]);
+  return isRested && isActive;
 }
 
 /** A first page shorter than the screen, or one that came while the user was at its end, leads to the next by itself. */

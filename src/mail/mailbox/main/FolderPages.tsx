@@ -1,3 +1,4 @@
+import { type ComponentProps, memo } from 'react';
 import { useAppSelector } from '@/store/hooks';
 import { resolveMailboxType } from '../../folders/folderModel';
 import { VpnPromoBanner } from '../banner/VpnPromoBanner';
@@ -26,29 +27,27 @@ export function FolderPages({ list, pager, selection }: FolderPagesProps) {
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const mountedIds = useMountedPages(pager, committedId);
 
-  const pages = folders.map((folder) => {
-    const folderType = resolveMailboxType(folder);
+  const pages = folders.map((folder, place) => {
+    if (!mountedIds.has(folder.id)) return null;
     const isActive = folder.id === pager.shownId;
     return (
-      <PagerPage key={folder.id} isActive={isActive}>
-        {folderType === 'inbox' && <VpnPromoBanner />}
-        {mountedIds.has(folder.id) && (
-          <MailboxPage
-            mailboxId={folder.id}
-            folderType={folderType}
-            isActive={isActive}
-            isPagerMoving={pager.isMoving}
-            live={folder.id === committedId ? list.live : null}
-            selection={isActive ? selection : NO_SELECTION}
-          />
-        )}
-      </PagerPage>
+      <FolderPage
+        key={folder.id}
+        mailboxId={folder.id}
+        folderType={resolveMailboxType(folder)}
+        place={place}
+        pageCount={folders.length}
+        isActive={isActive}
+        isPagerMoving={pager.isMoving}
+        live={folder.id === committedId ? list.live : null}
+        selection={isActive ? selection : NO_SELECTION}
+      />
     );
   });
   if (pages.length > 1) {
     const initialPage = folders.findIndex(({ id }) => id === committedId);
     return (
-      <MailboxPager initialPage={Math.max(0, initialPage)} {...pager.pagerProps}>
+      <MailboxPager initialPage={Math.max(0, initialPage)} pageCount={folders.length} {...pager.pagerProps}>
         {pages}
       </MailboxPager>
     );
@@ -64,3 +63,18 @@ export function FolderPages({ list, pager, selection }: FolderPagesProps) {
     </ListSurface>
   );
 }
+
+interface FolderPageProps extends ComponentProps<typeof MailboxPage> {
+  place: number;
+  pageCount: number;
+}
+
+/** Of all pages only those are drawn again of which something has changed. */
+const FolderPage = memo(function FolderPage({ place, pageCount, ...page }: FolderPageProps) {
+  return (
+    <PagerPage isActive={page.isActive} place={place} pageCount={pageCount}>
+      {page.folderType === 'inbox' && <VpnPromoBanner />}
+      <MailboxPage {...page} />
+    </PagerPage>
+  );
+});

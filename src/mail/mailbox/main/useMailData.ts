@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
 import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/auth/userApi';
+import { runWhenIdle } from '@/platform/idle';
 import { getDeviceTimeZone } from '@/platform/locale';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useGetMailboxesQuery } from '../../folders/mailboxApi';
@@ -72,8 +73,11 @@ function useDeviceTimeZone(): void {
   const dispatch = useAppDispatch();
   const profile = useAppSelector(userSelectors.getUserData);
   useEffect(() => {
-    const timezone = getDeviceTimeZone();
-    if (!profile?.timezoneAuto || profile.timezone === timezone) return;
-    dispatch(userActions.setData({ ...profile, timezone }));
+    if (!profile?.timezoneAuto) return;
+    // Asked for the first time, the browser takes longer for it than for drawing a row.
+    return runWhenIdle(() => {
+      const timezone = getDeviceTimeZone();
+      if (profile.timezone !== timezone) dispatch(userActions.setData({ ...profile, timezone }));
+    });
   }, [profile, dispatch]);
 }

@@ -1,4 +1,4 @@
-import { Children, type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, useMemo } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useLayoutEffect, useMemo } from 'react';
 import { Platform, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -25,6 +25,8 @@ export interface MailboxPagerHandle {
 interface MailboxPagerProps {
   ref: Ref<MailboxPagerHandle>;
   initialPage: number;
+  /** Also of pages that aren't drawn. */
+  pageCount: number;
   /** The page at which the pager will rest: when the finger has lifted, or with `setPage`. Before "idle". */
   onPageSelected: (position: number) => void;
   onPageScrollStateChanged: (state: PagerScrollState) => void;
@@ -38,14 +40,14 @@ const TAB_PRESS_MS = 300;
 const easing = Easing.out(Easing.cubic);
 
 /** Pages side by side. They move on the animation thread, so that no work of the application holds them up. */
-export function MailboxPager({ ref, initialPage, children, ...events }: MailboxPagerProps) {
+export function MailboxPager({ ref, initialPage, pageCount, children, ...events }: MailboxPagerProps) {
   const window = useWindowDimensions();
   const progress = usePageProgress();
   const width = useSharedValue(window.width);
   const isScrollEnabled = useSharedValue(true);
   const dragStart = useSharedValue(initialPage);
 
-  const lastPage = Children.count(children) - 1;
+  const lastPage = pageCount - 1;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: later on the pager moves by commands alone
   useLayoutEffect(() => {
@@ -119,7 +121,7 @@ export function MailboxPager({ ref, initialPage, children, ...events }: MailboxP
           width.value = nativeEvent.layout.width;
         }}
       >
-        <Animated.View style={[styles.strip, { width: `${(lastPage + 1) * 100}%` }, strip]}>
+        <Animated.View style={[styles.strip, { width: `${pageCount * 100}%` }, strip]}>
           {children}
         </Animated.View>
       </View>
@@ -136,5 +138,5 @@ const clipped = Platform.select({
 const styles = StyleSheet.create({
   pager: { flex: 1, ...clipped },
   // As wide as its pages: the phone hands a touch down only within a view's own bounds.
-  strip: { flex: 1, flexDirection: 'row' },
+  strip: { flex: 1 },
 });

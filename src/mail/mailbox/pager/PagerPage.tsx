@@ -4,11 +4,14 @@ import { setOutOfReach } from '@/platform/keyboardFocus';
 
 interface PagerPageProps {
   isActive: boolean;
+  /** Among all pages, of which only those in use are drawn. */
+  place: number;
+  pageCount: number;
   children: ReactNode;
 }
 
 /** The box of one page. Only the page at rest can be touched, read out or reached by keyboard. */
-export function PagerPage({ isActive, children }: PagerPageProps) {
+export function PagerPage({ isActive, place, pageCount, children }: PagerPageProps) {
   const box = useRef<View>(null);
   useLayoutEffect(() => setOutOfReach(box.current, !isActive), [isActive]);
   return (
@@ -16,11 +19,18 @@ export function PagerPage({ isActive, children }: PagerPageProps) {
       ref={box}
       collapsable={false}
       importantForAccessibility={isActive ? 'auto' : 'no-hide-descendants'}
-      style={[styles.box, { pointerEvents: isActive ? 'auto' : 'none' }]}
+      style={[
+        styles.box,
+        {
+          left: `${(place / pageCount) * 100}%`,
+          width: `${100 / pageCount}%`,
+          pointerEvents: isActive ? 'auto' : 'none',
+        },
+      ]}
     >
       {children}
     </View>
   );
 }
 
-const styles = StyleSheet.create({ box: { flex: 1 } });
+const styles = StyleSheet.create({ box: { position: 'absolute', top: 0, bottom: 0 } });

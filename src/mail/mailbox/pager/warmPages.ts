@@ -22,9 +22,12 @@ export function pickPageToWarm(
   folderIds: readonly string[],
   position: number,
 ): string | undefined {
-  const distance = (id: string) => Math.abs(folderIds.indexOf(id) - position);
   const reach = warm.length < MAX_WARM_PAGES ? folderIds.length : 1;
-  return folderIds
-    .filter((id) => !warm.includes(id) && distance(id) <= reach)
-    .sort((a, b) => distance(a) - distance(b))[0];
+  for (let distance = 0; distance <= reach; distance += 1) {
+    const next = [folderIds[position - distance], folderIds[position + distance]].find(
+      (id) => id !== undefined && !warm.includes(id),
+    );
+    if (next !== undefined) return next;
+  }
+  return undefined;
 }
