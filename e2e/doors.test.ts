@@ -145,7 +145,8 @@ test('a version that is too old has to be updated, a newer one is offered', asyn
 
 test('only a package is handed to the installer', async () => {
   const page = await openWithConfig({ requiredEnabled: true, required: '99.0.0' }, true);
-  const answers = [{ status: 404, body: 'Not here' }, { body: 'the new version' }];
+  const signInPage = { body: '<html>Welcome to our network</html>', contentType: 'text/html' };
+  const answers = [{ status: 404, body: 'Not here' }, signInPage, { body: 'PK\x03\x04 the new version' }];
   await page.route('https://content.vorlix.example/update/*', (route, request) => {
     const { origin = '' } = request.headers();
     const headers = { 'access-control-allow-origin': origin, 'access-control-allow-credentials': 'true' };
@@ -153,7 +154,11 @@ test('only a package is handed to the installer', async () => {
   });
   await page.getByRole('button', { name: 'Update app' }).click();
   await page.getByRole('button', { name: 'Allow installs' }).click();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  // A second failure looks like the first: the button has to have been busy between.
+  for (const left of [1, 0]) {
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect.poll(() => answers.length).toBe(left);
+  }
   await page.getByRole('button', { name: 'Update app' }).waitFor();
   expect(await page.evaluate('installed.length')).toBe(1);
 });

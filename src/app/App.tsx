@@ -23,6 +23,7 @@ import { ThemedToaster } from './ThemedToaster';
 import { GlobalUpdateSheet } from './update/GlobalUpdateSheet';
 import { InAppUpdateProvider } from './update/InAppUpdateProvider';
 import { RequiredUpdateOverlay } from './update/RequiredUpdateOverlay';
+import { selectIsUpdateRequired } from './update/selectUpdate';
 
 /** The root component: providers outside in, then the content and the layers above it, bottom to top. */
 export function App() {
@@ -49,10 +50,7 @@ const SPLASH_LIMIT_MS = 8000;
 function Layers() {
   const [isAppReady, setIsAppReady] = useState(false);
   const [isSplashShown, setIsSplashShown] = useState(true);
-  const isUpdateRequired = useAppSelector(({ ui }) => {
-    const { isOpen, type } = ui.modals.update;
-    return isOpen && type === 'required';
-  });
+  const isUpdateRequired = useAppSelector(selectIsUpdateRequired);
   useEffect(() => {
     const limit = setTimeout(() => setIsSplashShown(false), SPLASH_LIMIT_MS);
     return () => clearTimeout(limit);

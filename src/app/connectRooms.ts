@@ -14,6 +14,7 @@ import { forgetPrefetching } from '@/mail/lists/prefetch/bodyPrefetch';
 import { disposeMailboxesSocket } from '@/mail/live';
 import { registerCover } from '@/ui/layers/covers';
 import { requestReviewAfterFirstEmailSent } from './review/reviewPrompt';
+import { selectIsUpdateRequired } from './update/selectUpdate';
 
 const abandonRenewalsOf = (_who: AccountDeparture, userIds?: readonly string[]) => abandonRenewals(userIds);
 
@@ -24,6 +25,7 @@ const abandonRenewalsOf = (_who: AccountDeparture, userIds?: readonly string[]) 
 export function connectRooms(): void {
   beforeAccountChange(forgetPrefetching);
   registerCover(securitySelectors.isLockShown);
+  registerCover(selectIsUpdateRequired);
   onProfileReceived(orderFoldersByProfile);
   onSelectionLost(dropFilter);
   onUnseenChanged(readListAgain);

@@ -1,8 +1,9 @@
 import { applicationId } from 'expo-application';
 import Constants from 'expo-constants';
-import { File } from 'expo-file-system';
+import { File, FileMode } from 'expo-file-system';
 import { startActivityAsync } from 'expo-intent-launcher';
 import { toFileUri } from './filePath';
+import { beginsAsPackage } from './packageFile';
 import { phoneModule } from './phoneModule.native';
 import { duringSystemPrompt } from './systemPrompt';
 
@@ -19,6 +20,15 @@ export const canInstallPackages = (): Promise<boolean> => phoneModule.canInstall
 export async function openInstallPermissionSettings(): Promise<void> {
   const data = `package:${applicationId}`;
   await duringSystemPrompt(() => startActivityAsync('android.settings.MANAGE_UNKNOWN_APP_SOURCES', { data }));
+}
+
+export async function isPackage(path: string): Promise<boolean> {
+  const file = new File(toFileUri(path)).open(FileMode.ReadOnly);
+  try {
+    return beginsAsPackage(file.readBytes(4));
+  } finally {
+    file.close();
+  }
 }
 
 export async function installPackage(path: string): Promise<void> {

@@ -1,3 +1,5 @@
+import { beginsAsPackage } from './packageFile';
+import { openBlob } from './pageFiles';
 import { addToDevice } from './vorlixDevice';
 
 /** A phone on which packages are installed by hand, for trying it out. */
@@ -18,6 +20,11 @@ export const canInstallPackages = async (): Promise<boolean> => pretended?.canIn
 /** Where the user allows this application to install packages. */
 export async function openInstallPermissionSettings(): Promise<void> {
   if (pretended) pretended.canInstall = true;
+}
+
+/** Whether a file begins as packages do. Whatever stands between may answer with a page of its own instead. */
+export async function isPackage(path: string): Promise<boolean> {
+  return beginsAsPackage(new Uint8Array(await (await openBlob(path)).slice(0, 4).arrayBuffer()));
 }
 
 /** Hands the file to the system's installer, which asks the user. */

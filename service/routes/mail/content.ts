@@ -19,7 +19,7 @@ export function addContentRoutes(app: App): void {
   });
 
   app.get('/content/update/vorlixmail.apk', (c) =>
-    c.body(Uint8Array.from(Buffer.alloc(256 * 1024, 'PK')), 200, {
+    c.body(Uint8Array.from(Buffer.alloc(256 * 1024, 'PK\x03\x04')), 200, {
       'content-type': 'application/vnd.android.package-archive',
     }),
   );

@@ -1,10 +1,16 @@
 import { expect, test } from 'vitest';
-import { firebaseRemoteConfigReducer, setConfig } from '../remoteConfig/remoteConfigSlice';
+import { userActions } from '@/accounts/authSlice';
+import { switchActiveAccount } from '@/accounts/resets';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { securityActions } from '@/auth/lock/securitySlice';
+import { isCovered } from '@/ui/layers/covers';
+import { firebaseRemoteConfigReducer, setConfig, setIsLoadedConfig } from '../remoteConfig/remoteConfigSlice';
 import { parseRemoteConfigGetAll } from '../remoteConfig/remoteValues';
 import { selectAppUpdateConfig, selectPlatformUpdateConfig } from '../remoteConfig/selectUpdateRules';
 import { initialAppUpdateConfig, type PlatformUpdateConfig } from '../remoteConfig/updateRules';
 import { canShowRecommendedUpdateSheet, recordRecommendedUpdateDismissal } from './dismissals';
 import { findDueUpdate } from './dueUpdate';
+import { selectIsUpdateRequired } from './selectUpdate';
 import { compareVersions } from './versions';
 
 test.each([
@@ -54,4 +60,26 @@ test.each<[string, object]>([
   const state = { firebaseRemoteConfig: firebaseRemoteConfigReducer(undefined, setConfig(values)) };
   expect(selectPlatformUpdateConfig(state)).toEqual({ ...initialAppUpdateConfig.android, ...expected });
   expect(selectAppUpdateConfig(state)).toBe(selectAppUpdateConfig(state));
+});
+
+test('nothing but a newer version or another configuration ends a required update', () => {
+  const { dispatch, getState } = createTestStore();
+  const require = (required: string) =>
+    dispatch(setConfig({ app_update_config: { android: { requiredEnabled: true, required } } }));
+  for (const userId of ['alice', 'bob']) dispatch(userActions.registerAuthSession({ userId }));
+  require('99.0.0');
+  expect(isCovered(getState())).toBe(false);
+  dispatch(setIsLoadedConfig(true));
+  expect(isCovered(getState())).toBe(true);
+  switchActiveAccount(dispatch, 'alice');
+  expect(selectIsUpdateRequired(getState())).toBe(true);
+
+  // The lock page comes first: the update shows again behind it.
+  dispatch(securityActions.setPinCode('2468'));
+  dispatch(securityActions.setPinChecked(false));
+  expect(selectIsUpdateRequired(getState())).toBe(false);
+  dispatch(securityActions.setPinChecked(true));
+  expect(selectIsUpdateRequired(getState())).toBe(true);
+  require('0.0.0');
+  expect(selectIsUpdateRequired(getState())).toBe(false);
 });

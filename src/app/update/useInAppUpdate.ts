@@ -6,6 +6,7 @@ import { openUrl } from '@/platform/links';
 import {
   canInstallPackages,
   installPackage,
+  isPackage,
   isWebDistribution,
   openInstallPermissionSettings,
 } from '@/platform/updater';
@@ -49,6 +50,7 @@ async function downloadPackage(url: string, onProgress: (percent: number) => voi
     const { size: written } = await fileSystem.stat(path);
     if (answer < 200 || answer > 299) throw new Error(`The package was answered with ${answer}`);
     if (written === 0 || (size > 0 && written !== size)) throw new Error('The package came incomplete');
+    if (!(await isPackage(path))) throw new Error('Something else came than a package');
     return path;
   } catch (failure) {
     await fileSystem.unlink(path).catch(() => undefined);

@@ -9,10 +9,7 @@ export function registerCover(isShown: IsShown): void {
   covers.add(isShown);
 }
 
-/** A required update covers the application like the pages that registered. */
 export function isCovered(state: StoreState): boolean {
-  const { isOpen, type } = state.ui.modals.update;
-  if (isOpen && type === 'required') return true;
   for (const isShown of covers) if (isShown(state)) return true;
   return false;
 }
