@@ -48,7 +48,7 @@ test('a PIN stands for the stored password; without one the sheet follows', asyn
   await expect.poll(() => getReports(other)).toEqual(['cancelled']);
 });
 
-test('three wrong PINs lead to the password, also when the page was closed between them', async () => {
+test('after three wrong PINs only the password helps, however often the page is closed', async () => {
   const page = await begin('Sign in and keep the password', 'Set a PIN');
   const fail = async () => {
     await page.getByLabel('0 of 4 digits').waitFor();
@@ -60,9 +60,18 @@ test('three wrong PINs lead to the password, also when the page was closed betwe
   await page.getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'Verify' }).click();
   await fail();
-  await passwordSheet(page).waitFor();
-  expect(await pinPage(page).count()).toBe(0);
-  await expect.poll(() => getReports(page)).toEqual(['cancelled']);
+  for (const end of ['Cancel', 'Take it back']) {
+    await passwordSheet(page).waitFor();
+    expect(await pinPage(page).count()).toBe(0);
+    const button = page.getByRole('button', { name: end, exact: true, includeHidden: true });
+    await button.evaluate((element: HTMLElement) => element.click());
+    await passwordSheet(page).waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Verify' }).click();
+  }
+  await enterPassword(page, 'Harbour!77');
+  await expect.poll(() => getReports(page)).toEqual(['cancelled', 'cancelled', 'verified Harbour!77']);
+  await page.getByRole('button', { name: 'Verify' }).click();
+  await pinPage(page).waitFor();
 });
 
 test('a finger is enough; a cancelled check offers the PIN', async () => {

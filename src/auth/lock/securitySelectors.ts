@@ -2,6 +2,8 @@ import { userSelectors } from '@/accounts/userSelectors';
 import type { StoreState } from '@/store/state';
 import type { SecurityState } from '../types';
 
+const MAX_WRONG_PINS = 3;
+
 type WithSecurity = { security: SecurityState };
 
 const isPinSet = ({ security }: WithSecurity): boolean => !!security.pinCode;
@@ -23,6 +25,11 @@ export const securitySelectors = {
   getLockTime: ({ security }: WithSecurity) => security.lockTime,
   getFailedAttempts: ({ security }: WithSecurity) => security.failedAttempts,
   getVerificationFailedAttempts: ({ security }: WithSecurity) => security.verificationFailedAttempts,
+  /**
+   * Too many wrong PINs were typed to confirm something: only the account password is a proof until it was given.
+   * Otherwise whoever finds the phone unlocked could try them all.
+   */
+  isPinSpent: ({ security }: WithSecurity): boolean => security.verificationFailedAttempts >= MAX_WRONG_PINS,
   isBlocked: ({ security }: WithSecurity) => security.isBlocked,
   getBlockUntil: ({ security }: WithSecurity) => security.blockUntil,
   isInSetupProcess: ({ security }: WithSecurity) => security.isInSetupProcess,

@@ -1,7 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { analytics } from '@/analytics';
-import { getLockTimeLabel, SecurityOverlay, securityActions, securitySelectors } from '@/auth/lock';
+import {
+  getLockTimeLabel,
+  SecurePasswordVerification,
+  type SecurePasswordVerificationHandle,
+  securityActions,
+  securitySelectors,
+} from '@/auth/lock';
 import { Paths } from '@/navigation/paths';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
@@ -10,7 +16,10 @@ import type { BottomSheetHandle } from '@/ui/sheets';
 import { LockTimeBottomSheet } from './LockTimeBottomSheet';
 import { useFingerprintSwitch } from './useFingerprintSwitch';
 
-const MAX_WRONG_PINS = 3;
+const PIN_REMOVAL = {
+  title: 'Disable PIN code?',
+  description: 'PIN code and biometric authentication will be disabled',
+};
 
 /** The lock of the application, for all accounts on the device. */
 export function PinAndFaceID() {
@@ -20,19 +29,16 @@ export function PinAndFaceID() {
   const lockTime = useAppSelector(securitySelectors.getLockTime);
   const fingerprint = useFingerprintSwitch();
   const lockTimeSheet = useRef<BottomSheetHandle>(null);
-  /** How many more wrong PINs the check bears; null while none is under way. */
-  const [triesLeft, setTriesLeft] = useState<number | null>(null);
+  const check = useRef<SecurePasswordVerificationHandle>(null);
 
   const flipPin = () => {
     if (!isPinSet) return navigation.navigate(Paths.CreatePin, { fromSettings: true });
-    VorlixAlert.alert('Disable PIN code?', 'PIN code and biometric authentication will be disabled', [
+    VorlixAlert.alert(PIN_REMOVAL.title, PIN_REMOVAL.description, [
       { text: 'Cancel', style: 'cancel' },
-      { text: 'Disable', style: 'destructive', onPress: () => setTriesLeft(MAX_WRONG_PINS) },
+      { text: 'Disable', style: 'destructive', onPress: () => check.current?.present() },
     ]);
   };
-  const countWrongPin = () => setTriesLeft((left) => (left !== null && left > 1 ? left - 1 : null));
   const removePin = () => {
-    setTriesLeft(null);
     if (fingerprint.isOn) analytics.logBiometryDisabled({ source: 'pin_disabled' });
     dispatch(securityActions.clearPinCode());
   };
@@ -71,14 +77,12 @@ export function PinAndFaceID() {
           void lockTimeSheet.current?.dismiss();
         }}
       />
-      <SecurityOverlay
-        isVisible={triesLeft !== null}
-        isVerification
+      <SecurePasswordVerification
+        ref={check}
+        {...PIN_REMOVAL}
         allowBiometry={false}
-        title="Enter PIN code"
-        onSuccess={removePin}
-        onCancel={() => setTriesLeft(null)}
-        onPinError={countWrongPin}
+        requirePassword={false}
+        onPasswordVerified={removePin}
       />
     </>
   );

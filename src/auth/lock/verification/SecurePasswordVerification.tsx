@@ -3,6 +3,7 @@ import { useStore } from 'react-redux';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreState } from '@/store/state';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { securityActions } from '../securitySlice';
 import { SecurityPrompt, type SecurityPromptHandle } from './SecurityPrompt';
 import { VerifyPasswordBottomSheet } from './VerifyPasswordBottomSheet';
 
@@ -27,6 +28,8 @@ export interface SecurePasswordVerificationProps {
   securityTitle?: string;
   /** Of the system's biometric prompt. */
   securityMessage?: string;
+  /** False: no finger stands for the PIN. */
+  allowBiometry?: boolean;
   /** False: the proof is enough, and an empty text stands for a password that is not stored. */
   requirePassword?: boolean;
 }
@@ -41,6 +44,7 @@ export function SecurePasswordVerification({
   description,
   securityTitle,
   securityMessage,
+  allowBiometry,
   requirePassword = true,
 }: SecurePasswordVerificationProps) {
   const store = useStore<StoreState>();
@@ -56,6 +60,7 @@ export function SecurePasswordVerification({
     void sheet.current?.present();
   };
   const takePassword = (password: string) => {
+    store.dispatch(securityActions.resetVerificationFailedAttempts());
     report.current = () => {
       if (account.current?.isCurrent()) void onPasswordVerified(password);
       else onCancel?.();
@@ -91,6 +96,7 @@ export function SecurePasswordVerification({
       <SecurityPrompt
         ref={prompt}
         isVerification
+        allowBiometry={allowBiometry}
         title={securityTitle}
         message={securityMessage}
         onSuccess={handOutStored}

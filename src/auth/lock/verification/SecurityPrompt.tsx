@@ -7,8 +7,6 @@ import { securitySelectors } from '../securitySelectors';
 import { securityActions } from '../securitySlice';
 import { BiometryPrompt } from './BiometryPrompt';
 
-const MAX_WRONG_PINS = 3;
-
 export interface SecurityPromptHandle {
   present: () => void;
   /** Reports nothing. */
@@ -27,6 +25,8 @@ export interface SecurityPromptProps {
   message?: string;
   /** Then wrong PINs lead to the password; otherwise they count toward the block of the whole application. */
   isVerification?: boolean;
+  /** False: only the PIN itself will do. */
+  allowBiometry?: boolean;
   onForgotPassword?: () => void;
 }
 
@@ -39,20 +39,15 @@ export function SecurityPrompt({
   title,
   message,
   isVerification = false,
+  allowBiometry = true,
   onForgotPassword,
 }: SecurityPromptProps) {
   const store = useStore<StoreState>();
   const [page, setPage] = useState<'biometry' | 'pin' | null>(null);
 
-  const forgetWrongPins = () => {
-    if (isVerification) store.dispatch(securityActions.resetVerificationFailedAttempts());
-  };
-  const end = () => {
-    setPage(null);
-    forgetWrongPins();
-  };
   const finish = (method: 'biometry' | 'pin') => {
-    end();
+    setPage(null);
+    if (isVerification) store.dispatch(securityActions.resetVerificationFailedAttempts());
     onSuccess(method);
   };
   const leaveTo = (next?: () => void) => () => {
@@ -67,7 +62,9 @@ export function SecurityPrompt({
   };
   const present = () => {
     const state = store.getState();
-    if (securitySelectors.canUseBiometry(state) && state.user.password) {
+    if (isVerification && securitySelectors.isPinSpent(state)) {
+      leaveTo(onPasswordFallback ?? onCancel)();
+    } else if (allowBiometry && securitySelectors.canUseBiometry(state) && state.user.password) {
       setPage('biometry');
     } else if (securitySelectors.isPinSet(state) || onPasswordFallback) {
       askForPin();
@@ -80,13 +77,11 @@ export function SecurityPrompt({
       );
     }
   };
-  useImperativeHandle(ref, () => ({ present, dismiss: end }));
+  useImperativeHandle(ref, () => ({ present, dismiss: leaveTo() }));
 
   const countWrongPin = () => {
     store.dispatch(securityActions.incrementVerificationFailedAttempts());
-    if (securitySelectors.getVerificationFailedAttempts(store.getState()) < MAX_WRONG_PINS) return;
-    end();
-    onPasswordFallback?.();
+    if (securitySelectors.isPinSpent(store.getState())) leaveTo(onPasswordFallback ?? onCancel)();
   };
 
   return (
@@ -103,6 +98,7 @@ export function SecurityPrompt({
         title={title}
         biometryPromptMessage={message}
         isVerification={isVerification}
+        allowBiometry={allowBiometry}
         onSuccess={() => finish('pin')}
         onCancel={leaveTo(onCancel)}
         onPinError={countWrongPin}
