@@ -327,7 +327,7 @@ describe('active sessions', () => {
   });
 });
 
-test('the application’s PIN is set, keeps its fingerprint and time, and goes only by itself', async () => {
+test('the application’s PIN is set, keeps its fingerprint and time, and goes only by it or the password', async () => {
   const press = async (page: Page, digits: string) => {
     for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
   };
@@ -354,17 +354,21 @@ test('the application’s PIN is set, keeps its fingerprint and time, and goes o
   const disable = async () => {
     await getToggle(page, 'PIN Code').click();
     await page.getByRole('button', { name: 'Disable' }).click();
-    await page.getByRole('dialog', { name: 'Enter PIN code' }).waitFor();
   };
   await disable();
+  await page.getByRole('dialog', { name: 'Enter PIN code' }).waitFor();
   for (let tries = 0; tries < 3; tries += 1) {
     await page.getByLabel('0 of 4 digits').waitFor();
     await press(page, '1357');
   }
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  // Nobody tries out all PINs here: from now on only the password helps.
+  const passwordSheet = page.getByRole('dialog', { name: 'Disable PIN code?' });
+  await passwordSheet.getByRole('button', { name: 'Cancel' }).click();
+  await passwordSheet.waitFor({ state: 'detached' });
   await expectToggle(page, 'PIN Code', true);
   await disable();
-  await press(page, '2468');
+  await passwordSheet.getByLabel('Account password').fill(PASSWORDS.alice);
+  await passwordSheet.getByRole('button', { name: 'Submit' }).click();
   await expectToggle(page, 'PIN Code', false);
   await getToggle(page, 'Fingerprint').waitFor({ state: 'detached' });
 });
