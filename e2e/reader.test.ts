@@ -127,8 +127,10 @@ test('a false link is found out by what is seen of it, and an honest one opens',
     await press(page, 'Cancel');
     await warning.waitFor({ state: 'detached' });
   }
+  const help = 'https://www.harbour-bank.example/help';
+  await page.context().route(help, (route) => route.fulfill({ body: 'Help' }));
   const [opened] = await Promise.all([page.waitForEvent('popup'), links.last().click()]);
-  expect(opened.url()).toBe('https://www.harbour-bank.example/help');
+  await opened.waitForURL(help);
 });
 
 test('sealed mail found by a search asks in the reader, and stays unread when the user gives up', async () => {

@@ -55,7 +55,7 @@ export function detectSmartCards(input: SmartCardInput): SmartCard[] {
   };
   for (const card of readSchemaOrgCards(html)) add(card);
   if (!cards.has('flight') && !cards.has('stay')) {
-    add(detectFlightFromText({ subject, text }) ?? detectStayFromText({ subject, text }));
+    add(detectFlightFromText({ subject, text, date }) ?? detectStayFromText({ subject, text }));
   }
   const trip = [...cards.values()].find(isTrip);
   // A booking is full of numbers that look like codes.

@@ -16,6 +16,7 @@ test.each([
   ['one from a tracker', '<img src="//T.mailtrack.io/a.png" width=600>', true],
   ['one whose domain ends like a tracker', '<img src="https://notmailtrack.io/a.png">', false],
   ['a beacon', '<img src="https://a.example/track/open/7">', true],
+  ['a path that goes astray', '<img src="https://a.example/track/x/../open/7">', true],
   ['a path that ends in pixel', '<img src="https://a.example/pixel">', true],
   ['a picture in pixels', '<img src="https://a.example/pixels/b.png">', false],
   ['a query', '<img src="https://a.example/b?c=1&amp;open=1">', true],

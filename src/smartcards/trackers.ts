@@ -62,35 +62,44 @@ function findTrackers(html: string, onTracker: (start: number, end: number) => v
   return { count, hosts: [...hosts] };
 }
 
+/** Where a picture is. */
+interface Source {
+  host: string;
+  /** With what the address asks for. */
+  path: string;
+}
+
+/** The browser takes it as it stands. Most are so, and a phone needs long to take an address apart as browsers do. */
+const PLAIN_ADDRESS = /^https?:\/\/((?:[a-z\d-]+\.)+[a-z]{2,})((?:\/[^\s\\#]*)?)$/i;
+
 /** Stands for the letter itself, to which an address without a host belongs. With "https:" it would claim `https:a.example`. */
 const LETTER = 'ftp://letter.invalid';
 
+function readSource(source: string): Source | undefined {
+  const [, plainHost, path = ''] = PLAIN_ADDRESS.exec(source) ?? [];
+  if (plainHost && !/\/\.|%2e/i.test(path)) return { host: plainHost.toLowerCase(), path };
+  const address = source ? parseAddress(source, LETTER) : undefined;
+  if (!address || !/^(?:https?|ftp):$/.test(address.protocol) || address.host === 'letter.invalid')
+    return undefined;
+  return { host: getUrlHost(address.href) ?? '', path: address.pathname + address.search };
+}
+
 /** The addresses of pictures elsewhere, as a browser reads them. */
-function readSources(image: MarkupReader): URL[] {
+function readSources(image: MarkupReader): Source[] {
   return SOURCES.flatMap((name) => {
     const value = getAttribute(image, name) ?? '';
     return name === 'srcset' ? value.split(/[\s,]+/) : [value];
-  }).flatMap((source) => {
-    const address = source ? parseAddress(source, LETTER) : undefined;
-    const isRemote =
-      address && /^(?:https?|ftp):$/.test(address.protocol) && address.host !== 'letter.invalid';
-    return isRemote ? [address] : [];
-  });
+  }).flatMap((source) => readSource(source) ?? []);
 }
 
 function getTrackerHost(image: MarkupReader): string | undefined {
   const sources = readSources(image);
-  const tracker = isUnseen(image) ? sources[0] : sources.find(isTracker);
-  return tracker && getUrlHost(tracker.href);
+  return (isUnseen(image) ? sources[0] : sources.find(isTracker))?.host;
 }
 
-function isTracker({ href, pathname, search }: URL): boolean {
-  const host = getUrlHost(href);
-  return (
-    TRACKER_DOMAINS.some((domain) => host === domain || host?.endsWith(`.${domain}`)) ||
-    BEACON_PATTERNS.some((pattern) => pattern.test(pathname + search))
-  );
-}
+const isTracker = ({ host, path }: Source): boolean =>
+  TRACKER_DOMAINS.some((domain) => host === domain || host.endsWith(`.${domain}`)) ||
+  BEACON_PATTERNS.some((pattern) => pattern.test(path));
 
 function isUnseen(image: MarkupReader): boolean {
   const width = getSize(image, 'width');

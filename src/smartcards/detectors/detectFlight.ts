@@ -1,3 +1,4 @@
+import { parseLooseDate } from '../trips/tripDates';
 import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { findBookingReference, findDate } from './tripText';
@@ -62,8 +63,29 @@ function findFlightNumber(text: string, routeStart: number | undefined): string 
   return nearby;
 }
 
+/**
+ * The first date about the route. Some bookings name there the day on which they were made, so one that had come when the
+ * letter was written gives way to a later one.
+ */
+function findFlightDate(
+  text: string,
+  routeStart: number,
+  writtenOn: MessageText['date'],
+): string | undefined {
+  const start = Math.max(0, routeStart - DATE_RANGE);
+  const first = findDate(text.slice(start))?.value;
+  const writtenAt = new Date(writtenOn ?? '').getTime();
+  if (Number.isNaN(writtenAt)) return first;
+  let nearby = text.slice(start, routeStart + ROUTE_RANGE);
+  for (let date = findDate(nearby); date; date = findDate(nearby)) {
+    if ((parseLooseDate(date.value, writtenAt) ?? 0) > writtenAt) return date.value;
+    nearby = nearby.slice(date.index + date.value.length);
+  }
+  return first;
+}
+
 /** A flight in plain words. One sign of it alone proves nothing: newsletters speak of flights too. */
-export function detectFlightFromText({ subject = '', text }: MessageText): FlightCard | undefined {
+export function detectFlightFromText({ subject = '', text, date }: MessageText): FlightCard | undefined {
   const body = text.slice(0, MAX_TEXT_LENGTH);
   const message = `${subject}\n${body}`;
   if (!FLIGHT_KEYWORDS.find(foldCase(message))) return undefined;
@@ -94,7 +116,7 @@ export function detectFlightFromText({ subject = '', text }: MessageText): Fligh
     departureTime: times[0],
     arrivalTime: times[1],
     durationMinutes: hours ? Number(hours) * 60 + Number(minutes) : undefined,
-    dateText: findDate(body.slice(Math.max(0, (routeStart ?? 0) - DATE_RANGE)))?.value,
+    dateText: findFlightDate(body, routeStart ?? 0, date),
     reservationNumber,
   };
 }

@@ -1,3 +1,4 @@
+import { parseLooseDate } from '../trips/tripDates';
 import type { StayCard } from '../types';
 import { foldCase, type Vocabulary } from '../wordSearch';
 import { findBookingReference, findDate } from './tripText';
@@ -23,18 +24,41 @@ const SUBJECT_STAY_PATTERN =
 /** "Hotel Astoria is confirmed" */
 const BOOKING_STATUS_TAIL_PATTERN = /\s(?:(?:is|has been|was)(?!\p{L})|подтвержден)[\s\S]*$/iu;
 
+interface DateMatch {
+  value: string;
+  index: number;
+}
+
 /** The date right behind the first label that has one. */
-function findLabelledDate(body: string, folded: string, labels: Vocabulary): string | undefined {
+function findLabelledDate(body: string, folded: string, labels: Vocabulary): DateMatch | undefined {
   let label = labels.find(folded);
   while (label) {
     LABEL_TAIL.lastIndex = label.end;
     LABEL_TAIL.exec(body);
     const start = LABEL_TAIL.lastIndex;
     const date = findDate(body.slice(start, start + DATE_RANGE));
-    if (date && date.index < DATE_START_RANGE) return date.value;
+    if (date && date.index < DATE_START_RANGE) return { ...date, index: start + date.index };
     label = labels.find(folded, start);
   }
   return undefined;
+}
+
+function findDays(body: string, folded: string): { checkin: string; checkout: string } | undefined {
+  const arrival = findLabelledDate(body, folded, CHECKIN_LABELS);
+  const departure = arrival && findLabelledDate(body, folded, CHECKOUT_LABELS);
+  if (!departure) return undefined;
+  if (departure.index !== arrival.index) return { checkin: arrival.value, checkout: departure.value };
+  // In a table the labels stand side by side, and the dates below them.
+  const end = arrival.index + arrival.value.length;
+  const next = findDate(body.slice(end, end + DATE_RANGE));
+  return next && { checkin: arrival.value, checkout: next.value };
+}
+
+/** Who leaves before a night has passed is on a journey: "Departure 12 March 07:20, arrival 12 March 10:05". */
+function hasNight(checkin: string, checkout: string): boolean {
+  const arrival = parseLooseDate(checkin);
+  const departure = parseLooseDate(checkout, arrival);
+  return arrival === undefined || departure === undefined || departure > arrival;
 }
 
 function findName(subject: string, body: string, folded: string): string | undefined {
@@ -64,14 +88,12 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   if (!STAY_KEYWORDS.find(foldCase(message))) return undefined;
 
   const folded = foldCase(body);
-  const checkin = findLabelledDate(body, folded, CHECKIN_LABELS);
-  const checkout = checkin && findLabelledDate(body, folded, CHECKOUT_LABELS);
-  if (!checkout) return undefined;
+  const days = findDays(body, folded);
+  if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
   return {
     kind: 'stay',
     name: findName(subject, body, folded),
-    checkin,
-    checkout,
+    ...days,
     nights: findCount(folded, NIGHTS),
     guests: findCount(folded, GUESTS),
     reservationNumber: findBookingReference(message),

@@ -99,6 +99,13 @@ test.each([
   else expect(flightIn(text)).toBeUndefined();
 });
 
+test('tells the day of a flight from that of its booking', () => {
+  const text = 'Booked on 1 Feb 2027. Flight LHR-LIS, 12 Mar 2027, 07:20, back on 14 Mar 2027';
+  const dateOf = (date?: string) => detectFlightFromText({ text, date })?.dateText;
+  expect([dateOf('2027-02-01T09:00Z'), dateOf()]).toEqual(['12 Mar 2027', '1 Feb 2027']);
+  expect(dateOf('2027-05-01')).toBe('1 Feb 2027');
+});
+
 test('reads a route from the subject', () =>
   expect(flightIn('Departure 10:45, SU 100', 'Your flight LED-SVO')).toMatchObject({
     from: 'LED',
@@ -147,6 +154,13 @@ test.each([
     '',
     { checkin: '3月14日', nights: 2, guests: 2 },
   ],
+  [
+    'Hotel\nCheck-in\nCheck-out\nFri 12 March\nSun 14 March',
+    '',
+    { checkin: 'Fri 12 March', checkout: 'Sun 14 March' },
+  ],
+  ['Hotel. Departure: 12 March 07:20, arrival: 12 March 10:05', '', undefined],
+  ['Hotel. Check-in: 30 December, check-out: 2 January', '', { checkout: '2 January' }],
 ])('the stay in "%s", %s', (text, subject, card) => {
   if (card) expect(stayIn(text, subject)).toMatchObject(card);
   else expect(stayIn(text, subject)).toBeUndefined();

@@ -3,4 +3,6 @@ export interface MessageText {
   subject?: string;
   /** Its own text, as lines. */
   text: string;
+  /** When it was written. */
+  date?: string | number;
 }

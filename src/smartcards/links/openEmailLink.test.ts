@@ -23,7 +23,7 @@ test('a letter reaches neither into the device nor into a page', () => {
     openEmailLink(url);
   }
   expect(opened).toEqual([]);
-  const harmless = ['tel:+4712345', 'sms:1', 'mailto:a@b.example', 'https://a.example', 'geo:1,2'];
+  const harmless = ['tel:+4712345', 'sms:1', 'mailto:a@b.example', 'https://a.example/', 'geo:1,2'];
   for (const url of harmless) openEmailLink(url);
   expect(opened).toEqual(harmless);
 });

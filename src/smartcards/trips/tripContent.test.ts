@@ -61,6 +61,7 @@ test.each([
   ['2025-03-14', '2025-03-16T11:00', '2 nights', 'Mar 14 – Mar 16', 'Friday'],
   ['30 December', '2 January', '3 nights', 'Dec 30 – Jan 2', 'Tuesday'],
   ['14 March', '14 March', undefined, 'Mar 14 – Mar 14', 'Friday'],
+  ['03/12/2027', '03/14/2027', undefined, '03/12/2027 – 03/14/2027', undefined],
   ['3月14日', '3月16日', undefined, '3月14日 – 3月16日', undefined],
 ])('a stay from %s to %s lasts %s', (checkin, checkout, nights, dates, weekday) => {
   const stay = getStay(checkin, checkout);

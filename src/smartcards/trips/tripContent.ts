@@ -107,11 +107,18 @@ function describeFlightCard(card: FlightCard, writtenAt: number | undefined): Tr
 
 const DAY_MS = 86_400_000;
 
-function describeStay(card: StayCard, writtenAt: number | undefined): TripContent {
-  const { name, address, checkin, checkout } = card;
+function readDays(checkin?: string, checkout?: string, writtenAt?: number) {
   const arrival = parseLooseDate(checkin, writtenAt);
   // Over the new year it is the next one's day.
   const departure = parseLooseDate(checkout, arrival ?? writtenAt);
+  // When one can't be read, the other is not what it seems: of 03/12 and 03/14 neither begins with the day.
+  const areReadable = (arrival !== undefined || !checkin) && (departure !== undefined || !checkout);
+  return areReadable ? { arrival, departure } : {};
+}
+
+function describeStay(card: StayCard, writtenAt: number | undefined): TripContent {
+  const { name, address, checkin, checkout } = card;
+  const { arrival, departure } = readDays(checkin, checkout, writtenAt);
   const areKnown = arrival !== undefined && departure !== undefined;
   const count = card.nights ?? (areKnown ? (departure - arrival) / DAY_MS : 0);
   const nights = count > 0 ? `${count} ${count === 1 ? 'night' : 'nights'}` : undefined;

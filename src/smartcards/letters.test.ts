@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { detectSmartCards } from './detectSmartCards';
+import { OTHER_LETTERS, TELLING_LETTERS } from './testing/letters';
+
+const WRITTEN_ON = '2027-02-01T09:00:00.000Z';
+
+test.each(TELLING_LETTERS)('finds $about', ({ subject, html, cards }) =>
+  expect(detectSmartCards({ subject, html, date: WRITTEN_ON })).toMatchObject(cards),
+);
+
+test.each(OTHER_LETTERS)('finds nothing in $about', ({ subject, html }) =>
+  expect(detectSmartCards({ subject, html, date: WRITTEN_ON })).toEqual([]),
+);
