@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useRef } from 'react';
+import { type Ref, useRef } from 'react';
 import { Button } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
@@ -9,7 +9,6 @@ import { Typography } from '@/ui/typography';
 import { SheetText } from './SheetText';
 
 const CODE_LENGTH = 6;
-const FOCUS_DELAY_MS = 50;
 
 interface VerifyCodeBottomSheetProps {
   ref: Ref<BottomSheetHandle>;
@@ -22,26 +21,28 @@ interface VerifyCodeBottomSheetProps {
 
 /** Asks for the code that proves that the authenticator has the key. */
 export function VerifyCodeBottomSheet({ ref, onClose, ...page }: VerifyCodeBottomSheetProps) {
+  const field = useRef<CodeInputHandle>(null);
   return (
     <BottomSheetComponent
       ref={ref}
       accessibilityLabel="Verify code"
       detents={AS_HIGH_AS_CONTENT}
+      // A browser brings the focused field into sight, and would push a rising sheet on.
+      onDidPresent={() => field.current?.focus()}
       onDismiss={onClose}
     >
-      <CodePage {...page} />
+      <CodePage {...page} field={field} />
     </BottomSheetComponent>
   );
 }
 
-function CodePage({ onSubmit, onBack }: Pick<VerifyCodeBottomSheetProps, 'onSubmit' | 'onBack'>) {
+function CodePage({
+  field,
+  onSubmit,
+  onBack,
+}: Pick<VerifyCodeBottomSheetProps, 'onSubmit' | 'onBack'> & { field: Ref<CodeInputHandle> }) {
   const { colors } = useTheme();
   const { triggerError } = useHaptics();
-  const field = useRef<CodeInputHandle>(null);
-  useEffect(() => {
-    const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, []);
   const form = useForm({
     initial: { code: '' },
     forgetsErrorsOnChange: true,
