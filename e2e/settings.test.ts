@@ -157,7 +157,7 @@ describe('two-factor sign-in', () => {
     await givePassword(page);
     await expectToggle(page, NAME, false);
     await name.waitFor({ state: 'detached' });
-    expect((await getProfile('alice')).required2fa).toBe(false);
+    await expect.poll(async () => (await getProfile('alice')).required2fa).toBe(false);
   });
 
   test.each([
@@ -240,6 +240,23 @@ describe('the account', () => {
     await page.getByRole('button', { name: 'OK' }).click();
     await sheet.waitFor({ state: 'detached' });
     expect((await service.client().signIn('alice', { password: sha256Hex('Fresh#2025') })).status).toBe(200);
+  });
+
+  test('gets a new password by way of a letter that asks for it', async () => {
+    const page = await signIn('alice');
+    const from = { name: 'Vorlix Mail', address: 'security@vorlix.example' };
+    const html = '<p>Was this you? <a href="https://vorlix.example/app">Change password</a></p>';
+    await control('POST', '/messages', { to: 'alice', from, subject: 'New sign-in', html });
+    await page.getByText('New sign-in').click();
+    await page.locator('iframe[title="Message"]').contentFrame().getByText('Change password').click();
+    const sheet = page.getByRole('dialog', { name: 'Change password' });
+    await sheet.getByRole('button', { name: 'Forgot password?' }).click();
+    await page.getByRole('dialog', { name: 'Account recovery' }).waitFor();
+    expect(await sheet.count()).toBe(0);
+    await page.keyboard.press('Escape');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Back' }).click();
+    await page.locator('iframe[title="Message"]').waitFor();
   });
 
   test('is deleted alone, when its owner has said so twice, and the other one stays', async () => {

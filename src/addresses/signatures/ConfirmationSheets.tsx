@@ -1,9 +1,7 @@
-import type { ReactNode, Ref, RefObject } from 'react';
-import { StyleSheet, View } from 'react-native';
+import type { RefObject } from 'react';
 import { Button } from '@/ui/controls';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { MessageSheet } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
 
 type SheetRef = RefObject<BottomSheetHandle | null>;
 
@@ -24,14 +22,16 @@ export function DefaultSignatureConfirmationSheet({
     close();
   };
   return (
-    <ConfirmationSheet
+    <MessageSheet
       ref={ref}
-      description={`"${currentDefaultName}" is currently your default signature. Only one default signature can be active at a time.`}
+      texts={[
+        `"${currentDefaultName}" is currently your default signature. Only one default signature can be active at a time.`,
+      ]}
       title="Make this signature default?"
     >
       <Button fullWidth onPress={confirm} title="Make default" />
       <Button fullWidth onPress={close} title="Cancel" variant="text" />
-    </ConfirmationSheet>
+    </MessageSheet>
   );
 }
 
@@ -48,9 +48,9 @@ export function DeleteSignatureConfirmationSheet({
   onConfirm,
 }: DeleteSignatureConfirmationSheetProps) {
   return (
-    <ConfirmationSheet
+    <MessageSheet
       ref={ref}
-      description="This action cannot be undone. The signature will no longer appear when composing emails."
+      texts={['This action cannot be undone. The signature will no longer appear when composing emails.']}
       isHeld={isDeleting}
       title="Delete signature"
     >
@@ -61,42 +61,6 @@ export function DeleteSignatureConfirmationSheet({
         title="Keep signature"
       />
       <Button fullWidth loading={isDeleting} onPress={onConfirm} title="Delete" variant="text" />
-    </ConfirmationSheet>
+    </MessageSheet>
   );
 }
-
-interface ConfirmationSheetProps {
-  ref: Ref<BottomSheetHandle>;
-  title: string;
-  description: string;
-  isHeld?: boolean;
-  children: ReactNode;
-}
-
-function ConfirmationSheet({ ref, title, description, isHeld = false, children }: ConfirmationSheetProps) {
-  const { colors } = useTheme();
-  return (
-    <BottomSheetComponent
-      ref={ref}
-      accessibilityLabel={title}
-      detents={AS_HIGH_AS_CONTENT}
-      dismissible={!isHeld}
-      draggable={!isHeld}
-    >
-      <View style={styles.content}>
-        <Typography accessibilityRole="header" font="secondary" variant="h3" weight="700">
-          {title}
-        </Typography>
-        <Typography color={colors.textSecondary} style={styles.description}>
-          {description}
-        </Typography>
-        {children}
-      </View>
-    </BottomSheetComponent>
-  );
-}
-
-const styles = StyleSheet.create({
-  content: { gap: 8, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
-  description: { marginBottom: 16 },
-});

@@ -1,9 +1,8 @@
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/ui/controls';
-import { BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { MessageSheet } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
 
 const DETENTS = [0.5];
 
@@ -13,24 +12,20 @@ interface ActiveSessionsInfoBottomSheetProps {
 }
 
 export function ActiveSessionsInfoBottomSheet({ ref, onRequestClose }: ActiveSessionsInfoBottomSheetProps) {
-  const { colors } = useTheme();
   return (
-    <BottomSheetComponent ref={ref} detents={DETENTS} accessibilityLabel="Active sessions">
-      <View style={styles.content}>
-        <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
-          Active sessions
-        </Typography>
-        <Typography color={colors.textSecondary}>Review and manage your active sessions.</Typography>
-        <Typography color={colors.textSecondary} style={styles.lastText}>
-          For your security, sign out from any devices and locations you don't recognize
-        </Typography>
-        <Button title="Got it" fullWidth onPress={onRequestClose} />
-      </View>
-    </BottomSheetComponent>
+    <MessageSheet
+      ref={ref}
+      detents={DETENTS}
+      title="Active sessions"
+      texts={[
+        'Review and manage your active sessions.',
+        "For your security, sign out from any devices and locations you don't recognize",
+      ]}
+    >
+      <View style={styles.room} />
+      <Button title="Got it" fullWidth onPress={onRequestClose} />
+    </MessageSheet>
   );
 }
 
-const styles = StyleSheet.create({
-  content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 24 },
-  lastText: { flex: 1 },
-});
+const styles = StyleSheet.create({ room: { flex: 1 } });

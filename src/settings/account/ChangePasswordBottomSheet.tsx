@@ -8,7 +8,8 @@ import { VorlixAlert } from '@/ui/alerts';
 import { Button } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { MessageSheet } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
@@ -24,14 +25,16 @@ interface ChangePasswordBottomSheetProps {
 
 export function ChangePasswordBottomSheet({ ref, ...form }: ChangePasswordBottomSheetProps) {
   return (
-    <BottomSheetComponent
+    <MessageSheet
       ref={ref}
-      accessibilityLabel="Change password"
-      detents={AS_HIGH_AS_CONTENT}
+      title="Change password"
+      texts={[
+        'To create a strong password, use at least 8 symbols including letters, numbers and special symbols',
+      ]}
       onDismiss={form.onClose}
     >
       <ChangePasswordForm {...form} />
-    </BottomSheetComponent>
+    </MessageSheet>
   );
 }
 
@@ -80,13 +83,7 @@ function ChangePasswordForm({
   });
 
   return (
-    <View role="form" style={styles.content}>
-      <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
-        Change password
-      </Typography>
-      <Typography variant="description" color={colors.textSecondary}>
-        To create a strong password, use at least 8 symbols including letters, numbers and special symbols
-      </Typography>
+    <View role="form" style={styles.form}>
       {failure !== '' && (
         <Typography accessibilityLiveRegion="polite" variant="body2" color={colors.statusErrorMessage}>
           {failure}
@@ -130,5 +127,5 @@ function ChangePasswordForm({
 }
 
 const styles = StyleSheet.create({
-  content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 8 },
+  form: { gap: 12 },
 });

@@ -1,13 +1,11 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { Button } from '@/ui/controls';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
-import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
+import { MessageSheet } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
 import { deleteAccount } from './deleteAccount';
 
 const CHECK_TITLE = 'Verify your identity';
@@ -27,7 +25,6 @@ interface DeleteAccountBottomSheetProps {
 /** Asks whether the account on screen is to go for ever, and for a proof that its owner says so. */
 export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccountBottomSheetProps) {
   const dispatch = useAppDispatch();
-  const { colors } = useTheme();
   const confirmation = useRef<BottomSheetHandle>(null);
   const check = useRef<SecurePasswordVerificationHandle>(null);
   const isConfirmed = useRef(false);
@@ -70,28 +67,21 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
 
   return (
     <>
-      <BottomSheetComponent
+      <MessageSheet
         ref={confirmation}
-        accessibilityLabel="Account deleting"
-        detents={AS_HIGH_AS_CONTENT}
+        title="Account deleting"
+        texts={[
+          'Are you sure you want to delete your account with all the messages forever? You will not be able to recover it.',
+        ]}
         onDismiss={goOn}
       >
-        <View style={styles.content}>
-          <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
-            Account deleting
-          </Typography>
-          <Typography variant="description" color={colors.textSecondary} style={styles.text}>
-            Are you sure you want to delete your account with all the messages forever? You will not be able
-            to recover it.
-          </Typography>
-          <Button
-            title="Let’s keep my account"
-            fullWidth
-            onPress={() => void confirmation.current?.dismiss()}
-          />
-          <Button title="Delete" variant="text" fullWidth onPress={confirm} />
-        </View>
-      </BottomSheetComponent>
+        <Button
+          title="Let’s keep my account"
+          fullWidth
+          onPress={() => void confirmation.current?.dismiss()}
+        />
+        <Button title="Delete" variant="text" fullWidth onPress={confirm} />
+      </MessageSheet>
       <SecurePasswordVerification
         ref={check}
         title={CHECK_TITLE}
@@ -105,8 +95,3 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  content: { gap: 8, paddingHorizontal: 16, paddingTop: 8 },
-  text: { marginBottom: 16 },
-});

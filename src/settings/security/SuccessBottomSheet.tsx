@@ -3,9 +3,9 @@ import { StyleSheet } from 'react-native';
 import { TWO_FACTOR_HELP_URL } from '@/deployment/environment';
 import { openUrl } from '@/platform/links';
 import { Button } from '@/ui/controls';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { MessageSheet } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
 import { Typography } from '@/ui/typography';
-import { SheetText } from './SheetText';
 
 interface SuccessBottomSheetProps {
   ref: Ref<BottomSheetHandle>;
@@ -14,20 +14,19 @@ interface SuccessBottomSheetProps {
 
 export function SuccessBottomSheet({ ref, onRequestClose }: SuccessBottomSheetProps) {
   return (
-    <BottomSheetComponent ref={ref} accessibilityLabel="2FA is enabled" detents={AS_HIGH_AS_CONTENT}>
-      <SheetText
-        title="2FA is enabled"
-        texts={[
-          'Vorlix Mail will ask you to enter a verification code alongside your password every time you log into your account.',
-          'You can turn Two-Factor Authentication anytime in Settings section.',
-        ]}
-      >
-        <Typography accessibilityRole="link" onPress={() => void openArticle()} style={styles.link}>
-          Learn more about 2FA.
-        </Typography>
-        <Button title="Close" fullWidth onPress={onRequestClose} />
-      </SheetText>
-    </BottomSheetComponent>
+    <MessageSheet
+      ref={ref}
+      title="2FA is enabled"
+      texts={[
+        'Vorlix Mail will ask you to enter a verification code alongside your password every time you log into your account.',
+        'You can turn Two-Factor Authentication anytime in Settings section.',
+      ]}
+    >
+      <Typography accessibilityRole="link" onPress={() => void openArticle()} style={styles.link}>
+        Learn more about 2FA.
+      </Typography>
+      <Button title="Close" fullWidth onPress={onRequestClose} />
+    </MessageSheet>
   );
 }
 

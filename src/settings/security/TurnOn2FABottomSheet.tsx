@@ -3,11 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { writeClipboard } from '@/platform/clipboard';
 import { Button } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
-import { SettingsCardRow, SettingsGroup } from '@/ui/pages';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { MessageSheet, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { SheetText } from './SheetText';
 
 const COPIED_MS = 2000;
 
@@ -24,18 +23,20 @@ interface TurnOn2FABottomSheetProps {
 /** Shows the key that goes into the authenticator. */
 export function TurnOn2FABottomSheet({ ref, onClose, ...page }: TurnOn2FABottomSheetProps) {
   return (
-    <BottomSheetComponent
+    <MessageSheet
       ref={ref}
-      accessibilityLabel="Turn on 2FA"
-      detents={AS_HIGH_AS_CONTENT}
+      title="Turn on 2FA"
+      texts={[
+        'You can use any authentication app, e.g. Google Authenticator, 2FAS, Microsoft, etc. Copy this key and paste it into the app.',
+      ]}
       onDismiss={onClose}
     >
-      <SecretPage {...page} />
-    </BottomSheetComponent>
+      <SecretKey {...page} />
+    </MessageSheet>
   );
 }
 
-function SecretPage({
+function SecretKey({
   secret,
   onSubmit,
   onRequestClose,
@@ -54,12 +55,7 @@ function SecretPage({
     setCopied(true);
   };
   return (
-    <SheetText
-      title="Turn on 2FA"
-      texts={[
-        'You can use any authentication app, e.g. Google Authenticator, 2FAS, Microsoft, etc. Copy this key and paste it into the app.',
-      ]}
-    >
+    <>
       <View style={[styles.key, { backgroundColor: colors.bgApp }]}>
         <Typography selectable align="center" variant="h3" weight="500">
           {secret.toUpperCase() || 'Loading secret key...'}
@@ -75,7 +71,7 @@ function SecretPage({
       </SettingsGroup>
       <Button title="Submit" fullWidth onPress={onSubmit} />
       <Button title="Cancel" variant="secondary" fullWidth onPress={onRequestClose} />
-    </SheetText>
+    </>
   );
 }
 

@@ -3,10 +3,10 @@ import { Button } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { CodeInput, type CodeInputHandle } from '@/ui/inputs';
-import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
+import { MessageSheet } from '@/ui/pages';
+import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { SheetText } from './SheetText';
 
 const CODE_LENGTH = 6;
 
@@ -23,20 +23,20 @@ interface VerifyCodeBottomSheetProps {
 export function VerifyCodeBottomSheet({ ref, onClose, ...page }: VerifyCodeBottomSheetProps) {
   const field = useRef<CodeInputHandle>(null);
   return (
-    <BottomSheetComponent
+    <MessageSheet
       ref={ref}
-      accessibilityLabel="Verify code"
-      detents={AS_HIGH_AS_CONTENT}
+      title="Verify code"
+      texts={['Enter the 6-digit code from an authentication app.']}
       // A browser brings the focused field into sight, and would push a rising sheet on.
       onDidPresent={() => field.current?.focus()}
       onDismiss={onClose}
     >
-      <CodePage {...page} field={field} />
-    </BottomSheetComponent>
+      <CodeForm {...page} field={field} />
+    </MessageSheet>
   );
 }
 
-function CodePage({
+function CodeForm({
   field,
   onSubmit,
   onBack,
@@ -55,7 +55,7 @@ function CodePage({
   });
   const { code } = form.values;
   return (
-    <SheetText title="Verify code" texts={['Enter the 6-digit code from an authentication app.']}>
+    <>
       <CodeInput
         ref={field}
         value={code}
@@ -75,6 +75,6 @@ function CodePage({
         onPress={() => void form.submit()}
       />
       <Button title="Back" variant="secondary" fullWidth onPress={onBack} />
-    </SheetText>
+    </>
   );
 }

@@ -1,5 +1,6 @@
 export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 export { ICON_TILE_HIGHLIGHT_COLORS, IconTile, type TileGradient } from './IconTile';
+export { MessageSheet } from './MessageSheet';
 export { Page, usePageInsets } from './Page';
 export { PageSheet, SheetPage } from './PageSheet';
 export { PullToRefresh } from './PullToRefresh';

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetComponentProps } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+interface MessageSheetProps
+  extends Pick<BottomSheetComponentProps, 'ref' | 'detents' | 'onDidPresent' | 'onDismiss'> {
+  title: string;
+  texts?: readonly string[];
+  /** Stays on screen, whatever the user does, until it is dismissed. */
+  isHeld?: boolean;
+  /** Begin anew each time the sheet opens. */
+  children?: ReactNode;
+}
+
+/** A question, or a step of something, as a sheet: its title, what there is to say, and the ways on. */
+export function MessageSheet({
+  title,
+  texts = [],
+  isHeld = false,
+  detents = AS_HIGH_AS_CONTENT,
+  children,
+  ...sheet
+}: MessageSheetProps) {
+  const { colors } = useTheme();
+  return (
+    <BottomSheetComponent
+      {...sheet}
+      accessibilityLabel={title}
+      detents={detents}
+      dismissible={!isHeld}
+      draggable={!isHeld}
+    >
+      <View style={[styles.content, detents !== AS_HIGH_AS_CONTENT && styles.filling]}>
+        <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
+          {title}
+        </Typography>
+        {texts.map((text) => (
+          <Typography key={text} variant="description" color={colors.textSecondary}>
+            {text}
+          </Typography>
+        ))}
+        {children}
+      </View>
+    </BottomSheetComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 8 },
+  filling: { flex: 1, paddingBottom: 24 },
+});
