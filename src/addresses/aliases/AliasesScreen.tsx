@@ -7,7 +7,7 @@ import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button, SafeLinearGradient, Touchable } from '@/ui/controls';
-import { Page, RowDivider, SettingsSection } from '@/ui/pages';
+import { Page, RowDivider, SettingsSection, type SubjectSheetHandle } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
@@ -21,7 +21,7 @@ import { getBadges, getOtherAliases } from './aliasOrder';
 import { UsageBar } from './creation/AliasProgressBar';
 import { CreateAddressSheet } from './creation/CreateAddressSheet';
 import { useXpubUnlock } from './creation/useXpubUnlock';
-import { ManageAliasSheet, type ManageAliasSheetHandle } from './manage/ManageAliasSheet';
+import { ManageAliasSheet } from './manage/ManageAliasSheet';
 import { useAliases } from './useAliases';
 
 const MESSAGE = 'Confirm access to manage aliases';
@@ -46,7 +46,7 @@ export function Aliases() {
   const { aliases, aliasesCount, maxAliasesCount, isAliasesFull } = useAliases();
   const gate = useRef<AccessGateHandle>(null);
   const createSheet = useRef<BottomSheetHandle>(null);
-  const manageSheet = useRef<ManageAliasSheetHandle>(null);
+  const manageSheet = useRef<SubjectSheetHandle<AliasRecord>>(null);
   const infoSheet = useRef<BottomSheetHandle>(null);
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(leaving.current), []);

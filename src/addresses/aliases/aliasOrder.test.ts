@@ -1,15 +1,7 @@
 import { expect, test } from 'vitest';
-import type { AliasRecord } from '../types';
+import { createAlias as alias } from '../testing/aliasRecord';
 import { getBadges, getOtherAliases } from './aliasOrder';
 
-const alias = (id: string, facts: Partial<AliasRecord> = {}) =>
-  ({
-    id,
-    address: `${id}@vorlix.example`,
-    active: true,
-    addressType: 'regular-alias',
-    ...facts,
-  }) as AliasRecord;
 const short = { addressType: 'short-alias' } as const;
 
 test('receiving addresses come first, short ones before others, the main and the hidden ones not at all', () => {

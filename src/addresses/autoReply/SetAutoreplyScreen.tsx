@@ -8,12 +8,12 @@ import { Button, Touchable } from '@/ui/controls';
 import { DatePickerBottomSheet, type DatePickerHandle } from '@/ui/datePicker';
 import { Glyph } from '@/ui/icons';
 import { FieldLabel, Input } from '@/ui/inputs';
-import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup, type SubjectSheetHandle } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
 import type { AliasRecord } from '../types';
-import { AliasPickerBottomSheet, type AliasPickerHandle } from './AliasPickerBottomSheet';
+import { AliasPickerBottomSheet } from './AliasPickerBottomSheet';
 import { writeShortDay } from './autoReplyPeriod';
 import { getAnsweringAliases } from './autoReplySummary';
 import { ReplyAvatar } from './ReplyAvatar';
@@ -28,7 +28,7 @@ export function SetAutoreply() {
   const addresses = useAppSelector(({ alias }) => alias.data);
   const aliases = useMemo(() => getAnsweringAliases(addresses), [addresses]);
   const allIds = useMemo(() => aliases.map(({ id }) => id), [aliases]);
-  const picker = useRef<AliasPickerHandle>(null);
+  const picker = useRef<SubjectSheetHandle<readonly string[]>>(null);
   useGetAliasesQuery();
 
   const { form, selection, save } = useAutoReplyForm(reply, allIds);

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { AliasRecord, AutoreplySetting } from '../types';
+import { createAlias as alias } from '../testing/aliasRecord';
+import type { AutoreplySetting } from '../types';
 import { describePeriod, settleEnd, writeShortDay } from './autoReplyPeriod';
 import { describeSenders, getAnsweringAliases, getPreview } from './autoReplySummary';
 import { autoreplyHtmlToText, autoreplyTextToHtml } from './autoReplyText';
@@ -41,15 +42,6 @@ test.each([
 ])('away from noon until %j means until %s', (end, settled) => {
   expect(settleEnd(MARCH_5, end)).toBe(settled);
 });
-
-const alias = (id: string, facts: Partial<AliasRecord> = {}) =>
-  ({
-    id,
-    address: `${id}@vorlix.example`,
-    active: true,
-    addressType: 'regular-alias',
-    ...facts,
-  }) as AliasRecord;
 
 test('the addresses that answer, and how they are told', () => {
   const aliases = getAnsweringAliases([

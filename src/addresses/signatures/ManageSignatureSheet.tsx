@@ -1,48 +1,35 @@
-import { type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { type Ref, useMemo, useRef } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useAppSelector } from '@/store/hooks';
 import { Button, Touchable } from '@/ui/controls';
 import { GlassIconButton } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
 import { FieldLabel, Input } from '@/ui/inputs';
-import { PageSheet, SettingsCardRow, SettingsGroup, SheetPage } from '@/ui/pages';
+import { SettingsCardRow, SettingsGroup, SheetPage, SubjectSheet, type SubjectSheetHandle } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { SignatureRecord } from '../types';
 import { describeAssignment, getTakenAliasIds, isAliasEligible, sortAliases } from './aliasAssignment';
 import { DefaultSignatureConfirmationSheet, DeleteSignatureConfirmationSheet } from './ConfirmationSheets';
-import { SignatureAliasPickerSheet, type SignatureAliasPickerSheetHandle } from './SignatureAliasPickerSheet';
+import { SignatureAliasPickerSheet } from './SignatureAliasPickerSheet';
 import { useSignatureEditor } from './useSignatureEditor';
 
 const EXAMPLE =
   'e.g.\nBest regards,\nJane Doe\nProject manager\n12 Harbour Street, Springfield\n+1 555 010 0199';
 
-export interface ManageSignatureSheetHandle {
-  /** Without a signature a new one is written. */
-  present: (signature?: SignatureRecord) => void;
-  dismiss: () => void;
-}
-
-export function ManageSignatureSheet({ ref }: { ref: Ref<ManageSignatureSheetHandle> }) {
-  const sheet = useRef<BottomSheetHandle>(null);
-  const [signature, setSignature] = useState<SignatureRecord>();
-  const dismiss = () => void sheet.current?.dismissStack();
-  useImperativeHandle(ref, () => ({
-    present: (next) => {
-      setSignature(next);
-      void sheet.current?.present();
-    },
-    dismiss,
-  }));
-  return (
-    <PageSheet ref={sheet} title={getTitle(signature)}>
-      <ManageSignature onClose={dismiss} signature={signature} />
-    </PageSheet>
-  );
-}
-
 const getTitle = (signature: SignatureRecord | undefined) => (signature ? 'Edit Signature' : 'Add Signature');
+
+/** Opened without a signature it writes a new one. */
+export const ManageSignatureSheet = ({
+  ref,
+}: {
+  ref: Ref<SubjectSheetHandle<SignatureRecord | undefined>>;
+}) => (
+  <SubjectSheet ref={ref} title={getTitle}>
+    {(signature, close) => <ManageSignature onClose={close} signature={signature} />}
+  </SubjectSheet>
+);
 
 function ManageSignature({ signature, onClose }: { signature?: SignatureRecord; onClose: () => void }) {
   const signatures = useAppSelector((state) => state.signature.data);
@@ -134,7 +121,7 @@ interface AliasAssignmentProps {
 
 function AliasAssignment({ signatureId, aliasIds, onChange }: AliasAssignmentProps) {
   const { colors } = useTheme();
-  const picker = useRef<SignatureAliasPickerSheetHandle>(null);
+  const picker = useRef<SubjectSheetHandle<readonly string[]>>(null);
   const aliases = useAppSelector(({ alias }) => alias.data);
   const signatures = useAppSelector((state) => state.signature.data);
   const eligible = useMemo(() => aliases.filter(isAliasEligible).sort(sortAliases), [aliases]);

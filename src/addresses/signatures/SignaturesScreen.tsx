@@ -2,13 +2,13 @@ import { useRef } from 'react';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/controls';
-import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup, type SubjectSheetHandle } from '@/ui/pages';
 import { showErrorToast } from '@/ui/toasts';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
 import { GroupHeading } from '../GroupHeading';
 import type { SignatureRecord } from '../types';
 import { describeUse } from './aliasAssignment';
-import { ManageSignatureSheet, type ManageSignatureSheetHandle } from './ManageSignatureSheet';
+import { ManageSignatureSheet } from './ManageSignatureSheet';
 import { useGetSignaturesQuery } from './signatureApi';
 import { SIGNATURE_ERRORS, SIGNATURES_LIMIT } from './signatures';
 import { useSignaturesEnabled } from './useSignaturesEnabled';
@@ -16,13 +16,13 @@ import { useSignaturesEnabled } from './useSignaturesEnabled';
 /** How the account signs its mail. */
 export function Signatures() {
   const signatures = useAppSelector((state) => state.signature.data);
-  const sheet = useRef<ManageSignatureSheetHandle>(null);
+  const sheet = useRef<SubjectSheetHandle<SignatureRecord | undefined>>(null);
   useGetAliasesQuery();
   useGetSignaturesQuery();
 
   const add = () => {
     if (signatures.length >= SIGNATURES_LIMIT) showErrorToast(SIGNATURE_ERRORS.LIMIT);
-    else sheet.current?.present();
+    else sheet.current?.present(undefined);
   };
   return (
     <Page footer={<Button fullWidth onPress={add} title="Add new" />} title="Signatures">

@@ -1,15 +1,8 @@
 import { expect, test } from 'vitest';
-import type { AliasRecord, SignatureRecord } from '../types';
+import { createAlias as alias } from '../testing/aliasRecord';
+import type { SignatureRecord } from '../types';
 import { describeAssignment, describeUse, getTakenAliasIds, sortAliases } from './aliasAssignment';
 
-const alias = (id: string, facts: Partial<AliasRecord> = {}) =>
-  ({
-    id,
-    address: `${id}@vorlix.example`,
-    active: true,
-    addressType: 'regular-alias',
-    ...facts,
-  }) as AliasRecord;
 const sign = (id: string, aliases: string[], isDefault = false) =>
   ({ id, aliases, isDefault }) as SignatureRecord;
 

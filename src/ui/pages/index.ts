@@ -11,5 +11,6 @@ export { SettingsGlassHeader } from './SettingsGlassHeader';
 export { SettingsGroup } from './SettingsGroup';
 export { SettingsItemIcon } from './SettingsItemIcon';
 export { SettingsSection } from './SettingsSection';
+export { SubjectSheet, type SubjectSheetHandle } from './SubjectSheet';
 export { SubSettingsHeader } from './SubSettingsHeader';
 export { withAccountScopedState } from './withAccountScopedState';

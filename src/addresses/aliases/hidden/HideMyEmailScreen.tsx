@@ -5,7 +5,7 @@ import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
-import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup, type SubjectSheetHandle } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -16,7 +16,7 @@ import { UsageBar } from '../creation/AliasProgressBar';
 import { StatusDot } from '../StatusDot';
 import { CreateHideMyEmailBottomSheet } from './CreateHideMyEmailBottomSheet';
 import { HiddenAvatar } from './HiddenAvatar';
-import { ManageHideMyEmailSheet, type ManageHideMyEmailSheetHandle } from './ManageHideMyEmailSheet';
+import { ManageHideMyEmailSheet } from './ManageHideMyEmailSheet';
 
 const MESSAGE = 'Confirm access to manage Hide My Email';
 const MANAGE = {
@@ -36,7 +36,7 @@ export function HideMyEmail() {
   const addresses = useAppSelector(({ alias }) => alias.hideMyMail);
   const gate = useRef<AccessGateHandle>(null);
   const createSheet = useRef<BottomSheetHandle>(null);
-  const manageSheet = useRef<ManageHideMyEmailSheetHandle>(null);
+  const manageSheet = useRef<SubjectSheetHandle<AliasRecord>>(null);
   useGetAliasesQuery();
   useGetHmmNumberAndLimitQuery();
 

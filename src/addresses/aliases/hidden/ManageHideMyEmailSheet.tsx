@@ -1,12 +1,18 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { writeClipboard } from '@/platform/clipboard';
 import { Button, Touchable } from '@/ui/controls';
 import { GlassTextButton } from '@/ui/glass';
 import { useHaptics } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
-import { PageSheet, RowDivider, SettingsCardRow, SettingsGroup, SheetPage } from '@/ui/pages';
-import type { BottomSheetHandle } from '@/ui/sheets';
+import {
+  RowDivider,
+  SettingsCardRow,
+  SettingsGroup,
+  SheetPage,
+  SubjectSheet,
+  type SubjectSheetHandle,
+} from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
@@ -17,28 +23,11 @@ import { useHiddenAddress } from './useHiddenAddress';
 
 const TITLE = 'Manage HMM';
 
-export interface ManageHideMyEmailSheetHandle {
-  present: (alias: AliasRecord) => void;
-  dismiss: () => void;
-}
-
-export function ManageHideMyEmailSheet({ ref }: { ref: Ref<ManageHideMyEmailSheetHandle> }) {
-  const sheet = useRef<BottomSheetHandle>(null);
-  const [alias, setAlias] = useState<AliasRecord>();
-  const dismiss = () => void sheet.current?.dismiss();
-  useImperativeHandle(ref, () => ({
-    present: (next) => {
-      setAlias(next);
-      void sheet.current?.present();
-    },
-    dismiss,
-  }));
-  return (
-    <PageSheet ref={sheet} title={TITLE}>
-      {alias && <ManageHideMyEmail alias={alias} onBack={dismiss} />}
-    </PageSheet>
-  );
-}
+export const ManageHideMyEmailSheet = ({ ref }: { ref: Ref<SubjectSheetHandle<AliasRecord>> }) => (
+  <SubjectSheet ref={ref} title={TITLE}>
+    {(alias, close) => <ManageHideMyEmail alias={alias} onBack={close} />}
+  </SubjectSheet>
+);
 
 /** A new status counts once "Done" was pressed. */
 function ManageHideMyEmail({ alias, onBack }: { alias: AliasRecord; onBack: () => void }) {

@@ -1,39 +1,23 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { PageSheet, SheetPage } from '@/ui/pages';
-import type { BottomSheetHandle } from '@/ui/sheets';
+import type { Ref } from 'react';
+import { SheetPage, SubjectSheet, type SubjectSheetHandle } from '@/ui/pages';
 import type { AliasRecord } from '../../types';
 import { AliasDetails } from './AliasDetails';
 import { EditButton } from './EditButton';
 import { useAliasEditor } from './useAliasEditor';
 
-export interface ManageAliasSheetHandle {
-  present: (alias: AliasRecord) => void;
-  dismiss: () => void;
-}
+const TITLE = 'Manage alias';
 
 /** Its owner has proved to be there before it opens. */
-export function ManageAliasSheet({ ref }: { ref: Ref<ManageAliasSheetHandle> }) {
-  const sheet = useRef<BottomSheetHandle>(null);
-  const [alias, setAlias] = useState<AliasRecord>();
-  const dismiss = () => void sheet.current?.dismiss();
-  useImperativeHandle(ref, () => ({
-    present: (next) => {
-      setAlias(next);
-      void sheet.current?.present();
-    },
-    dismiss,
-  }));
-  return (
-    <PageSheet ref={sheet} title="Manage alias">
-      {alias && <ManageAlias alias={alias} onBack={dismiss} />}
-    </PageSheet>
-  );
-}
+export const ManageAliasSheet = ({ ref }: { ref: Ref<SubjectSheetHandle<AliasRecord>> }) => (
+  <SubjectSheet ref={ref} title={TITLE}>
+    {(alias, close) => <ManageAlias alias={alias} onBack={close} />}
+  </SubjectSheet>
+);
 
 function ManageAlias({ alias, onBack }: { alias: AliasRecord; onBack: () => void }) {
   const editor = useAliasEditor(alias);
   return (
-    <SheetPage onBack={onBack} right={<EditButton {...editor} />} title="Manage alias">
+    <SheetPage onBack={onBack} right={<EditButton {...editor} />} title={TITLE}>
       <AliasDetails {...editor} />
     </SheetPage>
   );
