@@ -23,8 +23,8 @@ const KEPT_ATTRIBUTES: ReadonlySet<string> = new Set(
     'rowspan size span src start title type valign value vspace width'
   ).split(' '),
 );
-/** By which mail programs know where a quote begins. */
-const QUOTE_CLASS = 'gmail_quote';
+/** By which mail programs know a quote, and the line above it. */
+const QUOTE_CLASSES = ['gmail_quote', 'gmail_attr'];
 
 const WIDTH_STYLE = 'max-width:100%;height:auto;';
 
@@ -41,8 +41,8 @@ interface QuotedElement extends StyledElement {
  * Writes a cleaned letter so that it can stand within another one, wherever that is read: closed in itself, with its
  * style sheets written into its elements, and without anything that its reader did not see.
  */
-export function writeQuote(html: string): string {
-  return new QuoteWriter(html).write();
+export function writeQuote(html: string, keptComments: readonly string[] = []): string {
+  return new QuoteWriter(html, keptComments).write();
 }
 
 class QuoteWriter {
@@ -55,7 +55,10 @@ class QuoteWriter {
   /** How many elements are open around the outermost hidden one. */
   private hiddenFrom = Number.POSITIVE_INFINITY;
 
-  constructor(private readonly html: string) {
+  constructor(
+    private readonly html: string,
+    private readonly keptComments: readonly string[],
+  ) {
     this.reader = new MarkupReader(html);
     this.sheet = readStyleSheet(html);
   }
@@ -73,6 +76,8 @@ class QuoteWriter {
       } else if (kind === 'close' && open.all.length) {
         const place = open.findClosed(name);
         if (place !== -1) this.closeDownTo(place);
+      } else if (kind === 'comment' && this.keptComments.includes(html.slice(start, end))) {
+        this.add(html.slice(start, end));
       }
     }
     this.add(html.slice(textStart));
@@ -136,7 +141,8 @@ class QuoteWriter {
       else if (KEPT_ATTRIBUTES.has(name))
         tag += valueStart === nameEnd ? ` ${name}` : ` ${name}="${quoteValue(value)}"`;
     }
-    if (element.classes.includes(QUOTE_CLASS)) tag += ` class="${QUOTE_CLASS}"`;
+    const quoteClass = element.classes.length && QUOTE_CLASSES.find((one) => element.classes.includes(one));
+    if (quoteClass) tag += ` class="${quoteClass}"`;
     const look = this.findLook(element, style);
     element.isHidden ||= look.isHidden;
     return look.style ? `${tag} style="${look.style}">` : `${tag}>`;

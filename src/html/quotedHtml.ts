@@ -44,23 +44,28 @@ export function removeDangerousElements(html: string): string {
 }
 
 /** Nothing of a quoted message may leave its place, bring its own style sheets or reach beyond the page's width. */
-export function optimizeHtmlForEmail(html: string): string {
+export function optimizeHtmlForEmail(html: string, keptComments?: readonly string[]): string {
   try {
-    return writeQuote(html);
+    return writeQuote(html, keptComments);
   } catch (error) {
     console.error('Error optimizing HTML for email:', error);
     return NOT_PROCESSED;
   }
 }
 
-export function processHtmlForEmail(html: string): string {
+/** `keptComments` are signs of ours; no other comment travels. */
+export function processHtmlForEmail(html: string, keptComments?: readonly string[]): string {
   try {
-    return optimizeHtmlForEmail(removeDangerousElements(html));
+    return optimizeHtmlForEmail(removeDangerousElements(html), keptComments);
   } catch (error) {
     console.error('Error processing HTML for email:', error);
     return NOT_PROCESSED;
   }
 }
+
+/** What is written goes out as it is: a style sheet in it could say anything about the rest, and about our own page. */
+export const withoutStyleSheets = (html: string): string =>
+  /<style/i.test(html) ? replaceElements(html, 'style', '', (tagEnd) => tagEnd) : html;
 
 /** For the composer's editor page and for previews. */
 export function safeComposerWebViewHtml(html: string | null | undefined): string {
@@ -68,7 +73,7 @@ export function safeComposerWebViewHtml(html: string | null | undefined): string
   try {
     // What follows a script that nothing closes is script.
     const withoutScripts = replaceElements(html, 'script', '<!-- script removed -->', () => html.length);
-    return holdImagesToWidth(cleanHtml(withoutScripts));
+    return holdImagesToWidth(withoutStyleSheets(cleanHtml(withoutScripts)));
   } catch (error) {
     console.error('Error processing safe HTML:', error);
     return NOT_PROCESSED;

@@ -33,6 +33,8 @@ export interface SecurePage {
   styles?: string;
   /** Directives that differ from the usual ones. */
   policy?: Partial<PagePolicy>;
+  /** Foreign markup looks as its own attributes say, and nothing in it brings a style sheet or a font. */
+  hasOwnStylesOnly?: boolean;
   viewport?: string;
   /** Attributes as they stand in the tag, cleaned and escaped. */
   htmlAttributes?: string;
@@ -46,7 +48,9 @@ export interface SecurePage {
 
 /** Writes the document of every page that shows foreign HTML. */
 export function buildSecurePage(page: SecurePage): string {
-  const { nonce, title, scripts = [], styles, doctype = '<!DOCTYPE html>' } = page;
+  const { nonce, title, scripts = [], styles, doctype = '<!DOCTYPE html>', hasOwnStylesOnly = false } = page;
+  const ownStyles = { 'style-src-elem': `'nonce-${nonce}'`, 'font-src': "'none'", 'media-src': "'none'" };
+  const policy = hasOwnStylesOnly ? { ...ownStyles, ...page.policy } : page.policy;
   const {
     viewport = 'width=device-width, initial-scale=1.0',
     htmlAttributes = '',
@@ -56,7 +60,7 @@ export function buildSecurePage(page: SecurePage): string {
     doctype,
     `<html${htmlAttributes && ` ${htmlAttributes}`}>`,
     '<head>',
-    `<meta http-equiv="Content-Security-Policy" content="${writePolicy(nonce, page.policy)}">`,
+    `<meta http-equiv="Content-Security-Policy" content="${writePolicy(nonce, policy)}">`,
     `<meta name="viewport" content="${escapeHtml(viewport)}">`,
     '<meta charset="UTF-8">',
     '<meta name="color-scheme" content="light dark">',
@@ -64,7 +68,7 @@ export function buildSecurePage(page: SecurePage): string {
     ...(title ? [`<title>${escapeHtml(title)}</title>`] : []),
     ...scripts.map((script) => writeScript(script, nonce)),
     ...(page.head ? [page.head] : []),
-    ...(styles ? [`<style>${styles}</style>`] : []),
+    ...(styles ? [`<style${hasOwnStylesOnly ? ` nonce="${nonce}"` : ''}>${styles}</style>`] : []),
     '</head>',
     `<body${bodyAttributes && ` ${bodyAttributes}`}>`,
     page.body,

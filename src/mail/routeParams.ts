@@ -80,6 +80,8 @@ export interface ComposerData {
   attachments?: ComposerDataAttachment[];
   /** On a letter that comes back from its way: the quoted part, or null. `body` is then the main part alone. */
   blockquoteHtml?: string | null;
+  /** That part was opened from a sealed message. */
+  isQuoteSealed?: boolean;
   /** What is opened isn't what lies in Drafts, so it is saved without waiting for a change. */
   isUnsaved?: boolean;
 }

@@ -1,20 +1,24 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAvoidingView, useKeyboardState } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
+import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import type { RouteParams } from '@/navigation/paths';
 import { getNavBarClearance } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { ComposerAttachments } from './attachments/ComposerAttachments';
 import { ComposerEditor } from './editor/ComposerEditor';
+import { writePictureStyles } from './editor/pictures';
 import { EncryptionSheets } from './encryption/EncryptionSheets';
 import { ComposerEncryptionPicker } from './fields/ComposerEncryptionPicker';
 import { ComposerFields } from './fields/ComposerFields';
 import { ComposerTo } from './fields/ComposerTo';
 import { ComposerHeader } from './header/ComposerHeader';
+import { getTravellingQuote } from './letterHtml';
 import { useComposer } from './useComposer';
 
 /** Between the pill of the files and the keyboard. */
@@ -26,6 +30,8 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
   const insets = useSafeAreaInsets();
   const composer = useComposer(params, () => navigation.canGoBack() && navigation.goBack());
   const { mode, form, entry, chrome, closeEntry } = composer;
+  const pictures = useMemo(() => writePictureStyles(form.attachments), [form.attachments]);
+  const quoteLock = useRef<SecureV2VPasswordBottomSheetHandle>(null);
 
   const isEntryOpen = entry !== null;
   const hasFilesBar = form.attachments.length > 0 && !isEntryOpen;
@@ -84,7 +90,13 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
                 ref={composer.editor}
                 html={form.html}
                 onHtmlChange={composer.setHtml}
-                blockquoteHtml={form.blockquoteHtml}
+                blockquoteHtml={getTravellingQuote(form)}
+                isQuoteLocked={composer.isQuoteLocked}
+                onUnlockQuote={() => {
+                  composer.stopTyping();
+                  quoteLock.current?.present();
+                }}
+                pictures={pictures}
                 onEditorFocus={() => chrome.tell('editorFocused')}
                 onEditorBlur={() => chrome.tell('editorBlurred')}
                 contentBottomInset={
@@ -119,6 +131,13 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
         />
       )}
       <EncryptionSheets {...composer.encryption.sheets} />
+      {composer.isQuoteLocked && (
+        <SecureV2VPasswordBottomSheet
+          ref={quoteLock}
+          onPasswordVerified={composer.unlockQuote}
+          onCancel={() => {}}
+        />
+      )}
     </Animated.View>
   );
 }

@@ -61,6 +61,8 @@ export interface ComposerForm {
   html: string;
   /** The quoted part of a reply, forward or reopened draft; joined to `html` only for saving and sending. */
   blockquoteHtml: string | null;
+  /** It quotes user-to-user mail, which had to be unlocked for it. */
+  isQuoteSealed?: boolean;
   attachments: ComposerAttachment[];
   encryption: EncryptionState;
 }

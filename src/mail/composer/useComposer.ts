@@ -15,6 +15,7 @@ import { useEncryptionSheets } from './encryption/useEncryptionSheets';
 import { useRecipientEntry } from './fields/useRecipientEntry';
 import { useSender } from './fields/useSender';
 import { useComposerHydration } from './hydration/useComposerHydration';
+import { useSealedQuote } from './hydration/useSealedQuote';
 import { getDefaultSender, useLetter } from './letter';
 import { getWriterId } from './letter/sender';
 import { useSignature } from './signatures/useSignature';
@@ -33,6 +34,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
   });
   const isHydrated = useComposerHydration({ params: openedWith, updateForm });
   useSender(openedWith, updateForm);
+  const { finishQuote, ...sealedQuote } = useSealedQuote(openedWith, form, updateForm);
 
   const writerId = useAppSelector(getWriterId);
   useEffect(() => analytics.logEmailCompose({ userId: writerId }), [writerId]);
@@ -74,7 +76,10 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
   };
   const { handleSend, isSending, stopSending, closeLetter } = useLetter({
     ...{ params: openedWith, form: addressedForm, isHydrated },
-    finishTyping: async () => (editor.current ? { html: await editor.current.finishTyping() } : {}),
+    finishTyping: async () => ({
+      ...(editor.current && { html: await editor.current.finishTyping() }),
+      ...(await finishQuote()),
+    }),
     markKeyless: (addresses) => updateForm((now) => markKeyless(now, addresses)),
     askAccountPassword: encryption.askAccountPassword,
     leave,
@@ -84,6 +89,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     ...{ form, editor, chrome, encryption, isSending, handleSend, setHtml, stopTyping, openSignatureMenu },
     ...recipients,
     ...files,
+    ...sealedQuote,
     mode: openedWith?.mode,
     hasRecipients: addressedForm.to.length + addressedForm.cc.length + addressedForm.bcc.length > 0,
     /** Empty drafts are not shown before their text is there. */

@@ -18,7 +18,7 @@ const draft = {
   cc: [{ address: 'bob@x.example', name: 'bob@x.example' }],
   bcc: [],
   subject: 'Lunch',
-  html: '<p>Yes</p><div>Earlier</div>',
+  html: '<p>Yes</p><!--vm-quote-start--><div>Earlier</div>',
   attachments: [],
   encryptionType: null,
 };

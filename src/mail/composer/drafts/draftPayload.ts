@@ -1,6 +1,7 @@
 import { toWireEncryptionType } from '@/mail/composer/encryption/encryptionTypes';
 import type { DraftReference, DraftReferenceAction, Person } from '@/mail/records';
 import type { ComposerData, ComposerMode } from '@/mail/routeParams';
+import { getDraftHtml } from '../letterHtml';
 import type { AttachmentPayload, DraftPayload } from '../requests/wireTypes';
 import type { ComposerForm, ComposerRecipient } from '../types';
 
@@ -50,10 +51,6 @@ export function getRouteReference(mode: ComposerMode | undefined, data: Composer
   return buildReference({ mode, replyToId, mailboxId: getOriginalMailboxId(data), action, msgid, thread });
 }
 
-/** The main part as it is edited, and the quote behind it. */
-export const joinDraftHtml = ({ html, blockquoteHtml }: Pick<ComposerForm, 'html' | 'blockquoteHtml'>) =>
-  html + (blockquoteHtml ?? '');
-
 interface DraftPayloadInput {
   form: ComposerForm;
   /** Those of the form, ready for the wire. */
@@ -78,7 +75,7 @@ export function buildDraftPayload({
     cc: mapRecipients(form.cc),
     bcc: mapRecipients(form.bcc),
     subject: form.subject.trim(),
-    html: joinDraftHtml(form),
+    html: getDraftHtml(form),
     attachments,
     encryptionType,
     ...(expiration && { expiredAt: expiration }),

@@ -1,5 +1,6 @@
 import type { Person } from '@/mail/records';
 import { hasComposerMeaningfulContent } from '../html/composerHtml';
+import { getStoredQuote } from '../letterHtml';
 import type { ComposerForm } from '../types';
 
 const toPerson = ({ address, name }: Person): Person => ({ address, name });
@@ -14,7 +15,7 @@ export function getDraftSnapshot(form: ComposerForm): string {
     bcc: form.bcc.map(toPerson),
     subject: form.subject,
     html: form.html,
-    blockquoteHtml: form.blockquoteHtml || null,
+    blockquoteHtml: getStoredQuote(form) || null,
     attachments: form.attachments.map(({ id, filename, size, type }) => ({ id, filename, size, type })),
     encryptionType,
     hint: passwordSettings?.hint ?? '',

@@ -5,6 +5,7 @@ import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import { type CacheEntry, createDeviceCache } from '@/platform/deviceCache';
 import type { StoreState } from '@/store/state';
 import { generateUUID } from '../generateUUID';
+import { getStoredQuote } from '../letterHtml';
 import type { UnansweredLetter } from '../requests/storedCopies';
 import type { ComposerForm } from '../types';
 
@@ -47,11 +48,12 @@ const RECORD = v.looseObject({
   draft: v.nullable(v.looseObject({ id: v.string(), mailbox: v.string() })),
 });
 
-/** No password, and no bytes of a file: those are read again from where they came. */
+/** No password, nothing of a sealed letter, and no bytes of a file: those are read again from where they came. */
 function withoutSecrets({ attachments, encryption, ...form }: ComposerForm): ComposerForm {
   const { passwordSettings } = encryption;
   return {
     ...form,
+    blockquoteHtml: getStoredQuote(form),
     attachments: attachments.map(({ content: _, ...file }) => file),
     encryption: {
       ...encryption,

@@ -76,6 +76,7 @@ export function buildReturnedLetterData(letter: ReturnedLetter): ComposerData {
     subject: form.subject,
     body: form.html,
     blockquoteHtml: form.blockquoteHtml,
+    isQuoteSealed: form.isQuoteSealed,
     attachments: form.attachments.map((attachment) => toDataAttachment(attachment, contents)),
     originalEncryptionType: toWireEncryptionType(encryptionType),
     ...(encryptionType === 'Encrypt by password' && {

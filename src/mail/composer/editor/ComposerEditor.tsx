@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { BlockquoteButton } from './BlockquoteButton';
 import { EditorError } from './EditorError';
-import { buildEditorTheme } from './editorPage';
+import { buildEditorTheme, buildQuoteTheme } from './editorPage';
 import { useEditorBridge } from './useEditorBridge';
 
 export interface ComposerEditorHandle {
@@ -23,6 +23,11 @@ export interface ComposerEditorProps {
   onHtmlChange: (html: string) => void;
   /** The quoted part, which is shown but never edited or reported. */
   blockquoteHtml?: string | null;
+  /** There is a quote that has to be unlocked before it can be shown. */
+  isQuoteLocked?: boolean;
+  onUnlockQuote?: () => void;
+  /** From `writePictureStyles`. */
+  pictures?: string;
   onEditorFocus?: () => void;
   onEditorBlur?: () => void;
   /** Pixels that something covers below the text. */
@@ -36,6 +41,9 @@ export function ComposerEditor({
   html,
   onHtmlChange,
   blockquoteHtml = null,
+  isQuoteLocked = false,
+  onUnlockQuote = ignore,
+  pictures = '',
   onEditorFocus = ignore,
   onEditorBlur = ignore,
   contentBottomInset = 0,
@@ -44,11 +52,14 @@ export function ComposerEditor({
   const page = useRef<WebPageHandle>(null);
   // A quote that comes later stays folded until the user asks for it.
   const [isQuoteShown, setQuoteShown] = useState(!!blockquoteHtml);
-  const theme = useMemo(() => buildEditorTheme(colors, isDark), [colors, isDark]);
+  const themes = useMemo(
+    () => ({ theme: buildEditorTheme(colors, isDark), quoteTheme: buildQuoteTheme(colors, isDark) }),
+    [colors, isDark],
+  );
   const { document, error, send, hear, handleLost, finishTyping } = useEditorBridge(
     page,
     html || COMPOSER_DEFAULT_HTML,
-    { theme, quoteHtml: (isQuoteShown && blockquoteHtml) || '', freeBelow: contentBottomInset },
+    { ...themes, pictures, quoteHtml: (isQuoteShown && blockquoteHtml) || '', freeBelow: contentBottomInset },
     { onHtmlChange, onFocus: onEditorFocus, onBlur: onEditorBlur },
   );
 
@@ -58,6 +69,11 @@ export function ComposerEditor({
     setHtml: onHtmlChange,
     finishTyping,
   }));
+
+  const toggleQuote = () => {
+    setQuoteShown(isQuoteLocked || !isQuoteShown);
+    if (isQuoteLocked) onUnlockQuote();
+  };
 
   return (
     <View style={styles.container}>
@@ -77,9 +93,9 @@ export function ComposerEditor({
           />
         )}
       </View>
-      {!!blockquoteHtml && !error && (
+      {(!!blockquoteHtml || isQuoteLocked) && !error && (
         <View style={[styles.quoteToggle, { bottom: 16 + contentBottomInset }]}>
-          <BlockquoteButton isActive={isQuoteShown} onPress={() => setQuoteShown(!isQuoteShown)} />
+          <BlockquoteButton isActive={isQuoteShown && !!blockquoteHtml} onPress={toggleQuote} />
         </View>
       )}
     </View>

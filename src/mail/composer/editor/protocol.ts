@@ -28,8 +28,10 @@ export type PageOrder =
   | { type: 'theme'; css: string }
   /** Pixels that stay free below the text. */
   | { type: 'spacing'; bottom: number }
-  /** Shows it below the text; an empty one is none. */
+  /** Shows this document below the text; an empty one is none. */
   | { type: 'quote'; html: string }
+  /** Rules that show the pictures which the text names by their files. */
+  | { type: 'pictures'; css: string }
   | { type: 'focus' }
   | { type: 'blur' };
 

@@ -1,9 +1,10 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
+import { createEmailCspNonce } from '@/html/nonce';
 import { safeComposerWebViewHtml } from '@/html/quotedHtml';
 import type { WebPageHandle } from '@/platform/webPage';
 import { useStableCallback } from '@/ui/hooks';
 import { type EditorCommand, type EditorEvent, startEditor, stepEditor } from './editorBridge';
-import { buildEditorPage } from './editorPage';
+import { buildEditorPage, buildQuotePage } from './editorPage';
 import { type PageMessage, type PageOrder, readPageMessage } from './protocol';
 
 /** A busy phone takes its time. Without the answer the last words would stay behind. */
@@ -11,8 +12,11 @@ const LONGEST_ANSWER_MS = 5000;
 
 export interface EditorLook {
   theme: string;
+  quoteTheme: string;
   /** Empty while it is folded. */
   quoteHtml: string;
+  /** Rules for pictures that are files of the letter. */
+  pictures: string;
   freeBelow: number;
 }
 
@@ -27,6 +31,11 @@ type EditorError =
   | 'Error updating content. The message may be too large.'
   | 'Error updating content. Please try simplifying your message.';
 
+function createDocument(number: number, theme: string) {
+  const nonce = createEmailCspNonce();
+  return { number, nonce, html: buildEditorPage(theme, nonce) };
+}
+
 /** Connects the page with the composer's text and does what the machine between them wants. */
 export function useEditorBridge(
   page: RefObject<WebPageHandle | null>,
@@ -39,18 +48,24 @@ export function useEditorBridge(
     pause: undefined as NodeJS.Timeout | undefined,
     waiting: [] as (() => void)[],
   }));
-  const [document, setDocument] = useState(() => ({ number: 0, html: buildEditorPage(look.theme) }));
+  const [document, setDocument] = useState(() => createDocument(0, look.theme));
   const [error, setError] = useState<EditorError>();
 
   function send(order: PageOrder) {
-    const isForeign = order.type === 'write' || order.type === 'quote';
     page.current?.post(
-      JSON.stringify(isForeign ? { ...order, html: safeComposerWebViewHtml(order.html) } : order),
+      JSON.stringify(
+        order.type === 'write' ? { ...order, html: safeComposerWebViewHtml(order.html) } : order,
+      ),
     );
   }
   const sendTheme = () => send({ type: 'theme', css: look.theme });
   const sendSpacing = () => send({ type: 'spacing', bottom: look.freeBelow });
-  const sendQuote = () => send({ type: 'quote', html: look.quoteHtml });
+  const sendPictures = () => send({ type: 'pictures', css: look.pictures });
+  const sendQuote = () => {
+    const styles = look.quoteTheme + look.pictures;
+    const quote = safeComposerWebViewHtml(look.quoteHtml);
+    send({ type: 'quote', html: quote && buildQuotePage(quote, styles, document.nonce) });
+  };
 
   function run(command: EditorCommand) {
     switch (command.type) {
@@ -65,10 +80,11 @@ export function useEditorBridge(
       case 'dress':
         sendTheme();
         sendSpacing();
+        sendPictures();
         sendQuote();
         return;
       case 'reload':
-        return setDocument(({ number }) => ({ number: number + 1, html: buildEditorPage(look.theme) }));
+        return setDocument(({ number }) => createDocument(number + 1, look.theme));
       case 'fail':
         return setError('Error loading content in editor');
       case 'settled':
@@ -122,7 +138,9 @@ export function useEditorBridge(
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
   useEffect(sendSpacing, [look.freeBelow]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
-  useEffect(sendQuote, [look.quoteHtml]);
+  useEffect(sendPictures, [look.pictures]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as above
+  useEffect(sendQuote, [look.quoteHtml, look.quoteTheme, look.pictures]);
   useEffect(() => () => clearTimeout(machine.pause), [machine]);
 
   return { document, error, send, hear, handleLost, finishTyping };

@@ -14,6 +14,7 @@ const MAIL_PASSWORD_DETENTS = [0.95];
 export const EncryptionSheets = memo(function EncryptionSheets({
   handles: { types, info, accountPassword, mailPassword, calendar },
   encryption,
+  passwordSettings,
   earliestExpiration,
   initialExpiration,
   ...flow
@@ -45,10 +46,10 @@ export const EncryptionSheets = memo(function EncryptionSheets({
         accessibilityLabel="Encrypting by password"
       >
         <PasswordEncryptionBottomSheet
-          savedData={encryption.passwordSettings}
+          savedData={passwordSettings}
           onSubmit={flow.setMailPassword}
-          onBack={() => flow.goBack(mailPassword.current)}
-          onClose={() => void mailPassword.current?.dismiss()}
+          onBack={flow.leaveMailPassword}
+          onClose={flow.cancelMailPassword}
           onOpenDatePicker={flow.openCalendar}
         />
       </BottomSheetComponent>

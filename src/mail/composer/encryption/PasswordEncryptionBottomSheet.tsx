@@ -44,7 +44,7 @@ export function PasswordEncryptionBottomSheet({
   const submit = () => {
     const found = judgePasswordSettings(settings, Date.now());
     setErrors(found ?? {});
-    if (!found) onSubmit({ ...settings, password: settings.password.trim() });
+    if (!found) onSubmit(settings);
   };
   const expiration = formatExpiration(settings.expiration);
   return (

@@ -18,16 +18,11 @@ describe('a letter is encrypted in one way at a time', () => {
   const secure = enableSecureMode(STANDARD_ENCRYPTION, 'account password');
 
   test('a typed password ends secure mode, and the account password leaves the letter', () => {
-    expect(applyPasswordSettings(secure, settings)).toEqual({
+    expect(applyPasswordSettings(secure, { ...settings, password: ' Sunflower 7 ' })).toEqual({
       ...STANDARD_ENCRYPTION,
       encryptionType: 'Encrypt by password',
       passwordSettings: settings,
     });
-  });
-
-  test('settings without a password change no mode', () => {
-    const unset = { ...settings, password: '' };
-    expect(applyPasswordSettings(secure, unset)).toEqual({ ...secure, passwordSettings: unset });
   });
 
   test.each<[string, EncryptionState]>([

@@ -23,17 +23,15 @@ export const enableSecureMode = (state: EncryptionState, v2vPassword: string): E
   isSecureModeEnabled: true,
 });
 
-/**
- * A password that was typed is in force at once, also while its expiry is still being chosen. Without one the letter
- * keeps its mode, and what was typed besides waits for the sheet to open again.
- */
-export function applyPasswordSettings(
+/** For a letter that its recipient opens with a password. Blanks around it were typed by accident, here and there. */
+export const applyPasswordSettings = (
   state: EncryptionState,
   passwordSettings: PasswordEncryptionSettings,
-): EncryptionState {
-  if (passwordSettings.password === '') return { ...state, passwordSettings };
-  return { ...chooseStandard(state), encryptionType: 'Encrypt by password', passwordSettings };
-}
+): EncryptionState => ({
+  ...chooseStandard(state),
+  encryptionType: 'Encrypt by password',
+  passwordSettings: { ...passwordSettings, password: passwordSettings.password.trim() },
+});
 
 /** Never earlier than the recipient needs to open the letter. */
 export function raiseExpiration(iso: string, now: number): string {

@@ -48,7 +48,9 @@ export function useEncryptionSheets({
     calendar: createRef<DatePickerHandle>(),
   }));
   const { types, info, accountPassword, mailPassword, calendar } = handles;
-  const [earliestExpiration] = useState(() => new Date(Date.now() + MIN_EXPIRY_MS));
+  /** What was typed before the calendar opened. It isn't in force: nobody has set it yet. */
+  const [typed, setTyped] = useState<PasswordEncryptionSettings | null>(null);
+  const [earliestExpiration, setEarliestExpiration] = useState(() => new Date());
   const [defaultExpiration] = useState(() => getDefaultExpiration());
   const { encryption } = form;
 
@@ -102,7 +104,10 @@ export function useEncryptionSheets({
     if (!isPassword) {
       setEncryption(chooseStandard);
       acceptRecipients();
-    } else if (!encryption.passwordSettings?.password) void mailPassword.current?.present();
+      return;
+    }
+    // Also where a password is set: it can be corrected, and so can its hint and its date.
+    void mailPassword.current?.present();
   });
 
   /** One sheet makes way for another. */
@@ -114,23 +119,27 @@ export function useEncryptionSheets({
   const setMailPassword = useStableCallback((settings: PasswordEncryptionSettings) => {
     log('Encrypt by password', encryption.encryptionType);
     setEncryption((state) => applyPasswordSettings(state, settings));
+    setTyped(null);
     acceptRecipients();
     void mailPassword.current?.dismiss();
   });
 
-  const openCalendar = useStableCallback(async (typed: PasswordEncryptionSettings) => {
-    setEncryption((state) => applyPasswordSettings(state, typed));
+  const openCalendar = useStableCallback(async (settings: PasswordEncryptionSettings) => {
+    setTyped(settings);
+    setEarliestExpiration(new Date(Date.now() + MIN_EXPIRY_MS));
     await mailPassword.current?.dismiss();
     calendar.current?.present();
   });
 
   const setExpiration = useStableCallback((iso: string) => {
-    const expiration = raiseExpiration(iso, Date.now());
-    setEncryption((state) =>
-      applyPasswordSettings(state, { password: '', ...state.passwordSettings, expiration }),
-    );
+    setTyped((settings) => settings && { ...settings, expiration: raiseExpiration(iso, Date.now()) });
     void follow(calendar.current, mailPassword);
   });
+
+  const forgetTyped = (next: () => void) => () => {
+    setTyped(null);
+    next();
+  };
 
   return {
     openTypes,
@@ -139,13 +148,16 @@ export function useEncryptionSheets({
     sheets: {
       handles,
       encryption,
+      passwordSettings: typed ?? encryption.passwordSettings,
       earliestExpiration,
-      initialExpiration: encryption.passwordSettings?.expiration || defaultExpiration,
+      initialExpiration: typed?.expiration || defaultExpiration,
       select,
       openInfo: useStableCallback(() => void follow(types.current, info)),
       goBack: useStableCallback((from: BottomSheetHandle | null) => void follow(from, types)),
       proveAccountPassword: useStableCallback(enable),
       setMailPassword,
+      cancelMailPassword: useStableCallback(forgetTyped(() => void mailPassword.current?.dismiss())),
+      leaveMailPassword: useStableCallback(forgetTyped(() => void follow(mailPassword.current, types))),
       openCalendar,
       setExpiration,
     },

@@ -52,6 +52,14 @@ test('answers and forwards quote what they can', () => {
   expect(forward.blockquoteHtml).toContain('Fwd: Tea');
 });
 
+test('what was sealed is quoted under seal, or not at all', () => {
+  const { form } = hydrate('reply', { ...everything, originalEncryptionType: 'v2v' });
+  expect(form).toMatchObject({ blockquoteHtml: expect.stringContaining('Tea?'), isQuoteSealed: true });
+  expect(hydrate('reply', { ...everything, originalEncryptionType: 'password' }).form).toEqual({
+    ...{ to: [{ ...ann, valid: true }], subject: 'Re: Tea' },
+  });
+});
+
 test('a draft is cleaned and parted; a letter that came back says itself what it quotes', () => {
   const body = '<p>On Monday Ann wrote: ok</p>';
   expect(hydrate('draft', { body: `${body}<script>alert(1)</script>` }).form.html).not.toContain('alert');

@@ -1,4 +1,3 @@
-import { safeComposerWebViewHtml } from '@/html/quotedHtml';
 import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/quotes/quotedMessage';
 import type { Person } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment, ComposerMode } from '@/mail/routeParams';
@@ -49,18 +48,21 @@ function carryEncryption(mode: ComposerMode, data: ComposerData, password: strin
 
 function buildQuote(mode: ComposerMode, data: ComposerData, now: Date): string | undefined {
   const { body, subject = '', originalFrom = UNKNOWN_SENDER, originalTo = [], originalSubject } = data;
-  if (!body) return undefined;
+  // The answer to mail that a password protects is none itself.
+  if (!body || data.originalEncryptionType === 'password') return undefined;
   const quoted = { from: originalFrom, date: data.originalDate ?? now.toISOString(), html: body };
   return mode === 'forward'
     ? mobileGenerateForward({ ...quoted, to: originalTo, subject: originalSubject || subject })
     : mobileGenerateBlockquote(quoted);
 }
 
-function splitDraft({ body, blockquoteHtml }: ComposerData): Hydration['form'] {
+function splitDraft({ body, blockquoteHtml, isQuoteSealed }: ComposerData): Hydration['form'] {
   // A letter that comes back from its way says itself what it quotes.
-  if (blockquoteHtml !== undefined) return { html: body || COMPOSER_DEFAULT_HTML, blockquoteHtml };
+  if (blockquoteHtml !== undefined) {
+    return { html: body || COMPOSER_DEFAULT_HTML, blockquoteHtml, isQuoteSealed };
+  }
   if (!body) return {};
-  const { html, blockquote } = splitComposerDraftHtml(safeComposerWebViewHtml(body));
+  const { html, blockquote } = splitComposerDraftHtml(body);
   return { html, blockquoteHtml: blockquote };
 }
 
@@ -88,6 +90,7 @@ export function hydrateComposer(mode: ComposerMode, data: ComposerData, now: Dat
   } else {
     const quote = buildQuote(mode, data, now);
     if (quote) form.blockquoteHtml = quote;
+    if (quote && carriesV2V(data)) form.isQuoteSealed = true;
   }
   const isReply = mode === 'reply' || mode === 'replyAll';
   if (!isReply && data.attachments?.length) form.attachments = data.attachments.map(toAttachment);

@@ -5,11 +5,12 @@ import { userApi } from '@/auth/userApi';
 import type { DraftReference } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { type AttachmentContents, buildAttachmentsPayload } from '../attachments/attachmentContent';
+import { getDeliveryHtml } from '../letterHtml';
 import type { LetterRequests } from '../requests/letterRequests';
 import type { ComposerForm } from '../types';
 import { getPublicKeysFromFields, type RecipientKeyLookup, V2vKeyUnavailableError } from './recipientKeys';
 import { describeSendFailure } from './sendFailure';
-import { buildPasswordPayload, buildStandardPayload, buildV2VPayload, getDeliveryHtml } from './sendPayloads';
+import { buildPasswordPayload, buildStandardPayload, buildV2VPayload } from './sendPayloads';
 import type { RunningRequest } from './submission';
 import { buildV2VEnvelope } from './v2vEnvelope';
 

@@ -1,7 +1,7 @@
 import { encryptAES256P } from '@/accounts/keys';
 import type { DraftReference } from '@/mail/records';
 import { mapRecipients } from '../drafts/draftPayload';
-import { buildComposerDeliveryHtml } from '../html/deliveryHtml';
+import { getDeliveryHtml } from '../letterHtml';
 import type {
   AttachmentPayload,
   PasswordMessageContent,
@@ -18,9 +18,6 @@ interface LetterParts {
   /** The stored draft that the letter was written in. */
   draftId?: string;
 }
-
-export const getDeliveryHtml = ({ html, blockquoteHtml }: ComposerForm): string =>
-  buildComposerDeliveryHtml(html, blockquoteHtml);
 
 const toSender = ({ selectedFrom: { address, name } }: ComposerForm) => ({ address, name });
 

@@ -2,8 +2,11 @@ import { buildSignatureContent, resolveSignatureForAlias } from '@/addresses/sig
 import type { AliasRecord, SignatureRecord } from '@/addresses/types';
 import type { ComposerMode } from '@/mail/routeParams';
 import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
-import { hasComposerSignatureBlock } from '../html/footer';
-import { insertComposerSignatureBlock, removeComposerSignatureBlock } from '../html/signatureBlock';
+import {
+  findSignatureBlock,
+  insertComposerSignatureBlock,
+  removeComposerSignatureBlock,
+} from '../html/signatureBlock';
 
 export interface SignatureSessionParams {
   mode?: ComposerMode;
@@ -69,7 +72,10 @@ export const startSigning = (sessionKey: string): SigningState => ({
   appliedKey: null,
 });
 
-/** Signs the main part when sender or signatures ask for another signature than it was last signed with. */
+/**
+ * Signs a new letter, and exchanges its signature when sender or signatures ask for another. One that the user has taken
+ * away or written into is theirs, and so is all of a draft until it gets another sender.
+ */
 export function signMainPart(
   state: SigningState,
   html: string,
@@ -84,11 +90,11 @@ export function signMainPart(
   const { id, appendVorlixSignature } = signature;
   const appliedKey = JSON.stringify([selectedFromAddress, id, !!appendVorlixSignature, signaturesEnabled]);
   if (appliedKey === state.appliedKey) return { state, html };
-  const keepsItsOwn =
-    state.appliedKey === null && isDraft && !state.isSenderChanged && hasComposerSignatureBlock(html);
+  const isNew = state.appliedKey === null && !isDraft;
+  const isExchanged = (!isDraft || state.isSenderChanged) && findSignatureBlock(html) !== null;
   return {
     state: { ...state, appliedKey },
-    html: keepsItsOwn ? html : insertComposerSignatureBlock(html, buildSignatureContent(signature)),
+    html: isNew || isExchanged ? insertComposerSignatureBlock(html, buildSignatureContent(signature)) : html,
   };
 }
 

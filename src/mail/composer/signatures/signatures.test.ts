@@ -86,7 +86,8 @@ test('a letter is signed as its sender signs, until the user chooses', () => {
   ]);
   expect(follow('draft', signed, { ...toSales, isSenderChanged: true })).toEqual(['<p>sales</p>']);
   expect(follow('draft', COMPOSER_DEFAULT_HTML, {})).toEqual([null]);
-  expect(follow('draft', '<p>Hi</p>', {})).toEqual([freshContent]);
+  // Somebody took it away, or wrote into it.
+  expect(follow('draft', '<p>Hi</p>', {}, { ...toSales, isSenderChanged: true })).toEqual([null, null]);
   expect(signByHand(signed, null)).toBe('<p>Hi</p><p><br></p><p><br></p>');
 });
 

@@ -19,8 +19,9 @@ const post = (message: PageMessage) => postToApp(JSON.stringify(message));
 
 function start() {
   const editor = document.getElementById('editor')!;
-  const quote = document.getElementById('quote')!;
+  const quote = document.getElementById('quote') as HTMLIFrameElement;
   const theme = document.getElementById('vm-composer-editor-theme')!;
+  const pictures = document.getElementById('vm-composer-editor-pictures')!;
   const signature = createSignatureWatch(editor);
   const vmGetMainEditorHtml = () => signature.withoutTouchedFences(editor.innerHTML);
   let isComposing = false;
@@ -62,6 +63,13 @@ function start() {
   editor.addEventListener('focus', () => post({ type: 'focus', focused: true }));
   editor.addEventListener('blur', () => post({ type: 'focus', focused: false }));
 
+  /** The quote scrolls by itself, but only when the letter above it can't any more. */
+  function joinScrolling() {
+    const { scrollHeight, scrollTop, clientHeight } = document.scrollingElement!;
+    quote.classList.toggle('below', scrollTop + clientHeight < scrollHeight - 1);
+  }
+  window.addEventListener('scroll', joinScrolling, { passive: true });
+
   function obey(order: PageOrder) {
     switch (order.type) {
       case 'write':
@@ -77,9 +85,12 @@ function start() {
         document.documentElement.style.setProperty('--free-below', `${order.bottom}px`);
         return showCaret(editor);
       case 'quote':
-        quote.innerHTML = order.html;
+        quote.srcdoc = order.html;
         quote.hidden = !order.html;
         document.body.classList.toggle('quoted', !quote.hidden);
+        return joinScrolling();
+      case 'pictures':
+        pictures.textContent = order.css;
         return;
       case 'focus':
         editor.focus();
@@ -91,7 +102,10 @@ function start() {
   }
 
   // The keyboard takes its room from the page.
-  window.addEventListener('resize', () => showCaret(editor));
+  window.addEventListener('resize', () => {
+    showCaret(editor);
+    joinScrolling();
+  });
   window.addEventListener('message', ({ data }) => obey(JSON.parse(data)));
   post({ type: 'ready' });
 }

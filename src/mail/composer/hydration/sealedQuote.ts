@@ -1,0 +1,43 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { decryptV2VMessageForUser } from '@/accounts/v2v';
+import type { ApiError } from '@/api/types';
+import { messageApi } from '@/mail/lists/messageApi';
+import type { MessageRequest } from '@/mail/lists/messageQueries';
+import { toPerson } from '@/mail/people/people';
+import { mobileGenerateBlockquote } from '@/mail/quotes/quotedMessage';
+import type { ComposerRouteParams } from '@/mail/routeParams';
+import type { AppThunk } from '@/store/state';
+import type { ComposerForm } from '../types';
+
+/** The message that a stored answer may quote: what user-to-user mail said lies in no draft. */
+export function findSealedOriginal({ mode, data }: ComposerRouteParams): MessageRequest | null {
+  const { originalEncryptionType, blockquoteHtml, replyToId, referenceMailboxId, referenceAction } =
+    data ?? {};
+  const isAnswer = referenceAction === 'reply' || referenceAction === 'replyAll';
+  const isSealed = mode === 'draft' && originalEncryptionType === 'v2v' && blockquoteHtml === undefined;
+  return isSealed && isAnswer && replyToId && referenceMailboxId
+    ? { mailbox: referenceMailboxId, id: Number(replyToId) }
+    : null;
+}
+
+export type OpenedQuote = Pick<ComposerForm, 'blockquoteHtml' | 'isQuoteSealed'>;
+
+/** Quotes the message anew, with the account password. Null when there is nothing to quote; throws when nobody knows. */
+export const openSealedQuote =
+  (original: MessageRequest, password: string): AppThunk<Promise<OpenedQuote | null>> =>
+  async (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const { getMessage } = messageApi.endpoints;
+    const { data: message, error } = await dispatch(getMessage.initiate(original, { subscribe: false }));
+    if (error && (error as ApiError).status !== 404) throw error;
+    const { user, alias } = getState();
+    if (message?.encryptionType !== 'v2v' || !message.text || !user.phrases || !guard.isCurrent())
+      return null;
+    const html = decryptV2VMessageForUser({
+      ...{ aliases: alias.data, content: message.text, message, password },
+      ...{ phrases: user.phrases, secret: message.secret, user: user.data },
+    });
+    if (!html) return null;
+    const quoted = { from: toPerson(message.from), date: message.date || message.idate, html };
+    return { blockquoteHtml: mobileGenerateBlockquote(quoted), isQuoteSealed: true };
+  };
