@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getBottomToolbarControlsTop } from '@/mail/mailbox/toolbar/toolbarGeometry';
 import { Toaster, useToastBottomChromeVisible } from '@/ui/toasts';
-import { headerHeight } from './navigation/toastClearance';
+import { headerHeight, isBottomTaken } from './navigation/toastClearance';
 
 const TOAST_GAP = 12;
 
@@ -12,5 +12,12 @@ export function ThemedToaster() {
   const isAboveToolbar = useToastBottomChromeVisible();
   const bottom = isAboveToolbar ? getBottomToolbarControlsTop(insets.bottom) : insets.bottom;
   const header = useSyncExternalStore(headerHeight.listen, headerHeight.get);
-  return <Toaster topOffset={insets.top + header + TOAST_GAP} bottomOffset={bottom + TOAST_GAP} />;
+  const isAlwaysAtTop = useSyncExternalStore(isBottomTaken.listen, isBottomTaken.get);
+  return (
+    <Toaster
+      topOffset={insets.top + header + TOAST_GAP}
+      bottomOffset={bottom + TOAST_GAP}
+      isBottomTaken={isAlwaysAtTop}
+    />
+  );
 }

@@ -17,6 +17,7 @@ import type {
   InviteCheckResult,
   MemberActivationRequest,
   NewAccount,
+  RecoveryEmailRecord,
   RecoveryRequest,
   SeedSignInRequest,
   SignInRequest,
@@ -145,6 +146,10 @@ export const authApi = createApi({
     }),
     verifyNewAccountRecoveryEmail: build.mutation<unknown, { account: NewAccount; code: string }>({
       query: ({ account, ...body }) => post(RECOVERY_EMAIL_URL.POST_VERIFY, body, headersOf(account)),
+    }),
+    /** Declared as a change, so that every call asks the service. */
+    getNewAccountRecoveryEmailStatus: build.mutation<RecoveryEmailRecord, { account: NewAccount }>({
+      query: ({ account }) => ({ url: RECOVERY_EMAIL_URL.GET_STATUS, headers: headersOf(account) }),
     }),
     resendNewAccountRecoveryEmailCode: build.mutation<unknown, { account: NewAccount }>({
       query: ({ account }) => post(RECOVERY_EMAIL_URL.POST_RESEND, undefined, headersOf(account)),

@@ -1,3 +1,5 @@
+import type { RecoveryEmailStatus } from '@/accounts/types';
+
 export type BiometryType = 'FaceID' | 'TouchID' | 'Biometrics';
 
 export type LockTime = 'never' | 'immediate' | '5min' | '15min' | '30min' | '1hour';
@@ -137,4 +139,11 @@ export type RecoveryRequest = {
 export interface NewAccount {
   userId: string;
   accessToken?: string;
+}
+
+/** How far the account is with its recovery address. */
+export interface RecoveryEmailRecord {
+  status: RecoveryEmailStatus;
+  /** The verified address, else the one that waits for its code. */
+  email?: string;
 }

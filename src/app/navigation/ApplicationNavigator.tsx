@@ -20,12 +20,15 @@ const Stack = createNativeStackNavigator<RouteParams>();
 
 const documentTitle = { formatter: () => 'Vorlix Mail' };
 
+/** A letter, or the keys of an account. */
+const writingScreens = new Set<string>([Paths.Composer, Paths.SignUp, Paths.Recovery]);
+
 const isWriting = () =>
-  navigationRef.getRootState()?.routes.some(({ name }) => name === Paths.Composer) ?? false;
+  navigationRef.getRootState()?.routes.some(({ name }) => writingScreens.has(name)) ?? false;
 
 /**
  * One stack of screens. Signing in or out and a change between light and dark build it anew from the
- * initial route of that moment; a letter that is being written is finished first.
+ * initial route of that moment; whoever is writing finishes first.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();

@@ -7,8 +7,10 @@ import { EditAlias } from '@/addresses/aliases/manage/EditAliasScreen';
 import { Autoreply } from '@/addresses/autoReply/AutoreplyScreen';
 import { SetAutoreply } from '@/addresses/autoReply/SetAutoreplyScreen';
 import { Signatures } from '@/addresses/signatures/SignaturesScreen';
+import { RecoveryEmail } from '@/auth/recoveryEmail/RecoveryEmailScreen';
 import { ActiveSessions } from '@/auth/sessions/ActiveSessionsScreen';
 import { SignIn } from '@/auth/signIn/SignInScreen';
+import { SignUp } from '@/auth/signUp/SignUpScreen';
 import { Composer } from '@/mail/composer/ComposerScreen';
 import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
@@ -34,7 +36,7 @@ export interface ScreenEntry {
 }
 
 const signIn: ScreenEntry = { name: Paths.SignIn, component: SignIn };
-const signUp: ScreenEntry = { name: Paths.SignUp, component: PlaceholderScreen };
+const signUp: ScreenEntry = { name: Paths.SignUp, component: SignUp };
 const recovery: ScreenEntry = { name: Paths.Recovery, component: PlaceholderScreen };
 const workspaceDeleted: ScreenEntry = {
   name: Paths.WorkspaceDeleted,
@@ -60,7 +62,7 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.Account, component: Account },
   { name: Paths.DateTime, component: DateTime },
   { name: Paths.Security, component: Security },
-  { name: Paths.RecoveryEmail, component: PlaceholderScreen },
+  { name: Paths.RecoveryEmail, component: RecoveryEmail },
   { name: Paths.BlockedUsers, component: BlockedUsers },
   { name: Paths.PinAndFaceID, component: PinAndFaceID },
   { name: Paths.Aliases, component: Aliases },

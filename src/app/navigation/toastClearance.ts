@@ -5,6 +5,9 @@ import { setToastBottomChromeVisible } from '@/ui/toasts';
 
 const routesWithToolbar = new Set<string>([Paths.Main, Paths.Reader]);
 
+/** Their buttons fill the bottom. */
+const wizards = new Set<string>([Paths.SignIn, Paths.SignUp, Paths.Recovery]);
+
 /** Of the row with "Back" that most screens begin with. */
 const PLAIN_HEADER = 52;
 /** Some have buttons in a second row: those for a selection, or the one that sends. */
@@ -14,9 +17,12 @@ const routesWithHighHeader = new Set<string>([Paths.Main, Paths.Reader, Paths.Co
 /** Down to the lowest button at the top of the screen: what is told up there stands below it. */
 export const headerHeight = createSignal(PLAIN_HEADER);
 
+export const isBottomTaken = createSignal(false);
+
 /** Toasts cover no button of the screen. To be called whenever another one is shown. */
 export function clearButtonsOfToasts(): void {
   const route = navigationRef.getCurrentRoute()?.name ?? '';
   setToastBottomChromeVisible(routesWithToolbar.has(route));
+  isBottomTaken.set(wizards.has(route));
   headerHeight.set(routesWithHighHeader.has(route) ? HIGH_HEADER : PLAIN_HEADER);
 }

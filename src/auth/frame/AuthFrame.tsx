@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getNavBarClearance, Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
@@ -9,11 +10,14 @@ import { ProductLogo } from './ProductLogo';
 interface AuthFrameProps {
   /** Without it there is no arrow. */
   onBack?: () => void;
+  headerStyle?: StyleProp<AnimatedStyle<ViewStyle>>;
+  /** How far the wizard has come. */
+  progress?: ReactNode;
   children: ReactNode;
 }
 
 /** Logo and way back over the step that a wizard of the signed-out screens shows. */
-export function AuthFrame({ onBack, children }: AuthFrameProps) {
+export function AuthFrame({ onBack, headerStyle, progress, children }: AuthFrameProps) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   return (
@@ -27,14 +31,15 @@ export function AuthFrame({ onBack, children }: AuthFrameProps) {
         },
       ]}
     >
-      <View style={styles.header}>
+      <Animated.View style={[styles.header, headerStyle]}>
         {onBack && (
           <Touchable accessibilityLabel="Back" onPress={onBack} style={styles.back}>
             <Glyph name="chevron-left" />
           </Touchable>
         )}
         <ProductLogo />
-      </View>
+      </Animated.View>
+      {progress}
       {children}
     </View>
   );

@@ -1,19 +1,24 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt, KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
 import { getNavBarClearance, KeyboardFooter } from '@/ui/controls';
 import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useFoldingIntro } from './useFoldingIntro';
 
 /** The next step's buttons stand where the last one's did: the second tap of a double tap is not meant for them. */
 export const DOUBLE_TAP_MS = 300;
 
 interface StepPageProps {
   title: string;
-  subtitle?: string;
+  /** A text with parts of its own comes as a `StepText`. */
+  subtitle?: ReactNode;
+  /** Folds title and subtitle away, to leave their room to what is being typed. */
+  isCompact?: boolean;
   children?: ReactNode;
   /** The buttons, the main one first. They stay above the keyboard. */
   footer?: ReactNode;
@@ -22,10 +27,18 @@ interface StepPageProps {
 }
 
 /** One step of a wizard. To browsers and password managers it is a form of its own. */
-export function StepPage({ title, subtitle, children, footer, roomBelowCaret = 0 }: StepPageProps) {
+export function StepPage({
+  title,
+  subtitle,
+  isCompact = false,
+  children,
+  footer,
+  roomBelowCaret = 0,
+}: StepPageProps) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const heading = useRef<Text>(null);
+  const intro = useFoldingIntro(isCompact);
   const [footerHeight, setFooterHeight] = useState(0);
   useEffect(() => beginReadingAt(heading.current), []);
   const [isDeaf, setDeaf] = useState(true);
@@ -45,23 +58,21 @@ export function StepPage({ title, subtitle, children, footer, roomBelowCaret = 0
         showsVerticalScrollIndicator={false}
         style={styles.scroll}
       >
-        <View style={styles.heading}>
-          <Typography
-            ref={heading}
-            accessibilityRole="header"
-            variant="h2"
-            font="secondary"
-            weight="700"
-            style={styles.title}
-          >
-            {title}
-          </Typography>
-          {subtitle !== undefined && (
-            <Typography variant="description" color={colors.textSecondary}>
-              {subtitle}
+        <Animated.View style={[styles.intro, intro.style]}>
+          <View onLayout={intro.onLayout} style={styles.heading}>
+            <Typography
+              ref={heading}
+              accessibilityRole="header"
+              variant="h2"
+              font="secondary"
+              weight="700"
+              style={styles.title}
+            >
+              {title}
             </Typography>
-          )}
-        </View>
+            {typeof subtitle === 'string' ? <StepText>{subtitle}</StepText> : subtitle}
+          </View>
+        </Animated.View>
         {children}
       </KeyboardAwareScrollView>
       {footer !== undefined && (
@@ -79,12 +90,22 @@ export function StepPage({ title, subtitle, children, footer, roomBelowCaret = 0
   );
 }
 
+export function StepText({ children }: { children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <Typography variant="description" color={colors.textSecondary}>
+      {children}
+    </Typography>
+  );
+}
+
 const styles = StyleSheet.create({
   page: { flex: 1 },
   scroll: { flex: 1 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center', paddingHorizontal: 16 },
   content: { paddingTop: 24, paddingBottom: 16 },
-  heading: { gap: 6, marginBottom: 24 },
+  intro: { overflow: 'hidden' },
+  heading: { gap: 6, paddingBottom: 24 },
   title: { lineHeight: 32 },
   footer: { gap: 8, paddingTop: 8, paddingBottom: 16 },
   deaf: { pointerEvents: 'box-only' },

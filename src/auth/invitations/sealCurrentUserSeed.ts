@@ -1,19 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { sealSeedForWorkspace } from '@/accounts/keys';
+import { getXpubFromSeed, sealSeedForWorkspace } from '@/accounts/keys';
 import { ANEW } from '@/api/anew';
 import type { ApiError } from '@/api/types';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
-
-export const ESCROW_INCORRECT_WORKSPACE_PUBLIC_KEY_MESSAGE = 'Incorrect workspace public key';
-export const ESCROW_WORKSPACE_HAS_NO_KEY_MESSAGE = 'Workspace has no escrow key';
-export const ESCROW_ACCOUNT_HAS_NO_KEY_MATERIAL_MESSAGE = 'Account has no key material yet';
-/** What the user is told while the organisation has no key. */
-export const ESCROW_KEY_MISSING_MESSAGE = 'Activation is impossible until the owner uploads the escrow key.';
-
-export function isEscrowConflict(error: Partial<ApiError> | undefined, text: string): boolean {
-  return error?.status === 409 && (error.data?.message ?? error.data?.error) === text;
-}
+import { ESCROW_INCORRECT_WORKSPACE_PUBLIC_KEY_MESSAGE, isEscrowConflict } from './escrow';
 
 const loadProfile = (dispatch: AppDispatch) =>
   dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
@@ -35,6 +26,8 @@ export const sealCurrentUserSeed =
       const { data: profile } = await loadProfile(dispatch);
       const { publicKey, status } = profile?.escrowSeeds ?? {};
       if (!publicKey || status === 'current' || !guard.isCurrent()) return false;
+      // A phrase of another account may not lie open to this one's organisation.
+      if (getXpubFromSeed(phrase) !== profile?.xpub) return false;
 
       const copy = {
         workspacePublicKey: publicKey,

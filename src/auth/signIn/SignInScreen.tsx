@@ -1,6 +1,10 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import type { RouteParams } from '@/navigation/paths';
 import { AuthFrame } from '../frame/AuthFrame';
+import { MemberActivation } from '../invitations/MemberActivation';
+import { InvitationExpiredStep } from '../sharedSteps/InvitationExpiredStep';
+import type { SignInPage } from './signInState';
 import { AccountStep } from './steps/AccountStep';
 import { BackupCodeStep } from './steps/BackupCodeStep';
 import { CodeStep } from './steps/CodeStep';
@@ -14,15 +18,31 @@ import { useSignIn } from './useSignIn';
 /** The first screen of a signed-out device; through it a further account is added as well. */
 export function SignIn(props: NativeStackScreenProps<RouteParams, 'SignIn'>) {
   const signIn = useSignIn(props);
+  const { page } = signIn.state;
+  if (page.step === 'activation') {
+    const { context } = page;
+    return (
+      <MemberActivation
+        key={context.inviteToken ?? context.accessToken}
+        context={context}
+        onEnd={(end) => signIn.endActivation(context, end)}
+      />
+    );
+  }
   return (
     <AuthFrame onBack={signIn.hasBackArrow ? signIn.handleBack : undefined}>
-      <CurrentStep signIn={signIn} />
+      <CurrentStep page={page} signIn={signIn} />
     </AuthFrame>
   );
 }
 
-function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
-  const { page, username, password, passwordError, methods, lockout, pending } = signIn.state;
+interface CurrentStepProps {
+  page: Exclude<SignInPage, { step: 'activation' }>;
+  signIn: ReturnType<typeof useSignIn>;
+}
+
+function CurrentStep({ page, signIn }: CurrentStepProps) {
+  const { username, password, passwordError, methods, lockout, pending } = signIn.state;
   switch (page.step) {
     case 'account':
       return (
@@ -96,5 +116,16 @@ function CurrentStep({ signIn }: { signIn: ReturnType<typeof useSignIn> }) {
       );
     case 'locked':
       return <LockedStep lockedUntil={lockout?.until ?? 0} onTryAgain={signIn.tryAgain} />;
+    case 'invitation':
+      return <ActivityIndicator accessibilityLabel="Checking the invitation" style={styles.wait} />;
+    case 'invite-expired':
+      return (
+        <InvitationExpiredStep
+          onCreatePrivateEmail={signIn.signUp}
+          onHaveTemporaryPassword={() => signIn.showEmailStep(page.address)}
+        />
+      );
   }
 }
+
+const styles = StyleSheet.create({ wait: { flex: 1 } });

@@ -110,6 +110,13 @@ describe('the organisation’s copy of a member’s seed', () => {
     await expect.poll(service.log).toContain('PUT /v1/users/escrow');
   });
 
+  test('is never made of another account’s phrase', async () => {
+    await signIn(MIA);
+    await missCopy();
+    await store.dispatch(sealCurrentUserSeed(ALICE_PHRASE));
+    expect(await service.log()).not.toContain('PUT /v1/users/escrow');
+  });
+
   test('is never sent in the name of another account', async () => {
     await signIn(ALICE);
     await signIn(MIA);

@@ -1,14 +1,17 @@
 import type { SerializedError } from '@reduxjs/toolkit';
-import { generateWallet, hashSHA256, openSeedPhrase } from '@/accounts/keys';
-import { resolveLoginIdentity } from '@/accounts/loginIdentity';
+import { hashSHA256, openSeedPhrase } from '@/accounts/keys';
+import { type LoginIdentity, resolveLoginIdentity } from '@/accounts/loginIdentity';
 import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
-import { ESCROW_KEY_MISSING_MESSAGE, sealCurrentUserSeed } from '../invitations/sealCurrentUserSeed';
+import type { ActivationContext } from '../invitations/checkInvitation';
+import { ESCROW_KEY_MISSING_MESSAGE } from '../invitations/escrow';
+import { sealCurrentUserSeed } from '../invitations/sealCurrentUserSeed';
 import { backupCodeSignInMessage } from '../secondFactor';
 import { completeAuthSession } from '../session/completeAuthSession';
 import { getDeviceId, getPlatform } from '../session/device';
+import { buildSeedSignIn } from '../session/sentKeys';
 import type { SignInResult } from '../types';
 import {
   readPasswordFailure,
@@ -38,6 +41,8 @@ export type SignInOutcome =
   /** `notice`: what the user has to know about the way in. */
   | { kind: 'signed-in'; notice?: string }
   | { kind: 'failed'; failure: SignInFailure }
+  /** The account is a member's who has no keys yet. */
+  | { kind: 'activation'; context: ActivationContext }
   /** The user had turned to something else before the answer came. */
   | { kind: 'given-up' };
 
@@ -100,7 +105,7 @@ export const signInWithPassword =
       return fail(readPasswordFailure(factor?.step ?? 'password', result.error, Date.now()));
     }
     const { answer } = result;
-    if (answer.needChangePassword) return fail(refuseOneTimePassword(answer));
+    if (answer.needChangePassword) return beginActivation(identity, hashSHA256(password), answer);
 
     const userId = getUserId(answer);
     dispatch(
@@ -125,25 +130,25 @@ export const signInWithPassword =
   };
 
 /** A one-time password opens no mailbox: the account has no keys yet. */
-function refuseOneTimePassword({ accessToken, workspacePublicKey }: SignInResult): SignInFailure {
-  const waitsForOwner = accessToken && !workspacePublicKey?.trim();
-  const text = waitsForOwner ? ESCROW_KEY_MISSING_MESSAGE : 'Failed to sign in. Please try again.';
-  return { kind: 'message', text, field: 'password' };
+function beginActivation(
+  identity: LoginIdentity,
+  oneTimePasswordHash: string,
+  { accessToken, workspacePublicKey }: SignInResult,
+): SignInOutcome {
+  const refuse = (text: string) => fail({ kind: 'message', text, field: 'password' });
+  if (!identity.isEnterprise || !accessToken) return refuse('Failed to sign in. Please try again.');
+  const key = workspacePublicKey?.trim();
+  if (!key) return refuse(ESCROW_KEY_MISSING_MESSAGE);
+  const { email } = identity;
+  const context = { email, accessToken, workspacePublicKey: key, oneTimePasswordHash };
+  return { kind: 'activation', context };
 }
 
 export const signInWithPhrase =
   ({ phrase, typedPassword }: PhraseAttempt, signal: AbortSignal): AppThunk<Promise<SignInOutcome>> =>
   async (dispatch) => {
     const result = await exchangeForSession(
-      async () => {
-        const { publicKey, signMessage } = generateWallet(phrase);
-        return {
-          mainPublicKey: publicKey,
-          signature: signMessage(publicKey),
-          deviceId: await getDeviceId(),
-          platform: getPlatform(),
-        };
-      },
+      () => buildSeedSignIn(phrase),
       (body) => dispatch(authApi.endpoints.loginWithSeed.initiate(body, { track: false })),
       signal,
     );
@@ -151,6 +156,11 @@ export const signInWithPhrase =
     if ('error' in result) return fail(readPhraseFailure(result.error));
     const { answer } = result;
     if (answer.needChangePassword) {
+      const { accessToken, user, workspacePublicKey } = answer;
+      if (accessToken && user?.address) {
+        const context = { email: user.address, accessToken, workspacePublicKey };
+        return { kind: 'activation', context };
+      }
       const text = 'Sign in with your email and temporary password.';
       return fail({ kind: 'message', text, field: 'phrase' });
     }

@@ -1,3 +1,4 @@
+import type { ActivationContext } from '../invitations/checkInvitation';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
 import type { SignInFailure, SubmittingStep } from './signInFailure';
@@ -11,7 +12,12 @@ export type SignInPage =
   | { step: 'password' }
   | { step: 'method'; selected: SignInMethod }
   | { step: FactorStep; error?: string }
-  | { step: 'locked'; method: SignInMethod };
+  | { step: 'locked'; method: SignInMethod }
+  /** An invitation is being looked at. */
+  | { step: 'invitation' }
+  | { step: 'activation'; context: ActivationContext }
+  /** `address`: of whoever was invited. */
+  | { step: 'invite-expired'; address: string };
 
 export interface SignInState {
   page: SignInPage;
@@ -51,6 +57,9 @@ export type SignInAction =
   | { type: 'refused'; field: SubmittingStep; text: string }
   | { type: 'heldBack' }
   | { type: 'triedAgain' }
+  | { type: 'invited' }
+  | { type: 'invitationExpired'; address: string }
+  | { type: 'activationStarted'; context: ActivationContext }
   | { type: 'wentBack'; hasAccounts: boolean };
 
 const FACTOR_STEPS: Record<SignInMethod, FactorStep> = {
@@ -134,6 +143,12 @@ function goBack(state: SignInState, hasAccounts: boolean): SignInState {
       return { ...state, page: { step: 'password' } };
     case 'password':
       return { ...state, password: '', passwordError: undefined, page: { step: 'email' } };
+    case 'activation':
+      // The one-time password is typed anew.
+      return { ...state, password: '', page: { step: 'password' } };
+    case 'invitation':
+    case 'invite-expired':
+      return { ...state, page: { step: 'email' } };
     case 'email':
       return hasAccounts ? { ...withUsername(state, ''), page: { step: 'account' } } : state;
     case 'account':
@@ -179,6 +194,15 @@ export function reduceSignIn(state: SignInState, action: SignInAction): SignInSt
       return { ...state, page: { step: 'locked', method: methodOf(state) } };
     case 'triedAgain':
       return { ...state, lockout: null, page: { step: 'password' } };
+    case 'invited':
+      return { ...state, pending: null, page: { step: 'invitation' } };
+    case 'invitationExpired':
+      return { ...state, page: { step: 'invite-expired', address: action.address } };
+    case 'activationStarted':
+      return {
+        ...withUsername(state, state.username),
+        page: { step: 'activation', context: action.context },
+      };
     case 'wentBack':
       // Whoever has waited long enough may try again; an answer that comes before that still counts.
       return { ...goBack(state, action.hasAccounts), pending: null };

@@ -3,7 +3,6 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useCallback, useMemo, useReducer, useRef } from 'react';
 import { canAddAccount, getNamedAccounts, sortAccountsByAddedAt } from '@/accounts/accountList';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
-import { ACCOUNTS_LIMIT_ERROR_MESSAGE } from '@/accounts/registry';
 import { switchActiveAccount } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
 import { analytics } from '@/analytics';
@@ -13,9 +12,15 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
+import { type ActivationContext, checkInvitation } from '../invitations/checkInvitation';
+import { ESCROW_KEY_MISSING_MESSAGE } from '../invitations/escrow';
+import { isInvitationExpired } from '../invitations/invitationLink';
+import type { ActivationEnd } from '../invitations/MemberActivation';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
 import { takePendingSignInUsername } from '../session/pendingSignIn';
+import { useAccountsLimit } from '../session/useAccountsLimit';
+import type { InvitationLink } from '../types';
 import { type GivenFactor, type SignInOutcome, signInWithPassword, signInWithPhrase } from './signIn';
 import type { SubmittingStep } from './signInFailure';
 import { getUsernameError, isLockedOut, reduceSignIn, startSignIn } from './signInState';
@@ -25,7 +30,6 @@ import { useAttempt } from './useAttempt';
 export function useSignIn({ navigation, route }: NativeStackScreenProps<RouteParams, 'SignIn'>) {
   const dispatch = useAppDispatch();
   const haptics = useHaptics();
-  const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const registry = useAppSelector(userSelectors.getAccounts);
   const accounts = useMemo(() => sortAccountsByAddedAt(getNamedAccounts(registry)), [registry]);
@@ -36,9 +40,49 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   const { page, username, password } = state;
 
   const attempt = useAttempt(username);
+  const refuseWhenFull = useAccountsLimit();
+
+  const showEmailStep = (address: string) =>
+    send({ type: 'reset', hasAccounts: false, username: normalizeLoginInput(address) });
+  const showInviteExpired = (address: string) => send({ type: 'invitationExpired', address });
+
+  const openInvitation = async (invitation: InvitationLink) => {
+    const { token, address, expiredAt } = invitation;
+    if (token === '' || isInvitationExpired(expiredAt)) return showInviteExpired(address);
+    if (refuseWhenFull()) return;
+    send({ type: 'invited' });
+    const outcome = await dispatch(checkInvitation(invitation, attempt.begin()));
+    if (outcome.kind === 'valid') send({ type: 'activationStarted', context: outcome.context });
+    if (outcome.kind === 'expired') showInviteExpired(address);
+    if (outcome.kind === 'key-missing') {
+      showErrorToast(ESCROW_KEY_MISSING_MESSAGE);
+      showEmailStep(address);
+    }
+  };
+
+  const endActivation = useStableCallback((context: ActivationContext, end: ActivationEnd) => {
+    // A newer invitation may have taken its place.
+    if (page.step !== 'activation' || page.context !== context) return;
+    if (end === 'expired') showInviteExpired(context.email);
+    if (end === 'already-activated') {
+      showErrorToast('This account is already activated. Sign in with your password.');
+      showEmailStep(context.email);
+    }
+    if (end === 'cancelled' && context.inviteToken) showEmailStep(context.email);
+    else if (end === 'cancelled' || end === 'session-expired') send({ type: 'wentBack', hasAccounts });
+    if (end === 'session-expired') {
+      const text = 'The session has expired. Sign in with your temporary password again.';
+      send({ type: 'refused', field: 'password', text });
+    }
+  });
 
   const begin = useStableCallback(() => {
-    const { resetForm, showUsernameError, username: givenUsername } = route.params ?? {};
+    const { invitation, resetForm, showUsernameError, username: givenUsername } = route.params ?? {};
+    if (invitation) {
+      navigation.replaceParams(undefined);
+      void openInvitation(invitation);
+      return;
+    }
     const pendingUsername = takePendingSignInUsername();
     if (!resetForm && pendingUsername === null) return;
     attempt.giveUp();
@@ -50,11 +94,16 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     });
     if (resetForm) navigation.replaceParams(undefined);
   });
-  useFocusEffect(begin);
+  // What comes while the screen is in front already counts as well.
+  const { params } = route;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useFocusEffect(useCallback(() => begin(), [begin, params]));
 
   const isFirstStep = page.step === 'account' || (page.step === 'email' && !hasAccounts);
   const handleBack = () => {
-    if (!isFirstStep) send({ type: 'wentBack', hasAccounts });
+    if (page.step === 'invitation') attempt.giveUp();
+    if (page.step === 'invite-expired') showEmailStep(page.address);
+    else if (!isFirstStep) send({ type: 'wentBack', hasAccounts });
     else if (navigation.canGoBack()) navigation.goBack();
   };
   const pressBack = useStableCallback(() => {
@@ -77,6 +126,10 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
       haptics.triggerSuccess();
       return;
     }
+    if (outcome.kind === 'activation') {
+      send({ type: 'activationStarted', context: outcome.context });
+      return;
+    }
     const { failure } = outcome;
     send({ type: 'failed', failure, password: sentPassword });
     if (failure.kind === 'second-factor') return;
@@ -87,16 +140,10 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     }
   };
 
-  const guardAccountsLimit = () => {
-    const isFull = isAuthenticated && !hasRoom;
-    if (isFull) VorlixAlert.alert('Account limit', ACCOUNTS_LIMIT_ERROR_MESSAGE);
-    return !isFull;
-  };
-
   const onSubmit = (factor?: GivenFactor) => {
     if (state.pending === 'password') return;
     if (isLockedOut(state, Date.now())) return send({ type: 'heldBack' });
-    if (!guardAccountsLimit()) return;
+    if (refuseWhenFull()) return;
     const plainPassword = password.trim();
     send({ type: 'submitted', password: plainPassword });
     void run(factor?.step ?? 'password', plainPassword, (signal) =>
@@ -139,12 +186,14 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     submitCode: (code: string) => onSubmit({ step: 'code', code }),
     submitBackupCode: (backupCode: string) => onSubmit({ step: 'backup-code', backupCode }),
     onSubmitWithSeed: (phrase: string) => {
-      if (state.pending === 'phrase' || !guardAccountsLimit()) return;
+      if (state.pending === 'phrase' || refuseWhenFull()) return;
       send({ type: 'phraseSubmitted' });
       void run('phrase', password, (signal) =>
         dispatch(signInWithPhrase({ phrase, typedPassword: password.trim() }, signal)),
       );
     },
+    endActivation,
+    showEmailStep,
     tryAgain: () => send({ type: 'triedAgain' }),
   };
 }

@@ -64,10 +64,12 @@ interface ToasterProps {
   topOffset: number;
   /** The room below one at the bottom. Both include the safe area. */
   bottomOffset: number;
+  /** The bottom belongs to the screen's buttons: every toast comes from the top. */
+  isBottomTaken?: boolean;
 }
 
 /** Mounted once: every toast is drawn here. */
-export function Toaster({ topOffset, bottomOffset }: ToasterProps) {
+export function Toaster({ topOffset, bottomOffset, isBottomTaken = false }: ToasterProps) {
   const shown = useSyncExternalStore(toasts.shown.listen, toasts.shown.get);
   const [drawn, setDrawn] = useState(shown);
   if (shown && shown !== drawn) setDrawn(shown);
@@ -77,7 +79,7 @@ export function Toaster({ topOffset, bottomOffset }: ToasterProps) {
   const isCovered = useIsCovered();
   const isKeyboardUp = useKeyboardState((keyboard) => keyboard.isVisible);
   // The keyboard hides the bottom of the window.
-  const isAtTop = drawn?.position === 'top-center' || isKeyboardUp;
+  const isAtTop = drawn?.position === 'top-center' || isKeyboardUp || isBottomTaken;
   const place = isAtTop ? { top: topOffset } : { bottom: bottomOffset };
   return (
     <Layer isAboveDialogs isCovered={isCovered} style={styles.layer}>

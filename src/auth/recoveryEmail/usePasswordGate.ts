@@ -1,0 +1,60 @@
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useEffect, useRef } from 'react';
+import { useStore } from 'react-redux';
+import type { RouteParams } from '@/navigation/paths';
+import { runWhenScreenStands } from '@/platform/screenTransition';
+import type { StoreState } from '@/store/state';
+import type { SecurePasswordVerificationHandle } from '../lock';
+import type { RecoveryBottomSheetHandle } from '../recovery/RecoveryBottomSheet';
+
+interface PasswordGateOptions {
+  navigation: NativeStackNavigationProp<RouteParams, 'RecoveryEmail'>;
+  onPassed: (password: string) => void;
+  onLeft: () => void;
+}
+
+/** Asks for the account password as soon as the screen stands. Who has forgotten it can set a new one on the way. */
+export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOptions) {
+  const store = useStore<StoreState>();
+  const verification = useRef<SecurePasswordVerificationHandle>(null);
+  const recovery = useRef<RecoveryBottomSheetHandle>(null);
+  const isRestored = useRef(false);
+  const isLeavingForEmail = useRef(false);
+  const request = () => verification.current?.requestPassword();
+
+  useEffect(() => {
+    const listenToEnd = (listener: () => void) =>
+      navigation.addListener('transitionEnd', ({ data }) => !data.closing && listener());
+    return runWhenScreenStands(listenToEnd, () => verification.current?.requestPassword());
+  }, [navigation]);
+
+  return {
+    request,
+    verificationProps: {
+      ref: verification,
+      onPasswordVerified: onPassed,
+      onCancel: onLeft,
+      onForgotPassword: async () => {
+        await verification.current?.dismiss();
+        recovery.current?.open();
+      },
+    },
+    recoveryProps: {
+      ref: recovery,
+      onSuccess: () => {
+        isRestored.current = true;
+      },
+      onBeforeEmailRecovery: () => {
+        isLeavingForEmail.current = true;
+        navigation.goBack();
+      },
+      onClose: () => {
+        if (isLeavingForEmail.current) return;
+        const { password } = store.getState().user;
+        if (isRestored.current && password) onPassed(password);
+        else request();
+        isRestored.current = false;
+      },
+    },
+  };
+}

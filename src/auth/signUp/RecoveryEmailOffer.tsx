@@ -1,0 +1,85 @@
+import { useEffect } from 'react';
+import { hashSHA256 } from '@/accounts/keys';
+import { useAppDispatch } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { authApi } from '../authApi';
+import { normalizeRecoveryEmail, validateRecoveryEmail } from '../recoveryEmail/recoveryEmailValidation';
+import { useMailedCode } from '../recoveryEmail/useMailedCode';
+import type { NewAccount } from '../types';
+import { RecoveryEmailStep } from './steps/RecoveryEmailStep';
+import { RecoveryVerifyStep } from './steps/RecoveryVerifyStep';
+
+const requests = authApi.endpoints;
+const UNTRACKED = { track: false };
+
+interface RecoveryEmailOfferProps {
+  /** Not signed in yet: it speaks for itself. */
+  account: NewAccount;
+  /** The new account's own address. */
+  email: string;
+  password: string;
+  /** Told when the address, or its code, is asked for. */
+  onStep: (step: 'email' | 'code') => void;
+  onDone: () => void;
+}
+
+/** Lets a new account have a recovery address at once. Nobody needs to. */
+export function RecoveryEmailOffer({ account, email, password, onStep, onDone }: RecoveryEmailOfferProps) {
+  const dispatch = useAppDispatch();
+  const mailedCode = useMailedCode({
+    login: email,
+    firstPage: { step: 'email' },
+    verify: (code) => dispatch(requests.verifyNewAccountRecoveryEmail.initiate({ account, code }, UNTRACKED)),
+    resend: () => dispatch(requests.resendNewAccountRecoveryEmailCode.initiate({ account }, UNTRACKED)),
+    readStatus: async () =>
+      (await dispatch(requests.getNewAccountRecoveryEmailStatus.initiate({ account }, UNTRACKED))).data,
+    onVerified: onDone,
+  });
+  const { state, send, cooldown, codeAddress, refuse } = mailedCode;
+  const { page, address, code, request } = state;
+  const step = page?.step === 'code' ? 'code' : 'email';
+  const reportStep = useStableCallback(onStep);
+  useEffect(() => reportStep(step), [step, reportStep]);
+
+  const submit = async () => {
+    if (request === 'send' || !cooldown.canSend) return;
+    const wanted = normalizeRecoveryEmail(address);
+    if (wanted === '') return onDone();
+    const invalid = validateRecoveryEmail(wanted);
+    if (invalid !== undefined) return refuse('email', invalid);
+    const body = { account, email: wanted, password: hashSHA256(password.trim()) };
+    const error = await mailedCode.requestCode(wanted, () =>
+      dispatch(requests.setNewAccountRecoveryEmail.initiate(body, UNTRACKED)),
+    );
+    // The button counts down by itself.
+    if (error && error.kind !== 'cooldown') refuse('email', error.message);
+  };
+
+  const errorMessage = page && 'error' in page ? page.error : undefined;
+  return step === 'email' ? (
+    <RecoveryEmailStep
+      email={address}
+      error={errorMessage}
+      isSubmitting={request === 'send'}
+      sendSecondsLeft={cooldown.secondsLeft}
+      onEmailChange={(text) => send({ type: 'addressChanged', address: text })}
+      onSubmit={submit}
+      onSkip={onDone}
+    />
+  ) : (
+    <RecoveryVerifyStep
+      email={codeAddress}
+      code={code}
+      errorMessage={errorMessage}
+      frozenSecondsLeft={cooldown.frozenSecondsLeft}
+      isVerifying={request === 'verify'}
+      isResending={request === 'resend'}
+      resendSecondsLeft={cooldown.secondsLeft}
+      onCodeChange={(text) => send({ type: 'codeChanged', code: text })}
+      onCodeComplete={mailedCode.handleCodeComplete}
+      onResend={mailedCode.handleResend}
+      onChangeEmail={() => send({ type: 'addressEdited', address: codeAddress })}
+      onSkip={onDone}
+    />
+  );
+}

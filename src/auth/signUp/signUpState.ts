@@ -1,0 +1,110 @@
+import type { RegistrationResult } from './registerAccount';
+
+/** The steps in their order, which the progress bar and the way back follow. */
+export const SignUpStep = {
+  PersonalInfo: 0,
+  Email: 1,
+  Password: 2,
+  Information: 3,
+  SeedPhrase: 4,
+  OwnSeedPhrase: 5,
+  RecoveryEmail: 6,
+  RecoveryVerify: 7,
+  Success: 8,
+} as const;
+export type SignUpStep = (typeof SignUpStep)[keyof typeof SignUpStep];
+
+const STEP_COUNT = Object.keys(SignUpStep).length;
+
+type Steps = typeof SignUpStep;
+/** The account exists from here on: there is no way back. */
+type StepOfAccount = Steps['RecoveryEmail' | 'RecoveryVerify' | 'Success'];
+
+export type SignUpPage =
+  { step: StepOfAccount; registration: RegistrationResult } | { step: Exclude<SignUpStep, StepOfAccount> };
+
+export interface SignUpState {
+  page: SignUpPage;
+  firstName: string;
+  /** The whole new address. */
+  email: string;
+  password: string;
+  confirmPassword: string;
+  /** Made once: whoever goes back and forth finds the same words. */
+  generatedPhrase: string;
+  ownPhrase: string;
+}
+
+export type SignUpAction =
+  | { type: 'nameGiven'; firstName: string }
+  | { type: 'emailGiven'; email: string }
+  | { type: 'passwordChanged'; password: string }
+  | { type: 'confirmPasswordChanged'; confirmPassword: string }
+  | { type: 'passwordGiven' }
+  | { type: 'phraseMade'; phrase: string }
+  | { type: 'ownPhraseWanted' }
+  | { type: 'ownPhraseGiven'; phrase: string }
+  | { type: 'registered'; registration: RegistrationResult }
+  | { type: 'stepped'; step: StepOfAccount }
+  | { type: 'wentBack' };
+
+export const initialSignUpState: SignUpState = {
+  page: { step: SignUpStep.PersonalInfo },
+  firstName: '',
+  email: '',
+  password: '',
+  confirmPassword: '',
+  generatedPhrase: '',
+  ownPhrase: '',
+};
+
+/** The phrase that the account is created with. */
+export const getPhrase = ({ ownPhrase, generatedPhrase }: SignUpState): string =>
+  ownPhrase || generatedPhrase;
+
+/** An own phrase is no step further than the one that is offered. */
+export function getProgress({ page }: SignUpState): number {
+  const step = page.step === SignUpStep.OwnSeedPhrase ? SignUpStep.SeedPhrase : page.step;
+  return (step + 1) / STEP_COUNT;
+}
+
+/** An own phrase is an aside of the step that offers one. */
+const STEPS_BEFORE: Partial<Record<SignUpStep, Exclude<SignUpStep, StepOfAccount>>> = {
+  [SignUpStep.Email]: SignUpStep.PersonalInfo,
+  [SignUpStep.Password]: SignUpStep.Email,
+  [SignUpStep.Information]: SignUpStep.Password,
+  [SignUpStep.SeedPhrase]: SignUpStep.Information,
+  [SignUpStep.OwnSeedPhrase]: SignUpStep.SeedPhrase,
+};
+
+export function reduceSignUp(state: SignUpState, action: SignUpAction): SignUpState {
+  switch (action.type) {
+    case 'nameGiven':
+      return { ...state, firstName: action.firstName, page: { step: SignUpStep.Email } };
+    case 'emailGiven':
+      return { ...state, email: action.email, page: { step: SignUpStep.Password } };
+    case 'passwordChanged':
+      return { ...state, password: action.password };
+    case 'confirmPasswordChanged':
+      return { ...state, confirmPassword: action.confirmPassword };
+    case 'passwordGiven':
+      return { ...state, page: { step: SignUpStep.Information } };
+    case 'phraseMade':
+      return { ...state, generatedPhrase: action.phrase, page: { step: SignUpStep.SeedPhrase } };
+    case 'ownPhraseWanted':
+      return { ...state, page: { step: SignUpStep.OwnSeedPhrase } };
+    case 'ownPhraseGiven':
+      return { ...state, ownPhrase: action.phrase, page: { step: SignUpStep.SeedPhrase } };
+    case 'registered': {
+      const { registration } = action;
+      const step = registration.account ? SignUpStep.RecoveryEmail : SignUpStep.Success;
+      return { ...state, page: { step, registration } };
+    }
+    case 'stepped':
+      return 'registration' in state.page ? { ...state, page: { ...state.page, step: action.step } } : state;
+    case 'wentBack': {
+      const step = STEPS_BEFORE[state.page.step];
+      return step === undefined ? state : { ...state, page: { step } };
+    }
+  }
+}

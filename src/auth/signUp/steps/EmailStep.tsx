@@ -1,0 +1,70 @@
+import { useEffect, useRef } from 'react';
+import { OUTAGE_TEXT } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
+import { useAppDispatch } from '@/store/hooks';
+import { Button } from '@/ui/controls';
+import { useForm } from '@/ui/forms';
+import { EmailInput } from '@/ui/inputs';
+import { StepPage } from '../../frame/StepPage';
+import { userApi } from '../../userApi';
+import { validateUsername } from '../validateUsername';
+
+const TAKEN = 'Sorry, this username is already taken. Choose a different one';
+
+/** Only the service's own refusal says something about the name. */
+const isRefusal = ({ status }: Partial<ApiError>) => status === 409 || status === 400;
+
+const toUsername = (text: string) => text.replace(/@.*/s, '').trim().toLowerCase();
+
+interface EmailStepProps {
+  /** The whole address; empty at first. */
+  email: string;
+  onNext: (email: string) => void;
+}
+
+export function EmailStep({ email, onNext }: EmailStepProps) {
+  const dispatch = useAppDispatch();
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+  const { field, set, submit, isPending } = useForm({
+    initial: { username: toUsername(email) },
+    check: ({ username }) => ({ username: validateUsername(username) }),
+    onSubmit: async ({ username }) => {
+      const { error } = await dispatch(
+        userApi.endpoints.checkUsernameAvailabity.initiate({ username }, { track: false }),
+      );
+      if (error) return { username: isRefusal(error as Partial<ApiError>) ? TAKEN : OUTAGE_TEXT };
+      if (isShown.current) onNext(`${username}@${APP_PRODUCTION_HOSTNAME}`);
+    },
+    forgetsErrorsOnChange: true,
+  });
+  return (
+    <StepPage
+      title="Create a Vorlix Mail address"
+      subtitle="You can use letters, numbers and periods"
+      footer={<Button title="Submit" fullWidth loading={isPending} onPress={submit} />}
+    >
+      <EmailInput
+        {...field('username')}
+        onChangeText={(text) => set('username', toUsername(text))}
+        // What the service said of the name stands until another one is typed.
+        onBlur={undefined}
+        editable={!isPending}
+        label="Your mail address"
+        placeholder="e.g. anna.morris"
+        autoFocus
+        blurOnSubmit={false}
+        keyboardType="email-address"
+        onSubmitEditing={submit}
+        returnKeyType="next"
+        spellCheck={false}
+      />
+    </StepPage>
+  );
+}

@@ -1,0 +1,80 @@
+import { useFocusEffect } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useCallback, useEffect, useReducer } from 'react';
+import { analytics } from '@/analytics';
+import { useSensitiveAction } from '@/api/captcha';
+import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
+import { Paths, type RouteParams } from '@/navigation/paths';
+import { onBackButton } from '@/platform/backButton';
+import { useAppDispatch } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { completeAuthSession } from '../session/completeAuthSession';
+import { confirmLeaving } from '../session/confirmLeaving';
+import { useAccountsLimit } from '../session/useAccountsLimit';
+import { useSentKeys } from '../session/useSentKeys';
+import { makeSeedPhrase } from '../session/walletCredentials';
+import { REGISTRATION_FAILED, registerAccount } from './registerAccount';
+import { getPhrase, initialSignUpState, reduceSignUp, SignUpStep } from './signUpState';
+
+/** The wizard's state and whatever its steps can ask for. */
+export function useSignUp({ navigation }: NativeStackScreenProps<RouteParams, 'SignUp'>) {
+  const dispatch = useAppDispatch();
+  const { run, captchaGateProps } = useSensitiveAction(HCAPTCHA_SITE_KEY.registration);
+  const refuseWhenFull = useAccountsLimit();
+  const [state, send] = useReducer(reduceSignUp, initialSignUpState);
+  const { page, firstName, email, password } = state;
+  const { submit, complain, isPending, isHeld } = useSentKeys();
+  useEffect(() => analytics.logStartRegistration(), []);
+
+  const handleComplete = async () => {
+    if (refuseWhenFull()) return;
+    const outcome = await submit({
+      phrase: getPhrase(state),
+      password,
+      failureText: REGISTRATION_FAILED,
+      sendKeys: (keys, isUnsettled) =>
+        dispatch(registerAccount({ firstName, email, password, keys }, isUnsettled, run)),
+    });
+    if (outcome) send({ type: 'registered', registration: outcome.result });
+  };
+
+  const leave = () => navigation.popTo(Paths.SignIn);
+  const handleBack = () => {
+    if (isPending) return;
+    if (isHeld) confirmLeaving(leave);
+    else send({ type: 'wentBack' });
+  };
+
+  const isAccountMade = 'registration' in page;
+  /** Before there is an account, the button closes the whole wizard. */
+  const pressBack = useStableCallback(() => {
+    if (isHeld && !isPending) confirmLeaving(leave);
+    return isAccountMade || isHeld;
+  });
+  useFocusEffect(useCallback(() => onBackButton(pressBack), [pressBack]));
+  const canLeave = !isAccountMade && !isHeld;
+  useEffect(() => navigation.setOptions({ gestureEnabled: canLeave }), [navigation, canLeave]);
+
+  return {
+    state,
+    send,
+    captchaGateProps,
+    hasBackArrow: page.step !== SignUpStep.PersonalInfo && !isAccountMade && !isPending,
+    isPending,
+    isHeld,
+    handleBack,
+    handleComplete,
+    giveName: (name: string) => {
+      if (!refuseWhenFull()) send({ type: 'nameGiven', firstName: name });
+    },
+    showPhrase: () => {
+      const phrase = state.generatedPhrase || makeSeedPhrase();
+      if (phrase) send({ type: 'phraseMade', phrase });
+      else complain(REGISTRATION_FAILED);
+    },
+    goToSignIn: () => navigation.popTo(Paths.SignIn),
+    handleSignIn: () => {
+      if (isAccountMade) dispatch(completeAuthSession(page.registration.session));
+    },
+  };
+}
