@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { createPinVerifier } from '@/auth/lock/pin';
 import { ACCOUNTS } from '../service/testing/client';
 import type { VorlixDevice } from '../src/platform/vorlixDevice';
+import { addAccount, openProfile, profile } from './accounts';
 import { control, enterCredentials, getRequests, openApp, service, signIn } from './app';
 
 /** What happens to the phone from outside. */
@@ -13,6 +14,22 @@ const MAIL = {
   ...{ type: 'email', mailbox: 'alice-inbox', id: '93', userId: 'u_alice', sender: 'Dana Fox' },
   body: 'Your verification code is 482913',
 };
+
+/** A letter arrives and its notification is tapped, whatever is on screen. */
+async function tapLetter(page: Page, to: 'alice' | 'bob', subject: string): Promise<void> {
+  const from = { name: 'Zoe', address: 'zoe@example.com' };
+  const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', {
+    ...{ to, from, subject },
+  });
+  const data = { type: 'email', mailbox, id: String(uid), userId: `u_${to}` };
+  await page.evaluate((sent) => window.vorlixDevice?.deliverPush({ data: sent }), data);
+  const id = `email:${mailbox}:${uid}`;
+  const isShown = () =>
+    page.evaluate((shown) => window.vorlixDevice?.notifications.some((note) => note.id === shown), id);
+  await expect.poll(isShown).toBe(true);
+  await page.evaluate((shown) => window.vorlixDevice?.pressNotification(shown), id);
+  await page.getByRole('heading', { name: subject }).waitFor();
+}
 
 test('messages are announced once the user agrees, and lead to the letter', async () => {
   const page = await openApp();
@@ -91,14 +108,7 @@ test('a message to another account opens there, and what was being written stays
   await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
   await page.getByLabel('Subject').fill('Half a thought');
 
-  const from = { name: 'Zoe', address: 'zoe@example.com' };
-  const letter = { to: 'bob', from, subject: 'The keys of the boat' };
-  const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', letter);
-  const data = { type: 'email', mailbox, id: String(uid), userId: 'u_bob' };
-  await page.evaluate((sent) => window.vorlixDevice?.deliverPush({ data: sent }), data);
-  await expect.poll(() => happen(page, (phone) => phone.notifications.length)).toBe(1);
-  await happen(page, (phone) => phone.pressNotification(phone.notifications[0]?.id ?? ''));
-  await page.getByRole('heading', { name: 'The keys of the boat' }).waitFor();
+  await tapLetter(page, 'bob', 'The keys of the boat');
 
   const readDrafts = async (login: 'alice' | 'bob') => {
     const { body } = await (await service.signedIn(login)).get(`/v1/mailboxes/${login}-drafts/messages`);
@@ -108,6 +118,38 @@ test('a message to another account opens there, and what was being written stays
   expect(await readDrafts('bob')).not.toContain('Half a thought');
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
+});
+
+test('a question asked of one account is not answered by the next', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, ACCOUNTS.bob.address);
+  await addAccount(page, 'alice');
+  await openProfile(page, ACCOUNTS.alice.address);
+  await profile(page).getByRole('button', { name: 'Log Out' }).click();
+  const question = page.getByRole('alertdialog', { name: 'Log Out' });
+  await question.waitFor();
+  await tapLetter(page, 'bob', 'The keys of the boat');
+  await question.waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'More actions' }).click({ trial: true });
+});
+
+test('what comes from outside finds no menu, sheet or selection in its way', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').click();
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menu').waitFor();
+  await tapLetter(page, 'alice', 'The keys of the boat');
+  await page.getByRole('menu').waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Back', exact: true }).last().click();
+  await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
+
+  await page.getByRole('checkbox', { name: 'Select message from Zoe' }).first().click();
+  await page.getByRole('button', { name: 'Move to', exact: true }).click();
+  await page.getByRole('dialog').waitFor();
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/search'));
+  await page.getByLabel('Search text').fill('boat');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(await page.getByRole('button', { name: 'Cancel selection' }).count()).toBe(0);
 });
 
 /** The configuration is asked for at the start: it has to be there before the application. */

@@ -13,6 +13,7 @@ import { dropFilter, readListAgain } from '@/mail/lists/followFolders';
 import { forgetPrefetching } from '@/mail/lists/prefetch/bodyPrefetch';
 import { disposeMailboxesSocket } from '@/mail/live';
 import { registerCover } from '@/ui/layers/covers';
+import { interrupt } from '@/ui/layers/interruption';
 import { requestReviewAfterFirstEmailSent } from './review/reviewPrompt';
 import { selectIsUpdateRequired } from './update/selectUpdate';
 
@@ -24,6 +25,7 @@ const abandonRenewalsOf = (_who: AccountDeparture, userIds?: readonly string[]) 
  */
 export function connectRooms(): void {
   beforeAccountChange(forgetPrefetching);
+  beforeAccountChange(interrupt);
   registerCover(securitySelectors.isLockShown);
   registerCover(selectIsUpdateRequired);
   onProfileReceived(orderFoldersByProfile);

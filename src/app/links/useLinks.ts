@@ -13,7 +13,7 @@ import { dispatchQuickAction, parseQuickActionUrl, type QuickAction } from '@/na
 import { type IncomingFile, onIncomingShare } from '@/platform/incomingShares';
 import { getInitialUrl, onUrl } from '@/platform/links';
 import type { StoreState } from '@/store/state';
-import { whenUsable } from './whenUsable';
+import { letIn, whenUsable } from './wayIn';
 
 /** Until somebody has signed in or typed the PIN. */
 const PATIENCE_MS = 300_000;
@@ -27,15 +27,15 @@ function isWritingNewLetter(): boolean {
   return name === Paths.Composer && (params as ComposerRouteParams | undefined)?.mode === 'new';
 }
 
-async function perform(action: QuickAction, getState: () => StoreState): Promise<void> {
-  if (!(await whenUsable(getState, Paths.Main, PATIENCE_MS))) return;
-  if (action === 'compose') {
-    if (!isWritingNewLetter()) openNewLetter();
-    return;
-  }
-  navigationRef.navigate(Paths.Main);
-  dispatchQuickAction('search');
-}
+const perform = (action: QuickAction, getState: () => StoreState): Promise<void> =>
+  letIn(whenUsable(getState, Paths.Main, PATIENCE_MS), () => {
+    if (action === 'compose') {
+      if (!isWritingNewLetter()) openNewLetter();
+      return;
+    }
+    navigationRef.navigate(Paths.Main);
+    dispatchQuickAction('search');
+  });
 
 /** What another application calls a file is a label: of a path the last part, and of nothing a new name. */
 const nameFile = ({ uri, fileName }: IncomingFile): IncomingFile => ({
@@ -47,10 +47,9 @@ const nameFile = ({ uri, fileName }: IncomingFile): IncomingFile => ({
 async function write(files: readonly IncomingFile[], getState: () => StoreState): Promise<void> {
   const state = getState();
   if (!userSelectors.isAuthenticated(state) || !securitySelectors.isSecuritySetupCompleted(state)) return;
-  const guard = guardAccount(getState);
-  if ((await whenUsable(getState, Paths.Composer, PATIENCE_MS)) && guard.isCurrent()) {
-    openNewLetter(files.map(nameFile));
-  }
+  const account = guardAccount(getState);
+  const isReady = whenUsable(getState, Paths.Composer, PATIENCE_MS);
+  await letIn(isReady, () => openNewLetter(files.map(nameFile)), { account });
 }
 
 /** The launching address and every later one. Returns the end of it. */
@@ -79,7 +78,9 @@ export function useLinks(): void {
       if (!invitation) return;
       // The phone may deliver the launching address a second time.
       handled.add(url);
-      if (await waitForNavigationReady(Paths.SignIn)) navigationRef.navigate(Paths.SignIn, { invitation });
+      await letIn(waitForNavigationReady(Paths.SignIn), () =>
+        navigationRef.navigate(Paths.SignIn, { invitation }),
+      );
     });
   }, [getState]);
 

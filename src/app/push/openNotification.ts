@@ -7,6 +7,7 @@ import { messageApi } from '@/mail/lists/messageApi';
 import { navigateToReader, waitForNavigationReady } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import type { StoreAccess } from '@/store/state';
+import { letIn } from '../links/wayIn';
 import { leaveFormerScreens } from '../navigation/useMainAfterDeparture';
 import { getMessageNavigationParams } from './pushData';
 
@@ -28,12 +29,12 @@ export async function handleNotificationOpen(
     switchActiveAccount(dispatch, userId);
     leaveFormerScreens();
   }
-  const guard = guardAccount(getState);
+  const account = guardAccount(getState);
   const { mailboxId } = target;
   void dispatch(
     messageApi.endpoints.refreshMessages.initiate({ mailbox: mailboxId, params: '' }, { track: false }),
   );
   void dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
   // Whoever changes the account meanwhile wants no letter of the former one.
-  if ((await waitForNavigationReady(Paths.Reader)) && guard.isCurrent()) navigateToReader(target);
+  await letIn(waitForNavigationReady(Paths.Reader), () => navigateToReader(target), { account });
 }

@@ -5,7 +5,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { setSystemBarsContent } from '@/platform/systemBars';
 import { takeTypedKeys } from '@/platform/typedKeys';
 import { useStableCallback } from '@/ui/hooks';
-import { Layer, useDialog, useIsCovered, usePresence } from '@/ui/layers';
+import { Layer, onInterruption, useDialog, useIsCovered, usePresence } from '@/ui/layers';
 import { AboveScreens } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 
@@ -26,6 +26,7 @@ export function ViewerWindow(props: ViewerWindowProps) {
   const navigation = use(NavigationContext);
   const leave = useStableCallback(props.onRequestClose);
   useEffect(() => navigation?.addListener('blur', leave), [navigation, leave]);
+  useEffect(() => onInterruption(leave), [leave]);
   return (
     <AboveScreens>
       <Content {...props} />

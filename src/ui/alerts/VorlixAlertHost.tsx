@@ -1,8 +1,14 @@
-import { useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useIsCovered } from '@/ui/layers';
+import { onInterruption, useIsCovered } from '@/ui/layers';
 import { AlertDialog } from './AlertDialog';
-import { type AlertButton, getCurrentAlert, resolveAlert, subscribeToAlerts } from './alertQueue';
+import {
+  type AlertButton,
+  dismissAlerts,
+  getCurrentAlert,
+  resolveAlert,
+  subscribeToAlerts,
+} from './alertQueue';
 
 function AlertRow({ isAboveLock, isCovered }: { isAboveLock: boolean; isCovered: boolean }) {
   const alert = useSyncExternalStore(subscribeToAlerts, () => getCurrentAlert(isAboveLock));
@@ -41,6 +47,7 @@ function AlertRow({ isAboveLock, isCovered }: { isAboveLock: boolean; isCovered:
 /** Mounted once, beside the lock page and not below it: draws every queued alert over the whole window. */
 export function VorlixAlertHost() {
   const isCovered = useIsCovered();
+  useEffect(() => onInterruption(dismissAlerts), []);
   return (
     <>
       <AlertRow isAboveLock={false} isCovered={isCovered} />

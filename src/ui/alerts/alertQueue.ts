@@ -50,6 +50,13 @@ export function resolveAlert(id: number): boolean {
   return true;
 }
 
+/** Every alert goes without an answer. */
+export function dismissAlerts(): void {
+  const dismissed = queue.get();
+  queue.set([]);
+  for (const { onDismiss } of dismissed) onDismiss?.();
+}
+
 export const subscribeToAlerts = queue.listen;
 
 const OK_BUTTON: AlertButton = { text: 'OK' };

@@ -1,6 +1,6 @@
-import { createContext, type ReactNode, useMemo, useRef, useState } from 'react';
+import { createContext, type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Layer, useIsCovered } from '@/ui/layers';
+import { Layer, onInterruption, useIsCovered } from '@/ui/layers';
 import { ContextMenu } from './ContextMenu';
 import type { ContextMenuOptions } from './types';
 
@@ -35,6 +35,16 @@ export function ContextMenuProvider({ children }: { children: ReactNode }) {
       },
     };
   }, []);
+
+  useEffect(
+    () =>
+      onInterruption(() => {
+        // Also what was chosen while the menu goes.
+        pendingSelection.current = undefined;
+        menu.hide();
+      }),
+    [menu],
+  );
 
   const finish = () => {
     const select = pendingSelection.current;

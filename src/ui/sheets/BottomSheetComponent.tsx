@@ -13,6 +13,7 @@ import {
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
+import { onInterruption } from '@/ui/layers';
 import { uiActions } from '../uiSlice';
 import { CarriedContexts, useSurroundings } from './CarriedContexts';
 import { drawSheet, getSheetsFrom, removeSheet } from './openSheets';
@@ -118,6 +119,7 @@ export function BottomSheetComponent({
   useEffect(() => registerSheet(id, handle), [id, handle]);
   useEffect(() => (name ? registerSheet(name, handle) : undefined), [name, handle]);
 
+  useEffect(() => onInterruption(() => void presence.dismiss()), [presence]);
   // A sheet belongs to its screen and leaves with it.
   const navigation = use(NavigationContext);
   useEffect(() => navigation?.addListener('blur', () => void presence.dismiss()), [navigation, presence]);

@@ -1,7 +1,9 @@
-import { type Ref, useImperativeHandle, useState } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { useStore } from 'react-redux';
 import type { StoreState } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
+import { useStableCallback } from '@/ui/hooks';
+import { onInterruption } from '@/ui/layers';
 import { SecurityOverlay } from '../page/SecurityOverlay';
 import { securitySelectors } from '../securitySelectors';
 import { securityActions } from '../securitySlice';
@@ -77,6 +79,8 @@ export function SecurityPrompt({
       );
     }
   };
+  const interrupt = useStableCallback(() => page && leaveTo(onCancel)());
+  useEffect(() => onInterruption(interrupt), [interrupt]);
   useImperativeHandle(ref, () => ({ present, dismiss: leaveTo() }));
 
   const countWrongPin = () => {

@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
+import { onInterruption } from '@/ui/layers';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toasts';
 import { createListActions, type ListActions, type ListOnScreen } from './listActions';
@@ -24,5 +25,6 @@ export function useListActions(screen: ListOnScreen): ListActions {
       closeFolderSheet: () => void dismissSheet(SheetName.MoveToFolder),
     }),
   );
+  useEffect(() => onInterruption(actions.cancelSelection), [actions]);
   return actions;
 }

@@ -5,6 +5,7 @@ import type { MessageRow } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { onInterruption } from '@/ui/layers';
 import { showErrorToast } from '@/ui/toasts';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { findMailboxByType } from '../../folders/folderModel';
@@ -23,12 +24,16 @@ export function useSelectionActions({ previous, next }: Conversation) {
   const selected = useAppSelector(({ message }) => message.selected);
 
   /** The selection belongs to the open thread. */
-  useEffect(
-    () => () => {
+  useEffect(() => {
+    const forget = () => {
       if (getState().message.selected.length > 0) dispatch(messageActions.setSelected([]));
-    },
-    [dispatch, getState],
-  );
+    };
+    const stopListening = onInterruption(forget);
+    return () => {
+      stopListening();
+      forget();
+    };
+  }, [dispatch, getState]);
 
   /** The selected rows, which are no longer selected then. */
   const take = (): MessageRow[] => {

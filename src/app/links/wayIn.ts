@@ -1,9 +1,26 @@
+import type { AccountGuard } from '@/accounts/accountGuard';
 import { securitySelectors, selectIsOpen } from '@/auth/lock/securitySelectors';
 import { canNavigateTo } from '@/navigation/navigationRef';
 import type { RouteName } from '@/navigation/paths';
 import type { StoreState } from '@/store/state';
+import { interrupt } from '@/ui/layers/interruption';
 
 const POLL_MS = 200;
+
+/**
+ * The one way in for tapped notifications and links, for actions of the phone's first page and for shares. When the
+ * screens are ready for it, it closes whatever lies open over them, then goes. What is meant for one account never
+ * reaches another.
+ */
+export async function letIn(
+  isReady: Promise<boolean>,
+  go: () => void,
+  { account }: { account?: AccountGuard } = {},
+): Promise<void> {
+  if (!(await isReady) || account?.isCurrent() === false) return;
+  interrupt();
+  go();
+}
 
 /**
  * Resolves to whether somebody is signed in, past the lock, and has the route on screen in time. While accounts change the
