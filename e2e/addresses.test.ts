@@ -148,6 +148,25 @@ test('whoever writes to somebody who is away gets an answer, until it is switche
   await expect.poll(saved).toMatchObject({ enabled: false, end: expect.stringMatching(/T/) });
 });
 
+test('a refusal that comes late leaves the next alias as it is', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Addresses & Aliases');
+  const { id } = await control<{ id: string }>('POST', '/rules', {
+    ...{ method: 'PATCH', path: 'ad_alice_sales', status: 400, body: { message: 'Not today' }, hold: true },
+  });
+  const active = page.getByRole('switch', { name: 'Active' });
+  await press(page, /sales@/);
+  await active.click();
+  await press(page, 'Back');
+  await active.waitFor({ state: 'detached' });
+  await press(page, /news@/);
+  await active.click();
+  await page.getByText("Inactive (emails aren't delivered)").waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('Not today').waitFor();
+  expect(await active.isChecked()).toBe(false);
+});
+
 /** A tap on a notification changes the account in the middle of whatever is under way. */
 async function goToBob(page: Page): Promise<void> {
   const data = { type: 'email', mailbox: 'bob-inbox', id: '20', userId: 'u_bob', sender: 'Ann', body: 'Hi' };

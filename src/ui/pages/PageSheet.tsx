@@ -72,6 +72,13 @@ export function SheetPage({
   const [footerHeight, setFooterHeight] = useState(0);
   return (
     <>
+      <BottomSheetHeader
+        left={<GlassIconButton icon="back" accessibilityLabel={backLabel} onPress={onBack} />}
+        placement="overlay"
+        right={right}
+        scrollY={scrollY}
+        title={title}
+      />
       <SheetScrollView
         alwaysBounceVertical={false}
         contentContainerStyle={[
@@ -85,13 +92,6 @@ export function SheetPage({
       >
         {children}
       </SheetScrollView>
-      <BottomSheetHeader
-        left={<GlassIconButton icon="back" accessibilityLabel={backLabel} onPress={onBack} />}
-        placement="overlay"
-        right={right}
-        scrollY={scrollY}
-        title={title}
-      />
       {footer && (
         <View
           onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { useStore } from 'react-redux';
 import { selectAliasDomainSuffix, userSelectors } from '@/accounts/userSelectors';
 import { CaptchaGate } from '@/api/captcha';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
@@ -12,8 +12,8 @@ import { EmailInput } from '@/ui/inputs';
 import { Page, SettingsField, SettingsGroup } from '@/ui/pages';
 import { AccessGate, type AccessGateHandle } from '../AccessGate';
 import { type AliasFields, checkAliasFields } from './aliasFields';
-import { checkCorporateAvailability } from './corporateAvailability';
 import { useAliasCreation } from './useAliasCreation';
+import { useCorporateAliasAvailability } from './useCorporateAliasAvailability';
 
 const EMPTY = { name: '', username: '', description: '' };
 
@@ -26,11 +26,11 @@ const CREATE_ALIAS = {
 /** A new alias, with the name under which others see it. */
 export function CreateAlias() {
   const navigation = useNavigation();
-  const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
   const domain = useAppSelector(selectAliasDomainSuffix);
   const isEnterprise = useAppSelector(userSelectors.isEnterprise);
   const gate = useRef<AccessGateHandle>(null);
+  const findComplaint = useCorporateAliasAvailability();
   const { create, captchaGateProps } = useAliasCreation('createAliasScreen');
   /** True once the device can make a key; the user may have to prove to be the owner first. */
   const prepareKey = () =>
@@ -50,7 +50,7 @@ export function CreateAlias() {
     checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, username: typed }, isAwaited) => {
-      const complaint = await dispatch(checkCorporateAvailability(typed));
+      const complaint = await findComplaint(typed);
       if (complaint) return { username: complaint };
       if (!isAwaited() || !(await prepareKey()) || !isAwaited()) return;
       const username = isEnterprise ? typed.trim().toLowerCase() : typed;

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { selectAliasDomainSuffix } from '@/accounts/userSelectors';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
@@ -48,7 +48,10 @@ export function HideMyEmailFields({ form, labelPlaceholder }: HideMyEmailFieldsP
         disabled={!username}
         fullWidth
         loading={isPending}
-        onPress={() => void form.submit()}
+        onPress={() => {
+          Keyboard.dismiss();
+          void form.submit();
+        }}
         title="Create"
       />
     </>

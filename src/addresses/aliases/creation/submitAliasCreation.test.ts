@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
 import { switchActiveAccount } from '@/accounts/resets';
+import { ANEW } from '@/api/anew';
 import { runSensitiveAction, solveChallenge } from '@/api/identity/gate';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
@@ -18,7 +19,7 @@ import { XPUB_UNLOCKS } from './creationHosts';
 import { type AddressWish, submitAliasCreation } from './submitAliasCreation';
 import { unlockAccountXpub } from './unlockAccountXpub';
 
-const PASSWORDS = { alice: 'Vorlix#2024', bob: 'Harbour!77' };
+const PASSWORDS = { alice: 'Vorlix#2024', bob: 'Harbour!77', 'mia@acme.example': 'Lantern&88' };
 
 let store: ReturnType<typeof createTestStore>;
 const forgetCookies = keepCookies();
@@ -29,7 +30,10 @@ afterAll(async () => {
 
 async function signIn(username: keyof typeof PASSWORDS) {
   const password = PASSWORDS[username];
-  const login = { isEnterprise: false, username, password: hashSHA256(password), deviceId: 'test' } as const;
+  const name = username.includes('@')
+    ? ({ isEnterprise: true, email: username } as const)
+    : ({ isEnterprise: false, username } as const);
+  const login = { ...name, password: hashSHA256(password), deviceId: 'test' };
   const session = await store
     .dispatch(authApi.endpoints.login.initiate({ ...login, platform: 'android' }))
     .unwrap();
@@ -47,8 +51,11 @@ beforeEach(async () => {
   await store.dispatch(userApi.endpoints.getProfile.initiate());
 });
 
-const run = <Result>(request: (headers: IdentityHeaders) => Promise<Result>) =>
-  runSensitiveAction((headers) => request({ 'x-user-id': 'u_alice', ...headers }), { solve: solveChallenge });
+const runFor =
+  (userId: string) =>
+  <Result>(request: (headers: IdentityHeaders) => Promise<Result>) =>
+    runSensitiveAction((headers) => request({ 'x-user-id': userId, ...headers }), { solve: solveChallenge });
+const run = runFor('u_alice');
 const regular: AddressWish = { name: 'Garden', username: 'alice.garden', addressType: 'regular-alias' };
 const hidden: AddressWish = { name: 'Shop', username: 'shop-0123456789a', addressType: 'hidden-alias' };
 
@@ -120,6 +127,18 @@ describe.each([
     const isListed = store.getState().alias.data.some(({ address }) => address.startsWith(wish.username));
     expect(isListed).toBe(outcome.kind === 'created');
   });
+});
+
+test('a member hears at the field that an address of the organisation is taken', async () => {
+  await signIn('mia@acme.example');
+  await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  const create = (username: string) =>
+    store.dispatch(submitAliasCreation('mailboxSheet', { ...regular, username }, runFor('u_mia')));
+  const taken = { kind: 'refused', field: 'username', text: 'This address is already taken' };
+  expect(await create('adam')).toEqual(taken);
+  expect(await service.log()).not.toContain('POST /v1/addresses');
+  await service.dev('POST', '/rules', { path: 'address-availability', status: 500 });
+  expect(await create('mia.garden')).toMatchObject({ kind: 'created' });
 });
 
 test('two addresses made at once have keys of their own', async () => {

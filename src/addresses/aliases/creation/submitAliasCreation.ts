@@ -7,8 +7,8 @@ import { type AliasCreateBody, aliasApi } from '../aliasApi';
 import { refetchAddresses } from '../refetchAddresses';
 import { getServiceText } from '../serviceText';
 import { makeAliasKey } from './aliasKey';
-import { checkCorporateAvailability } from './corporateAvailability';
 import { CREATION_HOSTS, type CreationHost, type CreationHostName } from './creationHosts';
+import { checkCorporateAvailability } from './useCorporateAliasAvailability';
 
 /** The address that the user asked for. */
 export type AddressWish = Pick<AliasCreateBody, 'name' | 'username' | 'addressType'>;

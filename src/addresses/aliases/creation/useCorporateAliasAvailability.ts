@@ -1,6 +1,7 @@
 import { userSelectors } from '@/accounts/userSelectors';
 import { ANEW } from '@/api/anew';
 import type { ApiError } from '@/api/types';
+import { useAppDispatch } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { aliasApi } from '../aliasApi';
 import { getCorporateAddressAvailabilityError } from '../corporateAddress';
@@ -20,3 +21,8 @@ export const checkCorporateAvailability =
     );
     return error ? getCorporateAddressAvailabilityError(error as ApiError) : null;
   };
+
+export function useCorporateAliasAvailability(): (localPart: string) => Promise<string | null> {
+  const dispatch = useAppDispatch();
+  return (localPart) => dispatch(checkCorporateAvailability(localPart));
+}
