@@ -1,7 +1,9 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
+import { createPinVerifier } from '@/auth/lock/pin';
+import { buildRecoveryRequest } from '@/auth/session/newPassword';
 import { sha256Hex } from '../service/keys';
-import type { Login } from '../service/testing/client';
+import { ACCOUNTS, type Login } from '../service/testing/client';
 import { totpCode } from '../service/world/totp';
 import { addAccount, loseAccount, openProfile, profile } from './accounts';
 import { control, getRequests, service, signIn } from './app';
@@ -198,6 +200,31 @@ describe('two-factor sign-in', () => {
     await expectToggle(page, NAME, false);
     await getToggle(page, NAME).click();
     await page.getByLabel('Account password').waitFor();
+  });
+
+  test('asks for the password when the one kept on the device was replaced elsewhere', async () => {
+    const page = await signIn('alice');
+    const elsewhere = await service.signedIn('alice');
+    const { secret } = (await elsewhere.post('/v1/auth/2fa/totp')).body;
+    const token = totpCode(secret, Date.now());
+    await elsewhere.send('PUT', '/v1/auth/2fa/totp', { body: { token, keepRequired2fa: true } });
+    const change = buildRecoveryRequest({ username: 'alice' }, ACCOUNTS.alice.phrase, 'Fresh#2025');
+    await elsewhere.post('/v1/auth/recovery', change, await elsewhere.ticket());
+
+    const lock = { pinCode: createPinVerifier('2468'), isSecuritySetupCompleted: true };
+    await page.evaluate((text) => localStorage.setItem('default/security_data', text), JSON.stringify(lock));
+    await page.reload();
+    const givePin = async () => {
+      await page.getByRole('dialog', { name: /PIN code|2FA/ }).waitFor();
+      await page.keyboard.type('2468');
+    };
+    await givePin();
+    await openSettings(page, 'alice', 'Privacy & Security');
+    await getToggle(page, NAME).click();
+    await givePin();
+    await givePassword(page, 'Fresh#2025');
+    await expect.poll(async () => (await getProfile('alice')).required2fa).toBe(false);
+    await expectToggle(page, NAME, false);
   });
 
   test('is not set up for the account that comes on screen meanwhile', async () => {

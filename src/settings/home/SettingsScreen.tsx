@@ -10,7 +10,14 @@ import type { RouteName, RouteParams } from '@/navigation/paths';
 import { openUrl } from '@/platform/links';
 import { useAppSelector } from '@/store/hooks';
 import { Glyph } from '@/ui/icons';
-import { IconTile, Page, SettingsGroup, SettingsItemIcon, SettingsSection } from '@/ui/pages';
+import {
+  IconTile,
+  Page,
+  SettingsGroup,
+  SettingsItemIcon,
+  SettingsSection,
+  withAccountScopedState,
+} from '@/ui/pages';
 import { BusinessSettingsList } from './BusinessSettingsList';
 import { NewSettingsItem } from './NewSettingsItem';
 import { PERSONAL_SECTIONS } from './personalRows';
@@ -21,8 +28,7 @@ import { WORKSPACE_SECTION_ROWS } from './workspaceRows';
 
 const LOG_OUT_COLOR = '#FF383C';
 
-/** Where every page of settings is found. */
-export function Settings({ route, navigation }: NativeStackScreenProps<RouteParams, 'Settings'>) {
+function SettingsPage({ route, navigation }: NativeStackScreenProps<RouteParams, 'Settings'>) {
   const { showSwitch, segment, selectSegment, sections } = useSettingsSegment(route.params);
   const profile = useAppSelector(userSelectors.getUserData);
   const { confirmLogout } = useLogout();
@@ -96,6 +102,9 @@ export function Settings({ route, navigation }: NativeStackScreenProps<RoutePara
     </Page>
   );
 }
+
+/** Where every page of settings is found. */
+export const Settings = withAccountScopedState(SettingsPage);
 
 /** What some rows tell of the page behind them. */
 function useRowValues(): ReadonlyMap<RouteName, string> {
