@@ -3,7 +3,16 @@ import { Paths } from '@/navigation/paths';
 import { createSignal } from '@/platform/signal';
 import { setToastBottomChromeVisible } from '@/ui/toasts';
 
-const routesWithToolbar = new Set<string>([Paths.Main, Paths.Reader]);
+/** A toolbar, or a button that is as high. */
+const routesWithToolbar = new Set<string>([
+  Paths.Main,
+  Paths.Reader,
+  Paths.Aliases,
+  Paths.CreateAlias,
+  Paths.HideMyEmail,
+  Paths.Signatures,
+  Paths.Autoreply,
+]);
 
 /** Their buttons fill the bottom. */
 const wizards = new Set<string>([Paths.SignIn, Paths.SignUp, Paths.Recovery]);
