@@ -21,10 +21,8 @@ function writeOffset(minutes: number): string {
 /** From west to east, and by name where it is equally late. */
 export function generateTimeZoneGroups(): TimeZoneGroup[] {
   return [NOWHERE, ...rawTimeZones]
-    .sort(
-      (a, b) =>
-        a.rawOffsetInMinutes - b.rawOffsetInMinutes || (getCityName(a.name) < getCityName(b.name) ? -1 : 1),
-    )
+    .map((zone) => ({ ...zone, city: getCityName(zone.name) }))
+    .sort((a, b) => a.rawOffsetInMinutes - b.rawOffsetInMinutes || (a.city < b.city ? -1 : 1))
     .map(({ name, group, rawOffsetInMinutes }) => ({
       label: name,
       utc: writeOffset(rawOffsetInMinutes),
