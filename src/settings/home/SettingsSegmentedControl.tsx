@@ -50,7 +50,7 @@ export function SettingsSegmentedControl<Value extends string>({
       accessibilityLabel={accessibilityLabel}
       accessibilityRole="tablist"
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={[styles.track, { backgroundColor: colors.aiOptionFalseBg }, style]}
+      style={[styles.track, { backgroundColor: colors.borderDividerStroke }, style]}
       testID={testID}
     >
       {width > 0 && (
