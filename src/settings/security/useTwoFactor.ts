@@ -1,0 +1,112 @@
+import { useNavigation } from '@react-navigation/native';
+import { type RefObject, useEffect, useReducer, useRef } from 'react';
+import { userActions } from '@/accounts/authSlice';
+import { userSelectors } from '@/accounts/userSelectors';
+import type { RecoveryBottomSheetHandle } from '@/auth';
+import type { SecurePasswordVerificationHandle } from '@/auth/lock';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { BottomSheetHandle } from '@/ui/sheets';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { confirmAuthenticator, removeAuthenticator, requestSecret } from './twoFactor';
+import { IDLE, isSwitchOn, reduceTwoFactor, type TwoFactorAction } from './twoFactorState';
+
+type SheetRef = RefObject<BottomSheetHandle | null>;
+
+/** Leads from the switch through the password and the sheets of the set-up, and back to the switch. */
+export function useTwoFactor() {
+  const dispatch = useAppDispatch();
+  const navigation = useNavigation();
+  const profile = useAppSelector(userSelectors.getUserData);
+  const [state, send] = useReducer(reduceTwoFactor, IDLE);
+  const gate = useRef<SecurePasswordVerificationHandle>(null);
+  const secretSheet = useRef<BottomSheetHandle>(null);
+  const codeSheet = useRef<BottomSheetHandle>(null);
+  const successSheet = useRef<BottomSheetHandle>(null);
+  const recoverySheet = useRef<RecoveryBottomSheetHandle>(null);
+  /** One sheet of the set-up makes room for the other; any other way out of them ends it. */
+  const isChangingSheets = useRef(false);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the profile's change is the event itself
+  useEffect(() => send({ type: 'profileChanged' }), [profile]);
+
+  const end = () => send({ type: 'ended' });
+  const flip = (wish: boolean) => {
+    if (state.step !== 'idle') return;
+    send({ type: 'flipped', wish });
+    gate.current?.present();
+  };
+  const cancel = async () => {
+    end();
+    await gate.current?.dismiss();
+  };
+  const recoverPassword = async () => {
+    await cancel();
+    recoverySheet.current?.open();
+  };
+  const proceed = async (password: string) => {
+    if (state.step !== 'gate') return;
+    dispatch(userActions.setPassword(password));
+    send({ type: 'proved' });
+    await (state.wish ? setUp() : remove(password));
+  };
+
+  const setUp = async () => {
+    const secret = await dispatch(requestSecret());
+    if (!secret || !navigation.isFocused()) return end();
+    send({ type: 'secretReceived', secret });
+    void secretSheet.current?.present();
+  };
+  const remove = async (password: string) => {
+    const removal = await dispatch(removeAuthenticator(password));
+    end();
+    if (removal.kind === 'stale-password') {
+      dispatch(userActions.clearPassword());
+      send({ type: 'flipped', wish: false });
+      gate.current?.requestPassword();
+    }
+    if (removal.kind === 'failed') showErrorToast(removal.text);
+    if (removal.kind === 'removed' && removal.isStillRequired) {
+      showSuccessToast(
+        'Authenticator was removed. Two-factor authentication stays on while a security key is registered.',
+      );
+    }
+  };
+
+  const changeSheets = async (from: SheetRef, to: SheetRef, action: TwoFactorAction) => {
+    isChangingSheets.current = true;
+    await from.current?.dismiss();
+    isChangingSheets.current = false;
+    if (!navigation.isFocused()) return end();
+    send(action);
+    void to.current?.present();
+  };
+  /** Gives what is wrong with the code, null when it was right. */
+  const confirm = async (code: string) => {
+    const problem = await dispatch(confirmAuthenticator(code));
+    if (problem === null) void celebrate();
+    return problem;
+  };
+  const celebrate = async () => {
+    await codeSheet.current?.dismiss();
+    if (navigation.isFocused()) void successSheet.current?.present();
+  };
+
+  return {
+    isOn: isSwitchOn(state, profile?.required2fa === true),
+    isWorking: state.step === 'waiting' || state.step === 'removing',
+    secret: 'secret' in state ? state.secret : '',
+    login: profile?.username || profile?.address || '',
+    sheets: { gate, secretSheet, codeSheet, successSheet, recoverySheet },
+    flip,
+    cancel,
+    recoverPassword,
+    proceed,
+    askForCode: () => changeSheets(secretSheet, codeSheet, { type: 'codeAsked' }),
+    showSecret: () => changeSheets(codeSheet, secretSheet, { type: 'secretAsked' }),
+    confirm,
+    /** For the end of a set-up sheet. */
+    endUnlessChanging: () => {
+      if (!isChangingSheets.current) end();
+    },
+  };
+}
