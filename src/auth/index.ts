@@ -1,1 +1,1 @@
-export { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from './recovery/RecoveryBottomSheet';
+export { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from './recovery/sheet/RecoveryBottomSheet';

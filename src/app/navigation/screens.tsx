@@ -7,6 +7,7 @@ import { EditAlias } from '@/addresses/aliases/manage/EditAliasScreen';
 import { Autoreply } from '@/addresses/autoReply/AutoreplyScreen';
 import { SetAutoreply } from '@/addresses/autoReply/SetAutoreplyScreen';
 import { Signatures } from '@/addresses/signatures/SignaturesScreen';
+import { Recovery } from '@/auth/recovery/RecoveryScreen';
 import { RecoveryEmail } from '@/auth/recoveryEmail/RecoveryEmailScreen';
 import { ActiveSessions } from '@/auth/sessions/ActiveSessionsScreen';
 import { SignIn } from '@/auth/signIn/SignInScreen';
@@ -37,7 +38,7 @@ export interface ScreenEntry {
 
 const signIn: ScreenEntry = { name: Paths.SignIn, component: SignIn };
 const signUp: ScreenEntry = { name: Paths.SignUp, component: SignUp };
-const recovery: ScreenEntry = { name: Paths.Recovery, component: PlaceholderScreen };
+const recovery: ScreenEntry = { name: Paths.Recovery, component: Recovery };
 const workspaceDeleted: ScreenEntry = {
   name: Paths.WorkspaceDeleted,
   component: PlaceholderScreen,

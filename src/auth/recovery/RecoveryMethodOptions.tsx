@@ -1,5 +1,5 @@
 import { type Option, OptionList } from '../frame/OptionList';
-import type { RecoveryMethod } from './recoverySheetState';
+import type { RecoveryMethod } from './sheet/recoverySheetState';
 
 const OPTIONS: readonly Option<RecoveryMethod>[] = [
   {

@@ -9,7 +9,7 @@ import { Page, withAccountScopedState } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { SecurePasswordVerification } from '../lock';
-import { RecoveryBottomSheet } from '../recovery/RecoveryBottomSheet';
+import { RecoveryBottomSheet } from '../recovery/sheet/RecoveryBottomSheet';
 import { getCountdownTitle, getResendTitle } from './resendCooldown';
 import { CodeStep } from './steps/CodeStep';
 import { EmailStep } from './steps/EmailStep';

@@ -5,7 +5,7 @@ import type { RouteParams } from '@/navigation/paths';
 import { runWhenScreenStands } from '@/platform/screenTransition';
 import type { StoreState } from '@/store/state';
 import type { SecurePasswordVerificationHandle } from '../lock';
-import type { RecoveryBottomSheetHandle } from '../recovery/RecoveryBottomSheet';
+import type { RecoveryBottomSheetHandle } from '../recovery/sheet/RecoveryBottomSheet';
 
 interface PasswordGateOptions {
   navigation: NativeStackNavigationProp<RouteParams, 'RecoveryEmail'>;

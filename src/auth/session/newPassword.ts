@@ -4,6 +4,7 @@ import { deriveKey, encryptAES256CBC, generateWallet, hashSHA256 } from '@/accou
 import { getRecoverySigningValue, type RecoveryIdentity } from '@/accounts/loginIdentity';
 import type { AppThunk } from '@/store/state';
 import type { RecoveryRequest } from '../types';
+import type { WalletCredentials } from './walletCredentials';
 
 /** Null when the platform cannot derive a key. `newPassword` is taken as the account gets it. */
 export function buildRecoveryRequest(
@@ -13,11 +14,21 @@ export function buildRecoveryRequest(
 ): RecoveryRequest | null {
   const key = deriveKey(newPassword);
   if (key === undefined) return null;
-  const encryptedSeedPhrase = encryptAES256CBC(phrase, key);
-  const passwordHash = hashSHA256(newPassword);
-  const statement = getRecoverySigningValue(identity) + passwordHash + encryptedSeedPhrase;
+  return signRecovery(identity, phrase, {
+    hashedPassword: hashSHA256(newPassword),
+    encryptedSeedPhrase: encryptAES256CBC(phrase, key),
+  });
+}
+
+/** The phrase's key proves that whoever sends this may change the password. */
+export function signRecovery(
+  identity: RecoveryIdentity,
+  phrase: string,
+  { hashedPassword, encryptedSeedPhrase }: Pick<WalletCredentials, 'hashedPassword' | 'encryptedSeedPhrase'>,
+): RecoveryRequest {
+  const statement = getRecoverySigningValue(identity) + hashedPassword + encryptedSeedPhrase;
   const signature = generateWallet(phrase).signMessage(statement);
-  return { ...identity, newPassword: passwordHash, encryptedSeedPhrase, signature };
+  return { ...identity, newPassword: hashedPassword, encryptedSeedPhrase, signature };
 }
 
 interface NewKeys {

@@ -2,10 +2,10 @@ import { useRef, useState } from 'react';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { makeCredentials, type WalletCredentials } from './walletCredentials';
 
-interface Attempt {
-  /** Null until they are made. */
-  keys: WalletCredentials | null;
-  isPending: boolean;
+interface MadeKeys {
+  phrase: string;
+  password: string;
+  keys: WalletCredentials;
 }
 
 export type Refusal =
@@ -21,50 +21,55 @@ interface Submission<Outcome> {
 }
 
 /**
- * Hands the keys of a phrase and a password to the service. While nobody knows whether it has taken them, the same ones are
- * sent again: others would lock the user out of an account that exists already.
+ * Hands the keys of a phrase and a password to the service. The same phrase and password are sent as the same keys each
+ * time: while nobody knows whether the service has taken them, others could lock the user out of an account.
  */
 export function useSentKeys() {
-  const [attempt, setAttempt] = useState<Attempt | null>(null);
+  const [isPending, setPending] = useState(false);
+  const [unsettled, setUnsettled] = useState<WalletCredentials | null>(null);
+  const made = useRef<MadeKeys>(undefined);
   const lastComplaint = useRef<ToastId>(undefined);
   const complain = (text: string) => {
     lastComplaint.current = showErrorToast(text);
   };
 
+  const getKeys = async (phrase: string, password: string) => {
+    if (made.current?.phrase === phrase && made.current.password === password) return made.current.keys;
+    const keys = await makeCredentials(phrase, password);
+    made.current = keys ? { phrase, password, keys } : undefined;
+    return keys;
+  };
+
+  /** Null where it has failed: the user has been told, and may try again. */
   const submit = async <Outcome extends { kind: string }>({
     phrase,
     password,
     failureText,
     sendKeys,
   }: Submission<Outcome>): Promise<Exclude<Outcome, Refusal> | null> => {
-    if (attempt?.isPending) return null;
+    if (isPending) return null;
     dismissToast(lastComplaint.current);
-    const former = attempt?.keys ?? null;
-    setAttempt({ keys: former, isPending: true });
-    const keys = former ?? (await makeCredentials(phrase, password));
-    const outcome = keys && (await sendKeys(keys, former !== null).catch(reportFailure));
-    if (!outcome || outcome.kind === 'refused') {
-      setAttempt(null);
-      complain(outcome ? (outcome as Refusal).text : failureText);
-      return null;
-    }
-    if (outcome.kind === 'unsettled') {
-      setAttempt({ keys, isPending: false });
-      complain((outcome as Refusal).text);
-      return null;
-    }
-    setAttempt(null);
-    return outcome as Exclude<Outcome, Refusal>;
+    setPending(true);
+    const keys = await getKeys(phrase, password);
+    const outcome = keys && (await sendKeys(keys, keys === unsettled).catch(reportFailure));
+    setPending(false);
+    setUnsettled(outcome?.kind === 'unsettled' ? keys : null);
+    if (outcome && !isRefusal(outcome)) return outcome as Exclude<Outcome, Refusal>;
+    complain(outcome?.text ?? failureText);
+    return null;
   };
 
   return {
     submit,
     complain,
-    isPending: attempt?.isPending ?? false,
+    isPending,
     /** What the keys are made of may not be changed now. */
-    isHeld: attempt !== null,
+    isHeld: isPending || unsettled !== null,
   };
 }
+
+const isRefusal = (outcome: { kind: string }): outcome is Refusal =>
+  outcome.kind === 'unsettled' || outcome.kind === 'refused';
 
 function reportFailure(error: unknown): null {
   console.error('[Auth] The keys could not be sent:', error);

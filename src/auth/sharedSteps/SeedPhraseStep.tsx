@@ -8,7 +8,7 @@ import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { StepPage } from '../frame/StepPage';
-import { saveSeedPhraseFile } from './seedPhraseFile';
+import { isSeedPhraseSaved, saveSeedPhraseFile } from './seedPhraseFile';
 
 const COPIED_MS = 2000;
 
@@ -33,17 +33,14 @@ export function SeedPhraseStep({
   const phrase = seedPhrase.join(' ');
   const isBusy = isDownloading || isCompleting;
 
-  /** Whoever tries again needs no second file. */
-  const savedPhrase = useRef<string>(undefined);
   const handleDownloadAndProceed = async () => {
-    if (savedPhrase.current === phrase) return onComplete();
+    if (isSeedPhraseSaved(email, phrase)) return onComplete();
     setIsDownloading(true);
     const saving = await saveSeedPhraseFile(email, phrase);
     setIsDownloading(false);
     const goOn = { text: 'OK', onPress: onComplete };
     switch (saving.kind) {
       case 'saved':
-        savedPhrase.current = phrase;
         return VorlixAlert.alert('Success', `Seed phrase saved to Downloads folder:\n${saving.fileName}`, [
           goOn,
         ]);

@@ -1,3 +1,4 @@
+import { hashSHA256 } from '@/accounts/keys';
 import {
   isInDownloads,
   requestDirectWriteStoragePermission,
@@ -33,13 +34,23 @@ async function findFreeName(name: string): Promise<string> {
 
 export type SeedPhraseSaving = { kind: 'saved'; fileName: string } | { kind: 'not-permitted' | 'failed' };
 
+/** Known by its hash alone. */
+let lastSaved = '';
+const identify = (email: string, phrase: string) => hashSHA256(`${email}\n${phrase}`);
+
+/** Whoever tries again needs no second file. */
+export const isSeedPhraseSaved = (email: string, phrase: string): boolean =>
+  lastSaved === identify(email, phrase);
+
 /** Writes the phrase into the device's Downloads folder. */
 export async function saveSeedPhraseFile(email: string, phrase: string): Promise<SeedPhraseSaving> {
   const notice = `This is a seed phrase for your ${email} account. Please keep this private and do not share it under any circumstances`;
   try {
     if (!(await requestDirectWriteStoragePermission())) return { kind: 'not-permitted' };
     const name = await findFreeName(buildSeedPhraseFileName(email));
-    return { kind: 'saved', fileName: await writeTextToDownloads(name, `${notice}\n\n${phrase}`) };
+    const fileName = await writeTextToDownloads(name, `${notice}\n\n${phrase}`);
+    lastSaved = identify(email, phrase);
+    return { kind: 'saved', fileName };
   } catch (error) {
     console.error('[Auth] The seed phrase could not be saved:', error);
     return { kind: 'failed' };

@@ -5,7 +5,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { SeedPhraseInput } from '@/ui/inputs';
 import { Typography } from '@/ui/typography';
 import { StepPage, StepText } from '../../frame/StepPage';
-import { RecoveryValidationSchema } from '../../schemas';
+import { getPhraseError } from '../../sharedSteps/phraseError';
 
 interface OwnSeedPhraseStepProps {
   /** Takes the phrase without white space around it. */
@@ -31,14 +31,10 @@ export function OwnSeedPhraseStep({ onNext, onBack, onCompactModeChange }: OwnSe
   const isSubmitted = useRef(false);
   const submit = () => {
     if (isSubmitted.current) return;
-    const words = phrase.trim();
-    const refusal =
-      words === ''
-        ? 'Please enter a seed phrase'
-        : RecoveryValidationSchema.validateField('phrases', { step: 'phrase', phrases: words });
+    const refusal = getPhraseError(phrase);
     if (refusal) return setError(refusal);
     isSubmitted.current = true;
-    onNext(words);
+    onNext(phrase.trim());
   };
 
   return (

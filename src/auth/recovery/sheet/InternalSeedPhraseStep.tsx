@@ -1,7 +1,6 @@
-import { isSeedPhrase } from '@/accounts/keys';
-import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { SeedPhraseInput } from '@/ui/inputs';
+import { getPhraseError } from '../../sharedSteps/phraseError';
 
 interface InternalSeedPhraseStepProps {
   phrase: string;
@@ -19,10 +18,9 @@ export function InternalSeedPhraseStep({
   onSubmit,
 }: InternalSeedPhraseStepProps) {
   const submit = () => {
-    const text = phrase.trim();
-    if (text === '') onRefuse('Please enter a seed phrase');
-    else if (isSeedPhrase(text)) onSubmit();
-    else onRefuse(RECOVERY_FORM_ERRORS.invalidSeedPhrase);
+    const refusal = getPhraseError(phrase);
+    if (refusal) onRefuse(refusal);
+    else onSubmit();
   };
   return (
     <>

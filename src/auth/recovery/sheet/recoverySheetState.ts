@@ -1,5 +1,5 @@
 import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
-import type { RecoveryOutcome } from './recoverWithPhrase';
+import type { RecoveryOutcome } from '../recoverWithPhrase';
 
 export type RecoveryMethod = 'phrase' | 'email';
 

@@ -1,6 +1,6 @@
 import { Button } from '@/ui/controls';
-import { RecoveryMethodFootnote } from './RecoveryMethodFootnote';
-import { RecoveryMethodOptions } from './RecoveryMethodOptions';
+import { RecoveryMethodFootnote } from '../RecoveryMethodFootnote';
+import { RecoveryMethodOptions } from '../RecoveryMethodOptions';
 import type { RecoveryMethod } from './recoverySheetState';
 
 interface InternalMethodStepProps {

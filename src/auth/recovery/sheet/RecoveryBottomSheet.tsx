@@ -10,11 +10,11 @@ import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@
 import { useTheme } from '@/ui/theme';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
+import { recoverWithPhrase } from '../recoverWithPhrase';
 import { InternalMethodStep } from './InternalMethodStep';
 import { InternalNewPasswordStep } from './InternalNewPasswordStep';
 import { InternalSeedPhraseStep } from './InternalSeedPhraseStep';
 import { InternalSuccessStep } from './InternalSuccessStep';
-import { recoverWithPhrase } from './recoverWithPhrase';
 import { reduceRecoverySheet, startRecovery } from './recoverySheetState';
 
 const DETENTS = [0.62];

@@ -1,0 +1,158 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { CAROL } from '../service/seed/accounts';
+import { totpCode } from '../service/world/totp';
+import { control, openApp, service } from './app';
+import { tapAfterPaging } from './touch';
+
+const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
+
+/** The service does its part, and the device never hears of it. */
+async function loseAnswer(page: Page, path: string, ask: () => Promise<void>): Promise<void> {
+  await control('POST', '/rules', { path, after: true, drop: true });
+  await ask();
+  await page.getByText('Error occurred. Please try again later.').first().waitFor();
+  await control('DELETE', '/rules');
+}
+
+async function choosePassword(page: Page, password: string, submit: string): Promise<void> {
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByLabel('Confirm').fill(password);
+  await press(page, submit);
+}
+
+async function typeMailedCode(page: Page, login: string): Promise<void> {
+  await page.getByLabel('Code of 6 digits').waitFor();
+  const { code } = await control<{ code: string }>('GET', `/codes?login=${login}`);
+  await page.getByLabel('Code of 6 digits').fill(code);
+}
+
+async function writeSealedLetter(page: Page, to: string, subject: string, password: string): Promise<void> {
+  await press(page, 'Compose');
+  await page.getByLabel('Subject').fill(subject);
+  await getLetter(page).locator('[contenteditable="true"]').click();
+  await page.keyboard.type('The key lies under the stone.');
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill(to);
+  await page.keyboard.press('Enter');
+  await press(page, /^Encrypt:/);
+  await page.getByRole('radio', { name: 'Vorlix encryption' }).click();
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await press(page, 'Enable Secure Mode');
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+}
+
+async function readSealedLetter(page: Page, subject: string, password: string): Promise<void> {
+  await page.getByRole('tab', { name: /Sent/ }).click();
+  await tapAfterPaging(page, page.getByText(subject).first());
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await press(page, 'Submit');
+  await getLetter(page).getByText('The key lies under the stone.').waitFor();
+}
+
+async function signInAnew(page: Page, password: string): Promise<void> {
+  await press(page, 'Sign in now!');
+  await page.getByLabel('Email address').last().press('Enter');
+  await page.getByLabel('Your password').fill(password);
+  await page.keyboard.press('Enter');
+  await press(page, 'Remind me later');
+}
+
+test('a new account outlives lost answers and lost passwords, with all its sealed mail', async () => {
+  const page = await openApp();
+  await press(page, 'Sign up');
+  await page.getByLabel('Name').fill('Nora Field');
+  await press(page, 'Submit');
+  await page.getByLabel('Your mail address').fill('Nora.Field');
+  await loseAnswer(page, '/sign-up/check', () => press(page, 'Submit'));
+  await press(page, 'Submit');
+  await choosePassword(page, 'Meadow#1', 'Continue');
+  await press(page, "I understand Seed Phrase's importance");
+  const words = await page.getByRole('listitem').allInnerTexts();
+  const phrase = words.map((word) => word.split('\n').at(-1)).join(' ');
+  await press(page, 'Download & Proceed');
+  await loseAnswer(page, '/v1/auth/sign-up$', () => press(page, 'OK'));
+  await press(page, 'Download & Proceed');
+
+  await page.getByRole('textbox', { name: 'Recovery email' }).fill('nora@backup.example');
+  await loseAnswer(page, '/recovery-email/set', () => press(page, 'Next'));
+  await press(page, 'Next');
+  await control('POST', '/rules', { path: '/recovery-email/verify', after: true, drop: true });
+  await typeMailedCode(page, 'nora.field');
+  await page.getByText('Error occurred. Please try again later.').waitFor();
+  await control('DELETE', '/rules');
+  await typeMailedCode(page, 'nora.field');
+  await press(page, 'Sign in Now');
+  await press(page, 'Remind me later');
+  await writeSealedLetter(page, 'alice@vorlix.example', 'Where the key is', 'Meadow#1');
+  const alice = await service.signedIn('alice');
+  const { results } = (await alice.get('/v1/mailboxes/alice-inbox/messages?search=key')).body;
+  expect(results).toContainEqual(expect.objectContaining({ encryptionType: 'v2v' }));
+
+  const other = await openApp();
+  const forgetPassword = async (method: string) => {
+    await other.getByLabel('Email address').fill('nora.field');
+    await other.keyboard.press('Enter');
+    await press(other, 'Forgot password?');
+    await other.getByRole('radio', { name: method }).click();
+    await press(other, 'Choose');
+  };
+  await forgetPassword('Seed phrase');
+  await other.getByLabel('Your Seed Phrase').fill(phrase);
+  await press(other, 'Submit');
+  await loseAnswer(other, '/v1/auth/recovery$', () => choosePassword(other, 'Valley#22', 'Set password'));
+  await press(other, 'Set password');
+  await signInAnew(other, 'Valley#22');
+  await readSealedLetter(other, 'Where the key is', 'Valley#22');
+});
+
+test('by e-mail an account gets a new phrase, or the old one again, which opens old mail', async () => {
+  const sealed = {
+    subject: 'Minutes',
+    html: '<p>The key lies under the stone.</p>',
+    folder: 'Sent Mail',
+    v2v: true,
+  };
+  await control('POST', '/messages', {
+    to: 'carol',
+    from: { name: 'Bob Stone', address: 'bob@vorlix.example' },
+    ...sealed,
+  });
+  const page = await openApp();
+  await page.getByLabel('Email address').fill('carol');
+  await page.keyboard.press('Enter');
+  await press(page, 'Forgot password?');
+  await page.getByRole('radio', { name: 'Recovery email' }).click();
+  await press(page, 'Choose');
+  await press(page, 'Continue with email');
+  await page.getByRole('checkbox').click();
+  await loseAnswer(page, '/recovery-email/initiate', () => press(page, 'Continue with email'));
+  await press(page, 'Continue with email');
+  await typeMailedCode(page, 'carol');
+  await page.getByText('Enter the 6-digit code from your authenticator app').waitFor();
+  await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
+  await choosePassword(page, 'Valley#22', 'Set password');
+  await press(page, 'Use your own seed phrase');
+  await page.getByLabel('Your Seed Phrase').fill(CAROL.phrase);
+  await press(page, 'Save & Proceed');
+  await press(page, 'Download & Proceed');
+  await loseAnswer(page, '/reset-password', () => press(page, 'OK'));
+  await press(page, 'Download & Proceed');
+  await press(page, 'Sign in now!');
+  expect(await page.getByLabel('Email address').last().inputValue()).toBe('carol');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Your password').fill('Valley#22');
+  await page.keyboard.press('Enter');
+  await page.getByRole('radio', { name: 'Seed phrase' }).press('Space');
+  await press(page, 'Continue');
+  await page.getByLabel('Your Seed Phrase').fill(CAROL.phrase);
+  await press(page, 'Sign in');
+  await press(page, 'Remind me later');
+  await readSealedLetter(page, 'Minutes', 'Valley#22');
+});

@@ -1,0 +1,21 @@
+import { Button } from '@/ui/controls';
+import { StepPage } from '../../frame/StepPage';
+import { RecoveryCodeField, type RecoveryCodeFieldProps } from '../../recoveryEmail/RecoveryCodeField';
+
+interface TwoFactorStepProps extends Omit<RecoveryCodeFieldProps, 'label' | 'frozenSecondsLeft'> {
+  onUseSeedPhrase: () => void;
+}
+
+export function TwoFactorStep({ onUseSeedPhrase, ...field }: TwoFactorStepProps) {
+  return (
+    <StepPage
+      title="Verify your identity via 2FA"
+      subtitle="Enter the 6-digit code from your authenticator app"
+      footer={
+        <Button title="Use seed phrase instead" variant="secondary" fullWidth onPress={onUseSeedPhrase} />
+      }
+    >
+      <RecoveryCodeField {...field} label="2FA code from authenticator" />
+    </StepPage>
+  );
+}

@@ -1,0 +1,94 @@
+import type { Dispatch } from 'react';
+import { describeGateFailure, formatRetryWait } from '@/api/identity/failures';
+import { useAppDispatch } from '@/store/hooks';
+import { useHaptics } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import { authApi } from '../authApi';
+import {
+  parseRecoveryEmailError,
+  RECOVERY_EMAIL_GENERIC_ERROR,
+  type RecoveryEmailErrorKind,
+} from '../recoveryEmail/recoveryEmailErrors';
+import { getRecoveryCooldownKey } from '../recoveryEmail/resendCooldown';
+import { useResendCooldown } from '../recoveryEmail/useResendCooldown';
+import type { RecoveryAction, RecoveryState } from './recoveryState';
+
+const { initiateRecoveryEmail, verifyRecoveryEmailCode } = authApi.endpoints;
+const UNTRACKED = { track: false };
+
+/** After these the mailed code itself has to be typed anew, not only the authenticator's. */
+const SPENT: readonly RecoveryEmailErrorKind[] = [
+  'tooManyAttempts',
+  'invalidRequest',
+  'invalidCode',
+  'codeExpired',
+];
+
+/** Has a code mailed to the account's recovery address, and exchanges it for the right to set new keys. */
+export function useEmailCode(username: string, state: RecoveryState, send: Dispatch<RecoveryAction>) {
+  const dispatch = useAppDispatch();
+  const haptics = useHaptics();
+  const cooldown = useResendCooldown(getRecoveryCooldownKey(username));
+  const { page, request, heldCode } = state;
+
+  /** Whether a code is on its way. */
+  const sendRecoveryCode = async (): Promise<boolean> => {
+    send({ type: 'requested', request: 'send' });
+    const { error } = await dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED));
+    send({ type: 'answered' });
+    const failure = error && parseRecoveryEmailError(error);
+    if (failure) cooldown.applyError(failure);
+    // So it answers whoever was sent a code in the last minute: its own answer may have been lost.
+    if (!failure || failure.kind === 'cooldown') {
+      cooldown.markSent();
+      return true;
+    }
+    const ownText = failure.kind === 'rateLimited' ? failure.message : RECOVERY_EMAIL_GENERIC_ERROR;
+    showErrorToast(describeGateFailure(error) ?? ownText);
+    return false;
+  };
+
+  return {
+    cooldown,
+    handleConfirmEmailRecovery: async () => {
+      if (request === 'send') return;
+      if (cooldown.canSend) {
+        if (await sendRecoveryCode()) send({ type: 'codeExpected' });
+      } else if (cooldown.hasValidCode) {
+        send({ type: 'codeExpected' });
+      } else {
+        const wait = formatRetryWait(cooldown.secondsLeft);
+        showErrorToast(wait ? `Too many requests. Try again in ${wait}` : RECOVERY_EMAIL_GENERIC_ERROR);
+      }
+    },
+    handleResendCode: async () => {
+      if (!cooldown.canSend || request !== null) return;
+      send({ type: 'codeChanged', code: '' });
+      await sendRecoveryCode();
+    },
+    handleCodeComplete: async (entered: string) => {
+      if (request === 'verify') return;
+      const codes =
+        page.step === 'email-two-factor' ? { code: heldCode, token2fa: entered } : { code: entered };
+      send({ type: 'requested', request: 'verify' });
+      const { data, error } = await dispatch(
+        verifyRecoveryEmailCode.initiate({ username, ...codes }, UNTRACKED),
+      );
+      send({ type: 'answered' });
+      if (data?.resetToken) return send({ type: 'codeAccepted', resetToken: data.resetToken });
+
+      const failure = parseRecoveryEmailError(error);
+      if (failure.kind === 'twoFactorRequired') {
+        return send({ type: 'twoFactorRequired', emailCode: codes.code });
+      }
+      cooldown.applyError(failure);
+      haptics.triggerError();
+      send({
+        type: 'codeRefused',
+        // The field itself counts down after too many attempts.
+        error: failure.kind === 'tooManyAttempts' ? undefined : failure.message,
+        isAnewNeeded: SPENT.includes(failure.kind),
+      });
+    },
+  };
+}

@@ -1,0 +1,124 @@
+import { useFocusEffect } from '@react-navigation/native';
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useCallback, useReducer } from 'react';
+import { useStore } from 'react-redux';
+import { getCredentialName, normalizeLoginInput } from '@/accounts/loginIdentity';
+import { analytics } from '@/analytics';
+import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
+import { Paths, type RouteParams } from '@/navigation/paths';
+import { onBackButton } from '@/platform/backButton';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import { setPendingSignInUsername } from '../session/pendingSignIn';
+import { useSentKeys } from '../session/useSentKeys';
+import { makeSeedPhrase, type WalletCredentials } from '../session/walletCredentials';
+import { dropResetAccount, pauseResetAccountPush } from '../signOut/deviceLogout';
+import { useGetRecoveryEmailStatusQuery } from '../userApi';
+import { getNewPhrase, reduceRecovery, startRecovery } from './recoveryState';
+import { RECOVERY_FAILED, restoreWithPhrase, restoreWithToken } from './restoreAccount';
+import { isCurrentResetAccountPassword, SAME_PASSWORD_ERROR } from './samePassword';
+import { useEmailCode } from './useEmailCode';
+
+/** The wizard's state and whatever its steps can ask for. */
+export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteParams, 'Recovery'>) {
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
+  const { username, method, userId = '' } = route.params ?? {};
+  const login = normalizeLoginInput(username);
+  /** On this device it may be signed in. */
+  const account = { userId, username: login };
+  const isByEmail = method === 'email';
+  const [state, send] = useReducer(reduceRecovery, { isByEmail }, startRecovery);
+  const { page, request } = state;
+  const { submit, complain, isPending } = useSentKeys();
+  const emailCode = useEmailCode(login, state, send);
+
+  const isActive = useAppSelector(({ user }) => userId !== '' && user.activeUserId === userId);
+  const { data: recoveryEmail } = useGetRecoveryEmailStatusQuery(undefined, { skip: !isActive });
+
+  /** No push message may come for the account while its password changes. */
+  const pausePushForReset = async <Outcome extends { kind: string }>(work: () => Promise<Outcome>) => {
+    const undo = await dispatch(pauseResetAccountPush(account));
+    const outcome = await work();
+    if (outcome.kind !== 'restored') undo();
+    return outcome;
+  };
+  const finish = (by: 'phrase' | 'email') => {
+    analytics.logPasswordRecoveryComplete(by);
+    send({ type: 'restored' });
+  };
+  const goToSignIn = (params: RouteParams['SignIn']) => navigation.popTo(Paths.SignIn, params);
+
+  const submitRecoveryForm = async (password: string) => {
+    const phrase = state.phrase.trim();
+    const sendKeys = (keys: WalletCredentials) =>
+      pausePushForReset(() => dispatch(restoreWithPhrase({ login, phrase, keys })));
+    const outcome = await submit({ phrase, password, failureText: RECOVERY_FAILED, sendKeys });
+    if (outcome?.kind === 'restored') finish('phrase');
+    if (outcome?.kind === 'wrong-phrase') send({ type: 'phraseRefused' });
+    if (outcome?.kind === 'unknown-login') {
+      goToSignIn({ resetForm: true, showUsernameError: true, username: login });
+    }
+  };
+
+  const handleEmailReset = async () => {
+    const { resetToken, newPassword } = state;
+    const phrase = getNewPhrase(state);
+    const sendKeys = (keys: WalletCredentials, isUnsettled: boolean) =>
+      pausePushForReset(() => dispatch(restoreWithToken({ login, phrase, keys, resetToken }, isUnsettled)));
+    const outcome = await submit({ phrase, password: newPassword, failureText: RECOVERY_FAILED, sendKeys });
+    if (outcome?.kind === 'restored') finish('email');
+    if (outcome?.kind === 'token-refused') send({ type: 'tokenRefused' });
+  };
+
+  const handleSignIn = () => {
+    setPendingSignInUsername(login);
+    const outcome = dispatch(dropResetAccount(account));
+    // The screens of a signed-out device come by themselves, and take the name.
+    if (outcome === 'signed-out') return;
+    const params = { resetForm: true, username: login };
+    if (outcome === 'switched' && canNavigateTo(Paths.SignIn)) navigationRef.navigate(Paths.SignIn, params);
+    else goToSignIn(params);
+  };
+
+  const isBusy = isPending || request === 'verify';
+  const handleBack = useStableCallback(() => {
+    if (isBusy) return true;
+    if (page.step === 'success') handleSignIn();
+    else if (page.step === 'method' || (page.step === 'email-warning' && isByEmail)) navigation.goBack();
+    else send({ type: 'wentBack' });
+    return true;
+  });
+  useFocusEffect(useCallback(() => onBackButton(handleBack), [handleBack]));
+
+  return {
+    state,
+    send,
+    ...emailCode,
+    login,
+    /** As it stands in the file with the new phrase. */
+    address: getCredentialName(login),
+    recoveryAddress: recoveryEmail?.status === 'verified' ? recoveryEmail.email : undefined,
+    isPending,
+    hasBackArrow: page.step !== 'success' && !isPending,
+    handleBack,
+    handleMethodSubmit: () => {
+      analytics.logPasswordRecoveryStart(state.selectedMethod);
+      send({ type: 'methodChosen' });
+    },
+    validatePassword: (password: string) =>
+      isCurrentResetAccountPassword(getState().user, account, password) ? SAME_PASSWORD_ERROR : undefined,
+    submitRecoveryForm,
+    choosePassword: (password: string) => {
+      const generatedPhrase = state.generatedPhrase || makeSeedPhrase();
+      if (generatedPhrase) send({ type: 'passwordChosen', password, generatedPhrase });
+      else complain(RECOVERY_FAILED);
+    },
+    handleEmailReset,
+    preferPhrase: () => {
+      if (request !== 'verify') send({ type: 'phrasePreferred' });
+    },
+    handleSignIn,
+  };
+}
