@@ -11,3 +11,4 @@ export {
   type TimeLeft,
   timeUntil,
 } from './formatDate';
+export { writeDate } from './writeDate';

@@ -8,6 +8,7 @@ const FORMS = {
   weekday: { weekday: 'short' },
   date: DATE,
   dateWithYear: DATE_WITH_YEAR,
+  longDate: { month: 'long', day: 'numeric', year: 'numeric' },
   dateWithShortYear: { ...DATE, year: '2-digit' },
   time12h: CLOCK_12,
   time24h: CLOCK_24,

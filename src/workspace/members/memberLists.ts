@@ -1,0 +1,65 @@
+import type { DomainRole } from '@/accounts/types';
+import type { MemberActivityFilter, WorkspaceMemberRecord } from '../types';
+
+export interface MembersCounters {
+  active: number;
+  deleted: number;
+  all: number;
+}
+
+export interface MembersSort {
+  key: 'name' | 'storage' | 'email' | 'role';
+  direction: 'asc' | 'desc';
+}
+
+type Members = readonly WorkspaceMemberRecord[];
+
+export function getMembersCounters(members: Members | null | undefined): MembersCounters {
+  const all = members?.length ?? 0;
+  const deleted = members?.filter((member) => member.deleted).length ?? 0;
+  return { active: all - deleted, deleted, all };
+}
+
+export function filterMembersByActivityStatus(
+  members: Members,
+  filter: MemberActivityFilter,
+): WorkspaceMemberRecord[] {
+  return members.filter((member) => filter === 'all' || (filter === 'active') === !member.deleted);
+}
+
+/** A filter that nobody passes any more gives way to the usual one. */
+export const resolveMembersActivityFilter = (
+  filter: MemberActivityFilter,
+  deletedCount: number,
+): MemberActivityFilter => (filter === 'deleted' && deletedCount === 0 ? 'active' : filter);
+
+const RANKS: Record<DomainRole, number> = { owner: 0, admin: 1, member: 2 };
+
+type Compare = (a: WorkspaceMemberRecord, b: WorkspaceMemberRecord) => number;
+
+const compareByName: Compare = (a, b) => compareTexts(a.fullName, b.fullName);
+
+const COMPARE: Record<MembersSort['key'], Compare> = {
+  name: compareByName,
+  storage: (a, b) => (a.usedStorage || 0) - (b.usedStorage || 0),
+  email: (a, b) => compareTexts(a.domainAddress, b.domainAddress),
+  role: (a, b) => RANKS[a.domainRole] - RANKS[b.domainRole],
+};
+
+/** One for all comparisons: a text that brings its own each time makes sorting thousands of names slow. */
+let collator: Intl.Collator | undefined;
+
+function compareTexts(a: string, b: string): number {
+  collator ??= new Intl.Collator();
+  return collator.compare(a ?? '', b ?? '');
+}
+
+/** Who was deleted stands last whatever the direction, and equals stand by name. */
+export function sortMembers(members: Members, { key, direction }: MembersSort): WorkspaceMemberRecord[] {
+  const compare = COMPARE[key] ?? compareByName;
+  const sign = direction === 'asc' ? 1 : -1;
+  return [...members].sort(
+    (a, b) =>
+      Number(a.deleted ?? false) - Number(b.deleted ?? false) || sign * compare(a, b) || compareByName(a, b),
+  );
+}

@@ -1,0 +1,133 @@
+/** How the administration area reads a refused request. Takes whatever was thrown or answered. */
+
+export const ENTERPRISE_ERROR_MESSAGE = {
+  ADDRESS_ALREADY_EXISTS: 'Address already exists',
+  DOMAIN_EMAIL_ALREADY_EXISTS: 'Domain email already exists',
+  USER_ADDRESS_ALREADY_EXISTS: 'User with this address already exists',
+  CONTACT_EMAIL_ALREADY_EXISTS: 'User with this contact email already exists',
+  INVALID_USERNAME: 'Invalid username',
+  OWNER_CANNOT_BE_DELETED: 'Owner can not be deleted',
+  CANNOT_DELETE_YOURSELF: 'You can not delete yourself',
+  MEMBER_ALREADY_DELETED: 'Member is already deleted',
+  MEMBER_NOT_DELETED: 'Member is not deleted',
+  MEMBER_RETENTION_CLOSED: 'Member can no longer be restored, the retention window has closed',
+  MEMBER_OWNS_PASSWORD: 'Member has already completed the onboarding and manages their own password',
+  BAD_SIGNATURE: 'Bad signature',
+  ESCROW_ALREADY_SET: 'Workspace already has an escrow key',
+  ESCROW_COPY_NOT_STORED:
+    'Escrow key is set, but the copy of the owner seed was not stored. Re-seal it via PUT /v1/users/escrow',
+  ACCOUNT_HAS_NO_KEY_MATERIAL: 'Account has no key material yet',
+  WORKSPACE_NO_DELETION_PLANNED: 'No deletion is planned for the workspace',
+  WORKSPACE_RESTORE_UNAVAILABLE: 'Workspace is no longer available for restore',
+} as const;
+
+export const ENTERPRISE_ALREADY_EXISTS_CODE = 'AlreadyExists';
+
+export const WORKSPACE_NEUTRAL_COPY = {
+  paymentDeclined: 'The last payment for your organization didn’t go through.',
+  cardExpired: 'The payment card for your organization has expired.',
+  cardExpiringSoon: 'The payment card for your organization expires soon.',
+  planChangeUnavailable: 'Plan changes aren’t available in the app.',
+  billingDetailsUnavailable: 'Billing details aren’t available in the app.',
+  domainRenewalUnavailable: 'Domain renewal isn’t available in the app.',
+  actionUnavailable: 'This action isn’t available in the app.',
+} as const;
+
+const asRecord = (value: unknown): Record<string, unknown> =>
+  typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : {};
+
+const asText = (value: unknown): string | undefined =>
+  typeof value === 'string' && value.trim() !== '' ? value : undefined;
+
+export function getEnterpriseErrorStatus(failure: unknown): number | string | undefined {
+  const { status } = asRecord(failure);
+  return typeof status === 'number' || typeof status === 'string' ? status : undefined;
+}
+
+export const getEnterpriseErrorCode = (failure: unknown): string | undefined =>
+  asText(asRecord(asRecord(failure).data).code);
+
+/** As the service wrote it. */
+export function getEnterpriseRawErrorMessage(failure: unknown): string | undefined {
+  const { data, message } = asRecord(failure);
+  const answer = asRecord(data);
+  return asText(answer.message) ?? asText(answer.error) ?? asText(message);
+}
+
+const says = (failure: unknown, ...texts: string[]): boolean =>
+  texts.includes(getEnterpriseRawErrorMessage(failure) ?? '');
+
+export const isAddressTakenError = (failure: unknown): boolean =>
+  getEnterpriseErrorStatus(failure) === 409 &&
+  says(
+    failure,
+    ENTERPRISE_ERROR_MESSAGE.ADDRESS_ALREADY_EXISTS,
+    ENTERPRISE_ERROR_MESSAGE.DOMAIN_EMAIL_ALREADY_EXISTS,
+    ENTERPRISE_ERROR_MESSAGE.USER_ADDRESS_ALREADY_EXISTS,
+  );
+
+export const isInvalidUsernameError = (failure: unknown): boolean =>
+  says(failure, ENTERPRISE_ERROR_MESSAGE.INVALID_USERNAME);
+
+export const isMemberUsernameFieldError = (failure: unknown): boolean =>
+  says(
+    failure,
+    ENTERPRISE_ERROR_MESSAGE.INVALID_USERNAME,
+    ENTERPRISE_ERROR_MESSAGE.USER_ADDRESS_ALREADY_EXISTS,
+  );
+
+export const isContactEmailTakenError = (failure: unknown): boolean =>
+  says(failure, ENTERPRISE_ERROR_MESSAGE.CONTACT_EMAIL_ALREADY_EXISTS);
+
+export const isBadSignatureError = (failure: unknown): boolean =>
+  getEnterpriseErrorStatus(failure) === 403 && says(failure, ENTERPRISE_ERROR_MESSAGE.BAD_SIGNATURE);
+
+/** No seat is left or the plan allows no more. Flows end then without a word. */
+export const isEnterprisePaymentRequiredError = (failure: unknown): boolean =>
+  getEnterpriseErrorStatus(failure) === 402;
+
+export function interpretAddressAvailabilityError(failure: unknown): 'taken' | 'invalid' | 'error' {
+  const status = getEnterpriseErrorStatus(failure);
+  if (status === 409 || getEnterpriseErrorCode(failure) === ENTERPRISE_ALREADY_EXISTS_CODE) return 'taken';
+  return status === 400 ? 'invalid' : 'error';
+}
+
+const PURCHASE_WORDS =
+  /\b(?:buy|pay|paid|payment|invoice|price|pricing|checkout|stripe|billing|subscribe|(?:purchas|upgrad)\w*)\b/i;
+
+/** Nothing is sold in the application, so it doesn't ask anybody to buy. */
+export const isPurchasePromptText = (text: string): boolean => PURCHASE_WORDS.test(text);
+
+export function getEnterpriseErrorMessage(failure: unknown, fallback: string): string {
+  const message = getEnterpriseRawErrorMessage(failure);
+  if (message === undefined) return fallback;
+  return isPurchasePromptText(message) ? WORKSPACE_NEUTRAL_COPY.actionUnavailable : message;
+}
+
+export type WorkspaceEscrowConflict = 'already-stored' | 'copy-missing' | 'other';
+
+const ALREADY_STORED = ENTERPRISE_ERROR_MESSAGE.ESCROW_ALREADY_SET.toLowerCase();
+const KEY_STORED = [
+  ...[ALREADY_STORED, 'key was written', 'key has been written'],
+  ...['escrow key exists', 'escrow key stored', 'escrow key is set'],
+];
+const COPY = ['seed', 'copy'];
+const MISSING = ['missing', 'was not', 'not saved', 'not stored', 'failed'];
+
+/** The key may have been stored without the owner's own phrase: then that alone has to be sent again. */
+export function classifyWorkspaceEscrowConflict(message: string): WorkspaceEscrowConflict {
+  const text = message.toLowerCase();
+  const hasAny = (parts: readonly string[]) => parts.some((part) => text.includes(part));
+  if (hasAny(KEY_STORED) && hasAny(COPY) && hasAny(MISSING)) return 'copy-missing';
+  return text.includes(ALREADY_STORED) ? 'already-stored' : 'other';
+}
+
+export function getWorkspaceEscrowConflict(failure: unknown): WorkspaceEscrowConflict | undefined {
+  if (getEnterpriseErrorStatus(failure) !== 409) return undefined;
+  return classifyWorkspaceEscrowConflict(getEnterpriseRawErrorMessage(failure) ?? '');
+}
+
+const NO_HANDOFF = Object.freeze({ kind: 'none' } as const);
+
+/** Where payments are dealt with outside the application: nowhere. */
+export const getWorkspaceBillingHandoff = () => NO_HANDOFF;
