@@ -54,11 +54,9 @@ export function WebPage({
         scrollEnabled={scrollEnabled}
         style={{ backgroundColor: 'transparent' }}
         onMessage={({ nativeEvent }) => hearPage(nativeEvent.data, { onMessage, onLink })}
-        // Android asks for every address but the page itself.
-        onShouldStartLoadWithRequest={({ url }) => {
-          if (!/^(about|data):/i.test(url)) onLink?.(url);
-          return false;
-        }}
+        // Android asks for every address but the page itself. What the reader pressed comes as a message: whatever else
+        // wants to leave is the sender's wish alone.
+        onShouldStartLoadWithRequest={() => false}
         // Android goes on when no answer came within a quarter of a second.
         onLoadStart={({ nativeEvent }) => {
           if (!/^https?:/i.test(nativeEvent.url)) return;

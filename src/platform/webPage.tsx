@@ -20,10 +20,7 @@ export interface WebPageProps {
   title: string;
   /** A text that the page posted with `postToApp`. */
   onMessage?: (text: string) => void;
-  /**
-   * The reader pressed a link that shows this text. The page stays as it is, whatever happens to the address. Without a
-   * text, the page itself wanted to leave.
-   */
+  /** The reader pressed a link that shows this text. The page stays as it is, whatever happens to the address. */
   onLink?: (url: string, text?: string) => void;
   /** The page is gone: its process ended or it could not be loaded. Only a new key shows it again. */
   onLost?: () => void;

@@ -4,6 +4,12 @@ const isAndroid = () => /android/i.test(navigator.userAgent);
 
 const findCaretBlock = (editor: HTMLElement) => findBlock(editor, document.getSelection()?.focusNode ?? null);
 
+/** Whoever leaves a line of a quote empty wants to get out of it. */
+function isAtQuoteEnd(editor: HTMLElement): boolean {
+  const block = findCaretBlock(editor);
+  return !!block && block.matches('blockquote > *') && !block.querySelector('img') && readText(block) === '';
+}
+
 /** The Enter key makes paragraphs that undo and lists know: the platform's own, told which kind we want. */
 export function keepParagraphs(editor: HTMLElement) {
   document.execCommand('defaultParagraphSeparator', false, 'p');
@@ -12,7 +18,11 @@ export function keepParagraphs(editor: HTMLElement) {
   editor.addEventListener('beforeinput', (event) => {
     const { inputType } = event;
     left = undefined;
-    if (isAndroid() && inputType === 'insertLineBreak') {
+    const isBreak = inputType === 'insertParagraph' || (isAndroid() && inputType === 'insertLineBreak');
+    if (isBreak && isAtQuoteEnd(editor)) {
+      event.preventDefault();
+      document.execCommand('outdent');
+    } else if (isAndroid() && inputType === 'insertLineBreak') {
       // Phones' keyboards have one key for both breaks and don't agree on which of them it is.
       event.preventDefault();
       document.execCommand('insertParagraph');

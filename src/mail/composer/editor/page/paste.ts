@@ -1,11 +1,19 @@
 import { escapeHtml } from '@/html/escapeHtml';
 import { linkifyPlainTextUrls } from '@/html/linkify';
+import { restoreLineBreaks } from './pastedBreaks';
 
 const DROPPED = 'script,style,meta,link,title,template,iframe,object,embed,noscript,svg';
 const KEPT_ELEMENTS = new Set(
   (
     'A B BLOCKQUOTE BR CODE DD DEL DIV DL DT EM H1 H2 H3 H4 H5 H6 HR I IMG INS LI OL P PRE S SPAN STRIKE STRONG SUB ' +
     'SUP TABLE TBODY TD TFOOT TH THEAD TR U UL'
+  ).split(' '),
+);
+/** They stand for themselves wherever they come from. */
+const OTHER_BLOCKS = new Set(
+  (
+    'ADDRESS ARTICLE ASIDE CAPTION CENTER DETAILS DIALOG FIELDSET FIGCAPTION FIGURE FOOTER FORM HEADER HGROUP LEGEND MAIN ' +
+    'MENU NAV SEARCH SECTION SUMMARY'
   ).split(' '),
 );
 const KEPT_ATTRIBUTES = new Set([
@@ -55,7 +63,13 @@ function cleanPastedHtml(html: string): HTMLElement {
     if (KEPT_ELEMENTS.has(tagName)) cleanElement(element);
     const saysNothing =
       tagName === 'A' ? !element.hasAttribute('href') : tagName === 'SPAN' && !element.attributes.length;
-    if (saysNothing || !KEPT_ELEMENTS.has(tagName)) element.replaceWith(...Array.from(element.childNodes));
+    if (!saysNothing && KEPT_ELEMENTS.has(tagName)) continue;
+    const content = Array.from(element.childNodes);
+    if (OTHER_BLOCKS.has(tagName)) {
+      const block = document.createElement('div');
+      block.append(...content);
+      element.replaceWith(block);
+    } else element.replaceWith(...content);
   }
   return body;
 }
@@ -91,6 +105,7 @@ export function takePastedContent(editor: HTMLElement) {
     const { clipboardData } = event;
     if (!clipboardData) return;
     const content = cleanPastedHtml(clipboardData.getData('text/html'));
+    restoreLineBreaks(content, clipboardData.getData('text/plain'));
     const image = findImage(clipboardData);
     // Word processors send a picture of the text along with it.
     if (image && !content.textContent?.trim()) {
