@@ -81,3 +81,86 @@ test('what sealed mail says lies in no draft, and is quoted again when the answe
   expect(JSON.stringify(await getRequests())).not.toContain(SECRET);
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(SECRET);
 });
+
+/** As another application puts it on the clipboard. */
+const paste = (page: Page, html: string, plain: string) =>
+  getText(page).evaluate(
+    (editor, [html = '', plain = '']) => {
+      const clipboardData = new DataTransfer();
+      clipboardData.setData('text/html', html);
+      clipboardData.setData('text/plain', plain);
+      editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    },
+    [html, plain],
+  );
+
+async function reopenDraft(page: Page, subject: string): Promise<void> {
+  await press(page, 'Close');
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await tapAfterPaging(page, page.getByText(subject).first());
+  await getText(page).waitFor();
+}
+
+test('a draft opens as it was closed: own words below a quote, and no signature where none was wanted', async () => {
+  const page = await signIn('alice');
+  await press(page, 'Compose');
+  await page.getByLabel('Subject').fill('Rates');
+  await expect.poll(() => getText(page).innerText()).toContain('Best regards');
+  await press(page, 'Signature');
+  await page.getByRole('menuitem', { name: 'No signature' }).click();
+  await expect.poll(() => getText(page).innerText()).not.toContain('Best regards');
+  await getText(page).click();
+  const news = '<head-line>Rates fall by 2</head-line><head-line>5 banks react</head-line>';
+  await paste(page, `<blockquote><p>${news}</p></blockquote>`, 'Rates fall by 2\n5 banks react');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('What do you think?');
+  const written = /^Rates fall by 2\n5 banks react\n+What do you think\?$/;
+  await expect.poll(async () => (await getText(page).innerText()).trim()).toMatch(written);
+  await reopenDraft(page, 'Rates');
+  await expect.poll(async () => (await getText(page).innerText()).trim()).toMatch(written);
+  expect(await getText(page).locator('blockquote').innerText()).not.toContain('think');
+  expect(await getText(page).locator('font').count()).toBe(0);
+});
+
+test('pictures of a forwarded letter show while it is written, and arrive', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Plans', { exact: true }).first().click();
+  await press(page, 'Forward');
+  const picture = getQuote(page).locator('img').first();
+  await expect
+    .poll(() => picture.evaluate((image) => image.getBoundingClientRect().height))
+    .toBeGreaterThan(50);
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill(ACCOUNTS.bob.address);
+  await page.keyboard.press('Enter');
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  await expect.poll(async () => (await readNewest('bob', 'inbox')).subject).toBe('Fwd: Plans');
+  const { html, attachments } = await readNewest('bob', 'inbox');
+  expect(html.join('')).toContain(`src="attachment:${attachments[0].id}"`);
+});
+
+test('the second tap of a double tap on Send reaches nothing', async () => {
+  const page = await signIn('alice');
+  await press(page, 'Compose');
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill(ACCOUNTS.bob.address);
+  await page.keyboard.press('Enter');
+  const box = (await page.getByRole('button', { name: 'Send', exact: true }).boundingBox())!;
+  await page.evaluate(() => {
+    const reached: string[] = [];
+    Object.assign(window, { reached });
+    const note = ({ target }: Event) => reached.push((target as Element).closest('[role]')?.ariaLabel ?? '');
+    addEventListener('click', note, true);
+  });
+  const tap = () => page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
+  await tap();
+  await page.getByText('Sending message...').waitFor();
+  await tap();
+  expect(await page.evaluate(() => (window as unknown as { reached: string[] }).reached)).toEqual([
+    'Send',
+    '',
+  ]);
+});

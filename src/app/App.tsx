@@ -9,6 +9,7 @@ import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlertHost } from '@/ui/alerts';
+import { TapShield } from '@/ui/controls';
 import { ContextMenuProvider } from '@/ui/menu';
 import { BottomSheetProvider } from '@/ui/sheets';
 import { ThemeProvider } from '@/ui/theme';
@@ -66,6 +67,7 @@ function Layers() {
           </ContextMenuProvider>
         </BottomSheetProvider>
       </InAppUpdateProvider>
+      <TapShield />
       <ThemedToaster />
       <VorlixAlertHost />
       <SendCaptchaHost />

@@ -10,7 +10,7 @@ import type { RouteParams } from '@/navigation/paths';
 import { getNavBarClearance } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
-import { ComposerAttachments } from './attachments/ComposerAttachments';
+import { ComposerAttachments, FADE_ABOVE } from './attachments/ComposerAttachments';
 import { ComposerEditor } from './editor/ComposerEditor';
 import { writePictureStyles } from './editor/pictures';
 import { EncryptionSheets } from './encryption/EncryptionSheets';
@@ -101,7 +101,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
                 onEditorBlur={() => chrome.tell('editorBlurred')}
                 contentBottomInset={
                   hasFilesBar
-                    ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + 8
+                    ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + FADE_ABOVE
                     : 0
                 }
               />

@@ -6,6 +6,7 @@ import type { ComposerRouteParams } from '@/mail/routeParams';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
+import { shieldTaps } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useAttachments } from './attachments/useAttachments';
 import { useComposerChrome } from './chrome/useComposerChrome';
@@ -72,6 +73,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     hasLeft.current = true;
     // Nothing of the letter, and no password, stays in a screen that is going.
     updateForm((now) => createComposerForm(now.selectedFrom));
+    shieldTaps();
     close();
   };
   const { handleSend, isSending, stopSending, closeLetter } = useLetter({

@@ -6,4 +6,5 @@ export { RainbowLoader } from './RainbowLoader';
 export { DIAGONAL, default as SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
 export { default as Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
+export { shieldTaps, TapShield } from './TapShield';
 export { Touchable } from './Touchable';

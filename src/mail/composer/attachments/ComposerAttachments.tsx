@@ -19,7 +19,7 @@ interface ComposerAttachmentsProps {
 }
 
 /** How far the text fades out above the pill. */
-const FADE_ABOVE = 28;
+export const FADE_ABOVE = 28;
 
 /** The files of the letter that is being written, floating over the end of its text. */
 export const ComposerAttachments = memo(function ComposerAttachments({

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import type { LayoutChangeEvent } from 'react-native';
+import { type LayoutChangeEvent, useWindowDimensions } from 'react-native';
 import { KeyboardEvents } from 'react-native-keyboard-controller';
 import {
   Easing,
@@ -12,6 +12,8 @@ import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { CHROME_AT_START, type ChromeEvent, leavesEditor, reduceChrome } from './chromeState';
 
+/** Below this, head and files leave the text no line. */
+const LOWEST_WITH_HEAD = 560;
 const FOLDING = { duration: 200, easing: Easing.out(Easing.quad) };
 
 /** Folds the letter's head away while its text is being typed. */
@@ -42,6 +44,14 @@ export function useComposerChrome(blurEditor: () => void) {
       hidden.remove();
     };
   }, [tell]);
+
+  // A low window has no more room than one with a keyboard in it.
+  const isLow = useWindowDimensions().height < LOWEST_WITH_HEAD;
+  const wasLow = useRef(false);
+  useEffect(() => {
+    if (isLow !== wasLow.current) tell(isLow ? 'keyboardShown' : 'keyboardHidden');
+    wasLow.current = isLow;
+  }, [isLow, tell]);
 
   const { bgApp, bgSurface, borderDividerStroke } = colors;
   const backgroundStyle = useAnimatedStyle(() => ({

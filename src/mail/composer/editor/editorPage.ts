@@ -31,7 +31,8 @@ export function buildEditorTheme(colors: ThemeColors, isDark: boolean): string {
 body { color: ${colors.textComposer} !important; background: ${colors.bgSurface} !important; }
 ${foreign}
 #editor a { color: ${colors.textLink} !important; }
-blockquote { color: ${colors.textSecondary} !important; border-left-color: ${colors.borderDividerInSettings} !important; }
+blockquote { border-left-color: ${colors.borderDividerInSettings} !important; }
+#editor:not(.unquoting) blockquote { color: ${colors.textSecondary} !important; }
 `;
 }
 

@@ -21,7 +21,10 @@ export function keepParagraphs(editor: HTMLElement) {
     const isBreak = inputType === 'insertParagraph' || (isAndroid() && inputType === 'insertLineBreak');
     if (isBreak && isAtQuoteEnd(editor)) {
       event.preventDefault();
+      // What leaves a quote would take its colour along.
+      editor.classList.add('unquoting');
       document.execCommand('outdent');
+      editor.classList.remove('unquoting');
     } else if (isAndroid() && inputType === 'insertLineBreak') {
       // Phones' keyboards have one key for both breaks and don't agree on which of them it is.
       event.preventDefault();
