@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { createPinVerifier } from '@/auth/lock/pin';
 import { control, signIn } from './app';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -39,6 +40,39 @@ test('a download is shown while it runs, and its button ends it', async () => {
   await getPanel(page).getByText('Downloading…').last().waitFor();
   await press(page, 'Cancel download of backup.tar.gz');
   await getPanel(page).getByText('GZ · 1.9 MB').waitFor();
+});
+
+test('a file that comes behind the lock page is saved once the PIN was typed', async () => {
+  const page = await signIn('alice');
+  const record = {
+    pinCode: createPinVerifier('2468'),
+    isSecuritySetupCompleted: true,
+    lockTime: 'immediate',
+  };
+  await page.evaluate((text) => localStorage.setItem('default/security_data', text), JSON.stringify(record));
+  await page.reload();
+  const lock = page.getByRole('dialog', { name: 'Enter PIN code' });
+  await lock.waitFor();
+  await page.keyboard.type('2468');
+  await lock.waitFor({ state: 'detached' });
+
+  await control('POST', '/rules', { path: '/attachments/', hold: true });
+  await openLetter(page, 'Invoice 117');
+  await press(page, 'Attachments, 7');
+  await press(page, 'Save backup.tar.gz');
+  await press(page, 'Save to Downloads');
+  await getPanel(page).getByText('Downloading…').last().waitFor();
+  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+  await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
+  await lock.waitFor();
+
+  const happened: string[] = [];
+  page.on('download', (download) => happened.push(download.suggestedFilename()));
+  await control('DELETE', '/rules');
+  await page.getByText('Downloading…').first().waitFor({ state: 'detached' });
+  happened.push('PIN');
+  await page.keyboard.type('2468');
+  await expect.poll(() => happened).toEqual(['PIN', 'backup.tar.gz']);
 });
 
 test('files of a new letter can be looked over and taken out again', async () => {

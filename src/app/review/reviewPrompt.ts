@@ -1,3 +1,5 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { letOut } from '@/accounts/wayOut';
 import { storage } from '@/platform/storage';
 import { askForReview, canAskForReview } from '@/platform/storeReview';
 
@@ -14,7 +16,7 @@ async function requestInAppReview(): Promise<void> {
     // Two letters may have been sent before the first one's time was over.
     if (!shouldShowReviewPrompt()) return;
     storage.set(REVIEW_REQUESTED_KEY, true);
-    if (await canAskForReview()) await askForReview();
+    if (await canAskForReview()) await letOut(guardAccount(), askForReview);
   } catch (error) {
     console.warn('[AppReview] Error requesting review:', error);
   }

@@ -1,4 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { letOut } from '@/accounts/wayOut';
 import { analytics } from '@/analytics';
 import {
   AttachmentError,
@@ -73,10 +74,8 @@ export async function runAttachmentAction(
   const guard = guardAccount();
   try {
     const file = await ensureAttachmentFile(ref, auth);
-    // The file of one account is not offered on the screen of another.
-    if (!guard.isCurrent()) return undefined;
-    const outcome = await perform(mode, file);
-    if (outcome === 'dismissed') return undefined;
+    const outcome = await letOut(guard, () => perform(mode, file));
+    if (!outcome || outcome === 'dismissed') return undefined;
     if (outcome === 'refused') {
       report.error('Storage permission is required to save files');
       return undefined;
@@ -128,9 +127,8 @@ export async function openInSystemViewer(
     if (isWanted() && !isAttachmentCanceled(error)) options.report.error(getAttachmentErrorMessage(error));
     return;
   }
-  if (!isWanted()) return;
   try {
-    await openAttachmentPreview(file);
+    await letOut(guard, async () => options.isWanted() && openAttachmentPreview(file));
   } catch {
     if (isWanted()) chooseAttachmentAction(ref, options);
   }

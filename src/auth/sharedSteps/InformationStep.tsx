@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { openLink } from '@/accounts/wayOut';
 import { OUTAGE_TEXT } from '@/api/outage';
 import { VORLIX_LANDING_URL } from '@/deployment/hosts';
-import { openUrl } from '@/platform/links';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
@@ -11,7 +11,7 @@ import { StepPage } from '../frame/StepPage';
 
 async function openPage(path: string): Promise<void> {
   try {
-    await openUrl(VORLIX_LANDING_URL + path);
+    await openLink(VORLIX_LANDING_URL + path);
   } catch {
     showErrorToast(OUTAGE_TEXT);
   }

@@ -1,13 +1,13 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
+import { openLink } from '@/accounts/wayOut';
 import { useGetAutoreplyQuery } from '@/addresses/autoReply/autoreplyApi';
 import { analytics } from '@/analytics';
 import { useLazyGetSessionsQuery } from '@/auth/sessions/settingApi';
 import { useLogout } from '@/auth/signOut/useLogout';
 import { VORLIX_LANDING_URL } from '@/deployment/environment';
 import type { RouteName, RouteParams } from '@/navigation/paths';
-import { openUrl } from '@/platform/links';
 import { useAppSelector } from '@/store/hooks';
 import { Glyph } from '@/ui/icons';
 import {
@@ -121,7 +121,7 @@ function useRowValues(): ReadonlyMap<RouteName, string> {
 
 async function openLandingPage(): Promise<void> {
   try {
-    await openUrl(VORLIX_LANDING_URL);
+    await openLink(VORLIX_LANDING_URL);
   } catch (error) {
     console.warn('[Settings] Nothing opens the landing page:', error);
   }

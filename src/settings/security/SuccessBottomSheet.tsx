@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { StyleSheet } from 'react-native';
+import { openLink } from '@/accounts/wayOut';
 import { TWO_FACTOR_HELP_URL } from '@/deployment/environment';
-import { openUrl } from '@/platform/links';
 import { Button } from '@/ui/controls';
 import { MessageSheet } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
@@ -32,7 +32,7 @@ export function SuccessBottomSheet({ ref, onRequestClose }: SuccessBottomSheetPr
 
 async function openArticle(): Promise<void> {
   try {
-    await openUrl(TWO_FACTOR_HELP_URL);
+    await openLink(TWO_FACTOR_HELP_URL);
   } catch (error) {
     console.warn('[Settings] Nothing opens the article:', error);
   }

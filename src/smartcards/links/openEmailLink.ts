@@ -1,4 +1,4 @@
-import { openUrl } from '@/platform/links';
+import { openLink } from '@/accounts/wayOut';
 import { VorlixAlert } from '@/ui/alerts/alertQueue';
 import { type DeceptiveLinkVerdict, findDeceptiveLink, judgeLink } from './deceptiveLink';
 import { readLinkAddress } from './linkAddress';
@@ -21,7 +21,7 @@ export function openEmailLink(url: string, messageHtml = '', shownText?: string)
 
 /** Nobody is told of a link that nothing on the device opens. */
 function open(url: string): void {
-  openUrl(url).catch(() => undefined);
+  openLink(url).catch(() => undefined);
 }
 
 function warn(verdict: DeceptiveLinkVerdict, onOpen: () => void): void {

@@ -1,6 +1,6 @@
+import { openLink } from '@/accounts/wayOut';
 import { VPN_APP } from '@/deployment/hosts';
 import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
-import { openUrl } from '@/platform/links';
 
 export const VPN_CAMPAIGN = 'vorlix_vpn_android_launch';
 
@@ -57,9 +57,9 @@ export async function openVpnStorePage(): Promise<void> {
   });
   const query = `id=${VPN_APP.packageId}&referrer=${encodeURIComponent(String(referrer))}`;
   try {
-    await openUrl(`market://details?${query}`);
+    await openLink(`market://details?${query}`);
   } catch {
     // A phone without a browser has no way to the store at all.
-    await openUrl(`https://play.google.com/store/apps/details?${query}`).catch(() => {});
+    await openLink(`https://play.google.com/store/apps/details?${query}`).catch(() => {});
   }
 }

@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { StackActions, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
@@ -7,16 +7,17 @@ import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 
 /**
- * Goes back once, however many reasons there are: a second step would take the screen behind away too. One reason is that
- * another account is active now: a message belongs to the one that opened it.
+ * Takes the screen away, also from below another one, and once however many reasons there are: a second step would take
+ * the screen behind away too. One reason is that another account is active now: a message belongs to the one that opened it.
  */
 export function useLeave(): () => void {
   const navigation = useNavigation();
+  const { key } = useRoute();
   const hasLeft = useRef(false);
   const leave = useStableCallback(() => {
     if (hasLeft.current || !navigation.canGoBack()) return;
     hasLeft.current = true;
-    navigation.goBack();
+    navigation.dispatch({ ...StackActions.pop(), source: key, target: navigation.getState()?.key });
   });
 
   const { getState } = useStore<StoreState>();

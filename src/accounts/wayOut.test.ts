@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest';
+
+const phone = await vi.hoisted(async () => {
+  const { createSignal } = await import('@/platform/signal');
+  return createSignal<'active' | 'background'>('active');
+});
+vi.mock('@/platform/appState', () => ({ getAppState: phone.get, onAppStateChange: phone.listen }));
+
+import { createTestStore } from '@/api/testing/createTestStore';
+import { lockAfterAbsence } from '@/auth/lock/absence';
+import { securityActions } from '@/auth/lock/securitySlice';
+import { guardAccount } from './accountGuard';
+import { userActions } from './authSlice';
+import { switchActiveAccount } from './resets';
+import { letOut } from './wayOut';
+
+test('nothing leaves behind the lock page, nor for another account', async () => {
+  const { dispatch, getState } = createTestStore();
+  dispatch(userActions.clean());
+  for (const userId of ['bob', 'alice']) dispatch(userActions.registerAuthSession({ userId }));
+  dispatch(securityActions.setPinCode('2468'));
+  dispatch(securityActions.setLockTime('immediate'));
+  const stopLocking = lockAfterAbsence({ dispatch, getState });
+
+  const leave = vi.fn(async () => 'shared');
+  expect(await letOut(guardAccount(), leave)).toBe('shared');
+
+  // The file comes while the user is away; the lock comes up with the return.
+  phone.set('background');
+  const late = letOut(guardAccount(), leave);
+  phone.set('active');
+  await vi.waitUntil(() => !getState().security.isPinChecked);
+  expect(leave).toHaveBeenCalledTimes(1);
+  dispatch(securityActions.setPinChecked(true));
+  expect(await late).toBe('shared');
+
+  dispatch(securityActions.setPinChecked(false));
+  const foreign = letOut(guardAccount(), leave);
+  switchActiveAccount(dispatch, 'bob');
+  dispatch(securityActions.setPinChecked(true));
+  expect(await foreign).toBeUndefined();
+  expect(leave).toHaveBeenCalledTimes(2);
+  stopLocking();
+});
