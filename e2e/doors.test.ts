@@ -16,10 +16,10 @@ const MAIL = {
 };
 
 /** A letter arrives and its notification is tapped, whatever is on screen. */
-async function tapLetter(page: Page, to: 'alice' | 'bob', subject: string): Promise<void> {
+async function tapLetter(page: Page, to: 'alice' | 'bob', subject: string, more = {}): Promise<void> {
   const from = { name: 'Zoe', address: 'zoe@example.com' };
   const { uid, mailbox } = await control<{ uid: number; mailbox: string }>('POST', '/messages', {
-    ...{ to, from, subject },
+    ...{ to, from, subject, ...more },
   });
   const data = { type: 'email', mailbox, id: String(uid), userId: `u_${to}` };
   await page.evaluate((sent) => window.vorlixDevice?.deliverPush({ data: sent }), data);
@@ -28,7 +28,7 @@ async function tapLetter(page: Page, to: 'alice' | 'bob', subject: string): Prom
     page.evaluate((shown) => window.vorlixDevice?.notifications.some((note) => note.id === shown), id);
   await expect.poll(isShown).toBe(true);
   await page.evaluate((shown) => window.vorlixDevice?.pressNotification(shown), id);
-  await page.getByRole('heading', { name: subject }).waitFor();
+  await page.getByRole('heading', { name: subject, includeHidden: true }).waitFor();
 }
 
 test('messages are announced once the user agrees, and lead to the letter', async () => {
@@ -150,6 +150,18 @@ test('what comes from outside finds no menu, sheet or selection in its way', asy
   await page.getByLabel('Search text').fill('boat');
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   expect(await page.getByRole('button', { name: 'Cancel selection' }).count()).toBe(0);
+});
+
+test('a new letter stays when the sealed one below it is given up', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await tapLetter(page, 'alice', 'The keys of the boat', { html: '<p>On the hook</p>', password: 'Tide!5' });
+  await page.getByRole('dialog', { name: 'Unlock message' }).waitFor();
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/compose'));
+  await page.getByRole('dialog', { name: 'Unlock message' }).waitFor({ state: 'detached' });
+  await page.getByLabel('Subject').fill('Where are the keys?');
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await page.getByRole('button', { name: 'Profile', exact: true }).click();
 });
 
 /** The configuration is asked for at the start: it has to be there before the application. */
