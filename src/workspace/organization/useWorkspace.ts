@@ -13,7 +13,7 @@ import {
   useGetWorkspacesQuery,
 } from '../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG } from '../memberListCache';
-import { filterMembersByActivityStatus, getMembersCounters } from '../members/memberLists';
+import { filterMembersByActivityStatus, getMembersCounters } from '../members/list/memberLists';
 import type {
   MemberActivityFilter,
   MemberForwardAddress,

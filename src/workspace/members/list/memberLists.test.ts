@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { formatMemberStorage, getMemberStorageUsage } from '../organization/storage';
-import type { WorkspaceMemberRecord } from '../types';
+import { formatMemberStorage, getMemberStorageUsage } from '../../organization/storage';
+import type { WorkspaceMemberRecord } from '../../types';
 import {
   filterMembersByActivityStatus,
   getMembersCounters,
