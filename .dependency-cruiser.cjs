@@ -111,6 +111,17 @@ module.exports = {
       to: { path: '^src/app/store\\.ts$' },
     },
     {
+      name: 'one-way-out',
+      comment:
+        'What leaves the application waits for the PIN: open links with `openLink`, all else through `letOut`.',
+      severity: 'error',
+      from: {
+        path: '^src/(?!platform/|app/)',
+        pathNot: ['^src/accounts/wayOut\\.ts$', '^src/attachments/actions/fileOperations\\.ts$'],
+      },
+      to: { path: '^src/platform/(links|fileHandover)\\.ts$' },
+    },
+    {
       name: 'device-libraries-live-in-platform',
       severity: 'error',
       from: { path: '^src/(?!platform)' },
