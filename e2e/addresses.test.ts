@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, enterCredentials, getRequests, service, signIn } from './app';
+import { findNameless } from './nameless';
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
@@ -165,6 +166,28 @@ test('a refusal that comes late leaves the next alias as it is', async () => {
   await control('DELETE', `/rules/${id}`);
   await page.getByText('Not today').waitFor();
   expect(await active.isChecked()).toBe(false);
+});
+
+test('nothing on the pages of addresses and in their sheets is without a name', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Addresses & Aliases');
+  for (const [title, sheets] of [
+    ['Addresses & Aliases', [/sales@/, 'Create a new address']],
+    ['Hide My Email', [/^shoppi/]],
+    ['Signatures', [/^Work/, 'Add new']],
+    ['Auto-reply', []],
+  ] as const) {
+    if (title !== 'Addresses & Aliases') await press(page, new RegExp(`^${title}`));
+    for (const sheet of sheets) {
+      await press(page, sheet);
+      await page.getByRole('dialog').waitFor();
+      expect(await findNameless(page)).toEqual([]);
+      await page.keyboard.press('Escape');
+      await page.getByRole('dialog').waitFor({ state: 'detached' });
+    }
+    expect(await findNameless(page)).toEqual([]);
+    await press(page, 'Back');
+  }
 });
 
 /** A tap on a notification changes the account in the middle of whatever is under way. */
