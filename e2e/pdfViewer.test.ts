@@ -35,6 +35,34 @@ test('a document shows its pages, and tells where the reader is', async () => {
   await getViewer(page).waitFor({ state: 'detached' });
 });
 
+test('a document keeps its page when the phone is turned', async () => {
+  const page = await signIn('alice');
+  await openLetter(page, 'Invoice 117');
+  await press(page, 'Open report.pdf');
+  await getViewer(page).getByText('Page 1 of 5').waitFor();
+  await getDocument(page)
+    .locator('.page')
+    .nth(2)
+    .evaluate((sheet) => sheet.scrollIntoView({ block: 'center' }));
+  await getViewer(page).getByText('Page 3 of 5').waitFor();
+  const isInMiddle = () =>
+    getDocument(page)
+      .locator('.page')
+      .nth(2)
+      .evaluate((sheet) => {
+        const { top, bottom } = sheet.getBoundingClientRect();
+        return Math.abs((top + bottom) / 2 - innerHeight / 2) < 20;
+      });
+  for (const size of [
+    { width: 850, height: 392 },
+    { width: 392, height: 850 },
+  ]) {
+    await page.setViewportSize(size);
+    await expect.poll(isInMiddle).toBe(true);
+    expect(await getViewer(page).getByText('Page 3 of 5').isVisible()).toBe(true);
+  }
+});
+
 test('a document that is none can still be saved, and one that fails is fetched again', async () => {
   const page = await signIn('alice');
   const broken = {

@@ -1,5 +1,6 @@
-import { lazy, Suspense } from 'react';
+import { lazy, Suspense, useRef } from 'react';
 import { StyleSheet } from 'react-native';
+import type { PdfRef } from 'react-native-pdf';
 import { toFileUri } from './filePath';
 import type { PdfViewProps } from './pdfView';
 
@@ -9,9 +10,12 @@ export type { PdfViewProps } from './pdfView';
 const Pdf = lazy(() => import('react-native-pdf'));
 
 export function PdfView({ path, onLoad, onPage, onTap, onError }: PdfViewProps) {
+  const pdf = useRef<PdfRef>(null);
+  const page = useRef(1);
   return (
     <Suspense fallback={null}>
       <Pdf
+        ref={pdf}
         source={{ uri: toFileUri(path) }}
         enablePaging={false}
         horizontal={false}
@@ -25,8 +29,15 @@ export function PdfView({ path, onLoad, onPage, onTap, onError }: PdfViewProps) 
         showsHorizontalScrollIndicator={false}
         showsVerticalScrollIndicator={false}
         renderActivityIndicator={() => <></>}
-        onLoadComplete={onLoad}
-        onPageChanged={onPage}
+        onLoadComplete={(pageCount) => {
+          onLoad(pageCount);
+          // Turned, the phone may read the document anew, and then begins with its first page.
+          if (page.current > 1) pdf.current?.setPage(page.current);
+        }}
+        onPageChanged={(current, pageCount) => {
+          page.current = current;
+          onPage(current, pageCount);
+        }}
         onPageSingleTap={onTap}
         onError={(error) => {
           console.warn('[PDF] The document could not be shown', error);

@@ -37,6 +37,17 @@ async function show({ worker, bytes }: PdfDelivery): Promise<void> {
   );
   for (const { view } of sheets) watch.observe(view);
 
+  const scroller = document.documentElement;
+  /** Of the window's middle within the strip, which keeps its shape. */
+  let middle = 0;
+  const keepMiddle = () => {
+    const top = middle * strip.offsetHeight - innerHeight / 2;
+    if (Math.abs(top - scroller.scrollTop) > 1) scroller.scrollTop = top;
+  };
+  const readMiddle = () => {
+    middle = (scroller.scrollTop + innerHeight / 2) / strip.offsetHeight;
+  };
+
   let current = 1;
   const tellPage = () => {
     const isAboveMiddle = ({ view }: PageSheet) => view.getBoundingClientRect().top <= innerHeight / 2;
@@ -45,7 +56,14 @@ async function show({ worker, bytes }: PdfDelivery): Promise<void> {
     current = page;
     report({ type: 'page', page, pageCount });
   };
-  document.addEventListener('scroll', tellPage, { passive: true });
+  document.addEventListener(
+    'scroll',
+    () => {
+      readMiddle();
+      tellPage();
+    },
+    { passive: true },
+  );
 
   let redrawing: number | undefined;
   const redraw = () => {
@@ -55,7 +73,12 @@ async function show({ worker, bytes }: PdfDelivery): Promise<void> {
     }, 200);
   };
   enlargeWithFingers(strip, () => report({ type: 'tap' }), redraw);
-  window.addEventListener('resize', redraw);
+  readMiddle();
+  window.addEventListener('resize', () => {
+    // Turned, the phone has another width: what was read stays in its middle.
+    keepMiddle();
+    redraw();
+  });
   report({ type: 'loaded', pageCount });
 }
 
