@@ -36,6 +36,7 @@ export function WebPage({
   title,
   onMessage,
   onLink,
+  onLoad,
   onLost,
   scrollEnabled = false,
   style,
@@ -63,6 +64,7 @@ export function WebPage({
           view.current?.stopLoading();
           onLost?.();
         }}
+        onLoad={() => onLoad?.()}
         onError={(event) => {
           event.preventDefault();
           onLost?.();

@@ -22,6 +22,8 @@ export interface WebPageProps {
   onMessage?: (text: string) => void;
   /** The reader pressed a link that shows this text. The page stays as it is, whatever happens to the address. */
   onLink?: (url: string, text?: string) => void;
+  /** The document is there, whether its scripts speak or not. */
+  onLoad?: () => void;
   /** The page is gone: its process ended or it could not be loaded. Only a new key shows it again. */
   onLost?: () => void;
   /** Whether the page scrolls by itself. Otherwise whoever shows it gives it the height of its content. */
@@ -46,6 +48,7 @@ export function WebPage({
   title,
   onMessage,
   onLink,
+  onLoad,
   onLost,
   scrollEnabled = false,
   style,
@@ -70,8 +73,10 @@ export function WebPage({
   useEffect(() => losses.listen(() => onLost?.()), [onLost]);
 
   const handleLoad = () => {
-    if (shown.current === html) onLost?.();
+    const isSecondPage = shown.current === html;
     shown.current = html;
+    if (isSecondPage) onLost?.();
+    else onLoad?.();
   };
 
   // A frame that is given another page would add a step to the browser's history.

@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { useStableCallback } from '@/ui/hooks';
-import { createPatience } from '../../live/patience';
+import { createPatience } from './patience';
 
 interface RetriedRequest {
   isError: boolean;

@@ -40,14 +40,15 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const isSettled = useIsSettled();
   const [sortOrder, setSortOrder] = useState<ThreadSortOrder>('newest');
   const opened = useOpenMessage(params, leave);
-  const { message, envelope, details, seal, isLoading } = opened;
-  const conversation = useConversation(message, params, sortOrder);
+  const { message, known, envelope, details, seal, isLoading, loadFailure } = opened;
+  const isGone = loadFailure?.isGone === true;
+  const conversation = useConversation(known, params, sortOrder);
   const { next, hasOthers } = conversation;
   const prefetch = useThreadPrefetch(conversation, {
     isCollapsed: startsCollapsed(conversation),
     isEnabled: message !== undefined,
   });
-  const { target, unfold, update, fold } = useActionTarget(message, conversation);
+  const { target, unfold, update, fold } = useActionTarget(isGone ? undefined : known, message, conversation);
   const scroll = useThreadScroll();
   useMessageFiles(opened.mailbox, params.emailId, isSettled ? details?.attachments : undefined);
   const attachmentActions = useAttachmentActions(useAttachmentAuth());
@@ -94,9 +95,9 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
     [answers, menus.showMessageMenu, actions, prefetch, unfold, update, fold, scroll, openAttachment],
   );
 
-  const folder = useAppSelector(({ mailbox }) => mailbox.data.find(({ id }) => id === message?.mailbox));
+  const folder = useAppSelector(({ mailbox }) => mailbox.data.find(({ id }) => id === known?.mailbox));
   const unseen = useAppSelector(({ mailbox }) => mailbox.selected?.unseen);
-  const isSuspicious = isSuspiciousMessage(message?.from, folder);
+  const isSuspicious = isSuspiciousMessage(known?.from, folder);
   /** The last message of a thread reaches down to the tab bar. */
   const restOfScreen = height - insets.top - insets.bottom - 175;
   const fillsScreen = hasOthers && next.length === 0 && restOfScreen >= 360;
@@ -109,7 +110,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         subject={envelope?.subject ?? 'No Subject'}
         encryptionType={message?.encryptionType}
         onBackPress={leave}
-        onMenuPress={openMenu}
+        onMenuPress={isGone ? undefined : openMenu}
         isLoading={isLoading && !envelope}
       />
       <ThreadView
@@ -123,28 +124,32 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           envelope={envelope}
           details={details}
           failure={seal.failure?.text}
+          loadFailure={loadFailure}
           isLoading={isLoading || !isSettled}
           isSuspicious={isSuspicious}
           hasNext={next.length > 0}
           minHeight={fillsScreen ? restOfScreen : 0}
-          onLayout={scroll.measureLetter}
-          onRetry={opened.retry}
+          onRetry={opened.refetch}
         />
       </ThreadView>
-      <ReaderBar
-        target={target}
-        conversation={conversation}
-        isSuspicious={isSuspicious}
-        isLoading={isLoading && !message}
-        actions={actions}
-        selection={selection}
-        answers={answers}
-        attachmentGroups={attachmentGroups}
-        attachmentActions={attachmentActions}
-        onShowMessage={({ isCurrent, mailboxId, messageId }) =>
-          isCurrent ? scroll.showLetter() : scroll.showMessage({ mailbox: mailboxId, id: Number(messageId) })
-        }
-      />
+      {(target || isLoading) && (
+        <ReaderBar
+          target={target}
+          conversation={conversation}
+          isSuspicious={isSuspicious}
+          isLoading={isLoading && !message}
+          actions={actions}
+          selection={selection}
+          answers={answers}
+          attachmentGroups={attachmentGroups}
+          attachmentActions={attachmentActions}
+          onShowMessage={({ isCurrent, mailboxId, messageId }) =>
+            isCurrent
+              ? scroll.showLetter()
+              : scroll.showMessage({ mailbox: mailboxId, id: Number(messageId) })
+          }
+        />
+      )}
       {seal.isSealed && (
         <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
       )}

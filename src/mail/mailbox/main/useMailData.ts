@@ -9,8 +9,8 @@ import { useGetMailboxesQuery } from '../../folders/mailboxApi';
 import { useGetMessagesQuery } from '../../lists/messageApi';
 import { hasMessageFilters } from '../../lists/messageList';
 import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageListSelectors';
+import { useRetry } from '../../live/useRetry';
 import { isFirstPageFresh, isFirstPageKnown, selectFirstPage, showFolder, showQuery } from './shownList';
-import { useRetry } from './useRetry';
 
 /** The age in seconds from which a list that is known anyway is read anew. */
 const REREAD_AFTER_S = 30;

@@ -3,13 +3,14 @@ import { useMemo, useRef } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import type { DraftReferenceAction } from '@/mail/records';
+import type { DraftReferenceAction, MessageRow } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { Paths } from '@/navigation/paths';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
+import { messageApi } from '../../lists/messageApi';
 import type { ActionTarget } from '../conversation/useActionTarget';
 import type { EmailDetails } from '../message/displayRecord';
 import { buildForwardParams, buildReplyParams } from './composerParams';
@@ -38,14 +39,19 @@ export function useAnswers(openDetails: EmailDetails | null) {
     else navigation.navigate(Paths.Composer, begun?.draft ?? buildNew());
   };
 
+  /** It may have come while a begun answer was looked for. */
+  const readCached = ({ mailbox, id }: MessageRow) =>
+    messageApi.endpoints.getMessage.select({ mailbox, id })(getState()).data;
+
   const describe = ({ message, full, isOpenMessage }: ActionTarget) => ({
     row: message,
-    full,
+    full: full ?? readCached(message),
     details: isOpenMessage ? openDetails : null,
   });
 
   const reply = useStableCallback((target: ActionTarget, mode: ReplyMode) => {
-    if (target.isOpenMessage && !openDetails) return;
+    // It is sealed still. One that could not be loaded is answered all the same.
+    if (target.isOpenMessage && target.full && !openDetails) return;
     void open(target, mode, () => {
       const { user, alias } = getState();
       const addresses = [user.data, ...alias.data, ...alias.hideMyMail].map((owner) => owner?.address);
@@ -60,7 +66,10 @@ export function useAnswers(openDetails: EmailDetails | null) {
       showErrorToast('Forwarding is not available for encrypted messages');
       return;
     }
-    if (!target.full) return;
+    if (!target.full) {
+      showErrorToast('Could not open forward composer. Please try again.');
+      return;
+    }
     void open(target, 'forward', () => {
       analytics.logEmailForward({ messageId: target.message.id });
       return buildForwardParams(describe(target));

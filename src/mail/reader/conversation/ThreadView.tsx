@@ -1,8 +1,10 @@
-import type { ReactElement } from 'react';
+import { type ReactElement, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTheme } from '@/ui/theme';
 import { ThreadsList, type ThreadsListProps } from '../thread/ThreadsList';
+import { KeptPlace } from './KeptPlace';
+import { ShowPlaceProvider } from './showPlace';
 import type { Conversation } from './useConversation';
 import type { ThreadScroll } from './useThreadScroll';
 
@@ -35,39 +37,55 @@ function PendingRows({ threadSize }: { threadSize: number }) {
   ));
 }
 
+/** Decided once, when the thread is known: what comes later folds and unfolds nothing under the reader's eyes. */
+function useStartsCollapsed(conversation: Conversation): boolean {
+  const [decided, setDecided] = useState<boolean>();
+  if (decided === undefined && conversation.hasOthers) setDecided(startsCollapsed(conversation));
+  return decided ?? false;
+}
+
 /** The open message with the earlier and the later ones of its thread around it. */
 export function ThreadView({ conversation, knownSize, scroll, handlers, children }: ThreadViewProps) {
   const insets = useSafeAreaInsets();
   const { previous, next, isPending } = conversation;
+  const isCollapsed = useStartsCollapsed(conversation);
   return (
-    <ScrollView
-      ref={scroll.scrollView}
-      onLayout={scroll.measureViewport}
-      showsVerticalScrollIndicator={false}
-      bounces={false}
-      overScrollMode="never"
-    >
-      <View onLayout={scroll.measurePrevious}>
-        {isPending && <PendingRows threadSize={knownSize} />}
-        <ThreadsList
-          {...handlers}
-          threads={previous}
-          collapsedByDefault={startsCollapsed(conversation)}
-          expandRequest={scroll.expandRequest}
-          onThreadLayout={scroll.measurePreviousRow}
-        />
-      </View>
-      {children}
-      <View onLayout={scroll.measureNext} style={{ marginTop: 4 }}>
-        <ThreadsList
-          {...handlers}
-          threads={next}
-          expandRequest={scroll.expandRequest}
-          attachedLastItemBottomFillHeight={TAB_BAR_HEIGHT + insets.bottom}
-          onThreadLayout={scroll.measureNextRow}
-        />
-      </View>
-    </ScrollView>
+    <ShowPlaceProvider value={scroll.showPlace}>
+      <ScrollView
+        ref={scroll.scrollView}
+        onLayout={scroll.measureViewport}
+        onScroll={scroll.followScroll}
+        scrollEventThrottle={16}
+        showsVerticalScrollIndicator={false}
+        bounces={false}
+        overScrollMode="never"
+      >
+        <View ref={scroll.content} collapsable={false}>
+          <View onLayout={scroll.measurePrevious}>
+            {isPending && <PendingRows threadSize={knownSize} />}
+            <ThreadsList
+              {...handlers}
+              threads={previous}
+              collapsedByDefault={isCollapsed}
+              expandRequest={scroll.expandRequest}
+              onThreadLayout={scroll.measurePreviousRow}
+            />
+          </View>
+          <KeptPlace above={previous} onLayout={scroll.measureLetter} onMoved={scroll.keepLetter}>
+            {children}
+          </KeptPlace>
+          <View onLayout={scroll.measureNext} style={{ marginTop: 4 }}>
+            <ThreadsList
+              {...handlers}
+              threads={next}
+              expandRequest={scroll.expandRequest}
+              attachedLastItemBottomFillHeight={TAB_BAR_HEIGHT + insets.bottom}
+              onThreadLayout={scroll.measureNextRow}
+            />
+          </View>
+        </View>
+      </ScrollView>
+    </ShowPlaceProvider>
   );
 }
 

@@ -22,13 +22,18 @@ interface Unfolded {
  * What header and tab bar act on: the open message, or the one of its thread that was unfolded last. One that has gone to
  * another folder or for good is no target any more.
  */
-export function useActionTarget(message: FullMessage | undefined, { previous, next }: Conversation) {
+export function useActionTarget(
+  /** As much of the open message as is known. */
+  known: MessageRow | undefined,
+  message: FullMessage | undefined,
+  { previous, next }: Conversation,
+) {
   const [unfolded, setUnfolded] = useState<Unfolded | null>(null);
   const target = useMemo<ActionTarget | null>(() => {
     const row = unfolded && [...previous, ...next].find((other) => isSameMessage(other, unfolded.row));
     if (row) return { message: row, full: unfolded.full, isOpenMessage: false };
-    return message ? { message, full: message, isOpenMessage: true } : null;
-  }, [message, previous, next, unfolded]);
+    return known ? { message: known, full: message, isOpenMessage: true } : null;
+  }, [known, message, previous, next, unfolded]);
 
   return {
     target,

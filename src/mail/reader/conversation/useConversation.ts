@@ -1,6 +1,6 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useMemo } from 'react';
-import type { FullMessage, MessageRow } from '@/mail/records';
+import type { MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { findMailboxByType } from '../../folders/folderModel';
@@ -16,12 +16,12 @@ export interface Conversation extends ThreadSplit<MessageRow> {
 const NOTHING: MessageRow[] = [];
 
 /** Also on its way to another folder, which the thread tells before the message itself does. */
-const isOpenMessage = (row: MessageRow, message: FullMessage | undefined) =>
+const isOpenMessage = (row: MessageRow, message: MessageRow | undefined) =>
   row.id === message?.id && row.idate === message.idate;
 
-/** The other messages of the open one's thread. An opener that knows the thread need not wait for the message. */
+/** The other messages of the open one's thread. Its row tells enough of the open one: nobody waits for its text. */
 export function useConversation(
-  message: FullMessage | undefined,
+  message: MessageRow | undefined,
   { threadId, isThread }: ReaderRouteParams,
   order: ThreadSortOrder,
 ): Conversation {

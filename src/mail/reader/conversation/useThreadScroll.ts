@@ -1,5 +1,11 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import type { LayoutChangeEvent, ScrollView } from 'react-native';
+import type {
+  LayoutChangeEvent,
+  NativeScrollEvent,
+  NativeSyntheticEvent,
+  ScrollView,
+  View,
+} from 'react-native';
 import type { MessageRow } from '@/mail/records';
 import { getMessageKey } from '../../lists/messageList';
 
@@ -20,6 +26,7 @@ const getKey = ({ mailbox, id }: Pick<MessageRow, 'mailbox' | 'id'>) => getMessa
 /** Brings messages of the thread into view: one that was unfolded to the middle, one that is asked for to the top. */
 export function useThreadScroll() {
   const scrollView = useRef<ScrollView>(null);
+  const content = useRef<View>(null);
   /** Rises to have hidden rows shown. */
   const [expandRequest, setExpandRequest] = useState(0);
 
@@ -27,6 +34,7 @@ export function useThreadScroll() {
     const sections: Record<Section, number> = { previous: 0, letter: 0, next: 0 };
     const rows = new Map<string, Place & { section: Section }>();
     let viewport = 0;
+    let offset = 0;
     let wanted: { key: string; place: 'middle' | 'top' } | undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let frame: number | undefined;
@@ -77,6 +85,18 @@ export function useThreadScroll() {
       forget(row: MessageRow) {
         if (wanted?.key === getKey(row)) cancel();
       },
+      followScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+        offset = nativeEvent.contentOffset.y;
+      },
+      /** What is read stays where it is when something comes above it. Whoever reads above the letter does not read it. */
+      keepLetter(distance: number) {
+        if (sections.letter - offset > viewport) return;
+        offset = Math.max(0, offset + distance);
+        scrollView.current?.scrollTo({ y: offset, animated: false });
+      },
+      showPlace(view: View, top: number) {
+        if (content.current) view.measureLayout(content.current, (_left, y) => scrollTo(y + top - MARGIN));
+      },
       showLetter: () => scrollTo(sections.letter - MARGIN),
       showMessage(message: Pick<MessageRow, 'mailbox' | 'id'>) {
         cancel();
@@ -88,7 +108,7 @@ export function useThreadScroll() {
   });
   useEffect(() => control.cancel, [control]);
 
-  return useMemo(() => ({ ...control, scrollView, expandRequest }), [control, expandRequest]);
+  return useMemo(() => ({ ...control, scrollView, content, expandRequest }), [control, expandRequest]);
 }
 
 export type ThreadScroll = ReturnType<typeof useThreadScroll>;

@@ -19,7 +19,8 @@ export interface HeaderProps {
   encryptionType?: string | null;
   onBackPress: () => void;
   /** Without the anchor where the button has no place in the window. */
-  onMenuPress: (anchor?: MenuAnchor) => void;
+  /** Without it there is no menu. */
+  onMenuPress?: (anchor?: MenuAnchor) => void;
   isLoading?: boolean;
 }
 
@@ -34,7 +35,7 @@ export function Header({
   isLoading = false,
 }: HeaderProps) {
   const { colors, isDark } = useTheme();
-  const menu = useMenuAnchor(onMenuPress);
+  const menu = useMenuAnchor((anchor) => onMenuPress?.(anchor));
   const text = getShownSubject(subject, encryptionType);
   return (
     <View style={[styles.band, { backgroundColor: colors.bgSurface, paddingTop }]}>
@@ -52,16 +53,18 @@ export function Header({
           </View>
         </GlassControl>
         <View style={styles.right}>
-          <View ref={menu.button} collapsable={false}>
-            <GlassControl
-              accessibilityLabel="More actions"
-              padding={0}
-              onPress={menu.press}
-              style={styles.round}
-            >
-              <Glyph name="ellipsis" size={26} color={isDark ? colors.staticWhite : colors.iconPrimary} />
-            </GlassControl>
-          </View>
+          {onMenuPress && (
+            <View ref={menu.button} collapsable={false}>
+              <GlassControl
+                accessibilityLabel="More actions"
+                padding={0}
+                onPress={menu.press}
+                style={styles.round}
+              >
+                <Glyph name="ellipsis" size={26} color={isDark ? colors.staticWhite : colors.iconPrimary} />
+              </GlassControl>
+            </View>
+          )}
         </View>
       </View>
       {isLoading ? (

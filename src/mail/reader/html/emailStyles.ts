@@ -23,22 +23,26 @@ export function writeEmailStyles(colors: ThemeColors, style: EmailPageStyle): st
   const ownHeight = 'height: auto !important; min-height: 0 !important;';
   return `
 body {
-  margin: 0; padding: ${style.bodyPadding || '0'}; background-color: ${surface};
+  margin: 0; padding: ${style.bodyPadding || '0'};
   font-family: -apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, system-ui, sans-serif;
-  font-size: 16px; line-height: 1.5; color: ${text}; word-wrap: break-word; overflow-wrap: anywhere;
+  font-size: 16px; line-height: 1.5; word-wrap: break-word; overflow-wrap: anywhere;
   ${overflow} min-width: ${style.minBodyWidth || 'auto'}; width: 100%; max-width: 100%; box-sizing: border-box;
   ${ownHeight}
 }
 /* Enlarged text, as phones like it, would change the width that the letter is scaled from. */
 html {
-  ${ownHeight} background-color: ${surface}; color-scheme: light dark; ${overflow}
+  ${ownHeight} color-scheme: light dark; ${overflow}
   width: 100%; max-width: 100%; -webkit-text-size-adjust: 100%; text-size-adjust: 100%;
 }
+/* The sender's own colours of the page win: they belong to those of the text. */
+:where(html) { background-color: ${surface}; }
+:where(body:not([text])) { color: ${text}; }
 /* Margins of the first and last lines stay inside it, so that its height is the letter's. */
 .reader-content-body {
-  display: flow-root; background-color: ${surface}; color: ${text};
+  display: flow-root; background-color: ${surface};
   width: 100%; max-width: 100%; box-sizing: border-box;
 }
+html[data-vorlix-ground="own"] .reader-content-body { background: none; }
 ${style.mobileScale ? SCALE_STYLES : ''}
 a { color: ${link}; }
 img { max-width: 100% !important; }

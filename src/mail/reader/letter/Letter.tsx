@@ -1,10 +1,11 @@
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { FullMessage } from '@/mail/records';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { MessageHeader } from '../header/MessageHeader';
 import type { EmailDetails, Envelope } from '../message/displayRecord';
+import type { LoadFailure } from '../message/loadFailure';
 import { readerHeightCache } from '../page/readerHeightCache';
 import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
@@ -15,16 +16,16 @@ interface LetterProps {
   message: FullMessage | undefined;
   envelope: Envelope | null;
   details: EmailDetails | null;
-  /** Said in the place of the text. */
+  /** Why a sealed text can't be read; said in its place. */
   failure: string | undefined;
+  /** Why there is no text yet, or ever. */
+  loadFailure: LoadFailure | null;
   isLoading: boolean;
   isSuspicious: boolean;
   /** Other messages of the thread follow. */
   hasNext: boolean;
   minHeight: number;
-  onLayout: (event: LayoutChangeEvent) => void;
-  /** Only where the message could not be read. */
-  onRetry?: () => void;
+  onRetry: () => void;
 }
 
 const NOBODY = { name: '', address: '' };
@@ -32,14 +33,13 @@ const nothing = () => {};
 
 /** The open message: who wrote it to whom, and its text. */
 export function Letter(props: LetterProps) {
-  const { message, envelope, details, failure, isLoading, isSuspicious } = props;
-  const { hasNext, minHeight, onLayout, onRetry } = props;
+  const { message, envelope, details, failure, loadFailure, isSuspicious } = props;
+  const { hasNext, minHeight, onRetry } = props;
   const { colors } = useTheme();
   const template = useTemplateBodyHtml(message);
-  const isPending = isLoading || template.isLoading;
+  const isPending = !loadFailure && (props.isLoading || template.isLoading);
   return (
     <View
-      onLayout={onLayout}
       style={[
         styles.card,
         {
@@ -70,11 +70,23 @@ export function Letter(props: LetterProps) {
           {failure}
         </Typography>
       )}
-      {!isPending && !failure && (
+      {loadFailure && <LoadNotice failure={loadFailure} onRetry={onRetry} />}
+      {!isPending && !failure && !loadFailure && (
         <LetterText message={message} details={details} template={template} isSuspicious={isSuspicious} />
       )}
-      {!isPending && onRetry && (
-        <Touchable hitSlop={8} onPress={onRetry} style={styles.retry}>
+    </View>
+  );
+}
+
+function LoadNotice({ failure, onRetry }: { failure: LoadFailure; onRetry: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <View accessibilityRole="alert" style={styles.notice}>
+      <Typography align="center" color={colors.textSecondary}>
+        {failure.text}
+      </Typography>
+      {!failure.isGone && (
+        <Touchable hitSlop={8} onPress={onRetry}>
           <Typography weight="600" color={colors.textLink}>
             Try again
           </Typography>
@@ -117,6 +129,6 @@ const MIN_CARD_HEIGHT = 460;
 
 const styles = StyleSheet.create({
   card: { borderRadius: 24, overflow: 'hidden', paddingHorizontal: 16, paddingTop: 16 },
+  notice: { alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 24 },
   plain: { padding: 16 },
-  retry: { alignSelf: 'flex-start', paddingHorizontal: 16 },
 });

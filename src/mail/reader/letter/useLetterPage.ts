@@ -20,11 +20,15 @@ export function useLetterPage(
   const write = useCallback(
     (part: string) => {
       const quoteLook = { bodyPadding: '12px', textColor: colors.textSecondary };
+      const textColor = isQuote ? quoteLook.textColor : colors.textPrimary;
       const scripts = buildEmailWebViewBridge({
         source: isQuote ? 'reader-quote' : 'reader-bridge',
         readyTimeoutMs: EMAIL_WEBVIEW_READY_TIMEOUT_MS,
         backgroundColor: colors.bgSurface,
-        ...(isQuote && { bodyPadding: quoteLook.bodyPadding, bodyColor: quoteLook.textColor }),
+        keepsGround: !isDark || keepsColors,
+        ...(isQuote && { bodyPadding: quoteLook.bodyPadding }),
+        // Written for white paper, the sender's would vanish.
+        ...(isDark && { bodyColor: textColor }),
       });
       return buildThemedEmailWebViewHtml({
         colors,

@@ -23,7 +23,7 @@ test.each([
     'its plain text where it has no other',
     { html: [' '] },
     null,
-    '<div style="white-space: pre-wrap;">one &lt; two</div>',
+    '<div style="white-space: pre-wrap; unicode-bidi: plaintext;">one &lt; two</div>',
   ],
   ['what was sealed', { encryptionType: 'v2v' }, '<p>secret</p>', '<p>secret</p>'],
   ['the text of a sealed record', { encryptionType: 'password' }, '{"html":["a","b"]}', 'ab'],
@@ -32,7 +32,7 @@ test.each([
     'a sealed record with a blank text in full',
     { encryptionType: 'password' },
     `{"html":" ","subject":"'"}`,
-    '<div style="white-space: pre-wrap;">{&quot;html&quot;:&quot; &quot;,&quot;subject&quot;:&quot;&#39;&quot;}</div>',
+    '<div style="white-space: pre-wrap; unicode-bidi: plaintext;">{&quot;html&quot;:&quot; &quot;,&quot;subject&quot;:&quot;&#39;&quot;}</div>',
   ],
 ] as const)('a letter shows %s', (_case, change, content, html) => {
   expect(read(change as Partial<FullMessage>, content)?.html).toBe(html);

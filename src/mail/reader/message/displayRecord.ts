@@ -68,9 +68,9 @@ const isBlank = (text: string) => !/\S/.test(text);
 
 export const escapePlainText = (text: string): string => escapeHtml(text).replace(/'/g, '&#39;');
 
-/** Plain text as HTML that keeps its lines. */
+/** Plain text as HTML that keeps its lines, each of which runs from the side where its script begins. */
 export const buildPlainTextHtml = (text: string): string =>
-  `<div style="white-space: pre-wrap;">${escapePlainText(text)}</div>`;
+  `<div style="white-space: pre-wrap; unicode-bidi: plaintext;">${escapePlainText(text)}</div>`;
 
 function chooseHtml(message: FullMessage, content: string | null, record: DecryptedMessageRecord | null) {
   if (content) {

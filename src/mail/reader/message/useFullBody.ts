@@ -6,13 +6,13 @@ const MAX_TRIES = 3;
 const STEP_MS = 350;
 
 /**
- * A plain message sometimes comes without its body, which the service has a moment later. Answers whether it is still
- * waited for; after a few tries the message is shown without one. Letters of the service may have theirs elsewhere.
+ * A plain message sometimes comes without its body, which the service has a moment later: it is asked for a few times,
+ * while the message stands there as what it mostly is, an empty one. Letters of the service may have theirs elsewhere.
  */
 export function useFullBody(
   message: FullMessage | undefined,
   { isFetching, isError, refetch }: { isFetching: boolean; isError: boolean; refetch: () => unknown },
-): boolean {
+): void {
   const [tries, setTries] = useState(0);
   const isPlain = message !== undefined && !message.encrypted && !message.encryptionType;
   const hasOwnBody = isPlain && !message.templateData?.url;
@@ -30,6 +30,4 @@ export function useFullBody(
     );
     return () => clearTimeout(timer);
   }, [isWaiting, isFetching, tries, refetch]);
-
-  return isWaiting || (isWanting && isFetching);
 }

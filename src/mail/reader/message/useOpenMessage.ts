@@ -1,15 +1,18 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
-import { useStore } from 'react-redux';
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { analytics } from '@/analytics';
+import type { ApiError } from '@/api/types';
 import type { MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
-import { useAppDispatch } from '@/store/hooks';
+import { isOnline, onConnectivityChange } from '@/platform/connectivity';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { messageApi, useGetMessageQuery } from '../../lists/messageApi';
 import { isSameMessage } from '../../lists/messageList';
+import { useRetry } from '../../live/useRetry';
 import { buildEmailDetailsFromMessage, readEnvelope } from './displayRecord';
+import { explainFailure } from './loadFailure';
 import { useFullBody } from './useFullBody';
 import { useSeal } from './useSeal';
 
@@ -19,10 +22,17 @@ const FRESH_SECONDS = 600;
 const findRow = ({ message }: StoreState, opened: Pick<MessageRow, 'mailbox' | 'id'>) =>
   [...message.data.results, ...message.searchResults].find((row) => isSameMessage(row, opened));
 
+/** What the lists know of the message; still so when it has left them. */
+function useListedRow(mailbox: string, id: number): MessageRow | undefined {
+  const row = useAppSelector((state) => findRow(state, { mailbox, id }));
+  const [known, setKnown] = useState(row);
+  if (row && row !== known) setKnown(row);
+  return row ?? known;
+}
+
 /** The message that the screen was opened for. Its component has a key of it: another message starts anew. */
 export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const dispatch = useAppDispatch();
-  const { getState } = useStore<StoreState>();
   const mail = useMailChanges();
   const id = Number.parseInt(params.emailId, 10);
   const [mailbox, setMailbox] = useState(params.mailboxId);
@@ -31,15 +41,18 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     { skip: !mailbox || Number.isNaN(id), refetchOnMountOrArgChange: FRESH_SECONDS },
   );
   const { data: message, isError, refetch } = query;
+  const isConnected = useSyncExternalStore(onConnectivityChange, isOnline);
+  const loadFailure = message ? null : explainFailure(query.error as ApiError | undefined, isConnected);
+  useRetry({ ...query, isError: isError && !message && !loadFailure?.isGone });
   const seal = useSeal(message, params, leave);
-  const isBodyAwaited = useFullBody(message, query);
+  useFullBody(message, query);
   const details = useMemo(
     () => (message ? buildEmailDetailsFromMessage(message, seal.content) : null),
     [message, seal.content],
   );
 
-  /** Its row tells who wrote before the message itself is there. */
-  const [row] = useState(() => findRow(getState(), { mailbox, id }));
+  /** Its row tells who wrote before the message itself is there, and is enough for most of what can be done with it. */
+  const row = useListedRow(mailbox, id);
   const known = message ?? row;
   const envelope = useMemo(() => details ?? (known ? readEnvelope(known) : null), [details, known]);
 
@@ -53,7 +66,7 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     setMailbox(to);
   });
 
-  const isLoading = query.isLoading || (!message && query.isFetching) || isBodyAwaited || seal.isOpening;
+  const isLoading = !loadFailure && (!message || seal.isOpening);
   /** Once, so that a message which the user marks unread stays so. */
   const wasRead = useRef(false);
   useEffect(() => {
@@ -64,7 +77,18 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     void mail.setSeen([message], true);
   }, [message, isLoading, isError, seal.question, mail, params.emailId]);
 
-  const retry = isError && !message ? refetch : undefined;
   const threadSize = known?.threadSize ?? 1;
-  return { mailbox, message, envelope, details, threadSize, seal, isLoading, follow, retry };
+  return {
+    mailbox,
+    message,
+    known,
+    envelope,
+    details,
+    threadSize,
+    seal,
+    isLoading,
+    loadFailure,
+    refetch,
+    follow,
+  };
 }

@@ -1,8 +1,12 @@
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebPage } from '@/platform/webPage';
 import { Touchable } from '@/ui/controls';
+import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useShowPlace } from '../conversation/showPlace';
+import { LETTER_PLACEHOLDER_HEIGHT, LetterPlaceholder } from '../letter/LetterPlaceholder';
 import { useMailPage } from './useMailPage';
 
 export interface MailPageProps {
@@ -31,12 +35,19 @@ export interface MailPageProps {
 export function MailPage(props: MailPageProps) {
   const { title, isHiddenUntilComplete = false, isHeldBack = false, onLink } = props;
   const { colors } = useTheme();
-  const { page, newest, painted, frame, handleMessage, handleLost, retry } = useMailPage(props);
-  if (page.isGivenUp) return <HeavyLetterNotice onRetry={retry} />;
+  const view = useRef<View>(null);
+  const showPlace = useShowPlace();
+  const onPlace = useStableCallback((top: number) => view.current && showPlace(view.current, top));
+  const { page, newest, painted, frame, ...handlers } = useMailPage({ ...props, onPlace });
+  if (page.isGivenUp) return <HeavyLetterNotice onRetry={handlers.retry} />;
 
+  const isCovered = !page.isPainted || isHeldBack;
   const isHidden = isHiddenUntilComplete && !page.wasComplete;
   return (
-    <View style={{ height: page.height }}>
+    <View
+      ref={view}
+      style={{ height: isCovered ? Math.max(page.height, LETTER_PLACEHOLDER_HEIGHT) : page.height }}
+    >
       {painted !== newest && (
         <WebPage key={painted.key} html={painted.html} title={title} onLink={onLink} style={styles.page} />
       )}
@@ -45,13 +56,16 @@ export function MailPage(props: MailPageProps) {
         ref={frame}
         html={newest.html}
         title={painted === newest ? title : `${title}, loading`}
-        onMessage={handleMessage}
+        onMessage={handlers.handleMessage}
         onLink={onLink}
-        onLost={handleLost}
+        onLoad={handlers.handleLoad}
+        onLost={handlers.handleLost}
         style={[styles.page, (isHidden || painted !== newest) && styles.hidden]}
       />
-      {(!page.isPainted || isHeldBack) && (
-        <View style={[styles.cover, { backgroundColor: colors.bgSurface }]} />
+      {isCovered && (
+        <View style={[styles.cover, { backgroundColor: colors.bgSurface }]}>
+          <LetterPlaceholder />
+        </View>
       )}
     </View>
   );

@@ -6,7 +6,7 @@ const PostSchema = v.union([
   // A page may also say nothing but its height; then it is complete.
   v.pipe(
     HeightSchema,
-    v.transform((height) => ({ type: 'height' as const, height, ready: true })),
+    v.transform((height) => ({ type: 'height' as const, height, ready: true, painted: true })),
   ),
   v.pipe(
     v.object({ type: v.literal('copyTemplate'), target: v.pipe(v.string(), v.nonEmpty()) }),
@@ -17,7 +17,15 @@ const PostSchema = v.union([
     v.transform(({ type }) => ({ type })),
   ),
   v.pipe(
-    v.object({ height: HeightSchema, ready: v.fallback(v.boolean(), false) }),
+    v.object({ type: v.literal('place'), top: v.pipe(v.number(), v.finite()) }),
+    v.transform(({ type, top }) => ({ type, top })),
+  ),
+  v.pipe(
+    v.object({
+      height: HeightSchema,
+      ready: v.fallback(v.boolean(), false),
+      painted: v.fallback(v.boolean(), true),
+    }),
     v.transform((report) => ({ type: 'height' as const, ...report })),
   ),
 ]);

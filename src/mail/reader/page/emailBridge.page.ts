@@ -2,6 +2,7 @@
  * Runs inside every mail page. The page never scrolls: its view is made as high as its content, so this script says how
  * high that is, whenever it changes. Content wider than the view is shrunk to it.
  */
+import { getContrast, parseColor } from '../html/mailColors';
 import { readSeenText } from './seenText';
 import type { BridgeMessage, EmailBridgeOptions, ImageMessage } from './types';
 
@@ -17,6 +18,11 @@ const WIDE_TAGS = 'table, td, th, img, pre, blockquote, div';
 const READY_CHECK_MS = 100;
 const POST_DELAY_MS = 60;
 const COPIED_MS = 2000;
+/** A letter that is higher has to be as long as it is high. */
+const LONG_HEIGHT = 5000;
+/** Of a dark ground to the application's light one, or the other way round. */
+const OTHER_GROUND_CONTRAST = 2;
+const OWN_GROUND_PADDING = '4px 12px';
 
 const minScale = Math.min(1, Math.max(0.1, options.minScale ?? 0.35));
 const readyTimeoutMs = Math.max(0, Math.round(options.readyTimeoutMs));
@@ -29,7 +35,8 @@ let viewWidth = 0;
 let fittedWidth = 0;
 let scale = 1;
 let isReady = false;
-let posted = { height: 0, ready: false, scale: 1 };
+let isPainted = false;
+let posted = { height: 0, ready: false, painted: false, scale: 1 };
 let postTimer: ReturnType<typeof setTimeout> | undefined;
 let readyTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -80,30 +87,59 @@ function fitToWidth(target: HTMLElement): void {
     }
   }
   fittedWidth = target.scrollWidth;
+  // What can't be shrunk any further is moved with a finger.
+  const isWider = naturalWidth * scale > viewWidth + FIT_SLACK_PX;
+  document.body.style.overflowX = isWider ? 'auto' : 'hidden';
+}
+
+/** No text and no picture needs more. */
+function getMostHeight(): number {
+  const { body, images } = document;
+  const pictures = Array.from(images).reduce((sum, { naturalHeight }) => sum + naturalHeight, 0);
+  const letters = body.textContent.length;
+  return LONG_HEIGHT + 24 * letters + 400 * body.getElementsByTagName('*').length + pictures;
+}
+
+/** A few words in a box of a million pixels are a trap. The box becomes as high as its words, so that none is out of reach. */
+function limitHeight(target: HTMLElement): number {
+  const mostHeight = getMostHeight();
+  if (readHeight(target) <= mostHeight) return readHeight(target);
+  for (const element of Array.from(target.querySelectorAll<HTMLElement>('*'))) {
+    if (!(element.offsetHeight > LONG_HEIGHT)) continue;
+    element.style.setProperty('height', 'auto', 'important');
+    element.style.setProperty('min-height', '0', 'important');
+  }
+  return Math.min(readHeight(target), mostHeight);
 }
 
 /** Never the root's own height: that is the height of the view, which then could not shrink. */
+const readHeight = (target: HTMLElement) => Math.max(target.scrollHeight, target.offsetHeight);
+
 function measureHeight(target: HTMLElement): number {
-  const height = Math.max(target.scrollHeight, target.offsetHeight);
-  if (target === document.body) return Math.ceil(height * scale);
-  const { paddingTop, paddingBottom } = getComputedStyle(document.body);
-  return Math.ceil(height * scale + Number.parseFloat(paddingTop) + Number.parseFloat(paddingBottom));
+  const { body } = document;
+  const { paddingTop, paddingBottom } = getComputedStyle(body);
+  const padding = target === body ? 0 : Number.parseFloat(paddingTop) + Number.parseFloat(paddingBottom);
+  const scrollBar = target === body ? 0 : body.offsetHeight - body.clientHeight;
+  const height = readHeight(target) > LONG_HEIGHT ? limitHeight(target) : readHeight(target);
+  return Math.ceil(height * scale + padding + scrollBar);
 }
 
 function post(): void {
   clearTimeout(postTimer);
   postTimer = undefined;
   const target = getTarget();
-  if (!target) return;
+  // Before its view has a size, a page has none either. It is measured as soon as it gets one.
+  if (!target || !root.clientWidth) return;
   fitToWidth(target);
-  const height = measureHeight(target);
+  const height = Math.max(measureHeight(target), isReady ? 1 : 0);
   if (!(height > 0)) return;
   const isNews =
     isReady !== posted.ready ||
+    isPainted !== posted.painted ||
     Math.abs(height - posted.height) > HEIGHT_NEWS_PX ||
     Math.abs(scale - posted.scale) > SCALE_NEWS;
   if (!isNews) return;
-  posted = { height, ready: isReady, scale };
+  posted = { height, ready: isReady, painted: isPainted, scale };
   send({ ...posted, source: options.source });
 }
 
@@ -145,18 +181,67 @@ function showPicture({ data }: MessageEvent<unknown>): void {
   waitForPictures();
 }
 
+const readGround = (element: Element) => {
+  const { backgroundColor, backgroundImage } = getComputedStyle(element);
+  return { color: parseColor(backgroundColor), hasPicture: backgroundImage !== 'none' };
+};
+
+/** Whether the letter stands on a ground of its own that makes its text readable: light text needs the dark one below it. */
+function keepsOwnGround(): boolean {
+  const surface = parseColor(options.backgroundColor);
+  if (!options.keepsGround || !surface) return false;
+  return [document.body, root].some((element) => {
+    const { color, hasPicture } = readGround(element);
+    return hasPicture || (color && getContrast(color, surface) > OTHER_GROUND_CONTRAST);
+  });
+}
+
 function applyTheme(): void {
   const { body } = document;
   const { backgroundColor, bodyPadding = '0', bodyColor, themeCss } = options;
-  Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'hidden', backgroundColor });
-  if (bodyColor) body.style.color = bodyColor;
-  Object.assign(root.style, { overflow: 'hidden', backgroundColor });
+  Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'hidden' });
+  root.style.overflow = 'hidden';
+  if (keepsOwnGround()) {
+    root.setAttribute('data-vorlix-ground', 'own');
+    // Then the body's reaches to the ends of the view.
+    const { color, hasPicture } = readGround(body);
+    if (color || hasPicture) root.style.background = 'none';
+    if (bodyPadding === '0') body.style.padding = OWN_GROUND_PADDING;
+  } else {
+    body.style.background = backgroundColor;
+    root.style.background = backgroundColor;
+    if (bodyColor) body.style.color = bodyColor;
+  }
   if (!themeCss) return;
   const sheet = document.createElement('style');
   sheet.id = 'vorlix-email-bridge-theme';
   sheet.textContent = themeCss;
   document.head.append(sheet);
 }
+
+/** A link to a place in the letter: whoever shows the page scrolls there. */
+function handlePlace(event: MouseEvent): void {
+  const href = (event.target as Element).closest?.('a, area')?.getAttribute('href')?.trim();
+  if (!href?.startsWith('#')) return;
+  event.preventDefault();
+  event.stopPropagation();
+  const name = decodePlace(href.slice(1));
+  const place = name ? findPlace(name) : root;
+  if (place) send({ type: 'place', top: place.getBoundingClientRect().top, source: options.source });
+}
+
+function decodePlace(name: string): string {
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}
+
+const findPlace = (name: string) =>
+  document.getElementById(name) ??
+  document.querySelector(`a[name="${CSS.escape(name)}"]`) ??
+  (name.toLowerCase() === 'top' ? root : null);
 
 /** Templates of the service have buttons that copy a text. The page only names it; the application copies. */
 function handleCopy(event: MouseEvent): void {
@@ -185,6 +270,15 @@ function start(): void {
   applyTheme();
   post();
   waitForPictures();
+  // Two frames after it was laid out the text is there to see.
+  requestAnimationFrame(() =>
+    requestAnimationFrame(() => {
+      isPainted = true;
+      post();
+    }),
+  );
+  // Whatever makes the letter higher or lower, and its first layout, which a busy phone may do late.
+  new ResizeObserver(postSoon).observe(getTarget());
   // Neither style nor class: this script and the one that darkens colours write them.
   new MutationObserver(remeasure).observe(document.body, {
     childList: true,
@@ -205,6 +299,7 @@ window.addEventListener('resize', postSoon);
 window.addEventListener('message', showPicture);
 // Before the links of the page are.
 window.addEventListener('click', handleCopy, true);
+window.addEventListener('click', handlePlace, true);
 if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);
 else start();
 

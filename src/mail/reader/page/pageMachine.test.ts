@@ -2,7 +2,10 @@ import { describe, expect, test } from 'vitest';
 import { beginPage, type PageCommand, type PageEvent, type PageState, stepPage } from './pageMachine';
 
 /** Lives through events; the pause is over when it is due, as by a real timer. */
-function live(events: (PageEvent | { at: number; height: number; ready?: boolean })[], minHeight = 300) {
+function live(
+  events: (PageEvent | { at: number; height: number; ready?: boolean; painted?: boolean })[],
+  minHeight = 300,
+) {
   let state: PageState = beginPage(minHeight);
   let due = Number.POSITIVE_INFINITY;
   const heights: number[] = [];
@@ -29,7 +32,8 @@ function live(events: (PageEvent | { at: number; height: number; ready?: boolean
     if ('type' in event) send(event);
     else {
       passTime(event.at);
-      send({ type: 'reported', height: event.height, ready: event.ready ?? false, now: event.at });
+      const { at: now, height, ready = false, painted = true } = event;
+      send({ type: 'reported', height, ready, painted, now });
     }
   }
   const rest = () => {
@@ -69,7 +73,7 @@ describe('the height of the view', () => {
     let state = stepPage(beginPage(300), { type: 'loading' })[0];
     let now = 0;
     let changes = 0;
-    let event: PageEvent | undefined = { type: 'reported', height: 340, ready: true, now };
+    let event: PageEvent | undefined = { type: 'reported', height: 340, ready: true, painted: true, now };
     while (event && changes < 50) {
       const before: PageState = state;
       const [next, ...commands] = stepPage(state, event);
@@ -78,7 +82,7 @@ describe('the height of the view', () => {
       if (next.height !== before.height) {
         changes++;
         now += 50;
-        event = { type: 'reported', height: next.height + 40, ready: true, now };
+        event = { type: 'reported', height: next.height + 40, ready: true, painted: true, now };
       } else if (pause) {
         now += pause.delayMs;
         event = { type: 'pauseOver', now };
@@ -114,16 +118,35 @@ test('a page whose pictures come later is complete once more', () => {
   ]);
 });
 
-test('a silent page starts anew twice, then shows what it has', () => {
-  const silences = (count: number) => Array.from({ length: count }, () => ({ type: 'silenceOver' }) as const);
-  expect(live(silences(2)).state).toMatchObject({ mount: 2, isPainted: false });
-  expect(live(silences(3)).state).toMatchObject({ mount: 2, isPainted: true });
+const silences = (count: number) => Array.from({ length: count }, () => ({ type: 'silenceOver' }) as const);
+const getDelays = (events: Parameters<typeof live>[0]) =>
+  live(events).commands.flatMap((command) => ('delayMs' in command ? [command.delayMs] : []));
+
+test('a page that never comes starts anew twice, each time with more patience, and is given up then', () => {
+  expect(live(silences(2)).state).toMatchObject({ mount: 2, isPainted: false, isGivenUp: false });
+  expect(live(silences(3)).state).toMatchObject({ mount: 2, isPainted: false, isGivenUp: true });
   expect(live([{ at: 0, height: 400 }, ...silences(1)]).state).toMatchObject({ mount: 0 });
+  const { state } = live(silences(1));
+  expect(stepPage(state, { type: 'loading' })[1]).toEqual({ type: 'startSilence', delayMs: 6000 });
+});
+
+test('a page that has come is never covered for long, whether it speaks or not', () => {
+  for (const event of [
+    { type: 'started' } as const,
+    { type: 'loaded' } as const,
+    { at: 0, height: 400, painted: false },
+  ]) {
+    expect(live([event]).state).toMatchObject({ isPainted: false });
+    expect(live([event, ...silences(1)]).state).toMatchObject({ mount: 0, isPainted: true });
+  }
   // One that reads a long letter is given the time.
-  const delays = live([{ type: 'started' }]).commands.map(
-    (command) => 'delayMs' in command && command.delayMs,
-  );
-  expect(delays[1]).toBeGreaterThan(3 * Number(delays[0]));
+  const [first, second] = getDelays([{ type: 'started' }]);
+  expect(second).toBeGreaterThan(3 * Number(first));
+  expect(getDelays([{ type: 'started' }, { type: 'loaded' }]).at(-1)).toBeLessThan(2000);
+});
+
+test('no letter makes a view of a million points and more', () => {
+  expect(live([{ at: 0, height: 33_000_000 }]).state.height).toBeLessThan(5_000_000);
 });
 
 test('a page that died three times is given up until the reader asks for it', () => {

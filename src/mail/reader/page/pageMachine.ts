@@ -18,28 +18,37 @@ const SAME_STEP = 2;
 const REPEATED_GROWTH = 4;
 const MOST_BELATED_GROWTHS = 2;
 
-/** Without a word for so long, a page has failed to start. */
+/** Without a word for so long, a page has failed to start. A busy phone may only be slow: each start gets twice the time. */
 const SILENCE_MS = 3000;
+const MOST_RESTARTS = 2;
 /** One that has started may have a megabyte to lay out, and a new start would not make that shorter. */
 const LAYOUT_MS = 20_000;
-const MOST_RESTARTS = 2;
+/** What is laid out is drawn soon. A page below the screen is drawn only when it comes into view. */
+const DRAWING_MS = 1000;
+
+/** No letter needs more, and phones can't measure more. */
+const MOST_HEIGHT = 4_000_000;
 
 export interface PageState {
   /** Of the view. */
   height: number;
-  /** What a page has drawn stays out of sight until its first report. */
+  /** Until there is something to see of the page, a placeholder stands over it. */
   isPainted: boolean;
   /** This view has once shown a page with all its pictures. */
   wasComplete: boolean;
   /** The page that is loaded now is complete. */
   isReady: boolean;
-  /** It died too often; the reader may ask for it once more. */
+  /** It died too often, or never came; the reader may ask for it once more. */
   isGivenUp: boolean;
   /** Part of the view's key: another number makes a new view. */
   mount: number;
   minHeight: number;
-  /** The page that is loaded now has reported. */
+  /** The page that is loaded now has begun to read the letter. */
+  hasStarted: boolean;
+  /** It has told its height. */
   hasReported: boolean;
+  /** It shows something. */
+  hasPainted: boolean;
   applied: { height: number; at: number } | undefined;
   /** Came too soon to be followed. */
   waiting: { height: number; isGrowth: boolean } | undefined;
@@ -52,7 +61,9 @@ export type PageEvent =
   /** A page begins to load: the first of this letter, or another one in its place. */
   | { type: 'loading' }
   | { type: 'started' }
-  | { type: 'reported'; height: number; ready: boolean; now: number }
+  /** The whole document is there. */
+  | { type: 'loaded' }
+  | { type: 'reported'; height: number; ready: boolean; painted: boolean; now: number }
   | { type: 'pauseOver'; now: number }
   | { type: 'silenceOver' }
   /** The process of the page ended, or the page could not be loaded. */
@@ -81,7 +92,9 @@ export const beginPage = (minHeight: number, knownHeight?: number | null): PageS
   isGivenUp: false,
   mount: 0,
   minHeight,
+  hasStarted: false,
   hasReported: false,
+  hasPainted: false,
   applied: undefined,
   waiting: undefined,
   growth: NO_GROWTH,
@@ -97,11 +110,22 @@ export function stepPage(state: PageState, event: PageEvent): Step {
     case 'loading':
       return [
         { ...state, ...UNHEARD, isReady: false },
-        { type: 'startSilence', delayMs: SILENCE_MS },
+        { type: 'startSilence', delayMs: SILENCE_MS * 2 ** state.silences },
       ];
 
     case 'started':
-      return state.hasReported ? [state] : [state, { type: 'startSilence', delayMs: LAYOUT_MS }];
+      if (state.hasReported) return [state];
+      return [
+        { ...state, hasStarted: true },
+        { type: 'startSilence', delayMs: LAYOUT_MS },
+      ];
+
+    case 'loaded':
+      if (state.hasPainted) return [state];
+      return [
+        { ...state, hasStarted: true },
+        { type: 'startSilence', delayMs: DRAWING_MS },
+      ];
 
     case 'reported':
       return hear(state, event);
@@ -114,9 +138,9 @@ export function stepPage(state: PageState, event: PageEvent): Step {
     }
 
     case 'silenceOver': {
-      if (state.hasReported) return [state];
       // Whatever such a page shows is better than nothing.
-      if (state.silences >= MOST_RESTARTS) return [{ ...state, isPainted: true }, { type: 'show' }];
+      if (state.hasStarted) return [{ ...state, hasPainted: true, isPainted: true }, { type: 'show' }];
+      if (state.silences >= MOST_RESTARTS) return [{ ...state, isGivenUp: true }];
       return [restart({ ...state, silences: state.silences + 1 })];
     }
 
@@ -127,14 +151,21 @@ export function stepPage(state: PageState, event: PageEvent): Step {
     }
 
     case 'retried':
-      return [restart({ ...state, deaths: 0, isGivenUp: false })];
+      return [restart({ ...state, deaths: 0, silences: 0, isGivenUp: false })];
 
     case 'returned':
       return [state.hasReported || state.isGivenUp ? state : restart(state)];
   }
 }
 
-const UNHEARD = { hasReported: false, applied: undefined, waiting: undefined, growth: NO_GROWTH } as const;
+const UNHEARD = {
+  hasStarted: false,
+  hasReported: false,
+  hasPainted: false,
+  applied: undefined,
+  waiting: undefined,
+  growth: NO_GROWTH,
+} as const;
 
 /** The letter keeps its place on the screen while it is drawn anew. */
 const restart = (state: PageState): PageState => ({
@@ -153,16 +184,21 @@ const apply = (state: PageState, height: number, at: number): PageState => ({
   waiting: undefined,
 });
 
-function hear(before: PageState, { height, ready, now }: Extract<PageEvent, { type: 'reported' }>): Step {
+function hear(before: PageState, event: Extract<PageEvent, { type: 'reported' }>): Step {
+  const { ready, painted, now } = event;
+  const height = Math.min(event.height, MOST_HEIGHT);
   const heard = {
     ...before,
+    hasStarted: true,
     hasReported: true,
-    isPainted: true,
+    hasPainted: before.hasPainted || painted,
+    isPainted: before.isPainted || painted,
     isReady: ready,
     wasComplete: before.wasComplete || ready,
   };
   const [state, ...commands] = follow(heard, height, now);
-  if (!before.hasReported) commands.push({ type: 'cancelSilence' }, { type: 'show' });
+  if (painted && !before.hasPainted) commands.push({ type: 'cancelSilence' }, { type: 'show' });
+  else if (!painted && !before.hasReported) commands.push({ type: 'startSilence', delayMs: DRAWING_MS });
   if (ready && !before.isReady) {
     commands.push({ type: 'announceReady', height: Math.max(height, state.minHeight) });
   }

@@ -5,6 +5,8 @@ export interface EmailBridgeOptions {
   /** Pictures that take longer are not waited for. */
   readyTimeoutMs: number;
   backgroundColor: string;
+  /** The letter's colours stay as its sender chose them: its dark ground, too, then belongs to its light text. */
+  keepsGround?: boolean;
   bodyPadding?: string;
   bodyColor?: string;
   themeCss?: string;
@@ -26,9 +28,13 @@ export type BridgeMessage =
       height: number;
       /** The page and its pictures are complete, or were waited for long enough. */
       ready: boolean;
+      /** There is something to see. */
+      painted: boolean;
       scale: number;
       source: string;
     }
   | { type: 'copyTemplate'; target: string; source: string }
+  /** A pressed link leads to this place of the page, so far below its top. */
+  | { type: 'place'; top: number; source: string }
   /** It has begun to read the letter, which may take it a while. */
   | { type: 'started'; source: string };

@@ -14,6 +14,7 @@ interface MailPageOptions {
   images?: ReadonlyMap<string, string>;
   onReady?: (height: number) => void;
   onCopyTemplate?: (target: string) => void;
+  onPlace: (top: number) => void;
 }
 
 type Timer = 'pause' | 'silence';
@@ -28,7 +29,7 @@ let pageCount = 0;
 
 /** Runs the machine of a mail page: hands it what happens and does what it says. */
 export function useMailPage(options: MailPageOptions) {
-  const { html, minHeight, knownHeight, images, onReady, onCopyTemplate } = options;
+  const { html, minHeight, knownHeight, images, onReady, onCopyTemplate, onPlace } = options;
   const [page, setPage] = useState<PageState>(() => beginPage(minHeight, knownHeight));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same page may need a new view
   const newest = useMemo<LoadedPage>(() => ({ key: ++pageCount, html }), [html, page.mount]);
@@ -99,9 +100,11 @@ export function useMailPage(options: MailPageOptions) {
   const handleMessage = useStableCallback((text: string) => {
     const message = readBridgeMessage(text);
     if (message?.type === 'copy') onCopyTemplate?.(message.target);
+    if (message?.type === 'place') onPlace(message.top);
     if (message?.type === 'started') send({ type: 'started' });
     if (message?.type !== 'height') return;
-    send({ type: 'reported', height: message.height, ready: message.ready, now: Date.now() });
+    const { height, ready, painted } = message;
+    send({ type: 'reported', height, ready, painted, now: Date.now() });
   });
 
   return {
@@ -110,6 +113,7 @@ export function useMailPage(options: MailPageOptions) {
     painted: page.isPainted ? painted : newest,
     frame,
     handleMessage,
+    handleLoad: useCallback(() => send({ type: 'loaded' }), [send]),
     handleLost: useCallback(() => send({ type: 'died' }), [send]),
     retry: useCallback(() => send({ type: 'retried' }), [send]),
   };

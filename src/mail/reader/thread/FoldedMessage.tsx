@@ -6,6 +6,7 @@ import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
 import { HeaderAction } from '../header/HeaderAction';
 import { SenderAvatar } from '../header/SenderAvatar';
 import type { ThreadRow, ThreadRowHandlers } from './types';
@@ -30,10 +31,12 @@ export function FoldedMessage({ row, full, press, selection, onStarPress }: Fold
   const { from, flagged = false } = row;
   const { isSelecting, isSelected, toggle } = selection;
   const name = getSenderName(from ?? {}) || 'Unknown';
+  const folder = useAppSelector(({ mailbox }) => mailbox.data.find(({ id }) => id === row.mailbox));
+  const isThrownAway = isMailboxType(folder, 'trash') || isMailboxType(folder, 'junk');
 
   const hasAttachments = row.hasAttachments || (full?.attachments?.length ?? 0) > 0;
   return (
-    <View>
+    <View style={isThrownAway && styles.thrownAway}>
       <Pressable
         {...press}
         accessibilityRole="button"
@@ -53,6 +56,11 @@ export function FoldedMessage({ row, full, press, selection, onStarPress }: Fold
           </Typography>
         </View>
         <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
+          {isThrownAway && (
+            <Typography weight="600" color={colors.textSecondary} style={styles.small}>
+              {`In ${getFolderDisplayName(folder?.name ?? '')}  `}
+            </Typography>
+          )}
           {preview}
         </Typography>
       </Pressable>
@@ -98,6 +106,7 @@ const styles = StyleSheet.create({
   },
   topLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1 },
+  thrownAway: { opacity: 0.6 },
   small: { fontSize: 15, lineHeight: 20 },
   avatar: { position: 'absolute', left: INSET, top: INSET },
   marks: {

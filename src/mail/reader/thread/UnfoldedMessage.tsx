@@ -49,7 +49,7 @@ export function UnfoldedMessage({
   const { content, hasFailed } = useOpenedContent(message);
   const template = useTemplateBodyHtml(message);
   const query = useGetMessageQuery({ mailbox: message.mailbox, id: message.id });
-  const isBodyAwaited = useFullBody(message, query);
+  useFullBody(message, query);
   const details = useMemo(() => buildEmailDetailsFromMessage(message, content), [message, content]);
   const envelope = details ?? readEnvelope(message);
   /** An answer quotes what was sealed, not the seal. */
@@ -70,8 +70,7 @@ export function UnfoldedMessage({
     wasAnnounced.current = true;
     handlers.onThreadContentReady(row, readable);
   });
-  const isLoading = template.isLoading || isBodyAwaited;
-  const isWaiting = isLoading || (isSealed && !hasFailed);
+  const isWaiting = template.isLoading || (isSealed && !hasFailed);
   const hasNoPage = html === '' && !isWaiting;
   useEffect(() => {
     if (hasNoPage) announce();
@@ -120,7 +119,7 @@ export function UnfoldedMessage({
           {hasFailed ? 'This encrypted message could not be decrypted on this device.' : 'Decrypting…'}
         </Typography>
       )}
-      {html === '' && isLoading && <LetterPlaceholder />}
+      {html === '' && template.isLoading && <LetterPlaceholder />}
       {!isSealed && html !== '' && (
         <LetterBody
           mailboxId={message.mailbox}

@@ -1,0 +1,133 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, getRequests, signIn } from './app';
+
+const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
+const getFrame = (page: Page) => page.locator('iframe[title="Message"]').first();
+const getLetter = (page: Page) => getFrame(page).contentFrame();
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+async function openLetter(page: Page, subject: string, letter: object): Promise<void> {
+  await control('POST', '/messages', { to: 'alice', from: DANA, subject, ...letter });
+  await page.getByText(subject, { exact: true }).first().click();
+}
+
+test('a letter that opens on a busy phone shows its text as soon as there is some', async () => {
+  const page = await signIn('alice');
+  await control('POST', '/messages', { to: 'alice', from: DANA, subject: 'Busy', html: '<p>At last</p>' });
+  await page.getByText('Busy', { exact: true }).waitFor();
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: 20 });
+  await page.getByText('Busy', { exact: true }).click();
+  await getLetter(page).getByText('At last').waitFor();
+  const shownAt = Date.now();
+  await page.getByRole('progressbar', { name: 'Loading message' }).waitFor({ state: 'detached' });
+  expect(Date.now() - shownAt).toBeLessThan(10_000);
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+});
+
+test('nothing of a letter is out of reach, however wide or high it claims to be', async () => {
+  const page = await signIn('alice');
+  const cells = Array.from(
+    { length: 40 },
+    (_, day) => `<td style="white-space:nowrap">Early shift ${day}</td>`,
+  );
+  const house = '<p>Many words about the house.</p>'.repeat(40);
+  const html = `
+    <p><a href="#cellar">To the cellar</a></p>
+    <table><tr>${cells.join('')}</tr></table>
+    <div style="height:1e9px"></div>${house}
+    <h2><a name="cellar"></a>The cellar</h2><p>The last line</p>`;
+  await openLetter(page, 'Shifts', { html });
+
+  const lastCell = getLetter(page).getByText('Early shift 39');
+  await lastCell.waitFor();
+  const getRight = async () => {
+    const [cell, letter] = [await lastCell.boundingBox(), await getFrame(page).boundingBox()];
+    return cell!.x + cell!.width - letter!.x - letter!.width;
+  };
+  expect(await getRight()).toBeGreaterThan(100);
+  await getLetter(page).getByText('Early shift 1', { exact: true }).hover();
+  await page.mouse.wheel(5000, 0);
+  await expect.poll(getRight).toBeLessThan(1);
+
+  expect((await getFrame(page).boundingBox())!.height).toBeLessThan(5000);
+  await getLetter(page).getByRole('link', { name: 'To the cellar' }).click();
+  const getTop = async () => (await getLetter(page).getByText('The last line').boundingBox())!.y;
+  await expect.poll(getTop).toBeLessThan(800);
+});
+
+test('light text keeps the dark ground that it was written for', async () => {
+  const page = await signIn('alice', { colorScheme: 'light' });
+  const html = '<html><head><style>body{background:#101020;color:#fff}</style></head><body><p>Night sale</p>';
+  await openLetter(page, 'Night', { html });
+  await getLetter(page).getByText('Night sale').waitFor();
+  const getColors = () =>
+    getLetter(page)
+      .locator('body')
+      .evaluate((body) => {
+        const { color, backgroundColor } = getComputedStyle(body);
+        return [color, backgroundColor, getComputedStyle(body.firstElementChild!).backgroundColor];
+      });
+  await expect.poll(getColors).toEqual(['rgb(255, 255, 255)', 'rgb(16, 16, 32)', 'rgba(0, 0, 0, 0)']);
+});
+
+test('what is read stays where it is when the thread grows, above it as well as below', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Re: Garden project', { exact: true }).first().click();
+  const text = getLetter(page).getByText('The seeds have arrived');
+  const getTop = async () => (await text.boundingBox())?.y;
+  await page.getByRole('button', { name: 'Show 5 more messages' }).waitFor();
+  await text.waitFor();
+  const top = await getTop();
+  const answer = { to: 'alice', from: DANA, subject: 'Re: Garden project', thread: 't_alice_58' };
+  await control('POST', '/messages', { ...answer, html: '<p>And the gate?</p>' });
+  await page.getByRole('button', { name: /And the gate/ }).waitFor();
+  expect(await getTop()).toBe(top);
+
+  await press(page, 'Show 5 more messages');
+  await expect.poll(getTop).toBeGreaterThan(top! + 300);
+  const lower = await getTop();
+  const date = new Date(Date.now() - 1e10).toISOString();
+  await control('POST', '/messages', { ...answer, date, html: '<p>Found in the cellar</p>' });
+  await page.getByRole('button', { name: /Found in the cellar/ }).waitFor();
+  expect(await getTop()).toBe(lower);
+});
+
+test('a message of the thread that was thrown away says where it lies', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Re: Dinner on Friday', { exact: true }).first().click();
+  await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
+  await getLetter(page).getByText('the new place at the harbour').waitFor();
+  await page.getByRole('toolbar').getByRole('button', { name: 'Trash' }).click();
+  await page.getByRole('button', { name: /In Trash.*Are you free/ }).waitFor();
+  await press(page, 'Undo');
+  await page.getByRole('button', { name: /In Trash/ }).waitFor({ state: 'detached' });
+});
+
+test('a letter that could not be loaded says so, can be dealt with, and comes by itself', async () => {
+  const page = await signIn('alice');
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/messages/1001$', status: 500 });
+  await openLetter(page, 'Late', { html: '<p>Better late</p>' });
+  await page.getByText(/^This message could not be loaded/).waitFor();
+  const bar = page.getByRole('toolbar');
+  await bar.getByRole('button', { name: 'Star', exact: true }).click();
+  await bar.getByRole('button', { name: 'Unstar' }).waitFor();
+  const isStarred = async () =>
+    (await getRequests()).some(({ body }) => (body as { flagged?: boolean } | null)?.flagged);
+  await expect.poll(isStarred).toBe(true);
+  await control('DELETE', `/rules/${id}`);
+  await getLetter(page).getByText('Better late').waitFor();
+});
+
+test('a letter that is gone says so, and an empty one is shown as empty', async () => {
+  const page = await signIn('alice');
+  const answer = { status: 404, body: { error: 'Message not found', message: 'Message not found' } };
+  await control('POST', '/rules', { path: '/messages/1001$', ...answer });
+  await openLetter(page, 'Gone', { html: '<p>Nobody reads this</p>' });
+  await page.getByText(/^This message no longer exists/).waitFor();
+  expect(await page.getByRole('button', { name: 'Trash' }).count()).toBe(0);
+  await press(page, 'Back');
+  await openLetter(page, 'Nothing', { html: '' });
+  await page.getByText('No content').waitFor();
+});

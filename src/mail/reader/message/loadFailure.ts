@@ -1,0 +1,19 @@
+import type { ApiError } from '@/api/types';
+
+/** Why there is nothing to read yet, or ever. */
+export interface LoadFailure {
+  text: string;
+  /** Asking again brings nothing. */
+  isGone: boolean;
+}
+
+const GONE = 'This message no longer exists. It may have been deleted or moved on another device.';
+const OFFLINE = 'You are offline. This message opens as soon as you are connected again.';
+const FAILED = 'This message could not be loaded. Another attempt follows in a moment.';
+
+/** Nothing while an answer may still come. */
+export function explainFailure(error: Partial<ApiError> | undefined, isOnline: boolean): LoadFailure | null {
+  if (error?.status === 404) return { text: GONE, isGone: true };
+  if (!isOnline) return { text: OFFLINE, isGone: false };
+  return error ? { text: FAILED, isGone: false } : null;
+}
