@@ -42,11 +42,14 @@ export function LetterBody({
 }: LetterBodyProps) {
   const openLink = useLetterLinks(html);
   const [nonce] = useState(createEmailCspNonce);
-  const [isQuoteOpen, setQuoteOpen] = useState(false);
+  /** Until somebody decides, the quote is open where there is nothing else to read. */
+  const [chosenOpen, setQuoteOpen] = useState<boolean>();
   const { images, fetched } = useInlineImages({ mailboxId, messageId }, html, attachments);
   const prepare = useCallback(
     (text: string) =>
-      isTemplate ? { ownHtml: text, mainHtml: text, blockquoteHtml: null } : prepareBody(text, images),
+      isTemplate
+        ? { ownHtml: text, mainHtml: text, blockquoteHtml: null, isOnlyQuote: false }
+        : prepareBody(text, images),
     [isTemplate, images],
   );
   const parts = useTextWork(html, prepare);
@@ -59,7 +62,8 @@ export function LetterBody({
   );
   if (!parts || mainPage === null) return <LetterPlaceholder />;
 
-  const { blockquoteHtml } = parts;
+  const { blockquoteHtml, isOnlyQuote } = parts;
+  const isQuoteOpen = chosenOpen ?? isOnlyQuote;
   return (
     <View>
       {cardSource && found && (

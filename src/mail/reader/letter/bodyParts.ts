@@ -1,6 +1,7 @@
 import { linkifyPlainTextUrls } from '@/html/linkify';
 import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
 import type { MessageAttachment } from '@/mail/records';
+import { htmlToPlainText } from '@/smartcards/htmlText';
 import {
   replaceAttachmentLinksWithDataUrls,
   replaceUnavailableInlineImages,
@@ -14,6 +15,8 @@ export interface ReaderBodyParts {
   mainHtml: string;
   /** The earlier messages that it quotes at its end. */
   blockquoteHtml: string | null;
+  /** There is nothing to read beside the quote. */
+  isOnlyQuote: boolean;
 }
 
 /** Pictures of the letter by their attachment ids. */
@@ -29,9 +32,11 @@ export function prepareBody(html: string, { loaded, unavailable }: InlineImages)
       unavailable,
     );
   const { html: main, blockquote } = divideMobileQuotesHtml(html);
+  const quote = blockquote?.trim();
   return {
     ownHtml: main,
     mainHtml: prepare(main.trim() || '<p>No content available</p>'),
-    blockquoteHtml: blockquote?.trim() ? prepare(blockquote.trim()) : null,
+    blockquoteHtml: quote ? prepare(quote) : null,
+    isOnlyQuote: Boolean(quote) && !/<img/i.test(main) && htmlToPlainText(main) === '',
   };
 }
