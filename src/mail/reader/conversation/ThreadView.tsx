@@ -4,8 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTheme } from '@/ui/theme';
 import { ThreadsList, type ThreadsListProps } from '../thread/ThreadsList';
 import { KeptPlace } from './KeptPlace';
-import { ShowPlaceProvider } from './showPlace';
 import type { Conversation } from './useConversation';
+import { ShowPlaceProvider } from './useShowPlace';
 import type { ThreadScroll } from './useThreadScroll';
 
 /** A thread of so many messages starts with the earlier ones folded away. */

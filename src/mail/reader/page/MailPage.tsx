@@ -5,7 +5,7 @@ import { Touchable } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { useShowPlace } from '../conversation/showPlace';
+import { useShowPlace } from '../conversation/useShowPlace';
 import { LETTER_PLACEHOLDER_HEIGHT, LetterPlaceholder } from '../letter/LetterPlaceholder';
 import { useMailPage } from './useMailPage';
 
