@@ -207,13 +207,15 @@ test('a letter keeps its signature when another account takes the screen', async
     .toMatchObject({ subject: 'By Alice', intro: 'Best regards, Alice' });
 });
 
-/** Whether the device still holds the text for the next start. */
-const isKept = (page: Page, text: string) =>
-  page.evaluate(
-    (words) =>
-      Object.entries(localStorage).some(([key, value]) => /^unsaved-/.test(key) && value.includes(words)),
-    text,
-  );
+/** The page is killed with everything that the device holds by then. */
+async function kill(page: Page): Promise<void> {
+  await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
+  await page.reload();
+}
+
+/** How many letters lie on the device alone. Nobody can read them there. */
+const countKept = (page: Page) =>
+  page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('unsaved-letters/')).length);
 
 test('what was written without a network lies in Drafts, once, although the page was killed', async () => {
   const page = await signIn('alice');
@@ -222,12 +224,13 @@ test('what was written without a network lies in Drafts, once, although the page
   await addRecipient(page, BOB);
   await page.getByLabel('Subject').fill('On the train');
   await write(page, 'Nobody shall lose this');
-  await expect.poll(() => isKept(page, 'Nobody shall lose this')).toBe(true);
-  await page.reload();
+  await kill(page);
+  expect(await countKept(page)).toBe(1);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Nobody shall lose this');
   await page.getByRole('button', { name: 'Compose', exact: true }).waitFor();
   await control('DELETE', `/rules/${id}`);
   await expect.poll(() => readFolder('alice', 'drafts'), { timeout: 40_000 }).toContain('On the train');
-  await expect.poll(() => isKept(page, 'Nobody shall lose this')).toBe(false);
+  await expect.poll(() => countKept(page)).toBe(0);
   expect((await readFolder('alice', 'drafts')).filter((subject) => subject === 'On the train')).toHaveLength(
     1,
   );
@@ -241,10 +244,9 @@ test('a draft goes on with what was written when the page was killed', async () 
   await expect.poll(() => readFolder('alice', 'drafts')).toContain('Garden plan');
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '^/v1/', drop: true });
   await write(page, ', point two');
-  await expect.poll(() => isKept(page, 'point two')).toBe(true);
-  await page.reload();
+  await kill(page);
   await control('DELETE', `/rules/${id}`);
-  await expect.poll(() => isKept(page, 'point two'), { timeout: 40_000 }).toBe(false);
+  await expect.poll(() => countKept(page), { timeout: 40_000 }).toBe(0);
   const client = await service.signedIn('alice');
   const { body } = await client.get('/v1/mailboxes/alice-drafts/messages');
   const drafts = body.results.filter(({ subject }: Letter) => subject === 'Garden plan');

@@ -4,7 +4,8 @@ import { abandonRenewals } from '@/api/session';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { onProfileReceived } from '@/auth/receiveProfile';
 import { beforeSessionEnds } from '@/auth/signOut/logout';
-import { finishBeforeLogout } from '@/auth/signOut/unfinishedWork';
+import { finishBeforeLogout, keepBeyondLogout } from '@/auth/signOut/unfinishedWork';
+import { countUnsavedLetters, dropUnsavedLetters } from '@/mail/composer/drafts/letterCopy';
 import { onLetterSent } from '@/mail/composer/letter/sentLetters';
 import { finishLettersUnderWay } from '@/mail/composer/requests/lettersUnderWay';
 import { onSelectionLost, onUnseenChanged } from '@/mail/folders/mailboxApi';
@@ -33,6 +34,7 @@ export function connectRooms(): void {
   onUnseenChanged(readListAgain);
   beforeSessionEnds(disposeMailboxesSocket);
   finishBeforeLogout(finishLettersUnderWay);
+  keepBeyondLogout({ count: countUnsavedLetters, drop: dropUnsavedLetters });
   onAccountDeparture(abandonRenewalsOf);
   onLetterSent(requestReviewAfterFirstEmailSent);
 }

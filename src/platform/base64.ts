@@ -8,3 +8,15 @@ export function toBase64(bytes: Uint8Array<ArrayBuffer>): string {
   }
   return text;
 }
+
+const STRETCH = 8 * PIECE;
+
+/** For files of any size: whoever is typing meanwhile types on. */
+export async function encodeFile(bytes: Uint8Array<ArrayBuffer>): Promise<string> {
+  const stretches = [toBase64(bytes.subarray(0, STRETCH))];
+  for (let start = STRETCH; start < bytes.length; start += STRETCH) {
+    await new Promise((resolve) => setTimeout(resolve, 0));
+    stretches.push(toBase64(bytes.subarray(start, start + STRETCH)));
+  }
+  return stretches.join('');
+}

@@ -1,3 +1,4 @@
+import { encodeFile } from './base64';
 import { toPath } from './filePath';
 import { findEntry, openBlob, openFolder, splitPath, writeStream } from './pageFiles';
 import type { PageFile, PageFolder } from './pageFolder';
@@ -41,18 +42,6 @@ export interface DeviceFiles {
   scan: (path: string) => Promise<void>;
 }
 
-/** A multiple of three bytes, so that the texts of all pieces join; a call takes only so many arguments. */
-const BASE64_PIECE = 3 * 8192;
-
-async function toBase64(blob: Blob): Promise<string> {
-  const bytes = new Uint8Array(await blob.arrayBuffer());
-  let text = '';
-  for (let start = 0; start < bytes.length; start += BASE64_PIECE) {
-    text += btoa(String.fromCharCode(...bytes.subarray(start, start + BASE64_PIECE)));
-  }
-  return text;
-}
-
 function fromBase64(text: string): Uint8Array<ArrayBuffer> {
   const characters = atob(text);
   const bytes = new Uint8Array(characters.length);
@@ -78,7 +67,7 @@ export const deviceFiles: DeviceFiles = {
     ),
   read: async (source, encoding) => {
     const blob = await openBlob(source);
-    return encoding === 'utf8' ? blob.text() : toBase64(blob);
+    return encoding === 'utf8' ? blob.text() : encodeFile(new Uint8Array(await blob.arrayBuffer()));
   },
   write: async (path, data, encoding) => {
     const content = new Blob([encoding === 'utf8' ? data : fromBase64(data)]);

@@ -12,6 +12,7 @@ export type Sides = [
   Kept<typeof import('./backButton'), typeof import('./backButton.native')>,
   Kept<typeof import('./base64'), typeof import('./base64.native')>,
   Kept<typeof import('./biometrics'), typeof import('./biometrics.native')>,
+  Kept<typeof import('./bodyParts'), typeof import('./bodyParts.native')>,
   Kept<typeof import('./buildSettings'), typeof import('./buildSettings.native')>,
   Kept<typeof import('./captchaFrame'), typeof import('./captchaFrame.native')>,
   Kept<typeof import('./clipboard'), typeof import('./clipboard.native')>,

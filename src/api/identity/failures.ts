@@ -20,6 +20,8 @@ export class SensitiveActionError extends Error {
   constructor(
     readonly reason: SensitiveFailureReason,
     readonly retryAfterSec: number | null = null,
+    /** The identity service could not be reached at all. */
+    readonly isUnreachable = false,
   ) {
     super(`sensitive action failed: ${reason}`);
   }

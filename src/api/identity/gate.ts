@@ -103,7 +103,8 @@ async function requireTicket(failOpen: boolean): Promise<ContextTicket | null> {
   const outcome = await getContextTicket();
   if (outcome.ok) return outcome.ticket;
   if (failOpen && FAIL_OPEN_FAILURES.includes(outcome.reason)) return null;
-  throw new SensitiveActionError(REASONS[outcome.reason]);
+  const isUnreachable = outcome.reason === 'network' || outcome.reason === 'timeout';
+  throw new SensitiveActionError(REASONS[outcome.reason], null, isUnreachable);
 }
 
 /** The signal takes the captcha away: whoever wanted the request has given it up. */

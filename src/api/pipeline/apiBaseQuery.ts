@@ -5,6 +5,7 @@ import { parseIdentityRejection } from '@/api/identity/rejection';
 import { ensureFreshSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
 import { BASE_URL } from '@/deployment/environment';
+import { getPartSize } from '@/platform/bodyParts';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { applyAuthHeaders } from './authHeaders';
 import {
@@ -101,10 +102,14 @@ export const getStoreAccess = (api: Pick<BaseQueryApi, 'getState' | 'dispatch'>)
   dispatch: api.dispatch,
 });
 
+function getBodySize({ body }: PreparedRequest): number {
+  if (!body || body instanceof FormData) return 0;
+  return typeof body === 'string' ? body.length : getPartSize(body);
+}
+
 function getTimeout(request: PreparedRequest, options: ApiEndpointOptions | undefined): number {
   if (!options?.isUpload) return TIMEOUT_MS;
-  const bytes = typeof request.body === 'string' ? request.body.length : 0;
-  return UPLOAD_TIMEOUT_MS + (bytes / SLOWEST_UPLOAD_PER_SECOND) * 1000;
+  return UPLOAD_TIMEOUT_MS + (getBodySize(request) / SLOWEST_UPLOAD_PER_SECOND) * 1000;
 }
 
 function pause(delayMs: number, signal: AbortSignal): Promise<void> {

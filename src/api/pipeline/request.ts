@@ -1,6 +1,8 @@
 import type { QueryReturnValue } from '@reduxjs/toolkit/query';
 import type { ApiError, ApiErrorData } from '@/api/types';
+import type { BodyPart } from '@/platform/bodyParts';
 import { httpFetch, readBytes } from '@/platform/http';
+import { writeJson } from './jsonPieces';
 
 /** A request as an endpoint describes it. */
 export interface ApiRequest {
@@ -18,7 +20,7 @@ export interface ApiRequest {
 /** A request whose body is ready for the wire, so that sending it again costs nothing. */
 export interface PreparedRequest extends ApiRequest {
   headers: Record<string, string | undefined>;
-  body?: string | FormData;
+  body?: string | BodyPart | FormData;
 }
 
 export interface ApiMeta {
@@ -40,7 +42,7 @@ export function prepareRequest(request: string | ApiRequest): PreparedRequest {
   const { headers, body, ...rest } = typeof request === 'string' ? { url: request } : request;
   if (body === undefined || body === null) return { ...rest, headers: { ...headers } };
   if (body instanceof FormData) return { ...rest, headers: { ...headers }, body };
-  return { ...rest, headers: { 'content-type': 'application/json', ...headers }, body: JSON.stringify(body) };
+  return { ...rest, headers: { 'content-type': 'application/json', ...headers }, body: writeJson(body) };
 }
 
 /** One exchange with the service. Every failure is a value; nothing is thrown. */

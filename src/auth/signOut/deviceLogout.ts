@@ -5,7 +5,7 @@ import type { DeviceAccount } from '@/accounts/types';
 import type { AppThunk } from '@/store/state';
 import { setAccountPushRegistration } from './accountRequests';
 import { endSession, isReplaced } from './tellLogout';
-import { finishWork } from './unfinishedWork';
+import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
 
 const PATIENCE_MS = 3000;
 
@@ -19,13 +19,14 @@ export async function waitPatiently(work: PromiseLike<unknown>): Promise<void> {
   clearTimeout(timer);
 }
 
-/** Signs out an account that is not on screen. */
-export function logoutInactiveAccount(userId: string): AppThunk<Promise<void>> {
+/** Signs out an account that is not on screen. `confirmLoss` asks as it does for the one on screen. */
+export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
     await finishWork();
+    if (confirmLoss && !(await giveUpDeviceWork(userId, confirmLoss))) return;
     await waitPatiently(endSession(account, { getState }));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };

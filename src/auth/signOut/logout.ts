@@ -9,7 +9,7 @@ import { userApi } from '../userApi';
 import { setAccountPushRegistration } from './accountRequests';
 import { logoutInactiveAccount, waitPatiently } from './deviceLogout';
 import { trackLogout } from './tellLogout';
-import { finishWork } from './unfinishedWork';
+import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
 
 const end = createOccasion('[Logout] Something went on after the session:');
 
@@ -27,13 +27,17 @@ async function attempt(step: () => unknown): Promise<void> {
   }
 }
 
-/** The user's own logout of the account on screen: the service hears of it, then the account leaves the device. */
-export function logoutActiveAccount(): AppThunk<Promise<void>> {
+/**
+ * The user's own logout of the account on screen: the service hears of it, then the account leaves the device. Whatever
+ * could not be saved before waits there for the account's return, or is given up if `confirmLoss` is there to ask.
+ */
+export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
     await finishWork();
+    if (confirmLoss && activeUserId && !(await giveUpDeviceWork(activeUserId, confirmLoss))) return;
     await attempt(async () => {
       if (account) await waitPatiently(setAccountPushRegistration(account, false));
       // Whoever signs in next registers anew, also when it is the same account.

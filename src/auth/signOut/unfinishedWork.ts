@@ -11,3 +11,27 @@ export function finishBeforeLogout(finish: () => Promise<unknown>): () => void {
 export async function finishWork(): Promise<void> {
   await Promise.allSettled([...registered].map((finish) => finish()));
 }
+
+/** What an account has made and only this device has. It outlives the session, unless the user gives it up. */
+interface DeviceWork {
+  count: (userId: string) => number;
+  drop: (userId: string) => void;
+}
+
+const deviceWork = new Set<DeviceWork>();
+
+export function keepBeyondLogout(work: DeviceWork): void {
+  deviceWork.add(work);
+}
+
+/** Asked with the number of letters that nobody else has. */
+export type ConfirmLoss = (letters: number) => Promise<boolean>;
+
+/** False when the user would rather stay than lose something. */
+export async function giveUpDeviceWork(userId: string, confirm: ConfirmLoss): Promise<boolean> {
+  const letters = [...deviceWork].reduce((sum, { count }) => sum + count(userId), 0);
+  if (letters === 0) return true;
+  if (!(await confirm(letters))) return false;
+  for (const { drop } of deviceWork) drop(userId);
+  return true;
+}

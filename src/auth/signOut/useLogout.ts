@@ -2,16 +2,38 @@ import { useCallback } from 'react';
 import { useAppDispatch } from '@/store/hooks';
 import { type AlertOptions, VorlixAlert } from '@/ui/alerts';
 import { logoutActiveAccount } from './logout';
+import type { ConfirmLoss } from './unfinishedWork';
+
+type LogoutOptions = Pick<AlertOptions, 'isAboveLock'>;
+
+/** A letter that could not be saved is lost with the user's word alone. */
+export const confirmLetterLoss =
+  ({ isAboveLock }: LogoutOptions = {}): ConfirmLoss =>
+  (letters) =>
+    new Promise((resolve) => {
+      const text =
+        letters === 1
+          ? "A message of yours isn't saved yet. It will be lost when you log out."
+          : `${letters} messages of yours aren't saved yet. They will be lost when you log out.`;
+      const buttons = [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'Log Out', style: 'destructive', onPress: () => resolve(true) },
+      ] as const;
+      VorlixAlert.alert('Unsaved messages', text, buttons, { isAboveLock, onDismiss: () => resolve(false) });
+    });
 
 /** The user's logout of the account on screen. Neither call ever fails. */
 export function useLogout() {
   const dispatch = useAppDispatch();
-  const handleLogout = useCallback(() => dispatch(logoutActiveAccount()), [dispatch]);
+  const handleLogout = useCallback(
+    (options?: LogoutOptions) => dispatch(logoutActiveAccount(confirmLetterLoss(options))),
+    [dispatch],
+  );
   const confirmLogout = useCallback(
-    (options?: Pick<AlertOptions, 'isAboveLock'>) => {
+    (options?: LogoutOptions) => {
       const buttons = [
         { text: 'Cancel', style: 'cancel' },
-        { text: 'Log Out', style: 'destructive', onPress: () => void handleLogout() },
+        { text: 'Log Out', style: 'destructive', onPress: () => void handleLogout(options) },
       ] as const;
       VorlixAlert.alert('Log Out', 'Are you sure you want to log out?', buttons, options);
     },

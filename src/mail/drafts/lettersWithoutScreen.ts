@@ -1,8 +1,8 @@
-import type { MessageRow, SavedDraftRef } from '@/mail/records';
+import type { FullMessage, SavedDraftRef } from '@/mail/records';
 import type { ComposerData } from '@/mail/routeParams';
 
 interface WithDraft {
-  isStoredIn: (draft: SavedDraftRef, message?: MessageRow) => boolean;
+  isStoredIn: (draft: SavedDraftRef, message?: FullMessage) => boolean;
 }
 
 /** It was closed before its last words were stored. */
@@ -34,5 +34,5 @@ export function rememberLetter(letter: LetterWithoutScreen): () => void {
 }
 
 /** Whose draft it is. What lies in Drafts is older, and is going to be written over or sent. */
-export const findLetterOf = (draft: SavedDraftRef, message?: MessageRow): LetterWithoutScreen | undefined =>
+export const findLetterOf = (draft: SavedDraftRef, message?: FullMessage): LetterWithoutScreen | undefined =>
   [...letters].find(({ isStoredIn }) => isStoredIn(draft, message));

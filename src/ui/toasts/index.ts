@@ -3,6 +3,7 @@ export {
   commitOpenUndo,
   dismissToast,
   isUndoOpen,
+  showActionToast,
   showBlacklistToast,
   showCopyToast,
   showErrorToast,

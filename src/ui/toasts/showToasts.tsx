@@ -1,7 +1,14 @@
 import { deviceClock } from '@/platform/clock';
 import { ProcessingToast, type ProcessingToastIcon } from './ProcessingToast';
 import { SecureIsEnabledToast } from './SecureIsEnabledToast';
-import { CopyToast, ErrorToast, InfoToast, MessageSentToast, SuccessToast } from './toastContents';
+import {
+  ActionToast,
+  CopyToast,
+  ErrorToast,
+  InfoToast,
+  MessageSentToast,
+  SuccessToast,
+} from './toastContents';
 import { createToastPresenter, type ToastId, type ToastOptions } from './toastPresenter';
 import { UndoToastContent } from './UndoToastContent';
 import { createUndo } from './undo';
@@ -34,6 +41,26 @@ export function showSelectionLimitToast(message: string): void {
 
 export function showCopyToast(message = 'Email address is copied', options?: ToastOptions): void {
   toasts.show(() => <CopyToast message={message} onClose={toasts.dismissAll} />, options);
+}
+
+interface ToastAction {
+  label: string;
+  onPress: () => void;
+}
+
+/** For what must not be missed: stays until somebody acts, or until the next toast. */
+export function showActionToast(message: string, { label, onPress }: ToastAction): void {
+  toasts.show(
+    (id) => {
+      const close = () => toasts.dismiss(id);
+      const act = () => {
+        close();
+        onPress();
+      };
+      return <ActionToast message={message} label={label} onPress={act} onClose={close} />;
+    },
+    { duration: Number.POSITIVE_INFINITY },
+  );
 }
 
 export function showMessageSentToast(message: string, onViewPress?: () => void): void {

@@ -50,6 +50,22 @@ export function InfoToast({ message, onClose }: ToastContentProps) {
   );
 }
 
+interface ActionToastProps extends ToastContentProps {
+  label: string;
+  onPress: () => void;
+}
+
+export function ActionToast({ message, label, onPress, onClose }: ActionToastProps) {
+  return (
+    <ToastCard>
+      <ToastSign sign="info" />
+      <ToastMessage>{message}</ToastMessage>
+      <ToastActionButton label={label} onPress={onPress} />
+      <ToastCloseButton onPress={onClose} />
+    </ToastCard>
+  );
+}
+
 export function CopyToast({ message, onClose }: ToastContentProps) {
   return (
     <ToastCard margins={16} isLight>

@@ -1,3 +1,4 @@
+import { type EncodedText, encodeText } from '@/api/pipeline/jsonPieces';
 import type { AttachmentSource } from '@/mail/routeParams';
 import { deviceFiles } from '@/platform/files';
 import type { LetterRequests } from '../requests/letterRequests';
@@ -30,22 +31,20 @@ export function loadDraftAttachmentContent(
 export const releaseDraftAttachmentContent = (): void => downloads.clear();
 
 /** Text behind the head of a data URL. */
-export const stripBase64Header = (text: string): string => text.slice(text.indexOf(',') + 1);
+export const stripBase64Header = (text: string): string =>
+  text.startsWith('data:') ? text.slice(text.indexOf(',') + 1) : text;
 
-/** What was read once, by the attachment's id. */
-export type AttachmentContents = Map<string, string>;
+/** What was read once, by the attachment's id, and ready for any number of requests. */
+export type AttachmentContents = Map<string, EncodedText>;
 
-async function readContent(
+const readContent = async (
   { id, content, source, uri }: ComposerAttachment,
   requests: Requests,
-  contents: AttachmentContents,
-): Promise<string> {
+): Promise<string> => {
   if (content !== undefined) return stripBase64Header(content);
-  const known = contents.get(id);
-  if (known !== undefined) return known;
   if (source) return loadDraftAttachmentContent(requests, source, id);
   return stripBase64Header(await deviceFiles.read(uri, 'base64'));
-}
+};
 
 /** Rejects with "Failed to read attachment: …" when its bytes can't be had. */
 export async function buildAttachmentPayload(
@@ -54,10 +53,14 @@ export async function buildAttachmentPayload(
   contents: AttachmentContents = new Map(),
 ): Promise<AttachmentPayload> {
   const { id, filename, type, contentDisposition = 'attachment', size, cid } = attachment;
-  const content = await readContent(attachment, requests, contents).catch((cause) => {
-    throw new Error(`Failed to read attachment: ${filename}`, { cause });
-  });
-  contents.set(id, content);
+  let content = contents.get(id);
+  if (!content) {
+    const text = await readContent(attachment, requests).catch((cause) => {
+      throw new Error(`Failed to read attachment: ${filename}`, { cause });
+    });
+    content = await encodeText(text);
+    contents.set(id, content);
+  }
   return { filename, contentType: type, content, contentDisposition, size, ...(cid && { cid }) };
 }
 

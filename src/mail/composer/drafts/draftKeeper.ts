@@ -1,7 +1,7 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { rememberLetter } from '@/mail/drafts/lettersWithoutScreen';
-import type { DraftReference, MessageRow, SavedDraftRef } from '@/mail/records';
+import type { DraftReference, FullMessage, SavedDraftRef } from '@/mail/records';
 import type { ComposerData } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
@@ -9,12 +9,12 @@ import type { Signal } from '@/platform/signal';
 import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
 import type { LetterRequests } from '../requests/letterRequests';
 import { followLetter } from '../requests/lettersUnderWay';
-import { findStoredCopy, isCopyOf, noteStored, type UnansweredLetter } from '../requests/storedCopies';
-import type { AttachmentPayload } from '../requests/wireTypes';
+import type { UnansweredLetter } from '../requests/storedCopies';
+import { getKnownMarks } from '../requests/storedCopies';
 import type { ComposerForm } from '../types';
-import { buildDraftPayload } from './draftPayload';
 import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
 import type { LetterCopy } from './letterCopy';
+import { createLetterDrafts } from './letterDrafts';
 import { buildReturnedLetterData } from './returnedLetter';
 
 const SAVE_DELAY_MS = 1000;
@@ -23,6 +23,9 @@ const COPY_DELAY_MS = 250;
 const PENDING_SAVE_PATIENCE_MS = 8000;
 const FIRST_RETRY_MS = 5000;
 const LONGEST_RETRY_MS = 60_000;
+/** Every save uploads all files anew: with more than this they are given time between two of them. */
+const LIGHT_FILES_BYTES = 1024 * 1024;
+const HEAVY_SAVE_INTERVAL_MS = 30_000;
 
 interface DraftKeeperOptions {
   requests: LetterRequests;
@@ -40,12 +43,14 @@ interface DraftKeeperOptions {
   /** Of the same letter, begun on another screen. */
   savesUnderWay?: Promise<void>;
   onSaved?: () => void;
+  /** Its draft has been changed elsewhere: that stays, and the letter lies beside it from now on. */
+  onParted?: () => void;
   clock: Clock;
   appState: Pick<Signal<AppState>, 'get' | 'listen'>;
 }
 
-const isSamePlace = (one: SavedDraftRef | null, other: SavedDraftRef | null) =>
-  one?.id === other?.id && one?.mailbox === other?.mailbox;
+const isHeavy = ({ attachments }: ComposerForm) =>
+  attachments.reduce((bytes, { size }) => bytes + size, 0) > LIGHT_FILES_BYTES;
 
 const isSameLetter = (one: ComposerForm, other: ComposerForm) =>
   one.encryption.encryptionType === other.encryption.encryptionType &&
@@ -64,35 +69,43 @@ export function createDraftKeeper({
   reference,
   draft: openedDraft,
   isUnsaved = false,
-  unanswered: openedUnanswered = null,
+  unanswered = null,
   copy,
   savesUnderWay = Promise.resolve(),
   onSaved = () => {},
+  onParted = () => {},
   clock,
   appState,
 }: DraftKeeperOptions) {
   const contents: AttachmentContents = new Map();
-  /** All that the letter has left at the service; the last one is its draft. */
-  const stored = new Map<string, SavedDraftRef>(openedDraft && [[openedDraft.id, openedDraft]]);
-  let draft: SavedDraftRef | null = openedDraft ?? null;
+  const drafts = createLetterDrafts({
+    ...{ requests, contents, draftsFolder, reference, draft: openedDraft, unanswered, onParted },
+    onFirstSave: () => keepCopy(),
+  });
   let latest: ComposerForm | undefined;
   let savedSnapshot: string | null = null;
-  /** The first save, as long as nobody knows which draft it has made. */
-  let unanswered = openedUnanswered;
+  let sent: UnansweredLetter | undefined;
   let isSuspended = false;
   let hasEnded = false;
   let pendingSaves = savesUnderWay;
   let retryDelay = FIRST_RETRY_MS;
   let stopTimer: (() => void) | null = null;
   let stopCopying: (() => void) | null = null;
+  /** After a heavy save the next one has to wait, unless it is the last. */
+  let isResting = false;
+  let isSaveWaiting = false;
+  let stopRest = () => {};
   let forgetClosed = () => {};
-  if (openedDraft) noteStored(requests, openedDraft);
 
-  function keepCopy(sentAt?: number): void {
+  function keepCopy(): void {
     stopCopying?.();
     stopCopying = null;
     if (!latest || isDraftEmpty(latest)) copy.remove();
-    else copy.keep({ form: latest, reference, draft, unanswered, sentAt });
+    else {
+      const draft = drafts.getDraft();
+      const marks = draft ? getKnownMarks(requests, draft) : [];
+      copy.keep({ form: latest, reference, draft, marks, unanswered: drafts.getUnanswered(), sent });
+    }
   }
 
   function removeCopy(): void {
@@ -106,15 +119,30 @@ export function createDraftKeeper({
     stopTimer = clock.after(delay, enqueue);
   }
 
+  function saveSoon(): void {
+    if (isResting && appState.get() === 'active') isSaveWaiting = true;
+    else schedule(appState.get() === 'active' ? SAVE_DELAY_MS : 0);
+  }
+
+  function endRestLater(): void {
+    stopRest();
+    stopRest = clock.after(HEAVY_SAVE_INTERVAL_MS, () => {
+      isResting = false;
+      if (isSaveWaiting && !isSuspended) enqueue();
+    });
+  }
+
   function enqueue(): void {
     stopTimer?.();
     stopTimer = null;
+    isSaveWaiting = false;
     pendingSaves = pendingSaves.then(save).catch((error: ApiError | Error) => {
       console.debug('[Draft] A save failed:', error);
       if (isSuspended || stopTimer) return;
       if (!isWorthRetrying(error as ApiError)) {
         // Nothing of an account that has left stays in memory.
         forgetClosed();
+        if (hasEnded) copy.release();
         return;
       }
       schedule(retryDelay);
@@ -129,20 +157,23 @@ export function createDraftKeeper({
     const form = latest;
     if (!form || isSuspended) return;
     const snapshot = getDraftSnapshot(form);
-    if (snapshot === savedSnapshot || (!draft && isDraftEmpty(form))) {
+    if (snapshot === savedSnapshot || (!drafts.getDraft() && isDraftEmpty(form))) {
       removeCopy();
       forgetClosed();
       return;
     }
+    isResting = isHeavy(form);
     const { attachments, isComplete } = await readAttachments(form);
-    if (isSuspended || !(await submit(form, attachments))) return;
+    if (isResting) endRestLater();
+    if (isSuspended) return;
+    if (!(await drafts.save({ form, attachments }, () => !isSuspended))) return;
     retryDelay = FIRST_RETRY_MS;
     // Without all its files the letter isn't safe yet: the next change or the end tries again.
     savedSnapshot = isComplete ? snapshot : null;
     if (!isSuspended) form === latest ? removeCopy() : keepCopy();
     if (form === latest) forgetClosed();
     onSaved();
-    if (isComplete) await discardDrafts(draft);
+    if (isComplete) await drafts.discardOthers(drafts.getDraft());
   }
 
   /** A file that can't be read keeps the text from nothing. */
@@ -152,68 +183,12 @@ export function createDraftKeeper({
     );
     const missing = attachments.filter((_, index) => read[index]?.status === 'rejected');
     // The stored draft may hold the only copy of a file: then a new one is begun beside it.
-    const isHeld = missing.some(({ source }) => source?.messageId === draft?.id);
-    if (draft && isHeld) draft = null;
+    const draft = drafts.getDraft();
+    if (draft && missing.some(({ source }) => source?.messageId === draft.id)) drafts.setDraft(null);
     return {
       attachments: read.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : [])),
       isComplete: missing.length === 0,
     };
-  }
-
-  /** False when the service took nothing. */
-  async function submit(form: ComposerForm, attachments: AttachmentPayload[]): Promise<boolean> {
-    await findUnansweredDraft();
-    // Another screen may have taken the letter over, with the very draft that was looked for.
-    if (isSuspended) return false;
-    const replaced = draft;
-    const isRecognisable = form.subject.trim() !== '' || form.to.length + form.cc.length > 0;
-    if (!replaced && isRecognisable) {
-      const { subject, to, cc } = form;
-      unanswered = { form: { subject, to, cc }, since: Date.now() };
-      keepCopy();
-    }
-    try {
-      const body = buildDraftPayload({ form, attachments, reference, replaceDraftId: replaced?.id });
-      const { success, id, mailbox } = await requests.saveDraft(body);
-      unanswered = null;
-      if (success) setDraft({ id: String(id), mailbox });
-      return success;
-    } catch (error) {
-      if (replaced && (error as ApiError).status === 404) {
-        stored.delete(replaced.id);
-        draft = null;
-        // The letter under way may have taken its draft along.
-        return !isSuspended && submit(form, attachments);
-      }
-      if (!isOutage(error as ApiError)) unanswered = null;
-      throw error;
-    }
-  }
-
-  /** The answer to the first save may have been lost: then a second draft would be begun beside it. */
-  async function findUnansweredDraft(): Promise<void> {
-    if (!unanswered || !draftsFolder) return;
-    const found = await findStoredCopy(requests, draftsFolder, unanswered);
-    unanswered = null;
-    if (found && draft) stored.set(found.id, found);
-    else if (found) setDraft(found);
-  }
-
-  function setDraft(saved: SavedDraftRef | null): void {
-    draft = saved;
-    if (!saved) return;
-    stored.set(saved.id, saved);
-    noteStored(requests, saved);
-  }
-
-  /** Whatever else the letter has left in Drafts. A failure leaves a copy too many, never one too few. */
-  async function discardDrafts(kept: SavedDraftRef | null): Promise<void> {
-    for (const other of [...stored.values()]) {
-      if (isSamePlace(other, kept)) continue;
-      stored.delete(other.id);
-      if (isSamePlace(other, draft)) draft = null;
-      await requests.deleteDraft(other).catch(() => {});
-    }
   }
 
   /** Of files that the user has taken away. */
@@ -227,7 +202,7 @@ export function createDraftKeeper({
 
   function flush(): void {
     if (stopCopying) keepCopy();
-    if (stopTimer) enqueue();
+    if (stopTimer || isSaveWaiting) enqueue();
   }
 
   function suspend(): void {
@@ -241,23 +216,18 @@ export function createDraftKeeper({
 
   /** The last save of a letter without a screen, which whoever opens its draft must not miss. */
   function saveClosed(form: ComposerForm): void {
-    forgetClosed = rememberLetter({ isStoredIn, reopen: (place) => reopen(form, place) });
+    forgetClosed = rememberLetter({ isStoredIn: drafts.isStoredIn, reopen: (place) => reopen(form, place) });
     enqueue();
   }
 
   /** Nothing is under way any more, and it is known what the last save has left. */
-  const finishSaves = () => pendingSaves.then(findUnansweredDraft).catch(() => {});
+  const finishSaves = () => pendingSaves.then(drafts.findUnanswered).catch(() => {});
 
   /** In the end no other draft of the letter remains than this one. */
   async function leaveOnly(kept: SavedDraftRef | null): Promise<void> {
     await finishSaves();
-    await discardDrafts(kept);
+    await drafts.discardOthers(kept);
   }
-
-  /** Whether the letter has left this draft at the service, as far as that can be told. */
-  const isStoredIn = (place: SavedDraftRef, message?: MessageRow): boolean =>
-    isSamePlace(stored.get(place.id) ?? null, place) ||
-    (!!message && !!unanswered && isCopyOf(message, unanswered));
 
   /** The letter for another screen. */
   const reopen = (form: ComposerForm, place: SavedDraftRef | null): ComposerData => {
@@ -265,7 +235,7 @@ export function createDraftKeeper({
       suspend();
       forgetClosed();
       const finished = finishSaves();
-      followLetter(finished.then(() => discardDrafts(place)));
+      followLetter(finished.then(() => drafts.discardOthers(place)));
       return { savesUnderWay: finished, copy };
     };
     return buildReturnedLetterData({ form, reference, contents, draft: place, takeOver });
@@ -285,7 +255,7 @@ export function createDraftKeeper({
       if (!before && openedDraft && !isUnsaved) savedSnapshot = getDraftSnapshot(form);
       else {
         stopCopying ??= clock.after(COPY_DELAY_MS, () => keepCopy());
-        schedule(appState.get() === 'active' ? SAVE_DELAY_MS : 0);
+        saveSoon();
       }
     },
 
@@ -293,14 +263,16 @@ export function createDraftKeeper({
     flush,
 
     /** From now on nothing of it is saved. The copy stays until it is known that the letter has arrived. */
-    send(form: ComposerForm): void {
+    send(form: ComposerForm, letter: UnansweredLetter): void {
       suspend();
       latest = form;
-      keepCopy(Date.now());
+      sent = letter;
+      keepCopy();
     },
 
     /** The service has it. */
     removeCopy,
+    keepCopy,
 
     /** The screen closes. Whatever isn't stored yet will be, as soon as the service can be reached. */
     end(): void {
@@ -318,17 +290,19 @@ export function createDraftKeeper({
       hasEnded = true;
       latest = form;
       savedSnapshot = null;
-      setDraft(into);
+      sent = undefined;
+      drafts.setDraft(into);
       keepCopy();
       saveClosed(form);
     },
 
     reopen,
 
-    isStoredIn,
+    isStoredIn: (place: SavedDraftRef, message?: FullMessage): boolean => drafts.isStoredIn(place, message),
 
-    /** The stored draft as far as it is known now. */
-    getDraft: (): SavedDraftRef | null => draft,
+    /** What is known of the letter's draft, for whoever meets it again. */
+    claimDraft: drafts.claim,
+    getStoredHtml: drafts.getStoredHtml,
 
     /** Waits for a save that is under way, but not for ever. */
     async resolveSavedDraft(): Promise<SavedDraftRef | null> {
@@ -338,14 +312,12 @@ export function createDraftKeeper({
         void known.then(stop);
       });
       await Promise.race([known, patience]);
-      return draft;
+      return drafts.getDraft();
     },
 
     /** The service has taken this draft with the letter. */
     forget(id: string | undefined): void {
-      if (id === undefined) return;
-      stored.delete(id);
-      if (draft?.id === id) draft = null;
+      if (id !== undefined) drafts.forget(id);
     },
 
     leaveOnly,

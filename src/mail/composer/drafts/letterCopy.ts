@@ -1,23 +1,32 @@
 import * as v from 'valibot';
 import { getAuthEpoch } from '@/accounts/accountGuard';
-import { findAccount } from '@/accounts/accountList';
+import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
-import { type CacheEntry, createDeviceCache } from '@/platform/deviceCache';
+import { openKeyValueStore } from '@/platform/keyValueStore';
+import { randomBytes } from '@/platform/random';
+import { getSecureItem, setSecureItem } from '@/platform/secureStore';
 import type { StoreState } from '@/store/state';
 import { generateUUID } from '../generateUUID';
 import { getStoredQuote } from '../letterHtml';
 import type { UnansweredLetter } from '../requests/storedCopies';
-import type { ComposerForm } from '../types';
+import type { ComposerAttachment, ComposerForm } from '../types';
 
-const RECORD_PREFIX = 'unsaved-letter-v1:';
+/**
+ * What was written and isn't at the service yet. It is somebody's work: nothing but its arrival, or the user's own word,
+ * takes it away. It outlives the end of its account's session, when nobody can read it until the account is back.
+ */
+const openStore = () => openKeyValueStore('unsaved-letters');
+const getPrefix = (userId: string) => `${userId}:`;
 
-/** What was written and isn't at the service yet. Whoever writes on keeps it in front. */
-const copies = createDeviceCache<CacheEntry>({
-  name: 'unsaved-letters',
-  indexKey: 'unsaved-letters-index-v1',
-  recordPrefix: RECORD_PREFIX,
-  bounds: { entries: 20, bytes: 3 * 1024 * 1024, ageMs: 60 * 24 * 60 * 60 * 1000 },
-});
+/** The account's key stays in the device's key store when the account has left. */
+function getKey(userId: string): string {
+  const name = `unsaved-letters:${userId}`;
+  const known = getSecureItem(name);
+  if (known) return known;
+  const key = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  setSecureItem(name, key);
+  return key;
+}
 
 /** A letter as far as it has to be known to go on with it after the application was killed. */
 export interface UnsavedLetter {
@@ -25,15 +34,18 @@ export interface UnsavedLetter {
   reference?: DraftReference;
   /** Its stored draft, which is older. */
   draft: SavedDraftRef | null;
+  /** What that may say, as far as this device knows. */
+  marks: readonly string[];
   /** The first save, when nobody knows which draft it has made. */
   unanswered: UnansweredLetter | null;
-  /** When it was sent; whether it arrived isn't known. */
-  sentAt?: number;
+  /** It was sent; whether it arrived isn't known. */
+  sent?: UnansweredLetter;
 }
 
 const person = v.looseObject({ address: v.string(), name: v.string() });
 const people = v.array(person);
 const RECORD = v.looseObject({
+  savedAt: v.number(),
   form: v.looseObject({
     selectedFrom: person,
     to: people,
@@ -46,15 +58,20 @@ const RECORD = v.looseObject({
     encryption: v.looseObject({ encryptionType: v.string() }),
   }),
   draft: v.nullable(v.looseObject({ id: v.string(), mailbox: v.string() })),
+  marks: v.array(v.string()),
 });
 
-/** No password, nothing of a sealed letter, and no bytes of a file: those are read again from where they came. */
+/** No bytes of a file: those are read again from where they came. */
+const withoutContents = (files: readonly ComposerAttachment[]) =>
+  files.map(({ content: _, ...file }) => file);
+
+/** No password either, and nothing of a sealed letter. */
 function withoutSecrets({ attachments, encryption, ...form }: ComposerForm): ComposerForm {
   const { passwordSettings } = encryption;
   return {
     ...form,
     blockquoteHtml: getStoredQuote(form),
-    attachments: attachments.map(({ content: _, ...file }) => file),
+    attachments: withoutContents(attachments),
     encryption: {
       ...encryption,
       v2vPassword: null,
@@ -69,24 +86,40 @@ const lookedAfter = new Set<string>();
 export interface LetterCopy {
   keep: (letter: UnsavedLetter) => void;
   remove: () => void;
+  /** Nobody can do more for the letter now: it waits for its account. */
+  release: () => void;
 }
 
 /** The place of one letter on the device, in the name of the account on screen. */
 export function createLetterCopy(
   getState: () => Pick<StoreState, 'user'>,
   userId = getAuthEpoch(getState) ?? '',
-  key = `${RECORD_PREFIX}${userId}:${generateUUID()}`,
+  key = getPrefix(userId) + generateUUID(),
 ): LetterCopy {
   lookedAfter.add(key);
-  const entry = { key, userId, savedAt: 0, touchedAt: 0 };
   return {
     keep(letter) {
-      // Nothing of an account that has left stays on the device.
-      if (!userId || !findAccount(getState().user.accounts, userId)) return;
-      const record = JSON.stringify({ ...letter, form: withoutSecrets(letter.form) });
-      copies.put({ ...entry, size: record.length * 2 }, record);
+      // A letter that the user gave up goes with its account.
+      if (!userId || !lookedAfter.has(key)) return;
+      const { form, unanswered, sent } = letter;
+      const strip = (lost: UnansweredLetter) => ({ ...lost, files: withoutContents(lost.files) });
+      const record = JSON.stringify({
+        ...letter,
+        form: withoutSecrets(form),
+        unanswered: unanswered && strip(unanswered),
+        sent: sent && strip(sent),
+        savedAt: Date.now(),
+      });
+      try {
+        openStore().set(key, encryptAES256CBC(record, getKey(userId)));
+      } catch (error) {
+        console.error('[Draft] An unsaved letter could not be kept on the device:', error);
+      }
     },
-    remove: () => copies.remove(entry),
+    remove: () => openStore().remove(key),
+    release: () => {
+      lookedAfter.delete(key);
+    },
   };
 }
 
@@ -97,14 +130,42 @@ export interface LeftLetter extends UnsavedLetter {
   takeOver: () => LetterCopy;
 }
 
-/** What the account left unsaved when the application ended, the oldest first. */
+/** Null for what can't be read now: the key store may answer later. */
+function readLetter(userId: string, key: string): (UnsavedLetter & { savedAt: number }) | null {
+  try {
+    const record = JSON.parse(decryptAES256CBC(openStore().getString(key) ?? '', getKey(userId)));
+    return v.is(RECORD, record) ? (record as unknown as UnsavedLetter & { savedAt: number }) : null;
+  } catch (error) {
+    console.warn('[Draft] An unsaved letter can’t be read:', error);
+    return null;
+  }
+}
+
+const listKeys = (userId: string) =>
+  openStore()
+    .getAllKeys()
+    .filter((key) => key.startsWith(getPrefix(userId)));
+
+/** What the account left unsaved when the application or the session ended, the oldest first. */
 export function findLeftLetters(getState: () => Pick<StoreState, 'user'>): LeftLetter[] {
   const userId = getAuthEpoch(getState);
   if (!userId) return [];
-  const letters = copies.readAll(userId, (record, { key, savedAt }) => {
-    if (!v.is(RECORD, record)) return null;
-    const letter = record as unknown as UnsavedLetter;
-    return { ...letter, key, savedAt, takeOver: () => createLetterCopy(getState, userId, key) };
-  });
-  return letters.filter(({ key }) => !lookedAfter.has(key)).reverse();
+  return listKeys(userId)
+    .filter((key) => !lookedAfter.has(key))
+    .flatMap((key) => {
+      const letter = readLetter(userId, key);
+      return letter ? [{ ...letter, takeOver: () => createLetterCopy(getState, userId, key) }] : [];
+    })
+    .sort((a, b) => a.savedAt - b.savedAt);
+}
+
+/** How many letters of the account lie on this device alone. */
+export const countUnsavedLetters = (userId: string): number => listKeys(userId).length;
+
+/** The user has been asked. */
+export function dropUnsavedLetters(userId: string): void {
+  for (const key of listKeys(userId)) {
+    lookedAfter.delete(key);
+    openStore().remove(key);
+  }
 }

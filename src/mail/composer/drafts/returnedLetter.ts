@@ -33,7 +33,7 @@ function toDataAttachment(
   { id, filename, size, type, uri, content, source, contentDisposition, cid }: ComposerAttachment,
   contents: AttachmentContents,
 ): ComposerDataAttachment {
-  const held = content ?? (uri ? undefined : contents.get(id));
+  const held = content ?? (uri ? undefined : contents.get(id)?.text);
   return {
     id,
     name: filename,

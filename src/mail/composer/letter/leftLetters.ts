@@ -1,29 +1,22 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
-import type { ApiError } from '@/api/types';
+import { OUTAGE_TEXT } from '@/api/outage';
+import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { findMailboxByType } from '@/mail/folders/folderModel';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
-import { messageApi } from '@/mail/lists/messageApi';
 import type { FullMessage, SavedDraftRef } from '@/mail/records';
-import { getAppState, onAppStateChange } from '@/platform/appState';
-import { deviceClock } from '@/platform/clock';
 import type { StoreAccess } from '@/store/state';
-import { createDraftKeeper } from '../drafts/draftKeeper';
+import { createDraftKeeper, type DraftKeeper } from '../drafts/draftKeeper';
 import { findLeftLetters, type LeftLetter } from '../drafts/letterCopy';
 import { createLetterRequests } from '../requests/letterRequests';
 import { followLetter } from '../requests/lettersUnderWay';
-import { CLOCK_TOLERANCE_MS, findStoredCopy } from '../requests/storedCopies';
+import { findStoredCopy, noteStored, UncertainCopyError } from '../requests/storedCopies';
 import { refreshMail } from '../sending/letterEffects';
+import { UNCLEAR_MESSAGE } from '../sending/sendFailure';
+import type { LetterSurroundings } from '../sending/surroundings';
 import type { ComposerAttachment } from '../types';
+import { getLetterSurroundings } from './letterSurroundings';
 
-/** `null` when it is gone. */
-async function readDraft({ dispatch }: StoreAccess, draft: SavedDraftRef): Promise<FullMessage | null> {
-  const request = { mailbox: draft.mailbox, id: Number(draft.id) };
-  const { data, error } = await dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
-  if (data) return data;
-  if ((error as ApiError).status === 404) return null;
-  throw error;
-}
+const UNSENT_MESSAGE = "Your message wasn't sent. It is in Drafts.";
 
 /** What the stored draft has of the letter's files is there for certain. */
 function locateFile(file: ComposerAttachment, draft: SavedDraftRef | null, stored: FullMessage | null) {
@@ -34,7 +27,7 @@ function locateFile(file: ComposerAttachment, draft: SavedDraftRef | null, store
   return { ...file, id: same.id, uri: '', source: { mailboxId: draft.mailbox, messageId: draft.id } };
 }
 
-async function storeLetter(letter: LeftLetter, app: StoreAccess): Promise<void> {
+async function storeLetter(letter: LeftLetter, app: LetterSurroundings): Promise<void> {
   const guard = guardAccount(app.getState);
   const requests = createLetterRequests(app);
   const { data: folders } = app.getState().mailbox;
@@ -42,43 +35,64 @@ async function storeLetter(letter: LeftLetter, app: StoreAccess): Promise<void> 
   const draftsFolder = findMailboxByType(folders, 'drafts')?.id;
   // Without them a letter that is there already would be stored again.
   if (!sentFolder || !draftsFolder) throw new Error('The folders are not known');
-  const { form, reference, sentAt, savedAt } = letter;
-  const sent = sentAt === undefined ? null : { form, since: sentAt };
-  const isSent = sent && (await findStoredCopy(requests, sentFolder, sent));
-  const stored = letter.draft && !isSent ? await readDraft(app, letter.draft) : null;
+  const { form, reference, draft, marks, sent } = letter;
+  let isUncertain = false;
+  if (sent) {
+    const search = { requests, contents: new Map() };
+    const copy = await findStoredCopy(search, sentFolder, sent).catch((error) => {
+      if (!(error instanceof UncertainCopyError)) throw error;
+      isUncertain = true;
+      return null;
+    });
+    if (copy) {
+      letter.takeOver().remove();
+      return;
+    }
+  }
+  const stored = draft && (await requests.readMessage(draft));
   if (!guard.isCurrent()) return;
 
-  const copy = letter.takeOver();
-  if (isSent) {
-    copy.remove();
-    return;
-  }
-  // Somebody went on with it elsewhere: that stays, and this one lies beside it.
-  const isOutdated = !!stored && Date.parse(stored.idate) > savedAt + CLOCK_TOLERANCE_MS;
+  if (draft) noteStored(requests, draft, marks);
   const keeper = createDraftKeeper({
     requests,
     reference,
-    copy,
+    copy: letter.takeOver(),
     draftsFolder,
     // A letter that was taken back became a draft again.
     unanswered: letter.unanswered ?? sent,
     onSaved: () => refreshMail(app, guard, 'drafts'),
-    clock: deviceClock,
-    appState: { get: getAppState, listen: onAppStateChange },
+    clock: app.clock,
+    appState: app.appState,
   });
-  const attachments = form.attachments.map((file) => locateFile(file, letter.draft, stored));
-  keeper.store({ ...form, attachments }, stored && !isOutdated ? letter.draft : null);
+  const attachments = form.attachments.map((file) => locateFile(file, draft, stored));
+  keeper.store({ ...form, attachments }, stored ? draft : null);
   followLetter(keeper.settle());
+  if (sent) void offerLetter(keeper, isUncertain ? UNCLEAR_MESSAGE : UNSENT_MESSAGE, app);
+}
+
+/** Whoever pressed Send believes that the letter has left. */
+async function offerLetter(keeper: DraftKeeper, text: string, app: LetterSurroundings): Promise<void> {
+  const guard = guardAccount(app.getState);
+  await keeper.settle();
+  const draft = await keeper.resolveSavedDraft();
+  if (!draft || !guard.isCurrent()) return;
+  app.offerLetter(text, async () => {
+    const stored = await app.dispatch(readStoredDraft(draft));
+    if (!guard.isCurrent() || stored === 'sending') return;
+    if ('data' in stored) app.openComposer({ mode: 'draft', data: stored.data });
+    else app.showError(OUTAGE_TEXT);
+  });
 }
 
 const FIRST_RETRY_MS = 5000;
 const LONGEST_RETRY_MS = 60_000;
 
 /**
- * The application was killed before a letter was stored: now it is, in Drafts, without a word to anybody. What can't be
- * stored yet stays on the device, and is tried again as long as the account is on screen. Returns the end of it.
+ * The application was killed, or the session ended, before a letter was stored: now it is, in Drafts. What can't be stored
+ * yet stays on the device, and is tried again as long as the account is on screen. Returns the end of it.
  */
-export function storeLeftLetters(app: StoreAccess): () => void {
+export function storeLeftLetters(store: StoreAccess): () => void {
+  const app = getLetterSurroundings(store);
   const guard = guardAccount(app.getState);
   let stop = () => {};
   let hasEnded = false;
@@ -93,7 +107,7 @@ export function storeLeftLetters(app: StoreAccess): () => void {
       );
     }
     if (hasEnded) return;
-    stop = deviceClock.after(retryDelay, () => void run(Math.min(retryDelay * 2, LONGEST_RETRY_MS)));
+    stop = app.clock.after(retryDelay, () => void run(Math.min(retryDelay * 2, LONGEST_RETRY_MS)));
   }
 
   void run(FIRST_RETRY_MS);

@@ -229,13 +229,12 @@ describe('a letter that is taken back', () => {
     data: { replyToId: '69', mailboxId: 'alice-inbox' },
   };
 
-  /** No time passes while the service still has something to say. */
+  /** Once the letter is on its way. No time passes while the service still has something to say. */
   const takeBack = async (letters = 1) => {
     desk.pass(50);
+    await eventually(async () => expect(await submissions()).toBe(letters));
     desk.undo();
-    await eventually(async () =>
-      expect([(await submissions()) >= letters, await desk.isServiceBusy()]).toEqual([true, false]),
-    );
+    await eventually(async () => expect(await desk.isServiceBusy()).toBe(false));
     await desk.finish();
   };
 
@@ -256,6 +255,18 @@ describe('a letter that is taken back', () => {
     expect(await findPlaces(desk)).toEqual(['sent']);
     expect((await read('alice', 'sent'))[0]).toMatchObject({ attachments: [{ size: 5 }] });
     expect(await ask('alice', '/v1/mailboxes/alice-inbox/messages/69')).toMatchObject({ answered: true });
+  });
+
+  test('before anything of it has left is never sent', async () => {
+    await desk.compose(LETTER).send();
+    desk.pass(50);
+    desk.undo();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk), await submissions()]).toEqual([
+      ['Sending canceled'],
+      ['screen'],
+      0,
+    ]);
   });
 
   test('while a captcha is asked for is not sent once that is solved', async () => {

@@ -10,18 +10,25 @@ import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
 import { createLetterCopy } from '../drafts/letterCopy';
 import { takeOverLetter } from '../drafts/returnedLetter';
+import { getMarkOfDraft } from '../requests/letterMark';
 import { createLetterRequests } from '../requests/letterRequests';
 import { followLetter, followWriting } from '../requests/lettersUnderWay';
+import { noteMark } from '../requests/storedCopies';
 import { deliverLetter } from '../sending/letterDelivery';
 import { refreshMail } from '../sending/letterEffects';
-import { type PreparedLetter, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
+import { type LetterRequest, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
+import { NO_CONNECTION_MESSAGE } from '../sending/sendFailure';
 import { findSendObstacle } from '../sending/sendForm';
 import { startSend } from '../sending/submission';
+import { describeSubmission } from '../sending/submittedLetter';
 import type { LetterSurroundings } from '../sending/surroundings';
 import type { ComposerForm } from '../types';
 import { withSender } from './sender';
 
 const SEND_FAILURE = 'Failed to send message';
+const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
+/** For the question whether the draft is still the letter's own. */
+const CLAIM_PATIENCE_MS = 3000;
 
 /** What a letter asks of the screen on which it is written, as long as that is there. */
 export interface LetterScreen {
@@ -55,17 +62,20 @@ export function createLetter(
     drafts: findMailboxByType(mailbox.data, 'drafts')?.id,
   };
   const { replaceDraftId, mailboxId, isUnsaved } = data;
+  const draft = replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined;
+  if (draft && !isUnsaved) noteMark(requests, draft, getMarkOfDraft(data));
   const keeper = createDraftKeeper({
     requests,
     draftsFolder: folders.drafts,
     reference,
-    draft: replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined,
+    draft,
     isUnsaved,
     copy: createLetterCopy(app.getState),
     ...takeOverLetter(data),
     clock: app.clock,
     appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),
+    onParted: () => guard.isCurrent() && app.showInfo(PARTED_MESSAGE),
   });
   const stopFollowing = followWriting(() => {
     keeper.flush();
@@ -110,6 +120,11 @@ export function createLetter(
         refuse(obstacle ?? SEND_FAILURE);
         return;
       }
+      if (!app.isOnline()) {
+        keeper.flush();
+        refuse(NO_CONNECTION_MESSAGE);
+        return;
+      }
       if (round === 1) app.feel('light');
       const request = await prepareLetter({
         form: letter,
@@ -125,28 +140,39 @@ export function createLetter(
         explain(request);
         return;
       }
+      const draftId = await claimDraft();
+      if (isLeaving) return;
       const now = capture();
       if (now && isSameLetter(now, letter)) {
-        handOver(letter, request);
+        handOver(letter, request(draftId), draftId);
         return;
       }
     }
   }
 
-  function handOver(letter: ComposerForm, request: PreparedLetter): void {
-    const draftId = keeper.getDraft()?.id;
-    const send = request(draftId);
-    keeper.send(letter);
+  /** Whatever isn't claimed in time is looked after once the letter has been sent. */
+  function claimDraft(): Promise<string | undefined> {
+    return new Promise((resolve) => {
+      const stop = app.clock.after(CLAIM_PATIENCE_MS, () => resolve(undefined));
+      void keeper.claimDraft().then((id) => {
+        stop();
+        resolve(id);
+      });
+    });
+  }
+
+  function handOver(letter: ComposerForm, request: LetterRequest, draftId: string | undefined): void {
+    const submitted = describeSubmission(letter, request.cipherText, keeper);
+    keeper.send(letter, submitted);
     isLeaving = true;
     isClosed = true;
     stopFollowing();
     screen.leave();
     app.feel('success');
-    const since = Date.now();
     const run = createSensitiveAction(HCAPTCHA_SITE_KEY.sendSubmit, sendCaptchaGateRef);
-    const handle = startSend(run, send);
+    const handle = startSend(run, request.send);
     deliverLetter(
-      { form: withoutSecret(letter), reference, draftId, since, handle, requests, keeper, folders },
+      { form: withoutSecret(letter), reference, draftId, submitted, handle, requests, keeper, folders },
       app,
     );
   }

@@ -2,13 +2,18 @@ import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { getAppState, onAppStateChange } from '@/platform/appState';
 import { deviceClock } from '@/platform/clock';
+import { isOnline } from '@/platform/connectivity';
 import type { StoreAccess } from '@/store/state';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import {
   commitOpenUndo,
+  dismissToast,
   isUndoOpen,
+  showActionToast,
   showErrorToast,
+  showInfoToast,
   showMessageSentToast,
+  showProcessingToast,
   showSuccessToast,
   showUndoToast,
 } from '@/ui/toasts';
@@ -27,6 +32,13 @@ export function getLetterSurroundings({ getState, dispatch }: StoreAccess): Lett
     isUndoOpen,
     showError: showErrorToast,
     showSuccess: showSuccessToast,
+    showInfo: showInfoToast,
+    showProgress: (text) => {
+      const toast = showProcessingToast(text, 'spinner');
+      return () => dismissToast(toast);
+    },
+    offerLetter: (text, onOpen) => showActionToast(text, { label: 'Open', onPress: onOpen }),
+    isOnline,
     showSent: showMessageSentToast,
     feel: (what) => {
       const { triggerLight, triggerSuccess, triggerError } = selectHaptics(getState());

@@ -1,11 +1,11 @@
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
-import { ATTACHMENT_URL, MESSAGE_URL } from '@/api/endpoints';
+import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import type { IdentityHeaders } from '@/api/types';
 import type { MessageUpdateRef } from '@/mail/lists/types';
 import { contactQueries } from '@/mail/people/contactQueries';
-import type { MailboxMessagesPage, SavedDraftRef } from '@/mail/records';
+import type { FullMessage, MailboxMessagesPage, MessageRow, SavedDraftRef } from '@/mail/records';
 import type { AttachmentSource } from '@/mail/routeParams';
-import { toBase64 } from '@/platform/base64';
+import { encodeFile } from '@/platform/base64';
 import type {
   CancelReply,
   DraftPayload,
@@ -86,10 +86,20 @@ export const composerApi = contactQueries.injectEndpoints({
     readNewest: build.mutation<MailboxMessagesPage, Owned<{ mailbox: string }>>({
       query: ({ owner, mailbox }) => ({ url: MESSAGE_URL.GET_MESSAGES(mailbox), headers: speakFor(owner) }),
     }),
-    /** Whether a message is still where it was; fails with 404 when it isn't. */
-    checkMessage: build.mutation<unknown, Owned<SavedDraftRef>>({
+    /** One message as it is now. */
+    readMessage: build.mutation<FullMessage, Owned<SavedDraftRef>>({
       query: ({ owner, mailbox, id }) => ({
         url: MESSAGE_URL.GET_MESSAGE(mailbox, id),
+        headers: speakFor(owner),
+      }),
+    }),
+    readThread: build.mutation<{ results: MessageRow[] }, Owned<{ thread: string }>>({
+      query: ({ owner, thread }) => ({ url: THREADS_URL.GET_THREADS(thread), headers: speakFor(owner) }),
+    }),
+    /** The cipher text of mail that is opened by a password. */
+    readSealedContent: build.mutation<{ content: string }, Owned<{ key: string }>>({
+      query: ({ owner, key }) => ({
+        url: MESSAGE_URL.GET_ENCRYPTED_CONTENT(key),
         headers: speakFor(owner),
       }),
     }),
@@ -100,7 +110,7 @@ export const composerApi = contactQueries.injectEndpoints({
         headers: speakFor(owner),
         answer: 'bytes',
       }),
-      transformResponse: (bytes: Uint8Array<ArrayBuffer>) => toBase64(bytes),
+      transformResponse: (bytes: Uint8Array<ArrayBuffer>) => encodeFile(bytes),
     }),
   }),
 });

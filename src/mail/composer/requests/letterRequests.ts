@@ -2,7 +2,7 @@ import { getAuthEpoch } from '@/accounts/accountGuard';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import type { MessageUpdateRef } from '@/mail/lists/types';
-import type { SavedDraftRef } from '@/mail/records';
+import type { FullMessage, SavedDraftRef } from '@/mail/records';
 import type { AttachmentSource } from '@/mail/routeParams';
 import type { StoreAccess } from '@/store/state';
 import { composerApi } from './composerApi';
@@ -11,13 +11,18 @@ import type { DraftPayload, PasswordSendPayload, StandardSendPayload, V2VSendPay
 /** Nobody watches these requests, so the store keeps neither what they sent nor what came back. */
 const UNWATCHED = { track: false } as const;
 
-/** The messages that the service has named in its answers to letters, so that none is taken for another's. */
-const namedByStore = new WeakMap<StoreAccess['getState'], Set<string>>();
+type KnownCopies = Map<string, readonly string[]>;
 
-function getNamed({ getState }: StoreAccess): Set<string> {
-  const named = namedByStore.get(getState) ?? new Set();
-  namedByStore.set(getState, named);
-  return named;
+/**
+ * The messages that the service has named in its answers to letters, so that none is taken for another's, and the marks
+ * of what they said then.
+ */
+const knownByStore = new WeakMap<StoreAccess['getState'], KnownCopies>();
+
+function getKnown({ getState }: StoreAccess): KnownCopies {
+  const known = knownByStore.get(getState) ?? new Map();
+  knownByStore.set(getState, known);
+  return known;
 }
 
 /**
@@ -30,7 +35,7 @@ export function createLetterRequests(store: StoreAccess) {
   const speaker = { [AUTH_HEADER_ACTIVE_USER_ID]: owner };
   const requests = composerApi.endpoints;
   return {
-    named: getNamed(store),
+    known: getKnown(store),
     send: (body: StandardSendPayload | V2VSendPayload, identityHeaders: IdentityHeaders) =>
       dispatch(
         requests.sendMessage.initiate(
@@ -55,11 +60,18 @@ export function createLetterRequests(store: StoreAccess) {
       dispatch(requests.detachDrafts.initiate({ owner, answered }, UNWATCHED)).unwrap(),
     readNewest: (mailbox: string) =>
       dispatch(requests.readNewest.initiate({ owner, mailbox }, UNWATCHED)).unwrap(),
-    /** Whether the message is still there. */
-    isStored: async (message: SavedDraftRef): Promise<boolean> => {
-      const { error } = await dispatch(requests.checkMessage.initiate({ owner, ...message }, UNWATCHED));
-      if (error && (error as ApiError).status !== 404) throw error;
-      return !error;
+    /** `null` when it is gone. */
+    readMessage: async (message: SavedDraftRef): Promise<FullMessage | null> => {
+      const answer = await dispatch(requests.readMessage.initiate({ owner, ...message }, UNWATCHED));
+      if (answer.data) return answer.data;
+      if ((answer.error as ApiError).status === 404) return null;
+      throw answer.error;
+    },
+    readThread: (thread: string) =>
+      dispatch(requests.readThread.initiate({ owner, thread }, UNWATCHED)).unwrap(),
+    readSealedContent: async (key: string): Promise<string> => {
+      const request = requests.readSealedContent.initiate({ owner, key }, UNWATCHED);
+      return (await dispatch(request).unwrap()).content;
     },
     readAttachment: (source: AttachmentSource, attachmentId: string) =>
       dispatch(requests.readAttachment.initiate({ owner, ...source, attachmentId }, UNWATCHED)).unwrap(),

@@ -1,3 +1,4 @@
+import type { EncodedText } from '@/api/pipeline/jsonPieces';
 import type { DraftReference, Person, WireEncryptionType } from '@/mail/records';
 
 /** The message's key travels with each name, sealed for that person alone. */
@@ -5,11 +6,12 @@ export interface SealedRecipient extends Person {
   secret: string;
 }
 
-/** One attachment on the wire: base64 without a data-URL head. */
+/** One attachment on the wire. */
 export interface AttachmentPayload {
   filename: string;
   contentType: string;
-  content: string;
+  /** Base64 without a data-URL head. */
+  content: EncodedText;
   contentDisposition: string;
   size: number;
   cid?: string;

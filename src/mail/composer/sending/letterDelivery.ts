@@ -4,11 +4,11 @@ import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import type { DraftKeeper } from '../drafts/draftKeeper';
 import type { LetterRequests } from '../requests/letterRequests';
 import { followLetter } from '../requests/lettersUnderWay';
-import { findStoredCopy, isCopyOf, noteStored } from '../requests/storedCopies';
+import { findStoredCopy, noteStored, saysTheSame, type UnansweredLetter } from '../requests/storedCopies';
 import type { ComposerForm } from '../types';
 import { refreshMail, reportSent, showEffects } from './letterEffects';
 import { cancelSubmission, judgeOutcome } from './letterFate';
-import { describeSendFailure } from './sendFailure';
+import { describeSendFailure, isUnreachable, UNCLEAR_MESSAGE } from './sendFailure';
 import type { SubmissionHandle } from './submission';
 import type { Folders, LetterSurroundings } from './surroundings';
 
@@ -22,7 +22,8 @@ export interface SentLetter {
   reference?: DraftReference;
   /** The stored draft that the request named: the service takes it with the letter. */
   draftId?: string;
-  since: number;
+  /** How the letter is found again when its answer is lost. */
+  submitted: UnansweredLetter;
   handle: SubmissionHandle;
   requests: LetterRequests;
   keeper: DraftKeeper;
@@ -31,17 +32,24 @@ export interface SentLetter {
 
 /** Nobody who writes a letter ever loses it: in the end it is sent, on screen again or in Drafts. */
 export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void {
-  const { form, reference, handle, keeper, requests, folders } = letter;
+  const { form, reference, handle, submitted, keeper, requests, folders } = letter;
   const { encryptionType, passwordSettings } = form.encryption;
   const { clock } = app;
+  const search = { requests, contents: keeper.contents };
   const guard = guardAccount(app.getState);
+  let isTakenBack = false;
   const fate = handle
     .outcome()
-    .then((outcome) => judgeOutcome(outcome, { requests, sentFolder: folders.sent, letter, clock }));
+    .then((outcome) => judgeOutcome(outcome, { search, sentFolder: folders.sent, letter: submitted, clock }));
+
+  // From then on the device has nothing that the service lacks.
+  void fate.then(({ status }) => {
+    if ((status === 'queued' || status === 'sent') && !isTakenBack) keeper.removeCopy();
+  });
 
   async function complete({ notify }: { notify: boolean }): Promise<void> {
     const result = await fate;
-    if (result.status === 'refused' || result.status === 'unclear') return fail(result.error);
+    if (result.status === 'refused' || result.status === 'unclear') return fail(result);
     const { id, mailbox } = result.status === 'queued' ? result.reply : result.copy;
     keeper.removeCopy();
     reportSent(form, app);
@@ -77,28 +85,30 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     followLetter(clearing);
   }
 
-  async function fail(error: unknown): Promise<void> {
+  async function fail({ status, error }: { status: string; error: unknown }): Promise<void> {
     if (encryptionType !== 'Standard encryption') app.feel('error');
-    app.showError(describeFailure(form, error));
+    app.showError(status === 'unclear' ? UNCLEAR_MESSAGE : describeFailure(form, error));
     await bringBack(await keeper.resolveSavedDraft());
   }
 
-  let isTakenBack = false;
-
   async function takeBack(): Promise<void> {
     isTakenBack = true;
-    const result = await cancelSubmission({ handle, fate, requests, clock });
+    // Taken back, encrypted mail loses its text at the service.
+    keeper.keepCopy();
+    const endProgress = app.showProgress('Canceling…');
+    const result = await cancelSubmission({ handle, fate, requests });
+    endProgress();
     if (result.status === 'sent') {
       app.showError('Message already sent');
       return complete({ notify: false });
     }
-    if (result.status === 'unclear') return fail(result.error);
+    if (result.status === 'unclear') return fail(result);
     app.showSuccess('Sending canceled');
     if (result.status !== 'canceled') return bringBack(await keeper.resolveSavedDraft());
     keeper.forget(letter.draftId);
     refreshMail(app, guard, 'sent');
     const draft = result.draft ?? (await findCanceledDraft());
-    if (draft) noteStored(requests, draft);
+    if (result.draft) noteStored(requests, result.draft);
     // What is known of other drafts after this is cleared away.
     await keeper.resolveSavedDraft();
     await bringBack(draft);
@@ -107,7 +117,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
   /** The service made a draft of the letter and could not tell which. */
   async function findCanceledDraft(): Promise<SavedDraftRef | null> {
     if (!folders.drafts) return null;
-    return findStoredCopy(requests, folders.drafts, letter).catch(() => null);
+    return findStoredCopy(search, folders.drafts, submitted).catch(() => null);
   }
 
   let isWriterLeaving = false;
@@ -146,7 +156,10 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     onUndo: endWith(takeBack),
     onClose: endWith(() => complete({ notify: true })),
   });
-  void handle.outcome().then(undo.startCountdown);
+  // Nothing is on its way that could be taken back: whoever has no network is told at once.
+  void handle
+    .outcome()
+    .then((outcome) => (!outcome.ok && isUnreachable(outcome.error) ? commit() : undo.startCountdown()));
   followLetter(ending, () => {
     isWriterLeaving = true;
     commit();
@@ -155,7 +168,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
   const forget = rememberLetter({
     // Nobody may have been told yet which draft the service has made of it.
     isStoredIn: (draft, message) =>
-      keeper.isStoredIn(draft, message) || (isTakenBack && !!message && isCopyOf(message, letter)),
+      keeper.isStoredIn(draft, message) || (isTakenBack && !!message && saysTheSame(message, submitted)),
     takeBack: () => {
       if (isUndoable) {
         undo.withdraw();

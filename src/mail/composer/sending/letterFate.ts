@@ -4,7 +4,13 @@ import type { ApiError } from '@/api/types';
 import type { SavedDraftRef } from '@/mail/records';
 import type { Clock } from '@/platform/clock';
 import type { LetterRequests } from '../requests/letterRequests';
-import { findStoredCopy, noteStored, type UnansweredLetter } from '../requests/storedCopies';
+import {
+  type CopySearch,
+  findStoredCopy,
+  noteStored,
+  type UnansweredLetter,
+  UncertainCopyError,
+} from '../requests/storedCopies';
 import type { SendReply } from '../requests/wireTypes';
 import { SendAbortedError, type SubmissionHandle, type SubmissionOutcome } from './submission';
 
@@ -17,7 +23,7 @@ export type LetterFate =
   /** The service has it, and nothing takes it back. */
   | { status: 'sent'; copy: SavedDraftRef }
   | { status: 'refused'; error: unknown }
-  /** The answer was lost, and Sent Mail can't be read either. */
+  /** The answer was lost, and Sent Mail doesn't tell either. */
   | { status: 'unclear'; error: unknown };
 
 /** The service may still be storing what arrived at the last moment, and the network may be back soon. */
@@ -31,7 +37,7 @@ const pause = (clock: Clock, milliseconds: number) =>
   });
 
 export interface FateOptions {
-  requests: Pick<LetterRequests, 'readNewest' | 'named'>;
+  search: CopySearch;
   /** The folder of sent mail. */
   sentFolder?: string;
   letter: UnansweredLetter;
@@ -40,16 +46,17 @@ export interface FateOptions {
 
 /** Nobody is told that a letter failed, and writes it again, while it lies in Sent Mail. */
 async function lookInSentMail(options: FateOptions, error: unknown): Promise<LetterFate> {
-  const { requests, sentFolder, letter, clock } = options;
+  const { search, sentFolder, letter, clock } = options;
   if (!sentFolder) return { status: 'unclear', error };
   let looks = 0;
   for (const delay of LOOKS_AFTER_MS) {
     await pause(clock, delay);
     try {
-      const copy = await findStoredCopy(requests, sentFolder, letter);
+      const copy = await findStoredCopy(search, sentFolder, letter);
       if (copy) return { status: 'sent', copy };
       looks += 1;
-    } catch {
+    } catch (failure) {
+      if (failure instanceof UncertainCopyError) return { status: 'unclear', error };
       continue;
     }
     if (looks === LOOKS_TO_BELIEVE) break;
@@ -72,12 +79,12 @@ export async function judgeOutcome(outcome: SubmissionOutcome, options: FateOpti
   if (!response.success) return { status: 'refused', error: new Error('The service took no message') };
   const { submissionId } = response;
   if (!submissionId) return lookInSentMail(options, new Error('Message was not queued'));
-  noteStored(options.requests, response);
+  noteStored(options.search.requests, response);
   return { status: 'queued', reply: { ...response, submissionId } };
 }
 
 export type CancelSendResult =
-  /** Broken off on its way. */
+  /** Kept from leaving. */
   | { status: 'aborted' }
   | { status: 'not-submitted'; error: unknown }
   | { status: 'sent' }
@@ -85,22 +92,14 @@ export type CancelSendResult =
   | { status: 'canceled'; draft?: SavedDraftRef }
   | { status: 'unclear'; error: unknown };
 
-/** A letter that has just arrived is cancelled there, not broken off here: that would send it. */
-const ANSWER_PATIENCE_MS = 2500;
-
 interface CancelOptions {
   handle: SubmissionHandle;
   fate: Promise<LetterFate>;
-  requests: Pick<LetterRequests, 'cancel' | 'isStored'>;
-  clock: Clock;
+  requests: Pick<LetterRequests, 'cancel' | 'readMessage'>;
 }
 
 export async function cancelSubmission(options: CancelOptions): Promise<CancelSendResult> {
-  const { handle, clock } = options;
-  if (handle.isPending()) await Promise.race([handle.outcome(), pause(clock, ANSWER_PATIENCE_MS)]);
-  const isBrokenOff = handle.isPending();
-  handle.abort();
-
+  options.handle.abort();
   const fate = await options.fate;
   switch (fate.status) {
     case 'queued':
@@ -108,7 +107,9 @@ export async function cancelSubmission(options: CancelOptions): Promise<CancelSe
     case 'sent':
       return { status: 'sent' };
     case 'refused':
-      return isBrokenOff ? { status: 'aborted' } : { status: 'not-submitted', error: fate.error };
+      return fate.error instanceof SendAbortedError
+        ? { status: 'aborted' }
+        : { status: 'not-submitted', error: fate.error };
     case 'unclear':
       return fate;
   }
@@ -118,7 +119,7 @@ const CANCEL_ATTEMPTS = 2;
 
 /** Whoever doesn't hear the answer to the first call asks again; what counts in the end is the copy in Sent Mail. */
 async function cancelQueued(reply: QueuedReply, { requests }: CancelOptions): Promise<CancelSendResult> {
-  let isAnswerLost = false;
+  let lostAnswer: unknown;
   for (let attempt = 0; attempt < CANCEL_ATTEMPTS; attempt += 1) {
     try {
       const { success, uid, mailbox } = await requests.cancel(reply.submissionId);
@@ -129,11 +130,14 @@ async function cancelQueued(reply: QueuedReply, { requests }: CancelOptions): Pr
       break;
     } catch (error) {
       if (!isOutage(error as ApiError)) break;
-      isAnswerLost = true;
+      lostAnswer = error;
     }
   }
-  if (!isAnswerLost) return { status: 'sent' };
-  const copy = { id: String(reply.id), mailbox: reply.mailbox };
-  const isThere = await requests.isStored(copy).catch(() => true);
-  return { status: isThere ? 'sent' : 'canceled' };
+  if (!lostAnswer) return { status: 'sent' };
+  try {
+    const copy = await requests.readMessage({ id: String(reply.id), mailbox: reply.mailbox });
+    return { status: copy ? 'sent' : 'canceled' };
+  } catch {
+    return { status: 'unclear', error: lostAnswer };
+  }
 }

@@ -14,10 +14,14 @@ import { buildPasswordPayload, buildStandardPayload, buildV2VPayload } from './s
 import type { RunningRequest } from './submission';
 import { buildV2VEnvelope } from './v2vEnvelope';
 
+export interface LetterRequest {
+  send: (identityHeaders: IdentityHeaders) => RunningRequest;
+  /** The cipher text of sealed mail. */
+  cipherText?: string;
+}
+
 /** Everything slow has been done: given the letter's stored draft, it makes the request. */
-export type PreparedLetter = (
-  draftId: string | undefined,
-) => (identityHeaders: IdentityHeaders) => RunningRequest;
+export type PreparedLetter = (draftId: string | undefined) => LetterRequest;
 
 /** The letter can't be sent as it is. */
 export type SendObstacle =
@@ -63,7 +67,7 @@ async function prepareStandard({
   const attachments = await buildAttachmentsPayload(form.attachments, requests, contents);
   return (draftId) => {
     const body = buildStandardPayload({ form, reference, draftId }, attachments);
-    return (identityHeaders) => requests.send(body, identityHeaders);
+    return { send: (identityHeaders) => requests.send(body, identityHeaders) };
   };
 }
 
@@ -73,7 +77,10 @@ function preparePasswordProtected({ form, reference, requests }: Preparation): P
   }
   return (draftId) => {
     const body = buildPasswordPayload({ form, reference, draftId });
-    return (identityHeaders) => requests.sendWithPassword(body, identityHeaders);
+    return {
+      send: (identityHeaders) => requests.sendWithPassword(body, identityHeaders),
+      cipherText: body.text,
+    };
   };
 }
 
@@ -101,7 +108,7 @@ async function prepareV2V(preparation: Preparation): Promise<PreparedLetter | Se
     const attachments = await buildAttachmentsPayload(form.attachments, requests, contents);
     return (draftId) => {
       const body = buildV2VPayload({ form, reference, draftId }, envelope, attachments);
-      return (identityHeaders) => requests.send(body, identityHeaders);
+      return { send: (identityHeaders) => requests.send(body, identityHeaders), cipherText: body.text };
     };
   } catch (error) {
     console.warn('[Composer] A letter could not be sealed:', error);

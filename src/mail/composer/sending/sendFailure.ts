@@ -1,4 +1,4 @@
-import { describeSensitiveFailure } from '@/api/identity';
+import { describeSensitiveFailure, SensitiveActionError } from '@/api/identity';
 import type { ApiError } from '@/api/types';
 
 export const STORAGE_LIMIT_EXCEEDED_CODE = 'StorageLimitExceeded';
@@ -7,8 +7,17 @@ export const SEND_STORAGE_LIMIT_MESSAGE =
 export const RECIPIENT_STORAGE_LIMIT_MESSAGE =
   "The recipient's mailbox is full. The reply was not delivered.";
 
+export const NO_CONNECTION_MESSAGE = 'No connection. Your message is in Drafts.';
+export const UNCLEAR_MESSAGE =
+  "We couldn't check whether your message was sent. Look in Sent before you send it again.";
+
+/** The letter has never left: the device found no way to the service. */
+export const isUnreachable = (error: unknown): boolean =>
+  error instanceof SensitiveActionError && error.isUnreachable;
+
 /** What a failed send is called; `fallback` is for whatever has no text of its own. */
 export function describeSendFailure(error: unknown, fallback: string, { isV2v = false } = {}): string {
+  if (isUnreachable(error)) return NO_CONNECTION_MESSAGE;
   const refusal = describeSensitiveFailure(error, 'send');
   if (refusal) return refusal;
   const { data } = (error ?? {}) as Partial<ApiError>;

@@ -6,6 +6,9 @@ export type SubmissionOutcome = { ok: true; response: SendReply } | { ok: false;
 /** A request under way. */
 export interface RunningRequest {
   unwrap: () => Promise<SendReply>;
+}
+
+interface StoppableRequest extends RunningRequest {
   abort: () => void;
 }
 
@@ -13,16 +16,19 @@ export interface SubmissionHandle {
   /** Never rejects. */
   outcome: () => Promise<SubmissionOutcome>;
   isPending: () => boolean;
-  /** Breaks the request off; once it has settled, does nothing. */
+  /**
+   * Keeps the letter from leaving. What is under way may have arrived already: nothing but its answer tells, so it isn't
+   * broken off.
+   */
   abort: () => void;
 }
 
-/** Broken off before any request was under way. */
+/** Stopped before it could reach the service. */
 export class SendAbortedError extends Error {
   override name = 'SendAbortedError';
 }
 
-export function startSubmission(makeRequest: () => RunningRequest): SubmissionHandle {
+export function startSubmission(makeRequest: () => StoppableRequest): SubmissionHandle {
   const request = makeRequest();
   let isPending = true;
   const outcome = request
@@ -52,7 +58,7 @@ export function startSend(
   run: RunThroughGate,
   request: (identityHeaders: IdentityHeaders) => RunningRequest,
 ): SubmissionHandle {
-  let attempt: RunningRequest | null = null;
+  let isUnderWay = false;
   let isAborted = false;
   let breakOff = (_: Error) => {};
   const brokenOff = new Promise<never>((_, reject) => {
@@ -61,11 +67,11 @@ export function startSend(
 
   const runAttempt = async (identityHeaders: IdentityHeaders): Promise<SendReply> => {
     if (isAborted) throw new SendAbortedError();
-    attempt = request(identityHeaders);
+    isUnderWay = true;
     try {
-      return await attempt.unwrap();
+      return await request(identityHeaders).unwrap();
     } finally {
-      attempt = null;
+      isUnderWay = false;
     }
   };
   return startSubmission(() => ({
@@ -73,8 +79,7 @@ export function startSend(
     abort: () => {
       isAborted = true;
       // Nobody waits for a captcha of a letter that was taken back.
-      if (attempt) attempt.abort();
-      else breakOff(new SendAbortedError());
+      if (!isUnderWay) breakOff(new SendAbortedError());
     },
   }));
 }

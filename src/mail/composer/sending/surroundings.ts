@@ -15,6 +15,13 @@ export interface LetterSurroundings extends StoreAccess {
   isUndoOpen: () => boolean;
   showError: (text: string) => void;
   showSuccess: (text: string) => void;
+  showInfo: (text: string) => void;
+  /** Stays until its end is told. */
+  showProgress: (text: string) => () => void;
+  /** Says what has become of a letter, for as long as it takes to see it, with a way to open it. */
+  offerLetter: (text: string, onOpen: () => void) => void;
+  /** Whether the device has a network. */
+  isOnline: () => boolean;
   showSent: (text: string, onView: () => void) => void;
   feel: (what: 'light' | 'success' | 'error') => void;
   /** False when it can't be opened, as while another letter is on screen. */

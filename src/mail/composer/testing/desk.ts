@@ -117,6 +117,10 @@ export async function openDesk(service: Service) {
     isUndoOpen: offers.isOpen,
     showError: say,
     showSuccess: say,
+    showInfo: say,
+    showProgress: () => () => {},
+    offerLetter: say,
+    isOnline: () => desk.isOnline,
     showSent: (text, onView) => {
       views = [onView];
       say(text);
@@ -140,6 +144,7 @@ export async function openDesk(service: Service) {
     said,
     sent,
     opened,
+    isOnline: true,
     /** How many composers there have been: whoever waits to open one sees whether another came first. */
     composers: 0,
     /** The composer on screen. */

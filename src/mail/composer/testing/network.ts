@@ -80,6 +80,7 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
   return {
     log,
     settle,
+    isQuiet: () => travelling.size === 0,
     /** The next request to this path meets with trouble. */
     trouble: (path: RegExp, trouble: Trouble) => void awaited.push({ path, trouble }),
     /** One request gets a step further; false when none is under way. */

@@ -1,0 +1,164 @@
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import type { DraftReference, FullMessage, SavedDraftRef } from '@/mail/records';
+import type { AttachmentContents } from '../attachments/attachmentContent';
+import { getMarkOfLetter } from '../requests/letterMark';
+import type { LetterRequests } from '../requests/letterRequests';
+import {
+  checkCopy,
+  findStoredCopy,
+  noteMark,
+  noteStored,
+  saysTheSame,
+  type UnansweredLetter,
+  UncertainCopyError,
+} from '../requests/storedCopies';
+import type { AttachmentPayload } from '../requests/wireTypes';
+import type { ComposerForm } from '../types';
+import { buildDraftPayload } from './draftPayload';
+
+interface LetterDraftsOptions {
+  requests: LetterRequests;
+  contents: AttachmentContents;
+  /** The folder of drafts. */
+  draftsFolder?: string;
+  reference?: DraftReference;
+  /** The stored draft that the letter was opened from. */
+  draft?: SavedDraftRef;
+  /** Its first save, when that was begun in a former life of the application. */
+  unanswered: UnansweredLetter | null;
+  /** The first save is about to leave: from now on the device has to know of it. */
+  onFirstSave: () => void;
+  /** What somebody else has written stays, and the letter goes on beside it. */
+  onParted: () => void;
+}
+
+interface SavedLetter {
+  form: ComposerForm;
+  /** Those that could be read, ready for the wire. */
+  attachments: AttachmentPayload[];
+}
+
+const isSamePlace = (one: SavedDraftRef | null, other: SavedDraftRef | null) =>
+  one?.id === other?.id && one?.mailbox === other?.mailbox;
+
+/**
+ * What a letter has left in Drafts, where others write as well. Nothing is replaced or deleted that doesn't say what this
+ * device knows of it.
+ */
+export function createLetterDrafts(options: LetterDraftsOptions) {
+  const { requests, contents, draftsFolder, reference, onFirstSave, onParted } = options;
+  /** The last one is the letter's draft. */
+  const stored = new Map<string, SavedDraftRef>();
+  let draft: SavedDraftRef | null = null;
+  /** The first save, as long as nobody knows which draft it has made. */
+  let { unanswered } = options;
+  /** What the draft says, as it was stored last. */
+  let storedHtml = '';
+  if (options.draft) setDraft(options.draft);
+
+  function setDraft(saved: SavedDraftRef | null): void {
+    draft = saved;
+    if (saved) stored.set(saved.id, saved);
+  }
+
+  function forget(id: string): void {
+    stored.delete(id);
+    if (draft?.id === id) draft = null;
+  }
+
+  /** Another device may have written the draft anew, or deleted it. */
+  async function partFromForeignDraft(): Promise<void> {
+    const known = draft;
+    if (!known) return;
+    const copy = await checkCopy(requests, known);
+    if (copy.state === 'same') {
+      storedHtml = copy.html;
+      return;
+    }
+    forget(known.id);
+    if (copy.state === 'changed') onParted();
+  }
+
+  /** The answer to the first save may have been lost: then a second draft would be begun beside it. */
+  async function findUnanswered(): Promise<void> {
+    const lost = unanswered;
+    if (!lost || !draftsFolder) return;
+    const found = await findStoredCopy({ requests, contents }, draftsFolder, lost).catch((error) => {
+      if (!(error instanceof UncertainCopyError)) throw error;
+      onParted();
+      return null;
+    });
+    if (unanswered === lost) unanswered = null;
+    if (found && draft) stored.set(found.id, found);
+    else if (found) setDraft(found);
+  }
+
+  /** False when the service took nothing, or when the letter was no longer to be saved. */
+  async function save({ form, attachments }: SavedLetter, isWanted: () => boolean): Promise<boolean> {
+    await findUnanswered();
+    await partFromForeignDraft();
+    // Another screen may have taken the letter over, or the letter under way its draft.
+    if (!isWanted()) return false;
+    const replaced = draft;
+    const body = buildDraftPayload({ form, attachments, reference, replaceDraftId: replaced?.id });
+    const mark = getMarkOfLetter(body);
+    if (replaced) noteMark(requests, replaced, mark);
+    else {
+      const files = form.attachments.filter(({ id }) => contents.has(id));
+      unanswered = { subject: form.subject, since: Date.now(), marks: [mark], files };
+      onFirstSave();
+    }
+    try {
+      const { success, id, mailbox } = await requests.saveDraft(body);
+      unanswered = null;
+      if (!success) return false;
+      setDraft({ id: String(id), mailbox });
+      noteStored(requests, { id, mailbox }, [mark]);
+      storedHtml = body.html;
+      return true;
+    } catch (error) {
+      if (replaced && (error as ApiError).status === 404) {
+        forget(replaced.id);
+        return isWanted() && save({ form, attachments }, isWanted);
+      }
+      if (!isOutage(error as ApiError)) unanswered = null;
+      throw error;
+    }
+  }
+
+  return {
+    save,
+    findUnanswered,
+    setDraft,
+    forget,
+    getDraft: () => draft,
+    getUnanswered: () => unanswered,
+    getStoredHtml: () => storedHtml,
+
+    /** The draft that goes with the letter when that is sent; none when it can't be told in time whose words it holds. */
+    async claim(): Promise<string | undefined> {
+      try {
+        await partFromForeignDraft();
+        return draft?.id;
+      } catch {
+        return undefined;
+      }
+    },
+
+    /** Whatever else the letter has left. A failure leaves a copy too many, never one too few. */
+    async discardOthers(kept: SavedDraftRef | null): Promise<void> {
+      for (const other of [...stored.values()]) {
+        if (isSamePlace(other, kept)) continue;
+        forget(other.id);
+        const copy = await checkCopy(requests, other).catch(() => null);
+        if (copy?.state === 'same') await requests.deleteDraft(other).catch(() => {});
+      }
+    },
+
+    /** As far as that can be told. */
+    isStoredIn: (place: SavedDraftRef, message?: FullMessage): boolean =>
+      isSamePlace(stored.get(place.id) ?? null, place) ||
+      (!!message && !!unanswered && saysTheSame(message, unanswered)),
+  };
+}

@@ -1,0 +1,60 @@
+import { bytesToHex } from '@noble/hashes/utils.js';
+import type { FullMessage, Person } from '@/mail/records';
+import type { ComposerData } from '@/mail/routeParams';
+import { sha256 } from '@/platform/sha256';
+import { htmlToPlainText } from '@/smartcards/htmlText';
+import type { AttachmentPayload } from './wireTypes';
+
+interface LetterContent {
+  subject?: string;
+  to?: readonly Pick<Person, 'address'>[];
+  cc?: readonly Pick<Person, 'address'>[];
+  bcc?: readonly Pick<Person, 'address'>[];
+  html: string;
+  files: readonly { name: string; size: number }[];
+}
+
+const toAddresses = (people: LetterContent['to'] = []) =>
+  people.map(({ address }) => address.trim().toLowerCase()).sort();
+
+/**
+ * Two letters with the same mark say the same to the same people. The service may write their markup in its own way, so
+ * blanks and tags don't count.
+ */
+function toMark({ subject = '', to, cc, bcc, html, files }: LetterContent): string {
+  const text = htmlToPlainText(html).replace(/\s+/g, '');
+  const names = files.map(({ name, size }) => `${size} ${name}`).sort();
+  const people = [to, cc, bcc].map(toAddresses);
+  return bytesToHex(sha256(JSON.stringify([subject.trim(), people, text, names])));
+}
+
+/** Of the bytes that a base64 text stands for. */
+const getDecodedSize = (text: string) =>
+  (text.length / 4) * 3 - (text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0);
+
+type SubmittedLetter = Omit<LetterContent, 'files'> & {
+  attachments: readonly { filename: string; content: Pick<AttachmentPayload['content'], 'text'> }[];
+};
+
+/** Of what is given to the service. */
+export const getMarkOfLetter = ({ attachments, ...letter }: SubmittedLetter): string =>
+  toMark({
+    ...letter,
+    files: attachments.map(({ filename, content }) => ({
+      name: filename,
+      size: getDecodedSize(content.text),
+    })),
+  });
+
+export const getHtml = ({ html, text }: FullMessage): string =>
+  (Array.isArray(html) ? html.join('') : html) || text || '';
+
+/** Of what the service holds. */
+export function getMarkOfMessage(message: FullMessage): string {
+  const files = (message.attachments ?? []).map(({ filename, size }) => ({ name: filename, size }));
+  return toMark({ ...message, html: getHtml(message), files });
+}
+
+/** Of a stored draft as a screen was opened with it. */
+export const getMarkOfDraft = ({ body = '', attachments = [], ...data }: ComposerData): string =>
+  toMark({ ...data, html: body, files: attachments });
