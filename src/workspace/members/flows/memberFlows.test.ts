@@ -1,0 +1,137 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { hashSHA256 } from '@/accounts/keys';
+import type { WorkspaceDomainRecord, WorkspaceMemberRecord } from '../../types';
+import { getMemberFormValues } from '../form/memberForm';
+import {
+  resetMemberPassword,
+  sendMemberInviteLink,
+  submitCreateMember,
+  submitMemberUpdate,
+} from './memberFlows';
+import { generateOneTimePassword } from './oneTimePassword';
+
+const domain = { id: 'dom_1', title: 'Acme.example' } as WorkspaceDomainRecord;
+const mia: WorkspaceMemberRecord = {
+  id: 'mia',
+  fullName: 'Mia',
+  domainAddress: 'mia@acme.example',
+  domainRole: 'member',
+};
+const refuse = (status: number, message: string) => Promise.reject({ status, data: { message } });
+
+let isCurrent = true;
+const checkAvailability = vi.fn();
+const createMember = vi.fn();
+const updateMember = vi.fn();
+const common = { members: [mia], isCurrent: () => isCurrent, checkAvailability };
+
+beforeEach(() => {
+  isCurrent = true;
+  checkAvailability.mockReset().mockResolvedValue({ success: true });
+  createMember.mockReset().mockResolvedValue({ userId: 'u_1', address: 'ann@acme.example' });
+  updateMember.mockReset().mockResolvedValue({ result: mia });
+});
+
+describe('creating a member', () => {
+  const create = (more: object = {}) =>
+    submitCreateMember({
+      ...common,
+      createMember,
+      input: { name: ' Ann ', username: ' ANN', role: 'member', domain, ...more },
+    });
+
+  test('shows the password whose hash the service got', async () => {
+    const created = await create();
+    expect(created).toMatchObject({ kind: 'created', memberId: 'u_1' });
+    const { password } = created as { password: string };
+    expect(createMember).toHaveBeenCalledWith({
+      ...{ fullName: 'Ann', domainId: 'dom_1', username: 'ann', role: 'member' },
+      password: hashSHA256(password),
+    });
+  });
+
+  test('asks nobody about what is wrong at sight', async () => {
+    expect(await create({ name: '', username: '7' })).toMatchObject({
+      errors: { name: 'Enter a full name', username: 'Username must contain at least one letter' },
+    });
+    expect(await create({ username: 'MIA' })).toMatchObject({ error: { field: 'username' } });
+    expect(checkAvailability).not.toHaveBeenCalled();
+  });
+
+  test.each([
+    [402, 'Buy seats', { kind: 'reported' }],
+    [409, 'Address already exists', { field: 'username' }],
+    [400, 'Invalid username', { field: 'username' }],
+    [500, 'Server is down', { kind: 'toast', message: 'Server is down' }],
+  ])('a refusal with %i "%s"', async (status, message, error) => {
+    createMember.mockReturnValue(refuse(status, message));
+    expect(await create()).toMatchObject({ kind: 'error', error });
+  });
+
+  test('ends with the account that began it', async () => {
+    checkAvailability.mockImplementation(async () => {
+      isCurrent = false;
+      return { success: true };
+    });
+    expect(await create()).toEqual({ kind: 'aborted' });
+    expect(createMember).not.toHaveBeenCalled();
+  });
+});
+
+describe('changing a member', () => {
+  const update = (change: object, more: object = {}) =>
+    submitMemberUpdate({
+      ...{ ...common, updateMember, member: mia, canChangeRole: true, domain },
+      values: { ...getMemberFormValues(mia), ...change },
+      ...more,
+    });
+
+  test('sends nothing where nothing changed that may change', async () => {
+    expect(await update({ name: 'Mia ', username: 'MIA' })).toEqual({ kind: 'unchanged' });
+    expect(await update({ role: 'admin' }, { canChangeRole: false })).toEqual({ kind: 'unchanged' });
+    expect(updateMember).not.toHaveBeenCalled();
+  });
+
+  test('a new address needs a domain, and to be free', async () => {
+    const unknown = 'Your organization domain isn’t available right now. Try again in a moment.';
+    expect(await update({ username: 'm' }, { domain: null })).toMatchObject({ error: { message: unknown } });
+    checkAvailability.mockReturnValue(refuse(400, ''));
+    expect(await update({ username: 'm' })).toMatchObject({ error: { field: 'username' } });
+    expect(updateMember).not.toHaveBeenCalled();
+  });
+
+  test('a taken contact address is told under its field', async () => {
+    updateMember.mockReturnValue(refuse(409, 'User with this contact email already exists'));
+    expect(await update({ contactEmail: 'x@example.com' })).toMatchObject({
+      error: { field: 'contactEmail' },
+    });
+  });
+});
+
+test('a password that its member has chosen stays', async () => {
+  const message = 'Member has already completed the onboarding and manages their own password';
+  updateMember.mockReturnValue(refuse(409, message));
+  expect(await resetMemberPassword({ memberId: 'mia', isCurrent: () => true, updateMember })).toMatchObject({
+    error: { message: 'This user has already set their own password, so it can’t be reset.' },
+  });
+});
+
+test('an invitation that was not sent is no success', async () => {
+  const invite = (contactEmail: string, invitationSent: boolean) =>
+    sendMemberInviteLink({
+      ...{ memberId: 'mia', contactEmail, isCurrent: () => true },
+      sendInvite: async () => ({ invitationSent }),
+    });
+  expect(await invite(' ', true)).toMatchObject({ kind: 'invalid' });
+  expect(await invite(' ann@example.com', true)).toEqual({ kind: 'sent' });
+  expect(await invite('ann@example.com', false)).toMatchObject({
+    error: { message: 'Invitation was not sent. Please try again.' },
+  });
+});
+
+test.each([
+  [31, 'A999-9999-9999-9999'],
+  [0, 'A2AA-AAAA-AAAA-AAAA'],
+])('a one-time password has a letter and a digit whatever the dice say (%i)', (byte, password) => {
+  expect(generateOneTimePassword((length) => new Uint8Array(length).fill(byte))).toBe(password);
+});
