@@ -8,32 +8,46 @@ import type { AppThunk } from '@/store/state';
 /** "left": another account is on screen now, and none of it is its business. */
 export type ChangeOutcome = 'saved' | 'failed' | 'left';
 
-let last: { guard: AccountGuard; sending: Promise<unknown> } | undefined;
+interface Lane {
+  guard: AccountGuard;
+  sending: Promise<unknown>;
+}
+
+const lanes = new Map<string, Lane>();
+
+type Describe = (profile: UserProfile) => ProfileChange;
+
+/** What the pages send together with the name has to wait for a new name, and the other way round. */
+const getLaneName = (change: ProfileChange | Describe): string =>
+  typeof change === 'function' || 'name' in change ? 'name' : Object.keys(change).join();
 
 /**
- * Sends a change of the profile and then reads the profile. Changes travel one after another, so that the last one made
- * is the one that holds. `describe` is asked when its turn has come: the profile then has what was changed before.
+ * Sends a change of the profile and then reads the profile. Changes of the same fields travel one after another, so that
+ * the last one made is the one that holds. A function is asked when its turn has come: the profile then has what was
+ * changed before.
  */
 export const changeProfile =
-  (describe: (profile: UserProfile) => ProfileChange): AppThunk<Promise<ChangeOutcome>> =>
+  (change: ProfileChange | Describe): AppThunk<Promise<ChangeOutcome>> =>
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const send = async (): Promise<ChangeOutcome> => {
-      const profile = getState().user.data;
-      if (!guard.isCurrent() || !profile) return 'left';
-      const change = describe(profile);
-      const { error } = await dispatch(userApi.endpoints.updateProfile.initiate(change, { track: false }));
+      const { data: before } = getState().user;
+      if (!guard.isCurrent() || !before) return 'left';
+      const body = typeof change === 'function' ? change(before) : change;
+      const { error } = await dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
       if (!guard.isCurrent()) return 'left';
       if (error) return 'failed';
-      const { data } = getState().user;
-      if (data) dispatch(userActions.setData({ ...data, ...change }));
+      const { data: profile } = getState().user;
+      if (profile) dispatch(userActions.setData({ ...profile, ...body }));
       return 'saved';
     };
-    const before = last?.guard.isCurrent() ? last.sending : undefined;
-    const sending = before ? before.then(send) : send();
-    last = { guard, sending };
+
+    const name = getLaneName(change);
+    const lane = lanes.get(name);
+    const sending = lane?.guard.isCurrent() ? lane.sending.then(send) : send();
+    lanes.set(name, { guard, sending });
     const outcome = await sending;
-    if (last?.sending === sending) last = undefined;
+    if (lanes.get(name)?.sending === sending) lanes.delete(name);
     if (outcome === 'saved') await dispatch(readProfile());
     return outcome;
   };

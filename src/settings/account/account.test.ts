@@ -130,7 +130,7 @@ describe('a deletion', () => {
 
 test('changes of the profile arrive in the order in which they were made, and end with their account', async () => {
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, delayMs: 200 });
-  const save = (authenticatorApp: string) => store.dispatch(changeProfile(() => ({ authenticatorApp })));
+  const save = (authenticatorApp: string) => store.dispatch(changeProfile({ authenticatorApp }));
   expect(await Promise.all([save('A'), save('Au'), save('Aut')])).toEqual(['saved', 'saved', 'saved']);
   expect(getUser().data?.authenticatorApp).toBe('Aut');
 

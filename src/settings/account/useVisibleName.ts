@@ -17,7 +17,7 @@ export function useVisibleName() {
     if (!profile || !owner.isCurrent() || typed === null) return;
     if (typed === profile.name || typed === underWay.current) return;
     underWay.current = typed;
-    const outcome = await dispatch(changeProfile(() => ({ name: typed })));
+    const outcome = await dispatch(changeProfile({ name: typed }));
     if (underWay.current === typed) underWay.current = undefined;
     if (outcome === 'failed') await dispatch(readProfile());
   });

@@ -14,7 +14,7 @@ export function AuthenticatorNameField() {
   const change = async (authenticatorApp: string) => {
     setTyped(authenticatorApp);
     underWay.current += 1;
-    const outcome = await dispatch(changeProfile(() => ({ authenticatorApp })));
+    const outcome = await dispatch(changeProfile({ authenticatorApp }));
     if (outcome === 'failed') await dispatch(readProfile());
     underWay.current -= 1;
     if (underWay.current === 0) setTyped(null);

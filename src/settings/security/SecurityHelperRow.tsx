@@ -13,7 +13,7 @@ export function SecurityHelperRow() {
   const [wish, setWish] = useState<boolean | null>(null);
   const change = async (securityHelperEnabled: boolean) => {
     setWish(securityHelperEnabled);
-    await dispatch(changeProfile(() => ({ securityHelperEnabled })));
+    await dispatch(changeProfile({ securityHelperEnabled }));
     setWish(null);
   };
   return (

@@ -37,7 +37,7 @@ export const confirmAuthenticator =
     const { data: profile } = getState().user;
     // Where the profile could not be read, this much is known of it.
     if (profile) dispatch(userActions.setData({ ...profile, ...named, required2fa: true }));
-    void dispatch(changeProfile(() => named));
+    void dispatch(changeProfile(named));
     return null;
   };
 
