@@ -1,4 +1,5 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
+import type { SeedSignedBody } from '@/accounts/keys';
 import { DOMAINS_URL, MEMBERS_URL, SUBSCRIPTIONS_URL, WORKSPACES_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
@@ -8,7 +9,6 @@ import type {
   MemberDeleteBody,
   MemberForwardAddress,
   MemberUpdateBody,
-  SeedSignedBody,
   WorkspaceDomainRecord,
   WorkspaceEscrowUpload,
   WorkspaceMemberRecord,

@@ -1,3 +1,4 @@
+import type { SeedSignedBody } from '@/accounts/keys';
 import type { DomainRole } from '@/accounts/types';
 
 /** One organisation; the first of the list is the one that the application manages. */
@@ -113,13 +114,6 @@ export interface MemberDeleteBody {
   forwardToAddressId?: string;
   /** False: the member can be restored for a while. */
   immediate: boolean;
-}
-
-/** Proves that the sender holds the account's seed: signed over action, target and time of issue. */
-export interface SeedSignedBody {
-  signature: string;
-  /** Milliseconds since the epoch. */
-  issuedAt: number;
 }
 
 /** The organisation's escrow key, with the owner's own phrase sealed to it. */

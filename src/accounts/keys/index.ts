@@ -14,6 +14,14 @@ export { hashSHA256, toUtf8Bytes } from './hash';
 export { clearDecryptKeyCache, createKeyCache, registerDecryptCacheClearer } from './keyCache';
 export { deriveKey, generateMnemonic, isSeedPhrase, openSeedPhrase } from './seedPhrase';
 export {
+  isSeedForXpub,
+  isValidSeedPhrase,
+  normalizeSeedPhrase,
+  SEED_SIGNATURE_ACTIONS,
+  type SeedSignedBody,
+  signSeedAction,
+} from './seedSignature';
+export {
   type AddressKey,
   deriveWorkspaceEscrowWallet,
   escrowDerivePathFor,

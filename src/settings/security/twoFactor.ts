@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
-import { generateWallet, openSeedPhrase, toUtf8Bytes } from '@/accounts/keys';
+import { openSeedPhrase, SEED_SIGNATURE_ACTIONS, signSeedAction } from '@/accounts/keys';
 import { getRecoverySigningValue, resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
 import { describeIdentityError } from '@/api/identity/failures';
 import { isConnectionError, isOutage, OUTAGE_TEXT } from '@/api/outage';
@@ -60,11 +60,13 @@ export const removeAuthenticator =
     if (phrase === null) return { kind: 'stale-password' };
 
     const identity = resolveProfileRecoveryIdentity(profile);
-    const issuedAt = Date.now();
-    const statement = `totp:reset${getRecoverySigningValue(identity)}${issuedAt}`;
-    const signature = generateWallet(phrase).signMessage(toUtf8Bytes(statement));
+    const proof = await signSeedAction({
+      seed: phrase,
+      action: SEED_SIGNATURE_ACTIONS.OWN_TOTP_RESET,
+      targetId: getRecoverySigningValue(identity),
+    });
     const { error } = await dispatch(
-      userApi.endpoints.delete2fa.initiate({ ...identity, signature, issuedAt }, { track: false }),
+      userApi.endpoints.delete2fa.initiate({ ...identity, ...proof }, { track: false }),
     );
     const isLost = error !== undefined && isConnectionError(error as Partial<ApiError>);
     const isRead = (!error || isLost) && (await dispatch(readProfile()));

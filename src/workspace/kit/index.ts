@@ -1,5 +1,12 @@
+export { usePageInsets as useWorkspaceContentInsets, withAccountScopedState } from '@/ui/pages';
+export { BillingHandoff } from './BillingHandoff';
+export { NeutralNotice } from './NeutralNotice';
 export { OrganizationIcon } from './OrganizationIcon';
 export { RoleBadge } from './RoleBadge';
 export { getRoleBadgeLabel, MEMBER_ROLE_LABELS, ROLE_BADGE_LABELS } from './roleLabels';
+export { StatusBadge } from './StatusBadge';
 export * from './tileColors';
+export { usePullToRefresh } from './usePullToRefresh';
+export { WORKSPACE_SCREEN_COPY, WorkspaceScreen } from './WorkspaceFrame';
+export { WorkspaceSectionCard } from './WorkspaceSectionCard';
 export { WorkspaceTileFallback } from './WorkspaceTileFallback';

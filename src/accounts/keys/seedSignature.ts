@@ -1,0 +1,85 @@
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+import { secp256k1 } from './curve';
+import { isSeedPhrase } from './seedPhrase';
+import { generateWallet, getPublicKeyFromXpub, hashPersonalMessage } from './wallet';
+
+/** What only the holder of an account's phrase may do, beside being signed in. */
+export const SEED_SIGNATURE_ACTIONS = {
+  WORKSPACE_SCHEDULE_DELETION: 'workspace:schedule-deletion',
+  WORKSPACE_DELETE: 'workspace:delete',
+  WORKSPACE_ESCROW: 'workspace:escrow',
+  ENTERPRISE_ACCOUNT_DESTROY: 'enterprise:account-destroy',
+  MEMBER_SECURITY_KEY_DELETE: 'member:security-key-delete',
+  MEMBER_TOTP_DELETE: 'member:totp-delete',
+  OWN_TOTP_RESET: 'totp:reset',
+} as const;
+
+export type SeedSignatureAction = (typeof SEED_SIGNATURE_ACTIONS)[keyof typeof SEED_SIGNATURE_ACTIONS];
+
+/** So long the service takes a signature for fresh. */
+export const SEED_SIGNATURE_TTL_MS = 300_000;
+
+/** Proves that the sender holds the account's phrase. */
+export interface SeedSignedBody {
+  signature: string;
+  /** Milliseconds since the epoch. */
+  issuedAt: number;
+}
+
+export const normalizeSeedPhrase = (text: string): string => text.trim().toLowerCase().split(/\s+/).join(' ');
+
+export const isValidSeedPhrase = (text: string): boolean => isSeedPhrase(normalizeSeedPhrase(text));
+
+/** Whether the phrase is that of the account with this extended key. */
+export function isSeedForXpub(phrase: string, xpub: string | null | undefined): boolean {
+  if (!xpub || !isValidSeedPhrase(phrase)) return false;
+  try {
+    return generateWallet(normalizeSeedPhrase(phrase)).publicKey === getPublicKeyFromXpub(xpub, 0);
+  } catch {
+    return false; // an extended key that is none belongs to nobody
+  }
+}
+
+export const buildSeedSignatureMessage = (
+  action: SeedSignatureAction,
+  targetId: string,
+  issuedAt: number,
+): string => `${action}${targetId}${issuedAt}`;
+
+/** Made just before its request, and kept nowhere. The failure never quotes the phrase. */
+export async function signSeedAction({
+  seed,
+  action,
+  targetId,
+  issuedAt = Date.now(),
+}: {
+  seed: string;
+  action: SeedSignatureAction;
+  targetId: string;
+  issuedAt?: number;
+}): Promise<SeedSignedBody> {
+  if (!isValidSeedPhrase(seed)) throw new Error('Invalid seed phrase');
+  if (!targetId) throw new Error('Missing signature target');
+  const message = buildSeedSignatureMessage(action, targetId, issuedAt);
+  return { signature: generateWallet(normalizeSeedPhrase(seed)).signMessage(message), issuedAt };
+}
+
+/** Compressed; nothing for a signature that is none. */
+export function recoverSeedSignerPublicKey(
+  action: SeedSignatureAction,
+  targetId: string,
+  issuedAt: number,
+  signature: string,
+): string | undefined {
+  try {
+    const bytes = hexToBytes(signature.replace(/^0x/, ''));
+    const recovery = (bytes[64] ?? 0) - 27;
+    const digest = hashPersonalMessage(buildSeedSignatureMessage(action, targetId, issuedAt));
+    const signer = secp256k1.Signature.fromBytes(bytes.subarray(0, 64), 'compact')
+      .addRecoveryBit(recovery)
+      .recoverPublicKey(digest);
+    return `0x${bytesToHex(signer.toBytes(true))}`;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,106 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { selectWorkspaceAccess } from '@/accounts/userSelectors';
+import { canOpenWorkspaceSection, type WorkspaceSection } from '@/accounts/workspaceRoles';
+import { useAppSelector } from '@/store/hooks';
+import { Button } from '@/ui/controls';
+import { Page } from '@/ui/pages';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+
+export const WORKSPACE_SCREEN_COPY = {
+  loadFailed: 'Couldn’t load the data. Check your connection and try again.',
+  retry: 'Try again',
+  sectionUnavailable: 'This section isn’t available for your account.',
+} as const;
+
+interface WorkspaceScreenProps extends ComponentProps<typeof Page> {
+  /** Opens for those alone whose role has this section. */
+  section?: WorkspaceSection;
+  isLoading?: boolean;
+  /** Anything at all means that nothing could be read. */
+  error?: unknown;
+  errorMessage?: string;
+  onRetry?: () => void;
+  isEmpty?: boolean;
+  emptyTitle?: string;
+  emptyMessage?: string;
+}
+
+/** The frame of the administration area's pages: who may see them, and what stands there while there is nothing to see. */
+export function WorkspaceScreen({
+  section,
+  isLoading = false,
+  error,
+  errorMessage = WORKSPACE_SCREEN_COPY.loadFailed,
+  onRetry,
+  isEmpty = false,
+  emptyTitle,
+  emptyMessage,
+  ...page
+}: WorkspaceScreenProps) {
+  const { role, isProfilePending } = useAppSelector(selectWorkspaceAccess);
+  const { colors } = useTheme();
+
+  const findState = (): ReactNode => {
+    if (isLoading || (section && isProfilePending)) {
+      return (
+        <InPlace testID="workspace-screen-loading">
+          <ActivityIndicator accessibilityLabel="Loading" color={colors.textLink} />
+        </InPlace>
+      );
+    }
+    if (section && !canOpenWorkspaceSection(role, section)) {
+      return <InPlace testID="workspace-screen-denied" text={WORKSPACE_SCREEN_COPY.sectionUnavailable} />;
+    }
+    if (error) {
+      return (
+        <InPlace testID="workspace-screen-error" text={errorMessage}>
+          {onRetry && (
+            <Button title={WORKSPACE_SCREEN_COPY.retry} variant="outlined" size="medium" onPress={onRetry} />
+          )}
+        </InPlace>
+      );
+    }
+    return isEmpty && <InPlace testID="workspace-screen-empty" title={emptyTitle} text={emptyMessage} />;
+  };
+
+  const state = findState();
+  if (!state) return <Page {...page} />;
+  const { title, onBack, headerVariant, headerRight, headerRightWidth, testID } = page;
+  return (
+    <Page {...{ title, onBack, headerVariant, headerRight, headerRightWidth, testID }} scrollable={false}>
+      {state}
+    </Page>
+  );
+}
+
+interface InPlaceProps {
+  testID: string;
+  title?: string;
+  text?: string;
+  children?: ReactNode;
+}
+
+function InPlace({ testID, title, text, children }: InPlaceProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.state} testID={testID}>
+      {title && (
+        <Typography accessibilityRole="header" align="center" font="secondary" weight="600">
+          {title}
+        </Typography>
+      )}
+      {text && (
+        <Typography align="center" color={colors.textSecondary}>
+          {text}
+        </Typography>
+      )}
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  state: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
+});
