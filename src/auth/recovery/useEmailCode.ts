@@ -28,7 +28,7 @@ const SPENT: readonly RecoveryEmailErrorKind[] = [
 export function useEmailCode(username: string, state: RecoveryState, send: Dispatch<RecoveryAction>) {
   const dispatch = useAppDispatch();
   const haptics = useHaptics();
-  const cooldown = useResendCooldown(getRecoveryCooldownKey(username));
+  const cooldown = useResendCooldown(getRecoveryCooldownKey(username), 'reset');
   const { page, request, heldCode } = state;
 
   /** Whether a code is on its way. */

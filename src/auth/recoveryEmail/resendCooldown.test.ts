@@ -50,6 +50,8 @@ test('too many wrong codes freeze both, for ten minutes from the first time on',
 
 test('a code can be typed for a quarter of an hour', () => {
   expect([hasValidCode(sendAt(0), at(899.999)), hasValidCode(sendAt(0), at(900))]).toEqual([true, false]);
+  // The one that proves an address opens no account.
+  expect(hasValidCode(sendAt(0), at(1), 'reset')).toBe(false);
 });
 
 test.each([

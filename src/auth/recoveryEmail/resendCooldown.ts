@@ -8,11 +8,15 @@ export const SEND_WINDOW_LIMIT = 3;
 export const FALLBACK_BLOCK_SECONDS = 60;
 export const CODE_TTL_SECONDS = 900;
 
+/** A code that proves a new recovery address opens no account, nor the other way round. */
+export type CodePurpose = 'address' | 'reset';
+
 /** What is known of the codes mailed for one account. Times are in milliseconds since the epoch. */
 export interface ResendCooldownState {
   windowStartedAt: number | null;
   windowCount: number;
   lastSentAt: number | null;
+  lastSentFor: CodePurpose | null;
   /** The service's own wait. */
   blockedUntil: number | null;
   /** After too many wrong codes neither a code nor a new one is taken. */
@@ -23,6 +27,7 @@ const FRESH: ResendCooldownState = {
   windowStartedAt: null,
   windowCount: 0,
   lastSentAt: null,
+  lastSentFor: null,
   blockedUntil: null,
   frozenUntil: null,
 };
@@ -33,11 +38,15 @@ export const createResendCooldownState = (): ResendCooldownState => FRESH;
 export const getRecoveryCooldownKey = (login: string | null | undefined): string =>
   `account:${normalizeLoginInput(login)}`;
 
-export function recordSend(state: ResendCooldownState, now: number): ResendCooldownState {
+export function recordSend(
+  state: ResendCooldownState,
+  now: number,
+  purpose: CodePurpose = 'address',
+): ResendCooldownState {
   const { windowStartedAt, windowCount } = state;
   const isOver = windowStartedAt === null || now >= windowStartedAt + SEND_WINDOW_SECONDS * 1000;
   const window = isOver ? { windowStartedAt: now, windowCount: 1 } : { windowCount: windowCount + 1 };
-  return { ...state, ...window, lastSentAt: now };
+  return { ...state, ...window, lastSentAt: now, lastSentFor: purpose };
 }
 
 /** Never shortens a longer wait. */
@@ -87,8 +96,12 @@ export const getSecondsUntilUnfrozen = (state: ResendCooldownState, now: number)
   getSecondsUntil(state.frozenUntil ?? 0, now);
 
 /** Whether the last code that was mailed can still be typed. */
-export function hasValidCode({ lastSentAt }: ResendCooldownState, now: number): boolean {
-  return lastSentAt !== null && now < lastSentAt + CODE_TTL_SECONDS * 1000;
+export function hasValidCode(
+  { lastSentAt, lastSentFor }: ResendCooldownState,
+  now: number,
+  purpose: CodePurpose = 'address',
+): boolean {
+  return lastSentAt !== null && lastSentFor === purpose && now < lastSentAt + CODE_TTL_SECONDS * 1000;
 }
 
 /** "4:59" */

@@ -2,6 +2,7 @@ import { useEffect, useReducer, useSyncExternalStore } from 'react';
 import { createSignal } from '@/platform/signal';
 import type { RecoveryEmailError } from './recoveryEmailErrors';
 import {
+  type CodePurpose,
   createResendCooldownState,
   getNextSendAllowedAt,
   getSecondsUntilSend,
@@ -21,6 +22,7 @@ export interface ResendCooldown {
   /** Until the next code may be asked for. */
   secondsLeft: number;
   canSend: boolean;
+  /** Whether the last code that was mailed is for this purpose, and can still be typed. */
   hasValidCode: boolean;
   /** Until codes are taken again. */
   frozenSecondsLeft: number;
@@ -31,7 +33,7 @@ export interface ResendCooldown {
 }
 
 /** `key`: see `getRecoveryCooldownKey`. */
-export function useResendCooldown(key: string): ResendCooldown {
+export function useResendCooldown(key: string, purpose: CodePurpose = 'address'): ResendCooldown {
   const record = useSyncExternalStore(records.listen, () => readRecord(key));
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
   const now = Date.now();
@@ -48,9 +50,9 @@ export function useResendCooldown(key: string): ResendCooldown {
   return {
     secondsLeft,
     canSend: secondsLeft === 0,
-    hasValidCode: hasValidCode(record, now),
+    hasValidCode: hasValidCode(record, now, purpose),
     frozenSecondsLeft: getSecondsUntilUnfrozen(record, now),
-    markSent: () => update(recordSend),
+    markSent: () => update((state, time) => recordSend(state, time, purpose)),
     applyError: (error) => update((state, time) => recordError(state, time, error)),
   };
 }

@@ -69,12 +69,13 @@ export function pauseResetAccountPush(ref: ResetAccountRef): AppThunk<Promise<()
 
 export type ResetAccountOutcome = 'not-on-device' | 'removed' | 'signed-out' | 'switched';
 
-/** Takes the account off the device: its old session is worth nothing any more. */
+/** Takes the account off the device. Its session ends as well, or the service's list would bring it back. */
 export function dropResetAccount(ref: ResetAccountRef): AppThunk<ResetAccountOutcome> {
   return (dispatch, getState) => {
     const account = findResetAccount(getState().user.accounts, ref);
     if (!account) return 'not-on-device';
     const result = applyLocalLogout(dispatch, [account.userId], { getState });
+    void endSession(account, { getState });
     if (result.loggedOutCompletely) return 'signed-out';
     return result.switchedAccount ? 'switched' : 'removed';
   };

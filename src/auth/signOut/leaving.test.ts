@@ -242,8 +242,10 @@ describe('after a password reset', () => {
     expect(enabled).toEqual([false, true]);
   });
 
-  test('the account leaves the device', () => {
+  test('the account leaves the device, and its session ends with it', async () => {
     const drop = (userId: string) => store.dispatch(dropResetAccount({ userId, username: '' }));
     expect(['x', 'b', 'a', 'c'].map(drop)).toEqual(['not-on-device', 'removed', 'switched', 'signed-out']);
+    const getLogouts = () => service.requests.filter(({ url }) => url.endsWith('/v1/auth/logout'));
+    await expect.poll(getLogouts).toHaveLength(3);
   });
 });

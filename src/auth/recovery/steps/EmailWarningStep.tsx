@@ -44,7 +44,7 @@ export function EmailWarningStep({ isLoading = false, onContinue, onUseSeedPhras
         </>
       }
     >
-      <View role="list" style={[styles.consequences, { backgroundColor: colors.statusErrorBg }]}>
+      <View role="list" style={[styles.consequences, { backgroundColor: `${colors.statusErrorMessage}1F` }]}>
         {CONSEQUENCES.map((consequence) => (
           <View key={consequence} role="listitem" style={styles.consequence}>
             <Glyph name="attention-circle" size={20} color={colors.statusErrorMessage} />
