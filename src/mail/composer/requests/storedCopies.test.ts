@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import type { FullMessage } from '@/mail/records';
+import { getMarkOfMessage } from './letterMark';
+import { type CopySearch, findStoredCopy, noteStored } from './storedCopies';
+
+const MENU = btoa('soup');
+const CIPHER_TEXT = '0b1ab0e25403b16f'.repeat(8);
+
+/** As it lies in Sent Mail, had it come. */
+const lost: FullMessage = {
+  ...{ id: 7, mailbox: 'sent', subject: 'Lunch?', intro: '' },
+  ...{ idate: '2027-01-01T12:00:01Z', date: '2027-01-01T12:00:01Z' },
+  from: { name: 'Alice', address: 'alice@vorlix.example' },
+  to: [{ name: 'Dana', address: 'dana@fox.example' }],
+  html: ['<p>At one?</p>'],
+  attachments: [{ id: 'stored', filename: 'menu.txt', size: 4, contentType: 'text/plain' }],
+};
+const sealed = { encryptionType: 'v2v', text: CIPHER_TEXT } as const;
+
+interface Other {
+  message?: Partial<FullMessage>;
+  file?: string;
+  seal?: string;
+  isKnown?: boolean;
+}
+
+test.each<[string, boolean, Other]>([
+  ['that says the same', true, {}],
+  ['with another text', false, { message: { html: ['<p>At two?</p>'] } }],
+  ['to somebody else', false, { message: { to: [{ name: 'Dana', address: 'dana@wolf.example' }] } }],
+  ['with another file of the same name and size', false, { file: btoa('fish') }],
+  ['that was there long before', false, { message: { idate: '2027-01-01T11:00:00Z' } }],
+  ['that the service has named as another letter’s', false, { isKnown: true }],
+  ['that is sealed as ours was', true, { message: sealed, seal: CIPHER_TEXT.slice(0, 64) }],
+  ['that is sealed in another way', false, { message: sealed, seal: 'c0ffee00'.repeat(8) }],
+  ['that is sealed, as ours was not', false, { message: sealed }],
+])('a letter %s counts as the lost one: %s', async (_which, isFound, other) => {
+  const message = { ...lost, ...other.message };
+  const requests = {
+    known: new Map(),
+    readNewest: async () => ({ results: [message] }),
+    readMessage: async () => message,
+    readAttachment: async () => other.file ?? MENU,
+  } as unknown as CopySearch['requests'];
+  if (other.isKnown) noteStored(requests, message);
+  const copy = await findStoredCopy({ requests, contents: new Map() }, 'sent', {
+    subject: 'Lunch?',
+    since: Date.parse('2027-01-01T12:00:00Z'),
+    marks: [getMarkOfMessage(lost)],
+    seal: other.seal,
+    files: [{ id: 'own', filename: 'menu.txt', size: 4, uri: '', type: 'text/plain', content: MENU }],
+  });
+  expect(copy).toEqual(isFound ? { id: '7', mailbox: 'sent' } : null);
+});
