@@ -288,3 +288,28 @@ test('secure mode asks for the account password once, and a wrong one opens noth
   await page.getByText('Secure mode is enabled').waitFor();
   await page.getByRole('button', { name: 'Encrypt: Vorlix encryption' }).waitFor();
 });
+
+test('a password counts once it is set, and can be corrected', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  const openSheet = async () => {
+    await press(page, /^Encrypt:/);
+    await page.getByRole('radio', { name: 'Encrypt by password' }).click();
+  };
+  await openSheet();
+  await page.getByLabel('Create password').fill(' Sunflower 7 ');
+  await press(page, /^Expiration date/);
+  await press(page, 'Set date');
+  await expect.poll(() => page.getByLabel('Create password').inputValue()).toBe(' Sunflower 7 ');
+  await press(page, 'Cancel');
+  await page.getByRole('button', { name: 'Encrypt: Standard encryption' }).waitFor();
+
+  for (const password of ['Sunflower 7', 'Sunflower 8 ']) {
+    await openSheet();
+    await page.getByLabel('Create password').fill(password);
+    await press(page, 'Set encryption');
+    await page.getByRole('button', { name: 'Encrypt: Encrypt by password' }).waitFor();
+  }
+  await openSheet();
+  expect(await page.getByLabel('Create password').inputValue()).toBe('Sunflower 8');
+});

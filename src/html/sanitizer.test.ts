@@ -20,6 +20,7 @@ test.each([
   ['<IMAGE name=createElement src=a><portal src=b></portal>', '<image src="a"><!-- removed portal -->'],
   [`<td nowrap title='"' x"=1 a\n= b>`, '<td nowrap title="&quot;" a="b">'],
   ['<svg><path d="m0 0"/><PATH d=m /></svg>', '<svg><path d="m0 0"/><path d="m" /></svg>'],
+  ['<p ALIGN="left" Style="color:red">', '<p align="left" style="color:red">'],
   ['<a href="b" ping="c"><b"c>d</b"c>', '<a href="b">d'],
   ['<a href="java&#x09;script:a()">', '<a href="#">'],
   [`<a href=java&Tab;script&colon;a()><a href=' vbscript:a'>`, '<a href="#"><a href="#">'],

@@ -156,13 +156,15 @@ class Cleaning {
     else if (!reader.isPlain || this.holdsTagStart() || this.holdsHarm()) this.replaceMarkup(this.writeTag());
   }
 
+  /** Whether a name or a value has to be another one. */
   private holdsHarm(): boolean {
     const { html, reader } = this;
     for (let index = 0; index < reader.attributeCount; index++) {
-      const { kind, name } = readAttributeName(reader.getWrittenName(index));
+      const written = reader.getWrittenName(index);
+      const { kind, name } = readAttributeName(written);
+      if (name !== written) return true;
       if (kind === 'harmless') continue;
-      const { nameEnd, start, valueStart, valueEnd } = reader.getAttributePlace(index);
-      if (nameEnd - start !== name.length) return true;
+      const { valueStart, valueEnd } = reader.getAttributePlace(index);
       if (cleanValue(reader.name, kind, html, valueStart, valueEnd) !== undefined) return true;
     }
     return false;

@@ -13,11 +13,12 @@ body { display: flex; flex-direction: column; box-sizing: border-box; min-height
 #editor p { margin: 0; }
 #editor pre { white-space: pre-wrap; }
 #editor blockquote { margin: 0 0 0 10px; padding-left: 10px; border-left: 2px solid; }
-.quoted #editor { flex-grow: 0; }
-#quote { flex: 1 0 60vh; border: 0; }
+.quoted #editor { flex-grow: 0; min-height: 40vh; }
+#quote { position: relative; flex: 1 0 60vh; }
 #quote[hidden] { display: none; }
+#quote iframe { position: absolute; width: 100%; height: 100%; border: 0; }
 /* Until the letter has scrolled to its end, a finger on the quote moves the letter. */
-#quote.below { pointer-events: none; }
+#quote.below::after { content: ""; position: absolute; inset: 0; }
 img { max-width: 100%; height: auto; }
 `;
 
@@ -52,7 +53,7 @@ export const buildEditorPage = (theme: string, nonce: string) =>
       .join('\n'),
     styles: LAYOUT,
     body: `<div id="editor" role="textbox" aria-multiline="true" aria-label="Message" spellcheck="true" autocapitalize="sentences"></div>
-<iframe id="quote" title="Quoted text" sandbox="" hidden></iframe>`,
+<section id="quote" hidden><iframe title="Quoted text" sandbox=""></iframe></section>`,
   });
 
 /** The quote is only looked at here, so its sender's colours may give way to ours. */

@@ -19,7 +19,7 @@ const post = (message: PageMessage) => postToApp(JSON.stringify(message));
 
 function start() {
   const editor = document.getElementById('editor')!;
-  const quote = document.getElementById('quote') as HTMLIFrameElement;
+  const quote = document.getElementById('quote')!;
   const theme = document.getElementById('vm-composer-editor-theme')!;
   const pictures = document.getElementById('vm-composer-editor-pictures')!;
   const signature = createSignatureWatch(editor);
@@ -85,7 +85,7 @@ function start() {
         document.documentElement.style.setProperty('--free-below', `${order.bottom}px`);
         return showCaret(editor);
       case 'quote':
-        quote.srcdoc = order.html;
+        quote.querySelector('iframe')!.srcdoc = order.html;
         quote.hidden = !order.html;
         document.body.classList.toggle('quoted', !quote.hidden);
         return joinScrolling();
