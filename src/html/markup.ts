@@ -129,6 +129,13 @@ export class MarkupReader {
     return this.html.slice(this.places[place], this.places[place + 1]);
   }
 
+  /** Undefined for an attribute without one. */
+  getWrittenValue(index: number): string | undefined {
+    const place = index * PLACES_PER_ATTRIBUTE;
+    const start = this.places[place + 2]!;
+    return start === this.places[place + 1] ? undefined : this.html.slice(start, this.places[place + 3]);
+  }
+
   getAttributePlace(index: number): AttributePlace {
     const { places } = this;
     const place = index * PLACES_PER_ATTRIBUTE;

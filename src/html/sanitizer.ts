@@ -176,11 +176,14 @@ class Cleaning {
     let tag = `<${reader.name}`;
     for (let index = 0; index < reader.attributeCount; index++) {
       const { kind, name } = readAttributeName(reader.getWrittenName(index));
-      const { nameEnd, valueStart, valueEnd } = reader.getAttributePlace(index);
-      const value = cleanValue(reader.name, kind, html, valueStart, valueEnd);
-      if (value === null) continue;
-      tag += ` ${name}`;
-      if (valueStart > nameEnd) tag += `="${quoteValue(value ?? html.slice(valueStart, valueEnd))}"`;
+      let value = reader.getWrittenValue(index);
+      if (kind !== 'harmless') {
+        const { valueStart, valueEnd } = reader.getAttributePlace(index);
+        const clean = cleanValue(reader.name, kind, html, valueStart, valueEnd);
+        if (clean === null) continue;
+        value = clean ?? value;
+      }
+      tag += value === undefined ? ` ${name}` : ` ${name}="${quoteValue(value)}"`;
     }
     // Within an image it counts whether an element closes itself.
     return html[reader.end - 2] === '/' && reader.attributesEnd < reader.end - 1 ? `${tag} />` : `${tag}>`;
