@@ -417,6 +417,22 @@ test('the application’s PIN is set, keeps its fingerprint and time, and goes o
   await getToggle(page, 'Fingerprint').waitFor({ state: 'detached' });
 });
 
+test('pages that open before the profile has come change nothing of it, and then show it', async () => {
+  await control('POST', '/rules', { method: 'GET', path: '/v1/users/profile', hold: true });
+  const page = await signIn('alice');
+  await openSettings(page, 'alice', 'System preferences');
+  await getToggle(page, '24-hours time format').click();
+  await expectToggle(page, '24-hours time format', true);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'Account' }).click();
+  const name = page.getByLabel('Visible name');
+  await name.focus();
+  await page.keyboard.press('Tab');
+  await control('DELETE', '/rules');
+  await expect.poll(() => name.inputValue()).toBe('Alice Hart');
+  expect(await count(PATCH)).toBe(0);
+});
+
 test('a sender is unblocked, and the page says when it could not be done', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');

@@ -67,6 +67,7 @@ function AccountPage({ route, navigation }: NativeStackScreenProps<RouteParams, 
               accessibilityLabel="Change password"
               variant="outlined"
               size="small"
+              hitSlop={4}
               style={styles.action}
               onPress={() => void passwordSheet.current?.present()}
             />
@@ -84,6 +85,7 @@ function AccountPage({ route, navigation }: NativeStackScreenProps<RouteParams, 
                 accessibilityLabel="Delete account"
                 variant="outlined"
                 size="small"
+                hitSlop={4}
                 style={styles.action}
                 textColor={colors.staticRed}
                 loading={isDeleting}

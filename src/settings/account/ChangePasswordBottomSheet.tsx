@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useRef, useState } from 'react';
+import { type Ref, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
@@ -49,27 +49,20 @@ function ChangePasswordForm({
   const address = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
   const newPasswordField = useRef<TextInput>(null);
   const [failure, setFailure] = useState('');
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
 
   const form = useForm({
     initial: EMPTY,
     check: (values) => ChangePasswordSchema.validate(values),
-    onSubmit: async (values) => {
+    onSubmit: async (values, isAwaited) => {
       const guard = guardAccount();
       setFailure('');
       const outcome = await dispatch(changePassword(values));
       if (!guard.isCurrent()) return;
       if (outcome.kind === 'changed') {
         VorlixAlert.alert('Success', 'Password has been changed successfully');
-        if (isShown.current) onClose();
+        if (isAwaited()) onClose();
       } else if (outcome.kind === 'failed') {
-        if (isShown.current) setFailure(outcome.text);
+        if (isAwaited()) setFailure(outcome.text);
         else showErrorToast(outcome.text);
       }
     },
