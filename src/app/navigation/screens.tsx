@@ -23,6 +23,9 @@ import { Settings } from '@/settings/home/SettingsScreen';
 import { PinAndFaceID } from '@/settings/lock/PinAndBiometricsScreen';
 import { DateTime } from '@/settings/preferences/DateTimeScreen';
 import { Security } from '@/settings/security/SecurityScreen';
+import { WorkspaceBilling } from '@/workspace/billing/WorkspaceBillingScreen';
+import { WorkspaceDashboard } from '@/workspace/dashboard/WorkspaceDashboardScreen';
+import { WorkspaceDomain } from '@/workspace/domains/WorkspaceDomainScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
@@ -73,12 +76,12 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.Signatures, component: Signatures },
   { name: Paths.Autoreply, component: Autoreply },
   { name: Paths.SetAutoreply, component: SetAutoreply },
-  { name: Paths.WorkspaceDashboard, component: PlaceholderScreen },
-  { name: Paths.WorkspaceDomain, component: PlaceholderScreen },
+  { name: Paths.WorkspaceDashboard, component: WorkspaceDashboard },
+  { name: Paths.WorkspaceDomain, component: WorkspaceDomain },
   { name: Paths.WorkspaceUsers, component: PlaceholderScreen },
   { name: Paths.WorkspaceCreateMember, component: PlaceholderScreen },
   { name: Paths.WorkspaceMember, component: PlaceholderScreen },
-  { name: Paths.WorkspaceBilling, component: PlaceholderScreen },
+  { name: Paths.WorkspaceBilling, component: WorkspaceBilling },
   { name: Paths.WorkspaceSecurity, component: PlaceholderScreen },
   workspaceDeleted,
   signIn,

@@ -21,7 +21,11 @@ export function NeutralNotice({
   testID,
 }: NeutralNoticeProps) {
   const { colors } = useTheme();
-  const dots = { neutral: colors.textTertiary, warning: colors.statusAttention, danger: colors.statusError };
+  const dots = {
+    neutral: colors.textTertiary,
+    warning: colors.statusAttention,
+    danger: colors.statusErrorMessage,
+  };
   return (
     <View
       accessibilityRole="summary"

@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import type { Login } from '../service/testing/client';
+import { control, getRequests, signIn } from './app';
+
+async function openBusiness(login: Login): Promise<Page> {
+  const page = await signIn(login);
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByText('Settings', { exact: true }).click();
+  await page.getByText('Business', { exact: true }).click();
+  return page;
+}
+
+const set = (kind: string, id: string, change: object) =>
+  control('POST', '/records', { kind, id, set: change });
+
+test('the owner hears at once that a payment failed, and finds out what it means', async () => {
+  const page = await openBusiness('olivia');
+  await page.getByText('Dashboard', { exact: true }).click();
+  await page.getByText('Valid until').waitFor();
+  expect(await page.getByText('Payment issue').isVisible()).toBe(false);
+
+  await set('subscription', 'ws_1', { message: 'payment_declined' });
+  await page.getByRole('button', { name: 'View billing' }).first().click();
+  await page.getByText('The last payment for your organization didn’t go through.').last().waitFor();
+  await page.getByText('Plan limit').waitFor();
+});
+
+test('an alert that was closed stays away, and a domain leads to its users', async () => {
+  const page = await openBusiness('olivia');
+  await page.getByText('Dashboard', { exact: true }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByText('Storage limit', { exact: true }).waitFor({ state: 'detached' });
+  await page.goBack();
+  await page.getByText('Dashboard', { exact: true }).click();
+  await page.getByRole('button', { name: 'View domain' }).click();
+  await page.getByText('acme-lab.example').waitFor();
+  expect(await page.getByText('Storage limit', { exact: true }).isVisible()).toBe(false);
+});
+
+test('a dashboard that cannot be read says so, and is read when asked again', async () => {
+  const page = await openBusiness('adam');
+  await control('POST', '/rules', { path: '/overview$', status: 400 });
+  await page.getByText('Dashboard', { exact: true }).click();
+  await page.getByText('Couldn’t load the data. Check your connection and try again.').waitFor();
+  await control('DELETE', '/rules');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByText('acme.example').waitFor();
+  // Payments are none of an administrator's business.
+  expect(await page.getByRole('button', { name: 'View billing' }).isVisible()).toBe(false);
+  expect((await getRequests()).filter(({ path }) => path.startsWith('/v1/subscriptions'))).toEqual([]);
+});

@@ -1,0 +1,115 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { useMemo } from 'react';
+import { LayoutAnimation, StyleSheet, View } from 'react-native';
+import {
+  canCreateMember,
+  canManageWorkspaceBilling,
+  canOpenWorkspaceSection,
+  type WorkspaceSection,
+} from '@/accounts/workspaceRoles';
+import type { RouteParams } from '@/navigation/paths';
+import { usePullToRefresh, WorkspaceScreen } from '../kit';
+import { useWorkspace } from '../organization/useWorkspace';
+import { buildDashboardAlerts } from './alerts';
+import {
+  buildDashboardDomainCardData,
+  buildDashboardPlanCardData,
+  buildDashboardUsersCardData,
+  DASHBOARD_TITLE,
+  resolveDashboardViewMode,
+} from './cards';
+import { DashboardAlertCard } from './DashboardAlertCard';
+import { DomainCard, PlanCard, UsersCard } from './SummaryCards';
+import { useDismissedDashboardAlerts } from './useDismissedDashboardAlerts';
+
+export const DASHBOARD_SCREEN_COPY = {
+  emptyTitle: 'No organization',
+  emptyMessage: 'There’s no organization for this account yet.',
+} as const;
+
+const ROUTES = {
+  domain: 'WorkspaceDomain',
+  users: 'WorkspaceUsers',
+  billing: 'WorkspaceBilling',
+  security: 'WorkspaceSecurity',
+} as const satisfies Partial<Record<WorkspaceSection, keyof RouteParams>>;
+
+/** Where the owner of an organisation begins: what needs attention, then its domain, its users and its plan. */
+export function WorkspaceDashboard({
+  navigation,
+}: NativeStackScreenProps<RouteParams, 'WorkspaceDashboard'>) {
+  const organization = useWorkspace();
+  const { canAccess, role, workspace, workspaceId, overview, isLoading, isFetching, error } = organization;
+  const { refetch } = organization;
+  const pull = usePullToRefresh(isFetching, refetch);
+  const { dismissedIds, dismiss } = useDismissedDashboardAlerts();
+  const alerts = useMemo(
+    () => buildDashboardAlerts({ overview, role, dismissedIds }),
+    [overview, role, dismissedIds],
+  );
+  const cards = useMemo(
+    () => ({
+      domain: buildDashboardDomainCardData(overview),
+      users: buildDashboardUsersCardData(overview),
+      plan: buildDashboardPlanCardData(overview),
+    }),
+    [overview],
+  );
+  const viewMode = resolveDashboardViewMode(workspace?.deletionScheduledAt, overview);
+
+  const open = (section: WorkspaceSection) => {
+    if (section !== 'dashboard' && canOpenWorkspaceSection(role, section)) {
+      navigation.navigate(ROUTES[section]);
+    }
+  };
+  const close = (alertId: string) => {
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+    dismiss(alertId);
+  };
+
+  // What was read once stays, whatever becomes of a refresh.
+  const isMissing = canAccess && !overview;
+  const isEmpty = isMissing && !isLoading && !error && workspaceId === null;
+  return (
+    <WorkspaceScreen
+      {...pull}
+      {...DASHBOARD_SCREEN_COPY}
+      error={isMissing ? error : undefined}
+      isEmpty={isEmpty}
+      isLoading={isMissing && !isEmpty && !error}
+      onRetry={refetch}
+      section="dashboard"
+      testID="workspace-dashboard"
+      title={DASHBOARD_TITLE}
+    >
+      {alerts.length > 0 && (
+        <View style={styles.stack} testID="dashboard-alerts">
+          {alerts.map((alert) => (
+            <DashboardAlertCard
+              key={alert.id}
+              alert={alert}
+              onAction={({ target }) => open(target)}
+              onDismiss={close}
+            />
+          ))}
+        </View>
+      )}
+      <View style={styles.stack}>
+        <DomainCard domain={cards.domain} viewMode={viewMode} onViewDomain={() => open('domain')} />
+        <UsersCard
+          users={cards.users}
+          viewMode={viewMode}
+          onManageUsers={() => open('users')}
+          onAddUser={() => canCreateMember(role) && navigation.navigate('WorkspaceCreateMember')}
+        />
+        <PlanCard
+          plan={cards.plan}
+          viewMode={viewMode}
+          onViewBilling={canManageWorkspaceBilling(role) ? () => open('billing') : undefined}
+        />
+      </View>
+    </WorkspaceScreen>
+  );
+}
+
+const styles = StyleSheet.create({ stack: { gap: 12 } });
