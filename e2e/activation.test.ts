@@ -49,12 +49,15 @@ async function openCopyAsOwner(): Promise<string> {
   return decryptECIES(copy ?? '', owner.privateKey);
 }
 
-test('an invited member gets in although the last answer was lost, and the owner’s phrase opens the copy', async () => {
+test('an invited member gets in although answers are lost, and the owner’s phrase opens the copy', async () => {
   await control('POST', '/reset', { escrow: true });
   const page = await openApp();
   await page.getByLabel('Email address').waitFor();
+  // Without an answer the member may begin: the invitation is looked at again in the end.
+  await control('POST', '/rules', { path: '/v1/auth/invite/check', after: true, drop: true });
   await openInvitation(page);
   await choosePassword(page);
+  await control('DELETE', '/rules');
   const words = await page.getByRole('listitem').allInnerTexts();
   await press(page, 'Back');
   await press(page, "I understand Seed Phrase's importance");
@@ -80,7 +83,11 @@ test('a one-time password leads to a member’s own, also when the organisation 
   const refusal = { status: 409, body: { error: 'Incorrect workspace public key' } };
   await control('POST', '/rules', { path: '/v1/auth/member/activate', times: 1, ...refusal });
   await press(page, 'Download & Proceed');
-  await press(page, 'OK');
+  await loseAnswer(page, '/v1/auth/member/activate', () => press(page, 'OK'));
+  // What was sent can't be changed any more, only left.
+  await press(page, 'Back');
+  await press(page, 'Stay');
+  await press(page, 'Download & Proceed');
   await expectNoahInHisMail(page);
   expect(isSeedPhrase(await openCopyAsOwner())).toBe(true);
 });

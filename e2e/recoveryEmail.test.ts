@@ -1,0 +1,84 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
+import { control, getRequests, signIn } from './app';
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+
+async function openScreen(page: Page): Promise<void> {
+  await press(page, 'Profile');
+  await page.getByRole('dialog', { name: 'Your profile' }).getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: /^Privacy/ }).click();
+  await press(page, /^Recovery email/);
+}
+
+async function prove(page: Page, password: string): Promise<void> {
+  await page.getByLabel('Account password').fill(password);
+  await press(page, 'Submit');
+}
+
+async function typeMailedCode(page: Page, login: string): Promise<void> {
+  await page.getByLabel('Code of 6 digits').waitFor();
+  const { code } = await control<{ code: string }>('GET', `/codes?login=${login}`);
+  await page.getByLabel('Code of 6 digits').fill(code);
+}
+
+const getStatus = async () => {
+  const { profile } = await control<{ profile: { recoveryEmailStatus: string } }>(
+    'GET',
+    '/state?user=u_alice',
+  );
+  return profile.recoveryEmailStatus;
+};
+
+test('a recovery address is proved, changed and deleted, and nothing is asked without the password', async () => {
+  const page = await signIn('alice');
+  await openScreen(page);
+  await press(page, 'Cancel');
+  await page.getByText('Privacy & Security').last().waitFor();
+  await press(page, /^Recovery email/);
+  await prove(page, ACCOUNTS.alice.password);
+  const address = page.getByRole('textbox', { name: 'Recovery email' });
+  await address.fill('alice@home');
+  await page.keyboard.press('Enter');
+  await page.getByText('Wrong email format').waitFor();
+  await address.fill('alice@home.example');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: /^Resend in/ }).waitFor();
+
+  // An address that waits for its code is gone on with.
+  await press(page, 'Back');
+  expect(await address.inputValue()).toBe('alice@home.example');
+  await press(page, 'Back');
+  await press(page, /^Recovery email/);
+  await prove(page, ACCOUNTS.alice.password);
+  await typeMailedCode(page, 'alice');
+  await page.getByText('Your recovery email successfully set').waitFor();
+  expect(await getStatus()).toBe('verified');
+
+  await press(page, /^Recovery email/);
+  await prove(page, ACCOUNTS.alice.password);
+  await page.getByText('alice@home.example').last().waitFor();
+  await press(page, 'Delete recovery email');
+  await press(page, 'Delete');
+  await page.getByText('Recovery email deleted').waitFor();
+  expect(await getStatus()).toBe('not_set');
+  const passwords = (await getRequests())
+    .filter(({ path }) => path.startsWith('/v1/recovery-email'))
+    .flatMap(({ body }) => (body as { password?: string } | null)?.password ?? []);
+  expect(passwords.every((hash) => /^[\da-f]{64}$/.test(hash))).toBe(true);
+});
+
+test('a password that has changed elsewhere is asked for again, and then the address is sent by itself', async () => {
+  const page = await signIn('alice');
+  await openScreen(page);
+  await prove(page, ACCOUNTS.alice.password);
+  const refusal = { status: 400, body: { error: 'Incorrect password' } };
+  await control('POST', '/rules', { path: '/recovery-email/set', times: 1, ...refusal });
+  await page.getByRole('textbox', { name: 'Recovery email' }).fill('alice@home.example');
+  await press(page, 'Send code');
+  await prove(page, ACCOUNTS.alice.password);
+  await typeMailedCode(page, 'alice');
+  await page.getByText('Your recovery email successfully set').waitFor();
+});

@@ -1,0 +1,57 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { runSensitiveAction } from '@/api/identity/gate';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { keepCookies } from '@/api/testing/keepCookies';
+import type { StoreAccess } from '@/store/state';
+import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
+import { registerAccount } from './registerAccount';
+
+const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;
+const forgetCookies = keepCookies();
+let store: StoreAccess;
+
+const run = <Result>(request: Parameters<typeof runSensitiveAction<Result>>[0]) =>
+  runSensitiveAction(request, { solve: async () => null });
+const buildRegistration = (password: string) => {
+  const keys = buildWalletCredentialsFromPhrase(ALICE_PHRASE, password)!;
+  return { firstName: 'Nora', email: 'nora.field@vorlix.example', password, keys };
+};
+const NORA = buildRegistration('Meadow#1');
+const register = (registration: typeof NORA, isUnsettled = false) =>
+  store.dispatch(registerAccount(registration, isUnsettled, run));
+
+beforeEach(async () => {
+  await service.reset();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  store = createTestStore() as unknown as StoreAccess;
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  forgetCookies();
+  await service.close();
+});
+
+test('a phrase that opens another account as well leads to the new one after a lost answer', async () => {
+  await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', after: true, drop: true });
+  expect(await register(NORA)).toMatchObject({ kind: 'unsettled' });
+  await service.dev('DELETE', '/rules');
+  const outcome = await register(NORA, true);
+  expect(outcome).toMatchObject({ kind: 'registered', result: { account: { userId: 'u_nora.field' } } });
+});
+
+test('a request that the network repeats by itself creates one account', async () => {
+  const first = await register(NORA);
+  expect(await register(NORA)).toEqual(first);
+});
+
+test('somebody else’s name stays theirs', async () => {
+  await register(NORA);
+  const outcome = await register(buildRegistration('Valley#22'));
+  expect(outcome).toEqual({ kind: 'refused', text: 'Username already exists' });
+});
