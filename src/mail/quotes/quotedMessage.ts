@@ -1,5 +1,8 @@
 import { escapeHtml } from '@/html/escapeHtml';
+import { MarkupReader } from '@/html/markup';
 import { processHtmlForEmail } from '@/html/quotedHtml';
+import { getAttribute } from '@/html/references';
+import { TextChanges } from '@/html/textChanges';
 import { normalizeSubject } from '@/mail/bodies/messagePreview';
 import type { Person } from '@/mail/records';
 import { stripTrackingPixels } from '@/smartcards/trackers';
@@ -43,6 +46,21 @@ export const prepareMobileMessageHtml = (html: string | readonly string[] | null
 /** The body of a message as it travels on, without its trackers. */
 export const quoteBody = (html = ''): string => processHtmlForEmail(stripTrackingPixels(html).html).trim();
 
+/** Puts the words for a picture in its place, unless its address may be asked for. */
+export function describePictures(html: string, isKept: (source: string) => boolean): string {
+  const reader = new MarkupReader(html);
+  const changes = new TextChanges(html);
+  while (reader.next()) {
+    if (reader.kind !== 'open' || reader.name !== 'img') continue;
+    if (isKept(getAttribute(reader, 'src')?.trim() ?? '')) continue;
+    const words = getAttribute(reader, 'alt')?.trim();
+    changes.replace(reader.start, reader.end, words ? `[${escapeHtml(words)}]` : '');
+  }
+  return changes.finish();
+}
+
+const isFileOfLetter = (source: string) => /^(?:attachment|cid):/i.test(source);
+
 const writeAddress = (address: string | undefined, fallback: string) =>
   `&lt;${escapeHtml(address || fallback)}&gt;`;
 
@@ -67,12 +85,16 @@ export function writeForwardLines({ from, date, subject, to = [] }: QuotedForwar
   ].join('<br/>\n');
 }
 
+/** A quote of `mobileGenerateBlockquote`, as against a letter that is handed on. */
+export const isAnswered = (quoteHtml: string): boolean => quoteHtml.startsWith('<div class="gmail_quote">');
+
+/** The files of the message stay behind, and with them the pictures that are files. */
 export function mobileGenerateBlockquote(reply: QuotedReply): string {
   try {
     return `<div class="gmail_quote">
 <div dir="ltr" class="gmail_attr">${writeAttribution(reply)}</div>
 <blockquote class="gmail_quote" style="margin:0px 0px 0px 0.8ex;border-left:1px solid rgb(204,204,204);padding-left:1ex">
-<div dir="ltr">${quoteBody(reply.html)}</div>
+<div dir="ltr">${describePictures(quoteBody(reply.html), (source) => !isFileOfLetter(source))}</div>
 </blockquote>
 </div>`;
   } catch (error) {

@@ -1,4 +1,5 @@
 import { buildSecurePage } from '@/html/securePage';
+import { describePictures, isAnswered } from '@/mail/quotes/quotedMessage';
 import { PAGE_POST_SCRIPT } from '@/platform/pageScript';
 import type { ThemeColors } from '@/ui/theme';
 import editorScript from './page/editor.page';
@@ -62,15 +63,19 @@ export const buildQuoteTheme = (colors: ThemeColors, isDark: boolean) => `
 body { margin: 0; padding: 0 12px 16px; overflow-wrap: anywhere; ${FONT} color: ${colors.textSecondary}; background: ${colors.bgSurface}; }
 body * { color: inherit !important; background-color: transparent !important; }
 a { color: ${colors.textLink} !important; }
-img { max-width: 100%; height: auto; }
+img { max-width: calc(100vw - 48px); height: auto; }
+table, td, th { width: auto !important; min-width: 0 !important; }
 .gmail_quote { margin-top: 10px; padding-top: 10px; border-top: 1px solid ${colors.borderDividerInSettings}; }
 .gmail_attr { margin-bottom: 5px; }
 .gmail_quote blockquote { margin: 0 0 0 10px !important; padding: 0 0 0 10px !important; border: 0 !important; border-left: 2px solid ${colors.textLink} !important; }
 `;
 
+const isWithin = (source: string) => source.startsWith('data:');
+
 /**
  * A quote is a stranger's text and gets a page of its own, within the editor's and bound by its policy, where no script
- * runs at all. Its links would open new windows, which such a page can't.
+ * runs at all. Its links would open new windows, which such a page can't. Who is answered doesn't hear of it before the
+ * answer comes: his pictures aren't asked for again.
  */
 export const buildQuotePage = (quoteHtml: string, styles: string, nonce: string) =>
   buildSecurePage({
@@ -79,5 +84,5 @@ export const buildQuotePage = (quoteHtml: string, styles: string, nonce: string)
     hasOwnStylesOnly: true,
     head: '<base target="_blank">',
     styles,
-    body: quoteHtml,
+    body: isAnswered(quoteHtml) ? describePictures(quoteHtml, isWithin) : quoteHtml,
   });
