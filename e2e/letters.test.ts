@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, getRequests, signIn } from './app';
+import { control, getRequests, service, signIn } from './app';
 
 const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
 const getFrame = (page: Page) => page.locator('iframe[title="Message"]').first();
@@ -92,6 +92,30 @@ test('what is read stays where it is when the thread grows, above it as well as 
   await control('POST', '/messages', { ...answer, date, html: '<p>Found in the cellar</p>' });
   await page.getByRole('button', { name: /Found in the cellar/ }).waitFor();
   expect(await getTop()).toBe(lower);
+});
+
+test('a picture that comes late does not push away what is read below it', async () => {
+  const page = await signIn('alice');
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/content/mail/tall', hold: true });
+  const lines = Array.from({ length: 60 }, (_, line) => `<p>Line ${line} of the story</p>`).join('');
+  const picture = `<img src="${service.url}/content/mail/tall-300x700.png">`;
+  await openLetter(page, 'Story', { html: picture + lines });
+  const line = getLetter(page).getByText('Line 30 of');
+  await line.waitFor();
+  const getTop = async () => (await line.boundingBox())!.y;
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 1200);
+  let top = Number.POSITIVE_INFINITY;
+  const hasComeToRest = async () => {
+    const before = top;
+    top = await getTop();
+    return top === before && top < 800;
+  };
+  await expect.poll(hasComeToRest).toBe(true);
+  const { height } = (await getFrame(page).boundingBox())!;
+  await control('DELETE', `/rules/${id}`);
+  await expect.poll(async () => (await getFrame(page).boundingBox())!.height).toBeGreaterThan(height + 600);
+  await expect.poll(async () => Math.abs((await getTop()) - top)).toBeLessThan(3);
 });
 
 test('a message of the thread that was thrown away says where it lies', async () => {

@@ -219,7 +219,8 @@ test('a message closes with the session of its account', async () => {
   await open(page, 'Your verification code');
   await getLetter(page).getByText('482 913').waitFor();
   await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
-  await press(page, 'Star');
+  // Whatever is asked next brings it out; something else may be faster than the star.
+  press(page, 'Star').catch(() => undefined);
   await page.getByLabel('Email address').waitFor();
   expect(await page.getByText('Lockbox').count()).toBe(0);
 });

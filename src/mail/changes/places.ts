@@ -104,6 +104,7 @@ export function takeMessages(
     return [{ list, rows }];
   });
   const returnToThreads = takeFromThreads(store, isTaken, destination);
+  if (destination !== undefined) copyRead(store, isTaken, destination);
 
   return (returning) => {
     const isReturning = nameMessages(returning);
@@ -120,6 +121,18 @@ export function takeMessages(
     }
     returnToThreads(isReturning);
   };
+}
+
+/** What was read of a message can be read again at once where it goes; the service knows it there only later. */
+function copyRead({ getState, dispatch }: StoreAccess, isTaken: Test, mailbox: string): void {
+  const entries = getCachedMessages(getState())
+    .filter(isTaken)
+    .map((message) => ({
+      endpointName: 'getMessage' as const,
+      arg: { mailbox, id: message.id },
+      value: { ...message, mailbox },
+    }));
+  if (entries.length > 0) dispatch(util.upsertQueryEntries(entries));
 }
 
 function takeFromThreads(

@@ -17,6 +17,8 @@ export interface OutlineText extends Span {
 export interface Outline {
   texts: OutlineText[];
   styles: Span[];
+  /** The tag of the body, where it has colours or anything else of its own. */
+  body?: Span;
   /** Where elements begin that hold nothing but a quote, in no order. */
   quotes: number[];
   /** Of the first thing to see. */
@@ -152,6 +154,7 @@ export function readOutline(html: string, quoteClass: string): Outline {
     text = { start: end, end, tagStart: isOpening ? start : undefined, isInside: !VOID_ELEMENTS.has(name) };
     const isFrame = FRAMES.has(name);
     if (isFrame || LINE_BREAK.test(name)) line = 'new';
+    if (name === 'body' && isOpening && reader.attributeCount > 0) outline.body ??= { start, end };
     if (isFrame && isOpening) open(name);
     else if (isFrame) close(name);
     else if (name === 'img' && !isTiny(reader)) see(start, end, !quoteDepth);

@@ -42,6 +42,12 @@ test.each<[string, string, string, string | undefined]>([
     '<style>p{}</style>\n<blockquote>b',
   ],
   [
+    'the colours of the letter',
+    '<body bgcolor="#000" text="#fff">a<blockquote>b',
+    '<body bgcolor="#000" text="#fff">a',
+    '<body bgcolor="#000" text="#fff">\n<blockquote>b',
+  ],
+  [
     'an attribution',
     `<p>a</p><div> ${ATTRIBUTION}<br>&gt; b</div>`,
     '<p>a</p>',

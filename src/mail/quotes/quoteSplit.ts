@@ -27,15 +27,16 @@ export function divideMobileQuotesHtml(html: string, className = 'gmail_quote'):
     const quote = findQuotedElement(outline) ?? findAttribution(html, outline);
     if (!quote) return { html };
     const { start, reopened = '' } = quote;
-    const styles = outline.styles
+    // Light text of the quote may stand on the dark ground of the whole.
+    const frame = [...outline.styles, ...(outline.body ? [outline.body] : [])]
       .filter(({ end }) => end <= start)
-      .map((style) => html.slice(style.start, style.end));
+      .map((part) => html.slice(part.start, part.end));
     const main = html.slice(0, start).trim();
     const hasContent = outline.seenStart < start;
     return {
       // A page of no height would never say that it is ready.
       html: hasContent ? main : `${main}<p></p>`,
-      blockquote: [...styles, reopened + html.slice(start).trim()].join('\n'),
+      blockquote: [...frame, reopened + html.slice(start).trim()].join('\n'),
     };
   } catch (error) {
     console.error('Error dividing quotes HTML:', error);

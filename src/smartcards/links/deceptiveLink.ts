@@ -1,7 +1,7 @@
 import { toPlainLetters } from '@/html/plainLetters';
 import { getUrlHost, isFileName, parseAddress } from '@/smartcards/domains';
 import { extractAnchors } from '@/smartcards/htmlText';
-import { canImitate, toHostAtAGlance, toOwnLetters } from './hostLetters';
+import { canImitate, toHostAtAGlance, toOwnLetters, toPlainHost } from './hostLetters';
 import { readLinkAddress } from './linkAddress';
 import { readRedirect } from './redirects';
 import { getSite } from './siteOwners';
@@ -34,7 +34,7 @@ export function judgeLink(url: string, readText: () => string | undefined): Dece
   return actualHost ? { reason: 'text-mismatch', actualHost, shownHost } : undefined;
 }
 
-const getHost = ({ href }: URL): string => getUrlHost(href) ?? '';
+const getHost = ({ href }: URL): string => toPlainHost(getUrlHost(href) ?? '');
 
 const MOST_REDIRECTS = 5;
 

@@ -1,4 +1,4 @@
-import { toUnicode } from 'punycode/punycode.js';
+import { toASCII, toUnicode } from 'punycode/punycode.js';
 
 /** Letters of other scripts that a reader takes for Latin ones. */
 const TWINS: ReadonlyMap<string, string> = new Map(
@@ -20,6 +20,9 @@ const mapLabels = (host: string, change: (label: string) => string) => host.spli
 
 /** A host as somebody reads it who expects a familiar one. */
 export const toHostAtAGlance = (host: string): string => mapLabels(host, toLabelAtAGlance);
+
+/** With every label that holds other letters than a to z written out of them, so that nothing in it can pass for another. */
+export const toPlainHost = (host: string): string => toASCII(host);
 
 /** A host in its own letters; a label that is no such thing stays as it is. */
 export function toOwnLetters(host: string): string {

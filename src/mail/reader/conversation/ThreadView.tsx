@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme';
 import { ThreadsList, type ThreadsListProps } from '../thread/ThreadsList';
 import { KeptPlace } from './KeptPlace';
 import type { Conversation } from './useConversation';
-import { ShowPlaceProvider } from './useShowPlace';
+import { ThreadPlacesProvider } from './useThreadPlaces';
 import type { ThreadScroll } from './useThreadScroll';
 
 /** A thread of so many messages starts with the earlier ones folded away. */
@@ -50,7 +50,7 @@ export function ThreadView({ conversation, knownSize, scroll, handlers, children
   const { previous, next, isPending } = conversation;
   const isCollapsed = useStartsCollapsed(conversation);
   return (
-    <ShowPlaceProvider value={scroll.showPlace}>
+    <ThreadPlacesProvider value={scroll.places}>
       <ScrollView
         ref={scroll.scrollView}
         onLayout={scroll.measureViewport}
@@ -85,7 +85,7 @@ export function ThreadView({ conversation, knownSize, scroll, handlers, children
           </View>
         </View>
       </ScrollView>
-    </ShowPlaceProvider>
+    </ThreadPlacesProvider>
   );
 }
 

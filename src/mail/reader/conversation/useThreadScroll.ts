@@ -8,6 +8,7 @@ import type {
 } from 'react-native';
 import type { MessageRow } from '@/mail/records';
 import { getMessageKey } from '../../lists/messageList';
+import type { ThreadPlaces } from './useThreadPlaces';
 
 type Section = 'previous' | 'letter' | 'next';
 
@@ -67,8 +68,23 @@ export function useThreadScroll() {
       frame = requestAnimationFrame(bring);
     };
 
+    const measure = (view: View, use: (top: number, height: number) => void) => {
+      if (content.current) view.measureLayout(content.current, (_left, y, _width, height) => use(y, height));
+    };
+    const places: ThreadPlaces = {
+      showPlace: (view, top) => measure(view, (y) => scrollTo(y + top - MARGIN)),
+      keepPlace: (view, top, distance) =>
+        measure(view, (y, height) => {
+          // Where the whole view stands above, the browser keeps what is read by itself.
+          if (y + top >= offset || y + height <= offset) return;
+          offset += distance;
+          scrollView.current?.scrollTo({ y: offset, animated: false });
+        }),
+    };
+
     return {
       cancel,
+      places,
       measureViewport: ({ nativeEvent }: LayoutChangeEvent) => {
         viewport = nativeEvent.layout.height;
       },
@@ -93,9 +109,6 @@ export function useThreadScroll() {
         if (sections.letter - offset > viewport) return;
         offset = Math.max(0, offset + distance);
         scrollView.current?.scrollTo({ y: offset, animated: false });
-      },
-      showPlace(view: View, top: number) {
-        if (content.current) view.measureLayout(content.current, (_left, y) => scrollTo(y + top - MARGIN));
       },
       showLetter: () => scrollTo(sections.letter - MARGIN),
       showMessage(message: Pick<MessageRow, 'mailbox' | 'id'>) {

@@ -2,10 +2,9 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebPage } from '@/platform/webPage';
 import { Touchable } from '@/ui/controls';
-import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { useShowPlace } from '../conversation/useShowPlace';
+import { useThreadPlaces } from '../conversation/useThreadPlaces';
 import { LETTER_PLACEHOLDER_HEIGHT, LetterPlaceholder } from '../letter/LetterPlaceholder';
 import { useMailPage } from './useMailPage';
 
@@ -36,9 +35,12 @@ export function MailPage(props: MailPageProps) {
   const { title, isHiddenUntilComplete = false, isHeldBack = false, onLink } = props;
   const { colors } = useTheme();
   const view = useRef<View>(null);
-  const showPlace = useShowPlace();
-  const onPlace = useStableCallback((top: number) => view.current && showPlace(view.current, top));
-  const { page, newest, painted, frame, ...handlers } = useMailPage({ ...props, onPlace });
+  const { showPlace, keepPlace } = useThreadPlaces();
+  const { page, newest, painted, frame, ...handlers } = useMailPage({
+    ...props,
+    onPlace: (top) => view.current && showPlace(view.current, top),
+    onGrown: (top, distance) => view.current && keepPlace(view.current, top, distance),
+  });
   if (page.isGivenUp) return <HeavyLetterNotice onRetry={handlers.retry} />;
 
   const isCovered = !page.isPainted || isHeldBack;

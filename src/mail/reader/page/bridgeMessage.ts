@@ -21,6 +21,10 @@ const PostSchema = v.union([
     v.transform(({ type, top }) => ({ type, top })),
   ),
   v.pipe(
+    v.object({ type: v.literal('grown'), top: v.pipe(v.number(), v.finite()), distance: HeightSchema }),
+    v.transform(({ type, top, distance }) => ({ type, top, distance })),
+  ),
+  v.pipe(
     v.object({
       height: HeightSchema,
       ready: v.fallback(v.boolean(), false),

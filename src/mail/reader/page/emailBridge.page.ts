@@ -34,6 +34,8 @@ let viewWidth = 0;
 /** Of the content as it was last fitted: it changes when something outgrows its place. */
 let fittedWidth = 0;
 let scale = 1;
+/** Of the one that moves content sideways. */
+let barHeight = 0;
 let isReady = false;
 let isPainted = false;
 let posted = { height: 0, ready: false, painted: false, scale: 1 };
@@ -90,6 +92,17 @@ function fitToWidth(target: HTMLElement): void {
   // What can't be shrunk any further is moved with a finger.
   const isWider = naturalWidth * scale > viewWidth + FIT_SLACK_PX;
   document.body.style.overflowX = isWider ? 'auto' : 'hidden';
+  barHeight = isWider ? measureScrollBar() : 0;
+}
+
+/** A finger needs none, a mouse does. The body itself can't tell: in old documents it is as high as its view. */
+function measureScrollBar(): number {
+  const probe = document.createElement('div');
+  probe.style.cssText = 'position: absolute; visibility: hidden; width: 50px; height: 50px; overflow: scroll';
+  root.append(probe);
+  const height = probe.offsetHeight - probe.clientHeight;
+  probe.remove();
+  return height;
 }
 
 /** No text and no picture needs more. */
@@ -119,9 +132,8 @@ function measureHeight(target: HTMLElement): number {
   const { body } = document;
   const { paddingTop, paddingBottom } = getComputedStyle(body);
   const padding = target === body ? 0 : Number.parseFloat(paddingTop) + Number.parseFloat(paddingBottom);
-  const scrollBar = target === body ? 0 : body.offsetHeight - body.clientHeight;
   const height = readHeight(target) > LONG_HEIGHT ? limitHeight(target) : readHeight(target);
-  return Math.ceil(height * scale + padding + scrollBar);
+  return Math.ceil(height * scale + padding + barHeight);
 }
 
 function post(): void {
@@ -132,6 +144,7 @@ function post(): void {
   if (!target || !root.clientWidth) return;
   fitToWidth(target);
   const height = Math.max(measureHeight(target), isReady ? 1 : 0);
+  knownHeight = readHeight(target);
   if (!(height > 0)) return;
   const isNews =
     isReady !== posted.ready ||
@@ -141,6 +154,20 @@ function post(): void {
   if (!isNews) return;
   posted = { height, ready: isReady, painted: isPainted, scale };
   send({ ...posted, source: options.source });
+}
+
+/** Of the content, when it was last looked at. */
+let knownHeight = 0;
+
+/** A picture that comes late pushes what stands below it away, perhaps from under somebody's eyes. */
+function tellGrowth(pictures: Element[]): void {
+  const target = getTarget();
+  const distance = (readHeight(target) - knownHeight) * scale;
+  const isShown = posted.height > 0;
+  post();
+  if (!isShown || !(distance > 0)) return;
+  const top = Math.min(...pictures.map((picture) => picture.getBoundingClientRect().top));
+  send({ type: 'grown', top, distance, source: options.source });
 }
 
 function postSoon(): void {
@@ -278,7 +305,12 @@ function start(): void {
     }),
   );
   // Whatever makes the letter higher or lower, and its first layout, which a busy phone may do late.
-  new ResizeObserver(postSoon).observe(getTarget());
+  const sizes = new ResizeObserver((changes) => {
+    const pictures = changes.map(({ target }) => target).filter(({ tagName }) => tagName === 'IMG');
+    if (pictures.length > 0) tellGrowth(pictures);
+    else postSoon();
+  });
+  for (const element of [getTarget(), ...Array.from(document.images)]) sizes.observe(element);
   // Neither style nor class: this script and the one that darkens colours write them.
   new MutationObserver(remeasure).observe(document.body, {
     childList: true,

@@ -36,5 +36,7 @@ export type BridgeMessage =
   | { type: 'copyTemplate'; target: string; source: string }
   /** A pressed link leads to this place of the page, so far below its top. */
   | { type: 'place'; top: number; source: string }
+  /** What stands below this place has moved so far down. */
+  | { type: 'grown'; top: number; distance: number; source: string }
   /** It has begun to read the letter, which may take it a while. */
   | { type: 'started'; source: string };

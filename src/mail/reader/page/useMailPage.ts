@@ -15,6 +15,7 @@ interface MailPageOptions {
   onReady?: (height: number) => void;
   onCopyTemplate?: (target: string) => void;
   onPlace: (top: number) => void;
+  onGrown: (top: number, distance: number) => void;
 }
 
 type Timer = 'pause' | 'silence';
@@ -29,7 +30,7 @@ let pageCount = 0;
 
 /** Runs the machine of a mail page: hands it what happens and does what it says. */
 export function useMailPage(options: MailPageOptions) {
-  const { html, minHeight, knownHeight, images, onReady, onCopyTemplate, onPlace } = options;
+  const { html, minHeight, knownHeight, images, onReady, onCopyTemplate } = options;
   const [page, setPage] = useState<PageState>(() => beginPage(minHeight, knownHeight));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same page may need a new view
   const newest = useMemo<LoadedPage>(() => ({ key: ++pageCount, html }), [html, page.mount]);
@@ -100,7 +101,8 @@ export function useMailPage(options: MailPageOptions) {
   const handleMessage = useStableCallback((text: string) => {
     const message = readBridgeMessage(text);
     if (message?.type === 'copy') onCopyTemplate?.(message.target);
-    if (message?.type === 'place') onPlace(message.top);
+    if (message?.type === 'place') options.onPlace(message.top);
+    if (message?.type === 'grown') options.onGrown(message.top, message.distance);
     if (message?.type === 'started') send({ type: 'started' });
     if (message?.type !== 'height') return;
     const { height, ready, painted } = message;

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { guardAccount } from '@/accounts/accountGuard';
 import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { messageApi } from '../../lists/messageApi';
 import type { ThreadRow } from './types';
@@ -38,6 +39,7 @@ export function useFolding(row: ThreadRow, onFold: (row: ThreadRow) => void) {
     if (!isMounted.current || !account.isCurrent()) return;
     moveGently();
     setFolding(data ? 'unfolded' : 'folded');
+    if (!data) showErrorToast('This message could not be loaded. Please try again.');
     if (!data || row.seen || wasRead.current) return;
     wasRead.current = true;
     void mail.setSeen([row], true);
