@@ -1,3 +1,4 @@
+import { createSelector } from '@reduxjs/toolkit';
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
@@ -19,12 +20,23 @@ import { useSeal } from './useSeal';
 /** So long an answer counts as fresh. */
 const FRESH_SECONDS = 600;
 
-const findRow = ({ message }: StoreState, opened: Pick<MessageRow, 'mailbox' | 'id'>) =>
-  [...message.data.results, ...message.searchResults].find((row) => isSameMessage(row, opened));
+/** Goes through the lists only when they change: they may hold thousands of rows. */
+const createRowSelector = (opened: Pick<MessageRow, 'mailbox' | 'id'>) =>
+  createSelector(
+    ({ message }: StoreState) => message.data.results,
+    ({ message }: StoreState) => message.searchResults,
+    (...lists) => {
+      for (const rows of lists) {
+        const row = rows.find((listed) => isSameMessage(listed, opened));
+        if (row) return row;
+      }
+      return undefined;
+    },
+  );
 
 /** What the lists know of the message; still so when it has left them. */
 function useListedRow(mailbox: string, id: number): MessageRow | undefined {
-  const row = useAppSelector((state) => findRow(state, { mailbox, id }));
+  const row = useAppSelector(useMemo(() => createRowSelector({ mailbox, id }), [mailbox, id]));
   const [known, setKnown] = useState(row);
   if (row && row !== known) setKnown(row);
   return row ?? known;
