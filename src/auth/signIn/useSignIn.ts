@@ -12,19 +12,15 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
-import { type ActivationContext, checkInvitation } from '../invitations/checkInvitation';
-import { ESCROW_KEY_MISSING_MESSAGE } from '../invitations/escrow';
-import { isInvitationExpired } from '../invitations/invitationLink';
-import type { ActivationEnd } from '../invitations/MemberActivation';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
 import { takePendingSignInUsername } from '../session/pendingSignIn';
 import { useAccountsLimit } from '../session/useAccountsLimit';
-import type { InvitationLink } from '../types';
 import { type GivenFactor, type SignInOutcome, signInWithPassword, signInWithPhrase } from './signIn';
 import type { SubmittingStep } from './signInFailure';
 import { getUsernameError, isLockedOut, reduceSignIn, startSignIn } from './signInState';
 import { useAttempt } from './useAttempt';
+import { useInvitation } from './useInvitation';
 
 /** The wizard's state and whatever its steps can ask for. */
 export function useSignIn({ navigation, route }: NativeStackScreenProps<RouteParams, 'SignIn'>) {
@@ -42,38 +38,11 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   const attempt = useAttempt(username);
   const refuseWhenFull = useAccountsLimit();
 
-  const showEmailStep = (address: string) =>
-    send({ type: 'reset', hasAccounts: false, username: normalizeLoginInput(address) });
-  const showInviteExpired = (address: string) => send({ type: 'invitationExpired', address });
-
-  const openInvitation = async (invitation: InvitationLink) => {
-    const { token, address, expiredAt } = invitation;
-    if (token === '' || isInvitationExpired(expiredAt)) return showInviteExpired(address);
-    if (refuseWhenFull()) return;
-    send({ type: 'invited' });
-    const outcome = await dispatch(checkInvitation(invitation, attempt.begin()));
-    if (outcome.kind === 'valid') send({ type: 'activationStarted', context: outcome.context });
-    if (outcome.kind === 'expired') showInviteExpired(address);
-    if (outcome.kind === 'key-missing') {
-      showErrorToast(ESCROW_KEY_MISSING_MESSAGE);
-      showEmailStep(address);
-    }
-  };
-
-  const endActivation = useStableCallback((context: ActivationContext, end: ActivationEnd) => {
-    // A newer invitation may have taken its place.
-    if (page.step !== 'activation' || page.context !== context) return;
-    if (end === 'expired') showInviteExpired(context.email);
-    if (end === 'already-activated') {
-      showErrorToast('This account is already activated. Sign in with your password.');
-      showEmailStep(context.email);
-    }
-    if (end === 'cancelled' && context.inviteToken) showEmailStep(context.email);
-    else if (end === 'cancelled' || end === 'session-expired') send({ type: 'wentBack', hasAccounts });
-    if (end === 'session-expired') {
-      const text = 'The session has expired. Sign in with your temporary password again.';
-      send({ type: 'refused', field: 'password', text });
-    }
+  const { openInvitation, endActivation, showEmailStep } = useInvitation({
+    page,
+    send,
+    hasAccounts,
+    attempt,
   });
 
   const begin = useStableCallback(() => {

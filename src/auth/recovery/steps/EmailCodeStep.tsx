@@ -1,35 +1,18 @@
 import { Button } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
-import { StepPage, StepText } from '../../frame/StepPage';
-import { RecoveryCodeField } from '../../recoveryEmail/RecoveryCodeField';
-import { getResendTitle } from '../../recoveryEmail/resendCooldown';
+import { StepText } from '../../frame/StepPage';
+import { MailedCodePage, type MailedCodePageProps } from '../../recoveryEmail/MailedCodePage';
 
-interface EmailCodeStepProps {
-  code: string;
+interface EmailCodeStepProps extends MailedCodePageProps {
   /** Known only to whoever is signed in to the account. */
   email?: string;
-  errorMessage?: string;
-  frozenSecondsLeft: number;
-  isVerifying: boolean;
-  isResending: boolean;
-  resendSecondsLeft: number;
-  onCodeChange: (code: string) => void;
-  onCodeComplete: (code: string) => void;
-  onResend: () => void;
   onUseSeedPhrase: () => void;
 }
 
-export function EmailCodeStep({
-  email,
-  isResending,
-  resendSecondsLeft,
-  onResend,
-  onUseSeedPhrase,
-  ...field
-}: EmailCodeStepProps) {
-  const { isVerifying } = field;
+export function EmailCodeStep({ email, onUseSeedPhrase, ...page }: EmailCodeStepProps) {
   return (
-    <StepPage
+    <MailedCodePage
+      {...page}
       title="Verify recovery address"
       subtitle={
         <StepText>
@@ -44,26 +27,14 @@ export function EmailCodeStep({
           . If you don’t see the email, check your spam folder.
         </StepText>
       }
-      footer={
-        <>
-          <Button
-            title={getResendTitle(resendSecondsLeft)}
-            fullWidth
-            disabled={resendSecondsLeft > 0 || isVerifying}
-            loading={isResending}
-            onPress={onResend}
-          />
-          <Button
-            title="Use seed phrase instead"
-            variant="secondary"
-            fullWidth
-            disabled={isVerifying}
-            onPress={onUseSeedPhrase}
-          />
-        </>
-      }
     >
-      <RecoveryCodeField {...field} />
-    </StepPage>
+      <Button
+        title="Use seed phrase instead"
+        variant="secondary"
+        fullWidth
+        disabled={page.isVerifying}
+        onPress={onUseSeedPhrase}
+      />
+    </MailedCodePage>
   );
 }

@@ -1,5 +1,5 @@
-import { StyleSheet, View } from 'react-native';
 import { Button } from '@/ui/controls';
+import { EndPage } from '../../frame/EndPage';
 import { AccountRestored } from '../AccountRestored';
 
 interface SuccessStepProps {
@@ -9,23 +9,8 @@ interface SuccessStepProps {
 
 export function SuccessStep({ description, onSignIn }: SuccessStepProps) {
   return (
-    <View style={styles.page}>
-      <View style={styles.message}>
-        <AccountRestored titleVariant="title" description={description} />
-      </View>
-      <Button title="Sign in now!" fullWidth onPress={onSignIn} />
-    </View>
+    <EndPage footer={<Button title="Sign in now!" fullWidth onPress={onSignIn} />}>
+      <AccountRestored titleVariant="title" description={description} />
+    </EndPage>
   );
 }
-
-const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    width: '100%',
-    maxWidth: 480,
-    alignSelf: 'center',
-    paddingHorizontal: 16,
-    paddingBottom: 16,
-  },
-  message: { flex: 1, justifyContent: 'center' },
-});

@@ -1,37 +1,20 @@
 import { Button } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
-import { StepPage, StepText } from '../../frame/StepPage';
-import { RecoveryCodeField } from '../../recoveryEmail/RecoveryCodeField';
-import { getResendTitle } from '../../recoveryEmail/resendCooldown';
+import { StepText } from '../../frame/StepPage';
+import { MailedCodePage, type MailedCodePageProps } from '../../recoveryEmail/MailedCodePage';
 
-interface RecoveryVerifyStepProps {
+interface RecoveryVerifyStepProps extends MailedCodePageProps {
   /** Where the code went. */
   email: string;
-  code: string;
-  errorMessage?: string;
-  frozenSecondsLeft: number;
-  isVerifying: boolean;
-  isResending: boolean;
-  resendSecondsLeft: number;
-  onCodeChange: (code: string) => void;
-  onCodeComplete: (code: string) => void;
-  onResend: () => void;
   onChangeEmail: () => void;
   onSkip: () => void;
 }
 
-export function RecoveryVerifyStep({
-  email,
-  isResending,
-  resendSecondsLeft,
-  onResend,
-  onChangeEmail,
-  onSkip,
-  ...field
-}: RecoveryVerifyStepProps) {
-  const { isVerifying } = field;
+export function RecoveryVerifyStep({ email, onChangeEmail, onSkip, ...page }: RecoveryVerifyStepProps) {
+  const { isVerifying } = page;
   return (
-    <StepPage
+    <MailedCodePage
+      {...page}
       title="Verify recovery email"
       subtitle={
         <StepText>
@@ -42,27 +25,15 @@ export function RecoveryVerifyStep({
           . If you don't see the email, check your spam folder.
         </StepText>
       }
-      footer={
-        <>
-          <Button
-            title={getResendTitle(resendSecondsLeft)}
-            fullWidth
-            disabled={resendSecondsLeft > 0 || isVerifying}
-            loading={isResending}
-            onPress={onResend}
-          />
-          <Button
-            title="Change recovery email"
-            variant="secondary"
-            fullWidth
-            disabled={isVerifying}
-            onPress={onChangeEmail}
-          />
-          <Button title="Skip" variant="text" fullWidth disabled={isVerifying} onPress={onSkip} />
-        </>
-      }
     >
-      <RecoveryCodeField {...field} />
-    </StepPage>
+      <Button
+        title="Change recovery email"
+        variant="secondary"
+        fullWidth
+        disabled={isVerifying}
+        onPress={onChangeEmail}
+      />
+      <Button title="Skip" variant="text" fullWidth disabled={isVerifying} onPress={onSkip} />
+    </MailedCodePage>
   );
 }

@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+interface EndPageProps {
+  /** The one way on. */
+  footer: ReactNode;
+  children: ReactNode;
+}
+
+/** The last page of a wizard: good news in the middle. */
+export function EndPage({ footer, children }: EndPageProps) {
+  return (
+    <View style={styles.page}>
+      <View style={styles.message}>{children}</View>
+      {footer}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {
+    flex: 1,
+    width: '100%',
+    maxWidth: 480,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingBottom: 16,
+  },
+  message: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
+});

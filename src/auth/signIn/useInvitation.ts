@@ -1,0 +1,61 @@
+import type { Dispatch } from 'react';
+import { normalizeLoginInput } from '@/accounts/loginIdentity';
+import { useAppDispatch } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import { type ActivationContext, checkInvitation } from '../invitations/checkInvitation';
+import { ESCROW_KEY_MISSING_MESSAGE } from '../invitations/escrow';
+import { isInvitationExpired } from '../invitations/invitationLink';
+import type { ActivationEnd } from '../invitations/MemberActivation';
+import { useAccountsLimit } from '../session/useAccountsLimit';
+import type { InvitationLink } from '../types';
+import type { SignInAction, SignInPage } from './signInState';
+import type { useAttempt } from './useAttempt';
+
+interface InvitationOptions {
+  page: SignInPage;
+  send: Dispatch<SignInAction>;
+  hasAccounts: boolean;
+  attempt: ReturnType<typeof useAttempt>;
+}
+
+/** Where an invitation leads to, and where the wizard goes on after a member's activation. */
+export function useInvitation({ page, send, hasAccounts, attempt }: InvitationOptions) {
+  const dispatch = useAppDispatch();
+  const refuseWhenFull = useAccountsLimit();
+  const showEmailStep = (address: string) =>
+    send({ type: 'reset', hasAccounts: false, username: normalizeLoginInput(address) });
+  const showInviteExpired = (address: string) => send({ type: 'invitationExpired', address });
+
+  const openInvitation = async (invitation: InvitationLink) => {
+    const { token, address, expiredAt } = invitation;
+    if (token === '' || isInvitationExpired(expiredAt)) return showInviteExpired(address);
+    if (refuseWhenFull()) return;
+    send({ type: 'invited' });
+    const outcome = await dispatch(checkInvitation(invitation, attempt.begin()));
+    if (outcome.kind === 'valid') send({ type: 'activationStarted', context: outcome.context });
+    if (outcome.kind === 'expired') showInviteExpired(address);
+    if (outcome.kind === 'key-missing') {
+      showErrorToast(ESCROW_KEY_MISSING_MESSAGE);
+      showEmailStep(address);
+    }
+  };
+
+  const endActivation = useStableCallback((context: ActivationContext, end: ActivationEnd) => {
+    // A newer invitation may have taken its place.
+    if (page.step !== 'activation' || page.context !== context) return;
+    if (end === 'expired') showInviteExpired(context.email);
+    if (end === 'already-activated') {
+      showErrorToast('This account is already activated. Sign in with your password.');
+      showEmailStep(context.email);
+    }
+    if (end === 'cancelled' && context.inviteToken) showEmailStep(context.email);
+    else if (end === 'cancelled' || end === 'session-expired') send({ type: 'wentBack', hasAccounts });
+    if (end === 'session-expired') {
+      const text = 'The session has expired. Sign in with your temporary password again.';
+      send({ type: 'refused', field: 'password', text });
+    }
+  });
+
+  return { openInvitation, endActivation, showEmailStep };
+}
