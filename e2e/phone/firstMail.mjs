@@ -32,6 +32,9 @@ try {
   await person.tap('Invoice 117');
   await person.seePage('everything that belongs to it');
   await person.tap('Back');
+  await person.tap('Booking X7K2QP');
+  await person.see('Oslo to Berlin');
+  await person.tap('Back');
   // Its page is moved by the animation thread.
   await person.tap('Sent');
   await person.see('The code for the gate');

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { TripCard } from '../types';
+import '../testing/englishDevice';
 import { describeTrip, tripCardKey } from './tripContent';
 
 const WRITTEN_AT = Date.parse('2025-02-01');

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { measureWork } from '@/testing/measureWork';
+import '../testing/englishDevice';
 import {
   flightPhaseAt,
   flightWindow,

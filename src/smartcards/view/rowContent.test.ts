@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SmartCard } from '../types';
+import '../testing/englishDevice';
 import { describeRow, type RowContent } from './rowContent';
 
 const url = 'https://a.example';

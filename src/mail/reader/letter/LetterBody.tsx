@@ -54,12 +54,12 @@ export function LetterBody({
   );
   const parts = useTextWork(html, prepare);
   const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, keepsColors });
-  const found = useSmartCards(
-    cardSource,
-    `${mailboxId}|${messageId}`,
+  const found = useSmartCards({
+    source: cardSource,
+    messageKey: `${mailboxId}|${messageId}`,
     html,
-    mainPage === null ? undefined : parts?.ownHtml,
-  );
+    ownHtml: mainPage === null ? undefined : parts?.ownHtml,
+  });
   if (!parts || mainPage === null) return <LetterPlaceholder />;
 
   const { blockquoteHtml, isOnlyQuote } = parts;

@@ -11,6 +11,15 @@ export interface CardSource {
   isSuspicious: boolean;
 }
 
+interface SmartCardsOptions {
+  /** Without one nothing is looked for. */
+  source: CardSource | undefined;
+  messageKey: string;
+  html: string;
+  /** The text without its quote, once its page is written. */
+  ownHtml: string | undefined;
+}
+
 export interface Findings {
   trackers: TrackerCount;
   cards: readonly SmartCard[];
@@ -19,15 +28,10 @@ export interface Findings {
 const NOTHING: Findings = { trackers: { count: 0, hosts: [] }, cards: [] };
 
 /**
- * What there is to find in a letter; null until it was looked for. That begins when its page has been handed over, with
- * `ownHtml`, and so costs no time: the page lays out its text meanwhile.
+ * What there is to find in a letter; null until it was looked for. That begins when the page of its text has been handed
+ * over, and so takes none of the reader's time: the page is being laid out meanwhile.
  */
-export function useSmartCards(
-  source: CardSource | undefined,
-  messageKey: string,
-  html: string,
-  ownHtml: string | undefined,
-): Findings | null {
+export function useSmartCards({ source, messageKey, html, ownHtml }: SmartCardsOptions): Findings | null {
   const [found, setFound] = useState<Findings | null>(null);
   const { details, isSuspicious = false } = source ?? {};
   useEffect(() => {
