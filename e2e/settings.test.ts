@@ -375,9 +375,8 @@ test('the application’s PIN is set, keeps its fingerprint and time, and goes o
   const press = async (page: Page, digits: string) => {
     for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
   };
-  const page = await signIn('alice');
+  const page = await openForSecond('Privacy & Security', 'PIN & Biometrics');
   await page.evaluate(() => window.vorlixDevice?.setBiometrics('TouchID'));
-  await openSettings(page, 'alice', 'Privacy & Security', 'PIN & Biometrics');
   await getToggle(page, 'PIN Code').click();
   await page.getByRole('heading', { name: 'Create a PIN code' }).waitFor();
   await press(page, '2468');
@@ -411,8 +410,15 @@ test('the application’s PIN is set, keeps its fingerprint and time, and goes o
   await passwordSheet.waitFor({ state: 'detached' });
   await expectToggle(page, 'PIN Code', true);
   await disable();
-  await passwordSheet.getByLabel('Account password').fill(PASSWORDS.alice);
-  await passwordSheet.getByRole('button', { name: 'Submit' }).click();
+  // Anybody could have added the account on screen.
+  await passwordSheet.getByText(`Enter the password of ${ADDRESSES.bob}`).waitFor();
+  const enter = async (password: string) => {
+    await passwordSheet.getByLabel('Account password').fill(password);
+    await passwordSheet.getByRole('button', { name: 'Submit' }).click();
+  };
+  await enter(PASSWORDS.alice);
+  await passwordSheet.getByText('The password is incorrect. Please try again.').waitFor();
+  await enter(PASSWORDS.bob);
   await expectToggle(page, 'PIN Code', false);
   await getToggle(page, 'Fingerprint').waitFor({ state: 'detached' });
 });

@@ -18,8 +18,11 @@ export function VerificationSection() {
   const dispatch = useAppDispatch();
   const verification = useRef<SecurePasswordVerificationHandle>(null);
 
-  const signIn = (password?: string) =>
+  const signIn = (password?: string) => {
+    // Other sections sign somebody in as well.
+    dispatch(userActions.clean());
     dispatch(userActions.registerAuthSession({ userId: 'u_bob', encryptedSeedPhrase: phrase, password }));
+  };
   const steps: Record<string, () => void> = {
     'Sign in': () => signIn(),
     'Sign in and keep the password': () => signIn(PASSWORD),

@@ -24,6 +24,13 @@ export function getNamedAccounts(accounts: readonly DeviceAccount[]): DeviceAcco
   return accounts.filter(({ userId }) => userId !== '');
 }
 
+/**
+ * The one that has been here longest. Whoever finds the phone unlocked can add an account to it, but none that was here
+ * before the others: so its password alone speaks for the whole device.
+ */
+export const getFirstAccount = (accounts: readonly DeviceAccount[]): DeviceAccount | undefined =>
+  sortAccountsByAddedAt(accounts)[0];
+
 /** Those that the user can switch to, the oldest first. */
 export function getOtherAccounts(
   accounts: readonly DeviceAccount[],

@@ -114,6 +114,18 @@ describe('wrong PINs', () => {
 });
 
 describe('stored records of any age', () => {
+  test('typed to confirm something leave only the password, until the next unlock', () => {
+    const { dispatch, getState } = start();
+    for (const isSpent of [false, false, true]) {
+      dispatch(securityActions.incrementVerificationFailedAttempts());
+      expect(securitySelectors.isPinSpent(getState())).toBe(isSpent);
+    }
+    dispatch(securityActions.setPinChecked(false));
+    expect(securitySelectors.isPinSpent(getState())).toBe(true);
+    dispatch(securityActions.setPinChecked(true));
+    expect(securitySelectors.isPinSpent(getState())).toBe(false);
+  });
+
   test('a record that held the digits themselves is rewritten and still opens', () => {
     storage.set('security_data', JSON.stringify({ pinCode: '4071', isSecurityOptional: true }));
     const store = start();

@@ -26,8 +26,8 @@ export const securitySelectors = {
   getFailedAttempts: ({ security }: WithSecurity) => security.failedAttempts,
   getVerificationFailedAttempts: ({ security }: WithSecurity) => security.verificationFailedAttempts,
   /**
-   * Too many wrong PINs were typed to confirm something: only the account password is a proof until it was given.
-   * Otherwise whoever finds the phone unlocked could try them all.
+   * Too many wrong PINs were typed to confirm something: until the application is unlocked anew or the right password was
+   * given, only passwords are a proof. Otherwise whoever finds the phone unlocked could try all PINs.
    */
   isPinSpent: ({ security }: WithSecurity): boolean => security.verificationFailedAttempts >= MAX_WRONG_PINS,
   isBlocked: ({ security }: WithSecurity) => security.isBlocked,

@@ -84,7 +84,9 @@ const securitySlice = createSlice({
     },
     setPinChecked: (state, { payload }: PayloadAction<boolean>) => {
       state.isPinChecked = payload;
-      if (payload) endBlock(state);
+      if (!payload) return;
+      endBlock(state);
+      state.verificationFailedAttempts = 0;
     },
     setBiometryEnabled: (state, { payload }: PayloadAction<boolean>) => {
       state.biometryEnabled = payload;

@@ -80,7 +80,7 @@ export function PinAndFaceID() {
       <SecurePasswordVerification
         ref={check}
         {...PIN_REMOVAL}
-        allowBiometry={false}
+        isForDevice
         requirePassword={false}
         onPasswordVerified={removePin}
       />

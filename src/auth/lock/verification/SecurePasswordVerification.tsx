@@ -1,6 +1,9 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { useStore } from 'react-redux';
+import { getAccountDisplay } from '@/accounts/accountDisplay';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { findAccount, getFirstAccount } from '@/accounts/accountList';
+import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { securityActions } from '../securitySlice';
@@ -28,8 +31,8 @@ export interface SecurePasswordVerificationProps {
   securityTitle?: string;
   /** Of the system's biometric prompt. */
   securityMessage?: string;
-  /** False: no finger stands for the PIN. */
-  allowBiometry?: boolean;
+  /** The PIN itself is at stake: no finger stands for it, and no password but that of the device's first account. */
+  isForDevice?: boolean;
   /** False: the proof is enough, and an empty text stands for a password that is not stored. */
   requirePassword?: boolean;
 }
@@ -44,13 +47,17 @@ export function SecurePasswordVerification({
   description,
   securityTitle,
   securityMessage,
-  allowBiometry,
+  isForDevice = false,
   requirePassword = true,
 }: SecurePasswordVerificationProps) {
   const store = useStore<StoreState>();
   const prompt = useRef<SecurityPromptHandle>(null);
   const sheet = useRef<BottomSheetHandle>(null);
-  /** Whose password was asked for. */
+  const active = useAppSelector(({ user }) => findAccount(user.accounts, user.activeUserId));
+  const first = useAppSelector(({ user }) => getFirstAccount(user.accounts));
+  const asked = isForDevice ? first : active;
+  const other = asked === active ? undefined : asked;
+  /** For whom something is confirmed. */
   const account = useRef<AccountGuard>(undefined);
   /** What is reported once the sheet has closed. */
   const report = useRef<() => void>(undefined);
@@ -60,7 +67,7 @@ export function SecurePasswordVerification({
     void sheet.current?.present();
   };
   const takePassword = (password: string) => {
-    store.dispatch(securityActions.resetVerificationFailedAttempts());
+    if (asked === first) store.dispatch(securityActions.resetVerificationFailedAttempts());
     report.current = () => {
       if (account.current?.isCurrent()) void onPasswordVerified(password);
       else onCancel?.();
@@ -96,7 +103,7 @@ export function SecurePasswordVerification({
       <SecurityPrompt
         ref={prompt}
         isVerification
-        allowBiometry={allowBiometry}
+        allowBiometry={!isForDevice}
         title={securityTitle}
         message={securityMessage}
         onSuccess={handOutStored}
@@ -115,7 +122,10 @@ export function SecurePasswordVerification({
       >
         <VerifyPasswordBottomSheet
           title={title}
-          description={description}
+          description={
+            other ? `${description}. Enter the password of ${getAccountDisplay(other).address}` : description
+          }
+          account={other}
           onForgotPassword={onForgotPassword}
           onClose={() => void sheet.current?.dismiss()}
           onSubmit={takePassword}

@@ -1,4 +1,5 @@
 import { useStore } from 'react-redux';
+import type { DeviceAccount } from '@/accounts/types';
 import type { StoreState } from '@/store/state';
 import { PasswordForm } from '@/ui/inputs';
 import { isAccountPassword } from './accountPassword';
@@ -6,6 +7,8 @@ import { isAccountPassword } from './accountPassword';
 interface VerifyPasswordBottomSheetProps {
   title: string;
   description: string;
+  /** Whose password is asked for; absent: that of the account on screen. */
+  account?: DeviceAccount;
   onSubmit: (password: string) => void | Promise<void>;
   onClose: () => void;
   onForgotPassword?: () => void;
@@ -14,6 +17,7 @@ interface VerifyPasswordBottomSheetProps {
 /** The content of a sheet that asks for the account password and tries it on this device. */
 export function VerifyPasswordBottomSheet({
   description,
+  account,
   onSubmit,
   ...form
 }: VerifyPasswordBottomSheetProps) {
@@ -21,7 +25,8 @@ export function VerifyPasswordBottomSheet({
   const submit = async (typed: string) => {
     // As signing in does with it.
     const password = typed.trim();
-    if (!isAccountPassword(store.getState().user.phrases, password)) {
+    const phrases = account ? (account.encryptedSeedPhrase ?? null) : store.getState().user.phrases;
+    if (!isAccountPassword(phrases, password)) {
       throw new Error('The password is incorrect. Please try again.');
     }
     try {
