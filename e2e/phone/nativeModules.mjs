@@ -1,11 +1,6 @@
-import {
-  createCipheriv,
-  createDecipheriv,
-  createHash,
-  getCipherInfo,
-  pbkdf2Sync,
-  randomFillSync,
-} from 'node:crypto';
+import { createHash, pbkdf2Sync, randomFillSync } from 'node:crypto';
+import { cbc } from '@noble/ciphers/aes.js';
+import { bytesToHex, concatBytes, hexToBytes } from '@noble/ciphers/utils.js';
 
 const toArrayBuffer = ({ buffer, byteOffset, length }) => buffer.slice(byteOffset, byteOffset + length);
 const toBytes = (data) => (typeof data === 'string' ? data : new Uint8Array(data));
@@ -21,19 +16,30 @@ function createHasher() {
   };
 }
 
-function createCipher({ isCipher, cipherType, cipherKey, iv }) {
-  const create = isCipher ? createCipheriv : createDecipheriv;
-  const cipher = create(cipherType, toBytes(cipherKey), toBytes(iv));
+/** All of it at the end: nobody asks for a part. */
+function createCipher({ isCipher, cipherKey, iv }) {
+  const parts = [];
   return {
-    update: (data) => toArrayBuffer(cipher.update(toBytes(data))),
-    final: () => toArrayBuffer(cipher.final()),
+    update(data) {
+      parts.push(new Uint8Array(data));
+      return new ArrayBuffer(0);
+    },
+    final() {
+      const cipher = cbc(new Uint8Array(cipherKey), new Uint8Array(iv));
+      const data = concatBytes(...parts);
+      return toArrayBuffer(isCipher ? cipher.encrypt(data) : cipher.decrypt(data));
+    },
   };
 }
+
+const toText = (bytes, encoding) =>
+  encoding === 'hex' ? bytesToHex(bytes) : new TextDecoder().decode(bytes);
+const fromText = (text, encoding) => (encoding === 'hex' ? hexToBytes(text) : new TextEncoder().encode(text));
 
 /** The objects of libraries that speak to C++ without React Native's help. */
 const createHybrids = (stores) => ({
   Cipher: () => ({
-    getCipherInfo: (name, keyLength, ivLength) => getCipherInfo(name, { keyLength, ivLength }),
+    getCipherInfo: (name) => ({ name, mode: 'cbc', blockSize: 16, ivLength: 16, keyLength: 32 }),
   }),
   CipherFactory: () => ({ createCipher }),
   Hash: createHasher,
@@ -46,8 +52,8 @@ const createHybrids = (stores) => ({
   }),
   Utils: () => ({
     bufferToString: (buffer, encoding, start, end) =>
-      Buffer.from(buffer).subarray(start, end).toString(encoding),
-    stringToBuffer: (text, encoding) => toArrayBuffer(Buffer.from(text, encoding)),
+      toText(new Uint8Array(buffer).subarray(start, end), encoding),
+    stringToBuffer: (text, encoding) => toArrayBuffer(fromText(text, encoding)),
   }),
   MMKVPlatformContext: () => ({ getBaseDirectory: () => '/data' }),
   MMKVFactory: () => ({ initializeMMKV() {}, createMMKV: ({ id }) => openStore(stores, id) }),
