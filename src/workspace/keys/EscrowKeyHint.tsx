@@ -1,0 +1,120 @@
+import { useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
+import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { Button } from '@/ui/controls';
+import { useStableCallback } from '@/ui/hooks';
+import { useTheme } from '@/ui/theme';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import {
+  ESCROW_HINT_TEST_IDS,
+  ESCROW_UPLOAD_HINT,
+  ESCROW_UPLOAD_TOASTS,
+  ESCROW_UPLOAD_VERIFY,
+} from './escrowTexts';
+import {
+  type EscrowUploadOutcome,
+  shouldShowOwnerEscrowHint,
+  uploadOwnerWorkspaceEscrow,
+} from './escrowUpload';
+
+/** Deriving keys holds the screen up: its spinner comes first. */
+const SPINNER_FIRST_MS = 50;
+
+function reportOwnerEscrowUploadOutcome(outcome: EscrowUploadOutcome): void {
+  if (outcome.status === 'uploaded') showSuccessToast(ESCROW_UPLOAD_TOASTS.uploaded);
+  if (outcome.status === 'failed' && outcome.reason !== 'payment-required') showErrorToast(outcome.message);
+}
+
+/** One upload at a time, for the account that was active when it was asked for. */
+export function useOwnerEscrowUpload() {
+  const dispatch = useAppDispatch();
+  const [isUploading, setUploading] = useState(false);
+  const isUnderWay = useRef(false);
+  const account = useRef<AccountGuard>(undefined);
+
+  const begin = useStableCallback(() => {
+    account.current = guardAccount();
+  });
+  const upload = useStableCallback(async (password: string): Promise<EscrowUploadOutcome> => {
+    if (isUnderWay.current) return { status: 'skipped' };
+    isUnderWay.current = true;
+    setUploading(true);
+    try {
+      await new Promise((resolve) => setTimeout(resolve, SPINNER_FIRST_MS));
+      const outcome = await dispatch(uploadOwnerWorkspaceEscrow(password, account.current));
+      reportOwnerEscrowUploadOutcome(outcome);
+      return outcome;
+    } finally {
+      isUnderWay.current = false;
+      setUploading(false);
+    }
+  });
+  return { isUploading, begin, upload };
+}
+
+/** For the owner of an organisation whose invited members can't activate yet. */
+export function EscrowKeyHint({ style }: { style?: StyleProp<ViewStyle> }) {
+  return useAppSelector(selectIsWorkspaceOwner) && <OwnerEscrowKeyHint style={style} />;
+}
+
+function OwnerEscrowKeyHint({ style }: { style?: StyleProp<ViewStyle> }) {
+  const { colors } = useTheme();
+  const isMissing = useAppSelector(shouldShowOwnerEscrowHint);
+  const { isUploading, begin, upload } = useOwnerEscrowUpload();
+  const verification = useRef<SecurePasswordVerificationHandle>(null);
+  // The profile may learn of the key from another device while the owner is still typing.
+  const [isVerifying, setVerifying] = useState(false);
+
+  const ask = () => {
+    if (isUploading) return;
+    begin();
+    setVerifying(true);
+    verification.current?.present();
+  };
+  const onPasswordVerified = async (password: string) => {
+    await verification.current?.dismiss();
+    const outcome = await upload(password);
+    // The device kept a password that opens the phrase no more.
+    const isStale = outcome.status === 'failed' && outcome.reason === 'wrong-password';
+    if (isStale) verification.current?.requestPassword();
+    else setVerifying(false);
+  };
+
+  const isShown = isMissing || isUploading;
+  if (!isShown && !isVerifying) return null;
+  return (
+    <>
+      {isShown && (
+        <View
+          style={[styles.card, { backgroundColor: colors.statusErrorBg }, style]}
+          testID={ESCROW_HINT_TEST_IDS.hint}
+        >
+          <Typography color={colors.statusError} weight="600">
+            {ESCROW_UPLOAD_HINT.text}
+          </Typography>
+          <Button
+            accessibilityLabel={ESCROW_UPLOAD_HINT.action}
+            fullWidth
+            loading={isUploading}
+            onPress={ask}
+            size="medium"
+            testID={ESCROW_HINT_TEST_IDS.upload}
+            title={ESCROW_UPLOAD_HINT.action}
+          />
+        </View>
+      )}
+      <SecurePasswordVerification
+        ref={verification}
+        {...ESCROW_UPLOAD_VERIFY}
+        onCancel={() => setVerifying(false)}
+        onPasswordVerified={onPasswordVerified}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ card: { gap: 12, padding: 16, borderRadius: 20 } });

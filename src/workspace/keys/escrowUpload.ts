@@ -1,0 +1,145 @@
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import {
+  deriveWorkspaceEscrowWallet,
+  escrowDerivePathFor,
+  openSeedPhrase,
+  SEED_SIGNATURE_ACTIONS,
+  sealSeedForWorkspace,
+  signSeedAction,
+} from '@/accounts/keys';
+import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
+import { ANEW } from '@/api/anew';
+import { userApi } from '@/auth/userApi';
+import type { AppDispatch, AppThunk, StoreState } from '@/store/state';
+import { ENTERPRISE_TAG, enterpriseApi } from '../enterpriseApi';
+import {
+  getEnterpriseErrorMessage,
+  getEnterpriseErrorStatus,
+  getWorkspaceEscrowConflict,
+  isBadSignatureError,
+  isEnterprisePaymentRequiredError,
+} from '../organization/failures';
+import type { WorkspaceEscrowUpload } from '../types';
+import { getPrimaryWorkspace, selectPrimaryWorkspaceId } from '../workspaceEvents';
+import { WORKSPACE_ESCROW_UPLOAD_ERRORS as TEXTS } from './escrowTexts';
+
+export type EscrowUploadFailure =
+  | 'missing-seed'
+  | 'wrong-password'
+  | 'missing-workspace'
+  | 'bad-signature'
+  | 'upload-failed'
+  | 'copy-failed'
+  | 'refresh-failed'
+  | 'payment-required';
+
+export type EscrowUploadOutcome =
+  | { status: 'uploaded' }
+  /** The service had the organisation's key before. */
+  | { status: 'already-stored' }
+  /** There is nothing to do, or nobody who may. */
+  | { status: 'skipped' }
+  /** The account changed, or lost its role. */
+  | { status: 'aborted' }
+  | { status: 'failed'; reason: EscrowUploadFailure; message: string };
+
+const fail = (reason: EscrowUploadFailure, message: string): EscrowUploadOutcome => ({
+  status: 'failed',
+  reason,
+  message,
+});
+
+/** Until the owner has stored the key, nobody who is invited can activate. */
+export const shouldShowOwnerEscrowHint = (state: Pick<StoreState, 'user'>): boolean =>
+  selectIsWorkspaceOwner(state) && !state.user.data?.escrowSeeds?.publicKey;
+
+/** The key that opens every member's phrase, and the owner's own phrase sealed to it. */
+export async function buildWorkspaceEscrowUpload(
+  seed: string,
+  workspaceId: string,
+): Promise<WorkspaceEscrowUpload> {
+  const workspaceDerivePath = escrowDerivePathFor(workspaceId);
+  const { publicKey } = deriveWorkspaceEscrowWallet(seed, workspaceDerivePath);
+  const action = SEED_SIGNATURE_ACTIONS.WORKSPACE_ESCROW;
+  return {
+    workspacePublicKey: publicKey,
+    workspaceDerivePath,
+    encryptedByWorkspaceKeySeedPhrase: sealSeedForWorkspace(seed, publicKey),
+    ...(await signSeedAction({ seed, action, targetId: workspaceId })),
+  };
+}
+
+async function findWorkspaceId(dispatch: AppDispatch, state: StoreState): Promise<string | null> {
+  const known = selectPrimaryWorkspaceId(state);
+  if (known) return known;
+  const { data } = await dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+  return getPrimaryWorkspace(data?.workspaces)?.id ?? null;
+}
+
+function describeRefusal(error: unknown): EscrowUploadOutcome {
+  if (isEnterprisePaymentRequiredError(error)) {
+    return fail('payment-required', getEnterpriseErrorMessage(error, TEXTS.uploadFailed));
+  }
+  if (getEnterpriseErrorStatus(error) !== 403) {
+    return fail('upload-failed', getEnterpriseErrorMessage(error, TEXTS.uploadFailed));
+  }
+  const isRejected = isBadSignatureError(error);
+  return fail(
+    'bad-signature',
+    isRejected ? TEXTS.badSignature : getEnterpriseErrorMessage(error, TEXTS.badSignature),
+  );
+}
+
+/** `begun` belongs to the account that was active when the owner asked for it. */
+export const uploadOwnerWorkspaceEscrow =
+  (password: string, begun?: AccountGuard): AppThunk<Promise<EscrowUploadOutcome>> =>
+  async (dispatch, getState) => {
+    const guard = begun ?? guardAccount(getState);
+    const isSameOwner = () => guard.isCurrent() && selectIsWorkspaceOwner(getState());
+    if (!guard.isCurrent()) return { status: 'aborted' };
+    if (!shouldShowOwnerEscrowHint(getState())) return { status: 'skipped' };
+
+    const { phrases } = getState().user;
+    if (!phrases) return fail('missing-seed', TEXTS.missingSeed);
+    const seed = openSeedPhrase(phrases, password);
+    if (seed === null) return fail('wrong-password', TEXTS.decryptFailed);
+    const workspaceId = await findWorkspaceId(dispatch, getState());
+    if (!isSameOwner()) return { status: 'aborted' };
+    if (!workspaceId) return fail('missing-workspace', TEXTS.missingWorkspace);
+
+    const upload = await buildWorkspaceEscrowUpload(seed, workspaceId).catch(() => null);
+    if (!isSameOwner()) return { status: 'aborted' };
+    if (!upload) return fail('upload-failed', TEXTS.uploadFailed);
+
+    const finish = async (outcome: EscrowUploadOutcome): Promise<EscrowUploadOutcome> => {
+      if (!isSameOwner()) return { status: 'aborted' };
+      const { data } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+      if (!guard.isCurrent()) return { status: 'aborted' };
+      dispatch(enterpriseApi.util.invalidateTags([ENTERPRISE_TAG.MEMBERS]));
+      return data ? outcome : fail('refresh-failed', TEXTS.refreshFailed);
+    };
+
+    /** The service has the key, but not the owner's own phrase under it. */
+    const sendCopy = async (): Promise<EscrowUploadOutcome> => {
+      if (!isSameOwner()) return { status: 'aborted' };
+      const { workspacePublicKey, encryptedByWorkspaceKeySeedPhrase } = upload;
+      const { data, error } = await dispatch(
+        userApi.endpoints.updateUserEscrow.initiate(
+          { workspacePublicKey, encryptedByWorkspaceKeySeedPhrase },
+          { track: false },
+        ),
+      );
+      if (data?.success) return finish({ status: 'uploaded' });
+      const reason = isEnterprisePaymentRequiredError(error) ? 'payment-required' : 'copy-failed';
+      return fail(reason, getEnterpriseErrorMessage(error, TEXTS.copyFailed));
+    };
+
+    const { data, error } = await dispatch(
+      enterpriseApi.endpoints.updateWorkspaceEscrow.initiate({ workspaceId, ...upload }, { track: false }),
+    );
+    if (data?.success) return finish({ status: 'uploaded' });
+    const conflict = getWorkspaceEscrowConflict(error);
+    if (conflict === 'already-stored') return finish({ status: 'already-stored' });
+    if (conflict === 'copy-missing') return sendCopy();
+    return describeRefusal(error);
+  };

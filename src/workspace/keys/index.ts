@@ -1,0 +1,1 @@
+export { EscrowKeyHint } from './EscrowKeyHint';
