@@ -61,6 +61,9 @@ test.each([
   ['position:fixed;top:0;color:red', 'color:red;'],
   ['margin:0 0 -9px;margin-top:-1em;padding:1px', 'padding:1px;'],
   ['background:url(http://a);width:expression(a());color:\\72 ed', ''],
+  ['font-size:1px;opacity:.01;height:9px;overflow:hidden;letter-spacing:-1em', 'height:9px;'],
+  ['font:0/0 a;font-family:-apple-system', 'font-family:-apple-system;'],
+  ['font:bold 700 12px/1 Arial;overflow-wrap:anywhere', 'font:bold 700 12px/1 Arial;overflow-wrap:anywhere;'],
   ['color:rgb(1,2,3);transform:translateY(-9px);border:1px solid', 'color:rgb(1,2,3);border:1px solid;'],
 ])('of the style "%s" travels "%s"', (style, kept) => {
   expect(processHtmlForEmail(`<i style="${style}">a</i>`)).toBe(

@@ -176,6 +176,23 @@ function readStyleSheet(html: string): StyleSheet {
   return sheet;
 }
 
+/** What is there but can hardly be seen would travel unnoticed: in a quote it shows. */
+const VEILING = /^(?:opacity|overflow(?:-[xy])?)$/;
+const SIZE = /(?:^|\s)(\d*\.?\d+)(px|pt|em|rem|%)?(?=[\s/]|$)/;
+const SMALLEST = new Map([
+  ['px', 6],
+  ['pt', 5],
+  ['em', 0.4],
+  ['rem', 0.4],
+  ['%', 40],
+]);
+
+function isTooSmall(property: string, value: string): boolean {
+  if (property !== 'font-size' && property !== 'font') return false;
+  const [, size, unit] = SIZE.exec(value) ?? [];
+  return size !== undefined && Number(size) < (SMALLEST.get(unit ?? '') ?? 1);
+}
+
 function writeLook(declarations: readonly Declaration[], isImage: boolean): Look {
   const values = new Map<string, string>();
   const set = ({ property, value }: Declaration) => {
@@ -192,7 +209,9 @@ function writeLook(declarations: readonly Declaration[], isImage: boolean): Look
     (/^0(?:px)?$/.test(values.get('max-height') ?? values.get('height') ?? '') &&
       values.get('overflow') === 'hidden');
   let style = '';
-  for (const [property, value] of values) style += `${property}:${value};`;
+  for (const [property, value] of values) {
+    if (!VEILING.test(property) && !isTooSmall(property, value)) style += `${property}:${value};`;
+  }
   // Pictures stay within the page, unless their own style already says how they shrink.
   if (isImage && !values.has('max-width') && values.get('height') !== 'auto') style += WIDTH_STYLE;
   return { style: escapeHtml(style), isHidden };

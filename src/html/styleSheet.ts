@@ -20,7 +20,8 @@ const KEPT_PROPERTY = new RegExp(
 );
 /** Functions but for colours and sums, which fetch or look something up, and signs that spell them otherwise. */
 const REFUSED_VALUE = /(?<!rgb|rgba|hsl|hsla|calc)\(|[\\<>{}@]/i;
-const NEGATIVE = /(?:^|[\s(])-/;
+/** It would lay letters and lines over others. */
+const NEGATIVE = /(?:^|[\s(,])-[\d.]/;
 
 const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\([^)]*\))+)/gi;
 
@@ -29,8 +30,7 @@ export function readDeclarations(css: string): Declaration[] {
   for (const [, name, written] of css.matchAll(DECLARATION)) {
     const property = name!.toLowerCase();
     const [value = '', flag] = written!.split('!');
-    if (!KEPT_PROPERTY.test(property) || REFUSED_VALUE.test(value)) continue;
-    if (property.startsWith('margin') && NEGATIVE.test(value)) continue;
+    if (!KEPT_PROPERTY.test(property) || REFUSED_VALUE.test(value) || NEGATIVE.test(value)) continue;
     declarations.push({ property, value: value.trim(), isImportant: /^\s*important/i.test(flag ?? '') });
   }
   return declarations;

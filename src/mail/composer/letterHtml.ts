@@ -1,3 +1,4 @@
+import { escapeHtml } from '@/html/escapeHtml';
 import { withoutStyleSheets } from '@/html/quotedHtml';
 import { buildComposerDeliveryHtml } from './html/deliveryHtml';
 import { joinDraftParts } from './html/draftHtml';
@@ -10,7 +11,8 @@ type Parts = Pick<ComposerForm, 'html' | 'blockquoteHtml' | 'isQuoteSealed' | 'a
 /** Once somebody has received it, its files have other names: what stays is the sign that each was sent with. */
 const nameFiles = (html: string, attachments: ComposerForm['attachments']) =>
   attachments.reduce(
-    (named, { id, cid }) => (cid ? named.replaceAll(`attachment:${id}`, `cid:${cid}`) : named),
+    (named, { id, cid }) =>
+      cid ? named.replaceAll(`"attachment:${id}"`, () => `"cid:${escapeHtml(cid)}"`) : named,
     html,
   );
 

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { createComposerForm } from './composerForm';
+import { getDeliveryHtml, getDraftHtml } from './letterHtml';
+import type { ComposerForm, EncryptionTypeLabel } from './types';
+
+const write = (
+  letter: Partial<ComposerForm>,
+  encryptionType: EncryptionTypeLabel = 'Standard encryption',
+) => {
+  const form = createComposerForm({ id: '', name: '', address: '' });
+  return { ...form, ...letter, encryption: { ...form.encryption, encryptionType } };
+};
+
+test.each<[EncryptionTypeLabel, string]>([
+  ['Vorlix encryption', '<i>a</i><b>4711</b>'],
+  ['Standard encryption', '<i>a</i>'],
+  ['Encrypt by password', '<i>a</i>'],
+])('a sealed quote leaves with "%s" as %s, and is stored with none', (encryption, html) => {
+  const letter = write({ html: '<i>a</i>', blockquoteHtml: '<b>4711</b>', isQuoteSealed: true }, encryption);
+  expect(getDeliveryHtml(letter)).toBe(html);
+  expect(getDraftHtml(letter)).toBe('<i>a</i>');
+});
+
+test('a letter names its files as they are sent, and brings no style sheet', () => {
+  const file = { id: '7', filename: 'a.png', size: 1, uri: '', type: 'image/png', cid: 'lamp">$&' };
+  const picture = (source: string) => `<img src="${source}">`;
+  const letter = write({
+    html: `<STYLE>p{}</style>${picture('attachment:7')}`,
+    blockquoteHtml: picture('attachment:7') + picture('attachment:77'),
+    attachments: [file],
+  });
+  const quote = picture('cid:lamp&quot;&gt;$&amp;') + picture('attachment:77');
+  expect(getDeliveryHtml(letter)).toBe(picture('cid:lamp&quot;&gt;$&amp;') + quote);
+  expect(getDraftHtml(letter)).toBe(`${picture('cid:lamp&quot;&gt;$&amp;')}<!--vm-quote-start-->${quote}`);
+});
