@@ -1,3 +1,4 @@
+import type { DomainRole } from '@/accounts/types';
 import type { MemberActivityFilter, WorkspaceMemberRecord } from '@/workspace/types';
 
 export interface MemberList {
@@ -27,4 +28,10 @@ export function updateMembersCacheAfterDelete(
 
 export function updateMembersCacheAfterRestore(list: MemberList, result: WorkspaceMemberRecord): void {
   replaceMember(list, result.id, result);
+}
+
+/** Whatever has become of the list: a member that left it stays away. */
+export function setMemberRole({ members }: MemberList, memberId: string, role: DomainRole): void {
+  const member = members.find(({ id }) => id === memberId);
+  if (member) member.domainRole = role;
 }

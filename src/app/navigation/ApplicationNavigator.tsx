@@ -20,8 +20,14 @@ const Stack = createNativeStackNavigator<RouteParams>();
 
 const documentTitle = { formatter: () => 'Vorlix Mail' };
 
-/** A letter, or the keys of an account. */
-const writingScreens = new Set<string>([Paths.Composer, Paths.SignUp, Paths.Recovery]);
+/** A letter, the keys of an account, or a password that is shown once. */
+const writingScreens = new Set<string>([
+  Paths.Composer,
+  Paths.SignUp,
+  Paths.Recovery,
+  Paths.WorkspaceCreateMember,
+  Paths.WorkspaceMember,
+]);
 
 const isWriting = () =>
   navigationRef.getRootState()?.routes.some(({ name }) => writingScreens.has(name)) ?? false;

@@ -26,6 +26,9 @@ import { Security } from '@/settings/security/SecurityScreen';
 import { WorkspaceBilling } from '@/workspace/billing/WorkspaceBillingScreen';
 import { WorkspaceDashboard } from '@/workspace/dashboard/WorkspaceDashboardScreen';
 import { WorkspaceDomain } from '@/workspace/domains/WorkspaceDomainScreen';
+import { WorkspaceMember } from '@/workspace/members/card/MemberScreen';
+import { WorkspaceCreateMember } from '@/workspace/members/creation/CreateMemberScreen';
+import { WorkspaceUsers } from '@/workspace/members/list/UsersScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 import { PlaceholderScreen } from './PlaceholderScreen';
 import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
@@ -78,9 +81,9 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.SetAutoreply, component: SetAutoreply },
   { name: Paths.WorkspaceDashboard, component: WorkspaceDashboard },
   { name: Paths.WorkspaceDomain, component: WorkspaceDomain },
-  { name: Paths.WorkspaceUsers, component: PlaceholderScreen },
-  { name: Paths.WorkspaceCreateMember, component: PlaceholderScreen },
-  { name: Paths.WorkspaceMember, component: PlaceholderScreen },
+  { name: Paths.WorkspaceUsers, component: WorkspaceUsers },
+  { name: Paths.WorkspaceCreateMember, component: WorkspaceCreateMember },
+  { name: Paths.WorkspaceMember, component: WorkspaceMember },
   { name: Paths.WorkspaceBilling, component: WorkspaceBilling },
   { name: Paths.WorkspaceSecurity, component: PlaceholderScreen },
   workspaceDeleted,

@@ -12,6 +12,7 @@ const routesWithToolbar = new Set<string>([
   Paths.HideMyEmail,
   Paths.Signatures,
   Paths.Autoreply,
+  Paths.WorkspaceUsers,
 ]);
 
 /** Their buttons fill the bottom. */

@@ -8,3 +8,4 @@ export { default as Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
 export { shieldTaps, TapShield } from './TapShield';
 export { Touchable } from './Touchable';
+export { useFittingText } from './useFittingText';

@@ -1,5 +1,6 @@
 export { useGradient } from '../avatar/useGradient';
 export { useContentWidth } from './useContentWidth';
+export { useCopied } from './useCopied';
 export { useFontSizeByLines } from './useFontSizeByLines';
 export { useHaptics } from './useHaptics';
 export { useStableCallback } from './useStableCallback';

@@ -5,11 +5,15 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface MessageSheetProps
-  extends Pick<BottomSheetComponentProps, 'ref' | 'detents' | 'onDidPresent' | 'onDismiss'> {
+  extends Pick<
+    BottomSheetComponentProps,
+    'ref' | 'detents' | 'backgroundColor' | 'onDidPresent' | 'onDismiss'
+  > {
   title: string;
   texts?: readonly string[];
   /** Stays on screen, whatever the user does, until it is dismissed. */
   isHeld?: boolean;
+  testID?: string;
   /** Begin anew each time the sheet opens. */
   children?: ReactNode;
 }
@@ -19,6 +23,7 @@ export function MessageSheet({
   title,
   texts = [],
   isHeld = false,
+  testID,
   detents = AS_HIGH_AS_CONTENT,
   children,
   ...sheet
@@ -32,7 +37,7 @@ export function MessageSheet({
       dismissible={!isHeld}
       draggable={!isHeld}
     >
-      <View style={[styles.content, detents !== AS_HIGH_AS_CONTENT && styles.filling]}>
+      <View style={[styles.content, detents !== AS_HIGH_AS_CONTENT && styles.filling]} testID={testID}>
         <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
           {title}
         </Typography>

@@ -27,6 +27,9 @@ interface SettingsCardRowProps {
   value?: string;
   showChevron?: boolean;
   leading?: ReactNode;
+  /** For a row that is one of several choices. */
+  isSelected?: boolean;
+  testID?: string;
 }
 
 export function SettingsCardRow({
@@ -37,6 +40,8 @@ export function SettingsCardRow({
   onLongPress,
   disabled = false,
   leading,
+  isSelected,
+  testID,
   ...trailing
 }: SettingsCardRowProps) {
   const { colors } = useTheme();
@@ -58,9 +63,22 @@ export function SettingsCardRow({
       <RowEnd label={label} {...trailing} />
     </>
   );
-  if (!onPress && !onLongPress) return <View style={styles.row}>{content}</View>;
+  if (!onPress && !onLongPress) {
+    return (
+      <View style={styles.row} testID={testID}>
+        {content}
+      </View>
+    );
+  }
   return (
-    <Touchable disabled={disabled} onLongPress={onLongPress} onPress={onPress} style={styles.row}>
+    <Touchable
+      aria-selected={isSelected}
+      disabled={disabled}
+      onLongPress={onLongPress}
+      onPress={onPress}
+      style={styles.row}
+      testID={testID}
+    >
       {content}
     </Touchable>
   );

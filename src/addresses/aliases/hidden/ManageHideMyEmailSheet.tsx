@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { writeClipboard } from '@/platform/clipboard';
 import { Button, Touchable } from '@/ui/controls';
 import { GlassTextButton } from '@/ui/glass';
-import { useHaptics } from '@/ui/hooks';
+import { useCopied, useHaptics } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import {
   RowDivider,
@@ -17,7 +17,7 @@ import { useTheme } from '@/ui/theme';
 import { showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../../types';
-import { useCopied } from '../useCopied';
+
 import { HiddenAvatar } from './HiddenAvatar';
 import { useHiddenAddress } from './useHiddenAddress';
 

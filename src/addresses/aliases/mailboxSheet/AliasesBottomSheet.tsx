@@ -9,7 +9,7 @@ import { writeClipboard } from '@/platform/clipboard';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
-import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { useCopied, useHaptics, useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import { SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -18,7 +18,7 @@ import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../../types';
 import { aliasActions } from '../aliasSlice';
 import { refetchAddresses } from '../refetchAddresses';
-import { useCopied } from '../useCopied';
+
 import { getVisibleAliases } from '../visibleAliases';
 import { type AliasAction, AliasPopupMenu } from './AliasPopupMenu';
 import { AliasRow, FilterRow } from './AliasRow';

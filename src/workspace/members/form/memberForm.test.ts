@@ -8,6 +8,7 @@ import {
   getMemberFullNameError,
   getMemberUsernameError,
   isAddressTakenLocally,
+  rebaseMemberForm,
   resolveCreateMemberDomains,
   resolveMemberDomain,
 } from './memberForm';
@@ -90,4 +91,11 @@ describe('the domain', () => {
     expect(resolveMemberDomain({ member, domains: [acme, lab], actorDomain: acme })).toBe(lab);
     expect(resolveMemberDomain({ member, domains: [acme], actorDomain: acme })).toBe(acme);
   });
+});
+
+test('a form in use follows the service where the user changed nothing', () => {
+  const before = getMemberFormValues(MIA);
+  const typed = { ...before, contactEmail: 'new@home.example' };
+  const now = { ...before, name: 'Mia Berg', contactEmail: 'other@home.example', role: 'admin' as const };
+  expect(rebaseMemberForm(typed, before, now)).toEqual({ ...now, contactEmail: 'new@home.example' });
 });

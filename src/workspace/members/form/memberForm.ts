@@ -133,3 +133,15 @@ export function buildUpdateMemberPayload({
     ...(role !== member.domainRole && role !== 'owner' && { role }),
   };
 }
+
+/** The newest record under a form in use: what the user changed stays, all else follows the service. */
+export function rebaseMemberForm(
+  values: MemberFormValues,
+  before: MemberFormValues,
+  now: MemberFormValues,
+): MemberFormValues {
+  const names = Object.keys(now) as (keyof MemberFormValues)[];
+  return Object.fromEntries(
+    names.map((name) => [name, values[name] === before[name] ? now[name] : values[name]]),
+  ) as unknown as MemberFormValues;
+}

@@ -1,0 +1,76 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import type { RouteParams } from '@/navigation/paths';
+import { WorkspaceScreen, withAccountScopedState } from '../../kit';
+import type { WorkspaceMemberRecord } from '../../types';
+import { MEMBER_CARD_COPY, ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
+import { MemberScrollView } from '../form/MemberScrollView';
+import { OneTimePasswordResult } from '../password/OneTimePasswordResult';
+import { STAY, useOwnBack } from '../password/useOwnBack';
+import { MemberCard } from './MemberCard';
+import { useMemberCard } from './useMemberCard';
+import { type MemberView, useMemberRecord } from './useMemberRecord';
+
+function MemberPage({ route }: NativeStackScreenProps<RouteParams, 'WorkspaceMember'>) {
+  const { member, view } = useMemberRecord(route.params?.memberId);
+  return member ? <KnownMember member={member} view={view} /> : <InPlaceOfCard view={view} />;
+}
+
+/** Nothing that was typed or made is lost while the page shows something else. */
+function KnownMember({ member, view }: { member: WorkspaceMemberRecord; view: MemberView }) {
+  const card = useMemberCard(member, view.kind === 'card');
+  const { running, resetResult, closeResetResult } = card.actions;
+  const ownBack = resetResult ? closeResetResult : running === 'reset' ? STAY : undefined;
+  useOwnBack(ownBack);
+
+  if (resetResult) {
+    return (
+      <WorkspaceScreen
+        onBack={closeResetResult}
+        scrollable={false}
+        section="users"
+        testID="workspace-member-reset"
+        title={MEMBER_CARD_COPY.resetTitle}
+      >
+        <OneTimePasswordResult
+          {...resetResult}
+          description={ONE_TIME_PASSWORD_COPY.resetDescription}
+          initialContactEmail={member.contactAddress ?? ''}
+          memberId={member.id}
+          onDone={closeResetResult}
+        />
+      </WorkspaceScreen>
+    );
+  }
+  if (view.kind !== 'card') return <InPlaceOfCard isDeleted={member.deleted} view={view} />;
+  return (
+    <WorkspaceScreen
+      onBack={ownBack}
+      scrollable={false}
+      section="users"
+      testID="workspace-member"
+      title={member.deleted ? MEMBER_CARD_COPY.deletedTitle : MEMBER_CARD_COPY.title}
+    >
+      <MemberScrollView testID="workspace-member-card">
+        <MemberCard card={card} member={member} />
+      </MemberScrollView>
+    </WorkspaceScreen>
+  );
+}
+
+function InPlaceOfCard({ view, isDeleted = false }: { view: MemberView; isDeleted?: boolean }) {
+  const failure = view.kind === 'failed' ? view : undefined;
+  return (
+    <WorkspaceScreen
+      error={failure}
+      errorMessage={failure?.text}
+      isLoading={view.kind === 'loading'}
+      onRetry={failure?.retry}
+      section="users"
+      testID="workspace-member"
+      title={isDeleted ? MEMBER_CARD_COPY.deletedTitle : MEMBER_CARD_COPY.title}
+    />
+  );
+}
+
+/** One user of the organisation: who they are, how they sign in, and what may be done to them. */
+export const WorkspaceMember = withAccountScopedState(MemberPage);

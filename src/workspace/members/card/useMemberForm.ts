@@ -1,0 +1,92 @@
+import { useMemo, useState } from 'react';
+import type { FieldErrors } from '@/ui/forms';
+import { useHaptics } from '@/ui/hooks';
+import { showSuccessToast } from '@/ui/toasts';
+import { useWorkspaceDomains, useWorkspaceMembers } from '../../organization/useWorkspace';
+import type { WorkspaceMemberRecord } from '../../types';
+import { submitMemberUpdate } from '../flows/memberFlows';
+import { showMemberFlowError } from '../flows/showMemberFlowError';
+import { useMemberRequests } from '../flows/useMemberRequests';
+import { MEMBER_CARD_COPY } from '../form/formTexts';
+import {
+  buildUpdateMemberPayload,
+  getMemberFormValues,
+  getMemberUsernameError,
+  type MemberFormValues,
+  normalizeMemberUsername,
+  rebaseMemberForm,
+  resolveMemberDomain,
+} from '../form/memberForm';
+import type { MemberActions } from './useMemberActions';
+
+interface MemberFormOptions {
+  member: WorkspaceMemberRecord;
+  canChangeRole: boolean;
+  run: MemberActions['run'];
+  onSaved: () => void;
+}
+
+/** What is typed about a member, over a record that may change elsewhere meanwhile. */
+export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFormOptions) {
+  const { allMembers } = useWorkspaceMembers();
+  const { domains, actorDomain } = useWorkspaceDomains();
+  const { triggerError, triggerSuccess } = useHaptics();
+  const { checkAvailability, updateMember } = useMemberRequests();
+  const server = useMemo(() => getMemberFormValues(member), [member]);
+  const [form, setForm] = useState({ server, values: server });
+  const [errors, setErrors] = useState<FieldErrors<MemberFormValues>>({});
+  if (server !== form.server) {
+    setForm({ server, values: rebaseMemberForm(form.values, form.server, server) });
+  }
+  const { values } = form;
+
+  const set = <Name extends keyof MemberFormValues>(
+    name: Name,
+    value: MemberFormValues[Name],
+    error?: string,
+  ) => {
+    setForm((before) => ({ ...before, values: { ...before.values, [name]: value } }));
+    setErrors((before) => ({ ...before, [name]: error }));
+  };
+
+  const save = async () => {
+    const domain = resolveMemberDomain({ member, domains, actorDomain });
+    const result = await run('save', (isCurrent) =>
+      submitMemberUpdate({
+        ...{ member, values, canChangeRole, domain, isCurrent, checkAvailability, updateMember },
+        members: allMembers,
+      }),
+    );
+    if (result?.kind === 'saved') {
+      triggerSuccess();
+      showSuccessToast(MEMBER_CARD_COPY.saved);
+      onSaved();
+    }
+    if (result?.kind === 'invalid') {
+      triggerError();
+      setErrors(result.errors);
+    }
+    if (result?.kind === 'error') {
+      triggerError();
+      const refused = showMemberFlowError(result.error);
+      setErrors((before) => ({ ...before, ...refused }));
+    }
+  };
+
+  const { role, ...edits } = buildUpdateMemberPayload({ member, values });
+  return {
+    values,
+    errors,
+    setName: (name: string) => set('name', name),
+    setUsername: (text: string) => {
+      const username = normalizeMemberUsername(text);
+      set('username', username, username === server.username ? undefined : getMemberUsernameError(username));
+    },
+    setContactEmail: (contactEmail: string) => set('contactEmail', contactEmail),
+    setRole: (chosen: MemberFormValues['role']) => set('role', chosen),
+    isDirty: !member.deleted && (Object.keys(edits).length > 0 || (canChangeRole && role !== undefined)),
+    save: () => void save(),
+  };
+}
+
+export type MemberForm = ReturnType<typeof useMemberForm>;

@@ -1,0 +1,40 @@
+import { canManageMember } from '@/accounts/workspaceRoles';
+import { getEnterpriseErrorStatus } from '../../organization/failures';
+import {
+  useWorkspaceAccess,
+  useWorkspaceDomains,
+  useWorkspaceMember,
+  useWorkspaceMembers,
+} from '../../organization/useWorkspace';
+import type { WorkspaceMemberRecord } from '../../types';
+import { MEMBER_CARD_COPY } from '../form/formTexts';
+
+export type MemberView =
+  | { kind: 'card'; member: WorkspaceMemberRecord }
+  | { kind: 'loading' }
+  /** Without a text the usual one. */
+  | { kind: 'failed'; text?: string; retry?: () => void };
+
+/** One member as far as known: the list has less to say of it, but says it at once. */
+export function useMemberRecord(memberId: string | undefined) {
+  const { role } = useWorkspaceAccess();
+  const record = useWorkspaceMember(memberId);
+  const { allMembers } = useWorkspaceMembers();
+  const domains = useWorkspaceDomains();
+  // The answer of before outlives the member.
+  const isGone = getEnterpriseErrorStatus(record.error) === 404;
+  const member = (isGone ? undefined : record.member) ?? allMembers.find(({ id }) => id === memberId);
+
+  const findView = (): MemberView => {
+    if (!memberId || (!member && isGone)) return { kind: 'failed', text: MEMBER_CARD_COPY.notFound };
+    if (!member) return record.isLoading ? { kind: 'loading' } : { kind: 'failed', retry: record.refetch };
+    if (role === 'admin' && !domains.actorDomain) {
+      if (domains.isLoading) return { kind: 'loading' };
+      if (domains.error) return { kind: 'failed', retry: domains.refetch };
+    }
+    return canManageMember(role, member, domains.actorMemberDomain)
+      ? { kind: 'card', member }
+      : { kind: 'failed', text: MEMBER_CARD_COPY.notManageable };
+  };
+  return { member, view: findView() };
+}

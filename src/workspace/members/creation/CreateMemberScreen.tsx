@@ -1,0 +1,136 @@
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { type ComponentRef, useRef } from 'react';
+import type { TextInput } from 'react-native';
+import type { RouteParams } from '@/navigation/paths';
+import { Button } from '@/ui/controls';
+import { SettingsField } from '@/ui/pages';
+import { MEMBER_ROLE_LABELS, NeutralNotice, WorkspaceScreen, withAccountScopedState } from '../../kit';
+import { useWorkspaceDomains } from '../../organization/useWorkspace';
+import {
+  CREATE_MEMBER_COPY,
+  MEMBER_FORM_ERRORS,
+  MEMBER_FULL_NAME_MAX_LENGTH,
+  ONE_TIME_PASSWORD_COPY,
+} from '../form/formTexts';
+import { MemberFormCard } from '../form/MemberFormCard';
+import { MemberOptionList } from '../form/MemberOptionList';
+import { MemberScrollView } from '../form/MemberScrollView';
+import { MemberUsernameInput } from '../form/MemberUsernameInput';
+import { getDomainEmailSuffix } from '../form/memberForm';
+import { OneTimePasswordResult } from '../password/OneTimePasswordResult';
+import { STAY, useOwnBack } from '../password/useOwnBack';
+import { type MemberCreation, useMemberCreation } from './useMemberCreation';
+
+function CreateMemberPage({
+  route,
+  navigation,
+}: NativeStackScreenProps<RouteParams, 'WorkspaceCreateMember'>) {
+  const creation = useMemberCreation(route.params?.domainId);
+  const { isLoading, error, refetch } = useWorkspaceDomains();
+  const { created, domains } = creation;
+  const ownBack = creation.form.isPending ? STAY : undefined;
+  useOwnBack(ownBack);
+
+  if (created) {
+    const leave = () => navigation.canGoBack() && navigation.goBack();
+    return (
+      <WorkspaceScreen
+        scrollable={false}
+        section="users"
+        testID="workspace-create-member-created"
+        title={CREATE_MEMBER_COPY.createdTitle}
+      >
+        <OneTimePasswordResult
+          {...created}
+          description={ONE_TIME_PASSWORD_COPY.createdDescription}
+          onDone={leave}
+        />
+      </WorkspaceScreen>
+    );
+  }
+  const hasDomains = domains.length > 0;
+  return (
+    <WorkspaceScreen
+      error={hasDomains ? undefined : error}
+      isLoading={!hasDomains && isLoading}
+      onBack={ownBack}
+      onRetry={refetch}
+      scrollable={false}
+      section="users"
+      testID="workspace-create-member"
+      title={CREATE_MEMBER_COPY.title}
+    >
+      <MemberScrollView testID="workspace-create-member-form">
+        {creation.domain && creation.role ? (
+          <CreateMemberForm creation={creation} />
+        ) : (
+          <NeutralNotice message={MEMBER_FORM_ERRORS.domainUnavailable} />
+        )}
+      </MemberScrollView>
+    </WorkspaceScreen>
+  );
+}
+
+function CreateMemberForm({ creation }: { creation: MemberCreation }) {
+  const { form, roles, role, domains, domain, setUsername, setDomain } = creation;
+  const username = useRef<ComponentRef<typeof TextInput>>(null);
+  const submit = () => void form.submit();
+  return (
+    <>
+      <MemberFormCard caption={CREATE_MEMBER_COPY.intro}>
+        <SettingsField
+          {...form.field('name')}
+          autoCapitalize="words"
+          autoComplete="off"
+          label={CREATE_MEMBER_COPY.nameLabel}
+          maxLength={MEMBER_FULL_NAME_MAX_LENGTH}
+          onSubmitEditing={() => username.current?.focus()}
+          placeholder={CREATE_MEMBER_COPY.namePlaceholder}
+          returnKeyType="next"
+          submitBehavior="submit"
+          testID="workspace-create-member-name"
+          textContentType="name"
+        />
+        <MemberUsernameInput
+          {...form.field('username')}
+          ref={username}
+          domainSuffix={getDomainEmailSuffix(domain)}
+          label={CREATE_MEMBER_COPY.emailLabel}
+          onChangeText={setUsername}
+          onSubmitEditing={submit}
+          placeholder={CREATE_MEMBER_COPY.emailPlaceholder}
+          returnKeyType="done"
+          testID="workspace-create-member-username"
+        />
+      </MemberFormCard>
+      {domains.length > 1 && (
+        <MemberOptionList
+          onChange={setDomain}
+          options={domains.map((one) => ({ value: one.id, label: getDomainEmailSuffix(one) }))}
+          testID="workspace-create-member-domain"
+          title={CREATE_MEMBER_COPY.domainTitle}
+          value={domain?.id}
+        />
+      )}
+      <MemberOptionList
+        caption={roles.length < 2 ? CREATE_MEMBER_COPY.roleAdminOnlyCaption : undefined}
+        disabled={roles.length < 2}
+        onChange={(chosen) => form.set('role', chosen)}
+        options={roles.map((one) => ({ value: one, label: MEMBER_ROLE_LABELS[one] }))}
+        testID="workspace-create-member-role"
+        title={CREATE_MEMBER_COPY.roleTitle}
+        value={role}
+      />
+      <Button
+        fullWidth
+        loading={form.isPending}
+        onPress={submit}
+        testID="workspace-create-member-submit"
+        title={CREATE_MEMBER_COPY.submit}
+      />
+    </>
+  );
+}
+
+/** Makes a new user of the organisation, and shows the password with which they begin. */
+export const WorkspaceCreateMember = withAccountScopedState(CreateMemberPage);

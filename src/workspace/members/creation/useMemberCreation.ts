@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { guardAccount } from '@/accounts/accountGuard';
+import { getCreatableMemberRoles } from '@/accounts/workspaceRoles';
+import { useForm } from '@/ui/forms';
+import { useHaptics } from '@/ui/hooks';
+import {
+  useWorkspaceAccess,
+  useWorkspaceDomains,
+  useWorkspaceMembers,
+} from '../../organization/useWorkspace';
+import { submitCreateMember } from '../flows/memberFlows';
+import { showMemberFlowError } from '../flows/showMemberFlowError';
+import { useMemberRequests } from '../flows/useMemberRequests';
+import {
+  getDefaultCreateRole,
+  getMemberUsernameError,
+  normalizeMemberUsername,
+  resolveCreateMemberDomains,
+} from '../form/memberForm';
+
+interface CreatedMember {
+  memberId: string;
+  password: string;
+  isAccountCurrent: () => boolean;
+}
+
+interface Typed {
+  name: string;
+  username: string;
+  /** Chosen, where the preselected ones don't do. */
+  role?: 'admin' | 'member';
+  domainId?: string;
+}
+
+const NOTHING_TYPED: Typed = { name: '', username: '' };
+
+/** A member from the empty form to the password that is shown once. */
+export function useMemberCreation(requestedDomainId?: string) {
+  const { role: actorRole } = useWorkspaceAccess();
+  const { domains, actorDomain } = useWorkspaceDomains();
+  const { allMembers } = useWorkspaceMembers();
+  const { triggerError, triggerSuccess } = useHaptics();
+  const { checkAvailability, createMember } = useMemberRequests();
+  const [created, setCreated] = useState<CreatedMember>();
+
+  const form = useForm({
+    initial: NOTHING_TYPED,
+    checksOnBlur: false,
+    forgetsErrorsOnChange: true,
+    onSubmit: async ({ name, username }) => {
+      if (!domain || !role) return;
+      const { isCurrent } = guardAccount();
+      const result = await submitCreateMember({
+        input: { name, username, role, domain },
+        members: allMembers,
+        isCurrent,
+        checkAvailability,
+        createMember,
+      });
+      if (result.kind === 'created') {
+        triggerSuccess();
+        setCreated({ memberId: result.memberId, password: result.password, isAccountCurrent: isCurrent });
+      }
+      if (result.kind !== 'invalid' && result.kind !== 'error') return;
+      triggerError();
+      return result.kind === 'invalid' ? result.errors : showMemberFlowError(result.error);
+    },
+  });
+
+  const roles = getCreatableMemberRoles(actorRole);
+  const role = roles.find((one) => one === form.values.role) ?? getDefaultCreateRole(roles);
+  const choice = resolveCreateMemberDomains({ actorRole, actorDomain, domains, requestedDomainId });
+  const findDomain = (wanted?: string | null) => choice.options.find(({ id }) => id === wanted);
+  const domain = findDomain(form.values.domainId) ?? findDomain(choice.initialDomainId);
+
+  return {
+    form,
+    created,
+    roles,
+    role,
+    domains: choice.options,
+    domain,
+    setUsername: (text: string) => {
+      const username = normalizeMemberUsername(text);
+      form.set('username', username);
+      form.setErrors((errors) => ({ ...errors, username: getMemberUsernameError(username) }));
+    },
+    setDomain: (domainId: string) => {
+      form.set('domainId', domainId);
+      // What was wrong with the address may be right there.
+      form.setErrors(({ username: _gone, ...errors }) => errors);
+    },
+  };
+}
+
+export type MemberCreation = ReturnType<typeof useMemberCreation>;

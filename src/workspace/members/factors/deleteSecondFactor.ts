@@ -1,0 +1,61 @@
+import type { AccountGuard } from '@/accounts/accountGuard';
+import { openSeedPhrase, SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
+import type { AppThunk } from '@/store/state';
+import { enterpriseApi } from '../../enterpriseApi';
+import {
+  getSecondFactorDeleteError,
+  MEMBER_SECOND_FACTOR_COPY,
+  type SecondFactorTarget,
+} from './secondFactors';
+
+export type SecondFactorDeletion =
+  | { kind: 'ended'; tone: 'success' | 'error'; message: string }
+  /** The password kept on this device opens the account no more. */
+  | { kind: 'stale-password' }
+  /** Another account is on screen now. */
+  | { kind: 'left' };
+
+const { deleteMemberSecurityKey, deleteMemberTotp } = enterpriseApi.endpoints;
+const UNTRACKED = { track: false };
+
+const fail = (message: string): SecondFactorDeletion => ({ kind: 'ended', tone: 'error', message });
+
+/** Null when the phrase can't sign. What went wrong then is not told: it might quote the phrase. */
+const sign = (seed: string, memberId: string, target: SecondFactorTarget): Promise<SeedSignedBody | null> =>
+  signSeedAction(
+    target.kind === 'key'
+      ? { seed, action: SEED_SIGNATURE_ACTIONS.MEMBER_SECURITY_KEY_DELETE, targetId: target.keyId }
+      : { seed, action: SEED_SIGNATURE_ACTIONS.MEMBER_TOTP_DELETE, targetId: memberId },
+  ).catch(() => null);
+
+/** Takes a factor off a member, signed with the owner's phrase, which the password opens for this one moment. */
+export const deleteSecondFactor =
+  (wish: {
+    memberId: string;
+    target: SecondFactorTarget;
+    password: string;
+    guard: AccountGuard;
+  }): AppThunk<Promise<SecondFactorDeletion>> =>
+  async (dispatch, getState) => {
+    const { memberId, target, password, guard } = wish;
+    // Opening and signing keep the device busy: the spinner is drawn before.
+    await new Promise((resolve) => setTimeout(resolve));
+    if (!guard.isCurrent()) return { kind: 'left' };
+    const { phrases } = getState().user;
+    if (!phrases) return fail(MEMBER_SECOND_FACTOR_COPY.missingSeed);
+    const seed = openSeedPhrase(phrases, password);
+    if (seed === null) return { kind: 'stale-password' };
+
+    const proof = await sign(seed, memberId, target);
+    if (!guard.isCurrent()) return { kind: 'left' };
+    if (!proof) return fail(MEMBER_SECOND_FACTOR_COPY.failed);
+    const { error } = await dispatch(
+      target.kind === 'key'
+        ? deleteMemberSecurityKey.initiate({ memberId, keyId: target.keyId, ...proof }, UNTRACKED)
+        : deleteMemberTotp.initiate({ memberId, ...proof }, UNTRACKED),
+    );
+    if (!guard.isCurrent()) return { kind: 'left' };
+    if (error) return { kind: 'ended', ...getSecondFactorDeleteError(error) };
+    const { keyDeleted, totpDeleted } = MEMBER_SECOND_FACTOR_COPY;
+    return { kind: 'ended', tone: 'success', message: target.kind === 'key' ? keyDeleted : totpDeleted };
+  };

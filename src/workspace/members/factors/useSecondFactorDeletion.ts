@@ -1,0 +1,81 @@
+import { useRef, useState } from 'react';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import type { SecurePasswordVerificationHandle } from '@/auth/lock';
+import { useAppDispatch } from '@/store/hooks';
+import { VorlixAlert } from '@/ui/alerts';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import type { WorkspaceMemberRecord } from '../../types';
+import { deleteSecondFactor } from './deleteSecondFactor';
+import {
+  MEMBER_SECOND_FACTOR_COPY as COPY,
+  describeSecondFactorDeletion,
+  hasMemberTotp,
+  type SecondFactorTarget,
+} from './secondFactors';
+
+/** Leads from the button through the question and the proof of the password to the signed request. */
+export function useSecondFactorDeletion(member: WorkspaceMemberRecord) {
+  const dispatch = useAppDispatch();
+  const proof = useRef<SecurePasswordVerificationHandle>(null);
+  /** What was confirmed, and in whose session, while the password is proved. */
+  const pending = useRef<{ target: SecondFactorTarget; guard: AccountGuard }>(undefined);
+  const [askedKind, setAskedKind] = useState<SecondFactorTarget['kind']>('key');
+  const [isDeleting, setDeleting] = useState(false);
+
+  const ask = (target: SecondFactorTarget) => {
+    // The proof has its texts before it is presented.
+    setAskedKind(target.kind);
+    const prove = () => {
+      pending.current = { target, guard: guardAccount() };
+      proof.current?.present();
+    };
+    VorlixAlert.alert(
+      target.kind === 'key' ? COPY.deleteKeyTitle : COPY.deleteTotpTitle,
+      describeSecondFactorDeletion({
+        target,
+        keyCount: member.webauthnKeys?.length ?? 0,
+        hasTotp: hasMemberTotp(member.configuredSecondFactorType),
+      }),
+      [
+        { text: COPY.cancel, style: 'cancel' },
+        { text: COPY.delete, style: 'destructive', onPress: prove },
+      ],
+    );
+  };
+
+  const remove = async (password: string) => {
+    const confirmed = pending.current;
+    pending.current = undefined;
+    void proof.current?.dismiss();
+    if (!confirmed) return;
+    setDeleting(true);
+    const outcome = await dispatch(deleteSecondFactor({ ...confirmed, memberId: member.id, password }));
+    setDeleting(false);
+    if (outcome.kind === 'stale-password') {
+      showErrorToast(COPY.missingSeed);
+      pending.current = confirmed;
+      proof.current?.requestPassword();
+    }
+    if (outcome.kind === 'ended') {
+      const show = outcome.tone === 'success' ? showSuccessToast : showErrorToast;
+      show(outcome.message);
+    }
+  };
+
+  const text = askedKind === 'key' ? COPY.verifyKey : COPY.verifyTotp;
+  return {
+    isDeleting,
+    ask,
+    verification: {
+      ref: proof,
+      title: COPY.verifyTitle,
+      description: text,
+      securityTitle: COPY.verifyTitle,
+      securityMessage: text,
+      onPasswordVerified: remove,
+      onCancel: () => {
+        pending.current = undefined;
+      },
+    },
+  };
+}

@@ -1,0 +1,26 @@
+import { useMemo } from 'react';
+import { ANEW } from '@/api/anew';
+import { useAppDispatch } from '@/store/hooks';
+import { enterpriseApi } from '../../enterpriseApi';
+import type { MemberCreateBody, MemberUpdateBody } from '../../types';
+
+const { checkAddressAvailability, createMember, updateMember, sendMemberInvite } = enterpriseApi.endpoints;
+/** The request cache keeps nothing of them: some carry the hash of a password. */
+const UNTRACKED = { track: false };
+
+/** What the flows ask of the service. */
+export function useMemberRequests() {
+  const dispatch = useAppDispatch();
+  return useMemo(
+    () => ({
+      checkAvailability: (wish: { domainId: string; username: string }) =>
+        dispatch(checkAddressAvailability.initiate(wish, ANEW)).unwrap(),
+      createMember: (body: MemberCreateBody) => dispatch(createMember.initiate(body, UNTRACKED)).unwrap(),
+      updateMember: (change: { memberId: string } & MemberUpdateBody) =>
+        dispatch(updateMember.initiate(change, UNTRACKED)).unwrap(),
+      sendInvite: (wish: { memberId: string; contactEmail: string }) =>
+        dispatch(sendMemberInvite.initiate(wish, UNTRACKED)).unwrap(),
+    }),
+    [dispatch],
+  );
+}

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { KEYBOARD_DISMISS_MODE } from '@/ui/pages';
+import { useWorkspaceContentInsets } from '../../kit';
+
+/** Room for what follows the field, such as the next one or the button. */
+const ABOVE_KEYBOARD = 120;
+
+export function MemberScrollView({ testID, children }: { testID: string; children: ReactNode }) {
+  return (
+    <KeyboardAwareScrollView
+      bottomOffset={ABOVE_KEYBOARD}
+      contentContainerStyle={useWorkspaceContentInsets()}
+      keyboardDismissMode={KEYBOARD_DISMISS_MODE}
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      style={styles.scroll}
+      testID={testID}
+    >
+      {children}
+    </KeyboardAwareScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ scroll: { flex: 1 } });

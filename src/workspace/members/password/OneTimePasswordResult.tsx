@@ -1,0 +1,101 @@
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { Button, Touchable } from '@/ui/controls';
+import { useForm } from '@/ui/forms';
+import { SettingsField } from '@/ui/pages';
+import { useTheme } from '@/ui/theme';
+import { showSuccessToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+import { sendMemberInviteLink } from '../flows/memberFlows';
+import { showMemberFlowError } from '../flows/showMemberFlowError';
+import { useMemberRequests } from '../flows/useMemberRequests';
+import { ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
+import { MemberFormCard } from '../form/MemberFormCard';
+import { MemberScrollView } from '../form/MemberScrollView';
+import { OneTimePasswordField } from './OneTimePasswordField';
+
+interface OneTimePasswordResultProps {
+  memberId: string;
+  password: string;
+  /** Of the session in which the password was made. */
+  isAccountCurrent: () => boolean;
+  description: string;
+  initialContactEmail?: string;
+  onDone: () => void;
+}
+
+/** The one time that a new password is seen, and the two ways to hand it over. */
+export function OneTimePasswordResult({
+  memberId,
+  password,
+  isAccountCurrent,
+  description,
+  initialContactEmail = '',
+  onDone,
+}: OneTimePasswordResultProps) {
+  const { colors } = useTheme();
+  const { sendInvite } = useMemberRequests();
+  const form = useForm({
+    initial: { contactEmail: initialContactEmail },
+    checksOnBlur: false,
+    forgetsErrorsOnChange: true,
+    onSubmit: async ({ contactEmail }) => {
+      const result = await sendMemberInviteLink({
+        memberId,
+        contactEmail,
+        isCurrent: isAccountCurrent,
+        sendInvite,
+      });
+      if (result.kind === 'sent') showSuccessToast(ONE_TIME_PASSWORD_COPY.inviteSent);
+      if (result.kind === 'invalid') return result.errors;
+      return result.kind === 'error' ? showMemberFlowError(result.error) : undefined;
+    },
+  });
+  const canSend = form.values.contactEmail.trim() !== '' && !form.isPending;
+  const send = () => {
+    if (canSend) void form.submit();
+  };
+  return (
+    <MemberScrollView testID="member-otp-result">
+      <Typography color={colors.textSecondary}>{description}</Typography>
+      <OneTimePasswordField password={password} />
+      <MemberFormCard>
+        <SettingsField
+          {...form.field('contactEmail')}
+          autoCapitalize="none"
+          autoComplete="email"
+          autoCorrect={false}
+          keyboardType="email-address"
+          label={ONE_TIME_PASSWORD_COPY.contactTitle}
+          onSubmitEditing={send}
+          placeholder={ONE_TIME_PASSWORD_COPY.contactPlaceholder}
+          returnKeyType="send"
+          rightElement={
+            <Touchable
+              accessibilityLabel={ONE_TIME_PASSWORD_COPY.send}
+              aria-busy={form.isPending}
+              disabled={!canSend}
+              onPress={send}
+              style={styles.send}
+              testID="member-invite-send"
+            >
+              {form.isPending ? (
+                <ActivityIndicator color={colors.textLink} size="small" />
+              ) : (
+                <Typography color={canSend ? colors.textLink : colors.textTertiary} weight="500">
+                  {ONE_TIME_PASSWORD_COPY.send}
+                </Typography>
+              )}
+            </Touchable>
+          }
+          testID="member-invite-email"
+          textContentType="emailAddress"
+        />
+      </MemberFormCard>
+      <Button fullWidth onPress={onDone} testID="member-otp-done" title={ONE_TIME_PASSWORD_COPY.done} />
+    </MemberScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  send: { minWidth: 64, height: 48, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 12 },
+});
