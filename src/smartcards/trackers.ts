@@ -69,8 +69,8 @@ interface Source {
   path: string;
 }
 
-/** The browser takes it as it stands. Most are so, and a phone needs long to take an address apart as browsers do. */
-const PLAIN_ADDRESS = /^https?:\/\/((?:[a-z\d-]+\.)+[a-z]{2,})((?:\/[^\s\\#]*)?)$/i;
+/** Most are so, whatever the slashes. Only the others are taken apart as browsers do, for which a phone needs long. */
+const PLAIN_ADDRESS = /^(?:https?:[\\/]*|[\\/]{2,})((?:[a-z\d-]+\.)+[a-z]+)((?:[/?][^\s\\#]*)?)$/i;
 
 /** Stands for the letter itself, to which an address without a host belongs. With "https:" it would claim `https:a.example`. */
 const LETTER = 'ftp://letter.invalid';
