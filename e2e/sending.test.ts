@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
-import { control, service, signIn } from './app';
+import { control, enterCredentials, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
@@ -84,4 +84,83 @@ test('a letter that the service refuses comes back with the reason', async () =>
   await page.getByText(/^Storage is full, sending is unavailable/).waitFor();
   await getLetter(page).getByText('One more').waitFor();
   expect(await page.getByLabel('Subject').inputValue()).toBe('Too much');
+});
+
+async function address(page: Page, recipient: string): Promise<void> {
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill(recipient);
+  await page.keyboard.press('Enter');
+}
+
+const hold = (path: string) => control<{ id: string }>('POST', '/rules', { path, hold: true });
+
+test('a letter that is taken back while the service is slow never arrives', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'Too hasty', 'I quit');
+  await address(page, 'bob@vorlix.example');
+  const { id } = await hold('messages/submit$');
+  await press(page, 'Send');
+  await press(page, 'Undo');
+  await page.getByText('Canceling…').waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('Sending canceled').waitFor();
+  await getLetter(page).getByText('I quit').waitFor();
+  await control('POST', '/time', { addMs: 200_000 });
+  const bob = await service.signedIn('bob');
+  expect((await bob.get('/v1/mailboxes/bob-inbox/messages?search=hasty')).body.results).toEqual([]);
+});
+
+test('a letter that had not left when the page was killed says so, and opens', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'On its way', 'Or so I thought');
+  await address(page, 'bob@vorlix.example');
+  const { id } = await hold('^/identity');
+  await press(page, 'Send');
+  await page.getByText('Sending message...').waitFor();
+  await page.reload();
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText("Your message wasn't sent. It is in Drafts.").waitFor();
+  await press(page, 'Open');
+  await getLetter(page).getByText('Or so I thought').waitFor();
+});
+
+test('without a network a letter stands in Drafts at once, and is written on there', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'In the tunnel', 'No bars');
+  await address(page, 'bob@vorlix.example');
+  await page.context().setOffline(true);
+  await press(page, 'Send');
+  await page.getByText('No connection. Your message is in Drafts.').waitFor();
+  await page.getByRole('button', { name: 'Close', exact: true }).first().click();
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await tapAfterPaging(page, page.getByText('In the tunnel').first());
+  await getLetter(page).getByText('No bars').waitFor();
+  await page.context().setOffline(false);
+  const alice = await service.signedIn('alice');
+  await expect
+    .poll(async () => (await alice.get('/v1/mailboxes/alice-drafts/messages')).body.results[0].subject)
+    .toBe('In the tunnel');
+});
+
+test('a letter outlives its session, and goes only when its writer says so', async () => {
+  const page = await signIn('alice');
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: 'drafts/submit', status: 503 });
+  await startLetter(page, 'Evening work', 'Three hours of it');
+  await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
+  await press(page, 'Close');
+  await enterCredentials(page, 'alice');
+  await press(page, 'Remind me later');
+  await press(page, 'Profile');
+  const leave = page.getByRole('button', { name: 'Log out' });
+  await leave.click();
+  await page.getByRole('button', { name: 'Log Out', exact: true }).click();
+  await page.getByText("A message of yours isn't saved yet. It will be lost when you log out.").waitFor();
+  await press(page, 'Cancel');
+  await control('DELETE', `/rules/${id}`);
+  const alice = await service.signedIn('alice');
+  await expect
+    .poll(async () => (await alice.get('/v1/mailboxes/alice-drafts/messages')).body.results[0].intro, {
+      timeout: 30_000,
+    })
+    .toContain('Three hours of it');
 });

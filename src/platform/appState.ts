@@ -11,6 +11,9 @@ const state = createSignal(readPage());
 
 if (typeof document !== 'undefined') {
   document.addEventListener('visibilitychange', () => state.set(readPage()));
+  // What a page that is left still hears is that all its requests have failed.
+  window.addEventListener('pagehide', () => state.set('background'));
+  window.addEventListener('pageshow', () => state.set(readPage()));
 }
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ setAppState: state.set });
 

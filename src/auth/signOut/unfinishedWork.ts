@@ -30,8 +30,7 @@ export type ConfirmLoss = (letters: number) => Promise<boolean>;
 /** False when the user would rather stay than lose something. */
 export async function giveUpDeviceWork(userId: string, confirm: ConfirmLoss): Promise<boolean> {
   const letters = [...deviceWork].reduce((sum, { count }) => sum + count(userId), 0);
-  if (letters === 0) return true;
-  if (!(await confirm(letters))) return false;
+  if (letters > 0 && !(await confirm(letters))) return false;
   for (const { drop } of deviceWork) drop(userId);
   return true;
 }

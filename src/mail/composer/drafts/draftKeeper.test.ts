@@ -136,6 +136,21 @@ describe('a reopened draft', () => {
     }
   });
 
+  test('that another device has changed stays, and the letter goes on beside it', async () => {
+    const screen = await reopen(301);
+    const { from, to, cc, bcc, subject } = await ask(`${FOLDER}/301`);
+    const foreign = { from, to, cc, bcc, subject, html: 'Elsewhere', attachments: [], encryptionType: null };
+    await service.client().post(DRAFT, { ...foreign, replaceDraftId: 301 }, headers);
+    screen.change({ html: '<p>Here</p>', blockquoteHtml: null });
+    screen.close();
+    await desk.finish();
+    expect([(await ask(`${FOLDER}/301`)).text, textsOf(await readNewDrafts())]).toEqual([
+      'Elsewhere',
+      ['Here'],
+    ]);
+    expect(desk.said).toEqual(['This draft was changed on another device. Both versions are in Drafts.']);
+  });
+
   test('keeps a file that can’t be read until it can', async () => {
     await rule({ path: '/attachments/', status: 500 });
     const screen = await reopen(305);

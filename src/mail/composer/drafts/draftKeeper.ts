@@ -1,10 +1,12 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { rememberLetter } from '@/mail/drafts/lettersWithoutScreen';
+import { createUnstoredId, showUnstoredDraft } from '@/mail/drafts/unstoredDrafts';
 import type { DraftReference, FullMessage, SavedDraftRef } from '@/mail/records';
 import type { ComposerData } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
+import { onConnectivityChange } from '@/platform/connectivity';
 import type { Signal } from '@/platform/signal';
 import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
 import type { LetterRequests } from '../requests/letterRequests';
@@ -16,6 +18,7 @@ import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
 import type { LetterCopy } from './letterCopy';
 import { createLetterDrafts } from './letterDrafts';
 import { buildReturnedLetterData } from './returnedLetter';
+import { toDraftRow } from './unstoredRow';
 
 const SAVE_DELAY_MS = 1000;
 /** The longest that a word is nowhere but in memory. */
@@ -42,7 +45,8 @@ interface DraftKeeperOptions {
   copy: LetterCopy;
   /** Of the same letter, begun on another screen. */
   savesUnderWay?: Promise<void>;
-  onSaved?: () => void;
+  /** Resolves when Drafts shows it. */
+  onSaved?: () => unknown;
   /** Its draft has been changed elsewhere: that stays, and the letter lies beside it from now on. */
   onParted?: () => void;
   clock: Clock;
@@ -95,7 +99,10 @@ export function createDraftKeeper({
   let isResting = false;
   let isSaveWaiting = false;
   let stopRest = () => {};
+  let stopWaitingForLine = () => {};
   let forgetClosed = () => {};
+  /** On the list of Drafts, while the service can't be reached. */
+  let unstoredRow: { place: SavedDraftRef; hide: () => void } | null = null;
 
   function keepCopy(): void {
     stopCopying?.();
@@ -132,7 +139,20 @@ export function createDraftKeeper({
     });
   }
 
+  function showInDrafts(): void {
+    if (unstoredRow || !latest || !draftsFolder) return;
+    const id = Number(drafts.getDraft()?.id ?? createUnstoredId());
+    const hide = showUnstoredDraft(toDraftRow(latest, draftsFolder, id));
+    unstoredRow = { place: { id: String(id), mailbox: draftsFolder }, hide };
+  }
+
+  function hideInDrafts(): void {
+    unstoredRow?.hide();
+    unstoredRow = null;
+  }
+
   function enqueue(): void {
+    stopWaitingForLine();
     stopTimer?.();
     stopTimer = null;
     isSaveWaiting = false;
@@ -145,7 +165,9 @@ export function createDraftKeeper({
         if (hasEnded) copy.release();
         return;
       }
+      if (hasEnded) showInDrafts();
       schedule(retryDelay);
+      stopWaitingForLine = onConnectivityChange((isOnline) => isOnline && enqueue());
       retryDelay = Math.min(retryDelay * 2, LONGEST_RETRY_MS);
     });
   }
@@ -172,7 +194,7 @@ export function createDraftKeeper({
     savedSnapshot = isComplete ? snapshot : null;
     if (!isSuspended) form === latest ? removeCopy() : keepCopy();
     if (form === latest) forgetClosed();
-    onSaved();
+    void Promise.resolve(onSaved()).then(hideInDrafts);
     if (isComplete) await drafts.discardOthers(drafts.getDraft());
   }
 
@@ -207,6 +229,8 @@ export function createDraftKeeper({
 
   function suspend(): void {
     isSuspended = true;
+    stopWaitingForLine();
+    hideInDrafts();
     stopTimer?.();
     stopTimer = null;
     stopCopying?.();
@@ -216,7 +240,11 @@ export function createDraftKeeper({
 
   /** The last save of a letter without a screen, which whoever opens its draft must not miss. */
   function saveClosed(form: ComposerForm): void {
-    forgetClosed = rememberLetter({ isStoredIn: drafts.isStoredIn, reopen: (place) => reopen(form, place) });
+    const isUnstored = ({ id }: SavedDraftRef) => id === unstoredRow?.place.id;
+    forgetClosed = rememberLetter({
+      isStoredIn: (place, message) => isUnstored(place) || drafts.isStoredIn(place, message),
+      reopen: (place) => reopen(form, isUnstored(place) ? drafts.getDraft() : place),
+    });
     enqueue();
   }
 

@@ -4,7 +4,7 @@ import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { randomBytes } from '@/platform/random';
-import { getSecureItem, setSecureItem } from '@/platform/secureStore';
+import { getSecureItem, removeSecureItem, setSecureItem } from '@/platform/secureStore';
 import type { StoreState } from '@/store/state';
 import { generateUUID } from '../generateUUID';
 import { getStoredQuote } from '../letterHtml';
@@ -18,9 +18,11 @@ import type { ComposerAttachment, ComposerForm } from '../types';
 const openStore = () => openKeyValueStore('unsaved-letters');
 const getPrefix = (userId: string) => `${userId}:`;
 
-/** The account's key stays in the device's key store when the account has left. */
+const getKeyName = (userId: string) => `unsaved-letters:${userId}`;
+
+/** The account's key stays in the device's key store when its session has ended. */
 function getKey(userId: string): string {
-  const name = `unsaved-letters:${userId}`;
+  const name = getKeyName(userId);
   const known = getSecureItem(name);
   if (known) return known;
   const key = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
@@ -162,10 +164,11 @@ export function findLeftLetters(getState: () => Pick<StoreState, 'user'>): LeftL
 /** How many letters of the account lie on this device alone. */
 export const countUnsavedLetters = (userId: string): number => listKeys(userId).length;
 
-/** The user has been asked. */
+/** The user leaves, and has been asked if there was anything to lose. */
 export function dropUnsavedLetters(userId: string): void {
   for (const key of listKeys(userId)) {
     lookedAfter.delete(key);
     openStore().remove(key);
   }
+  removeSecureItem(getKeyName(userId));
 }

@@ -343,12 +343,36 @@ describe('a letter that can’t be sent', () => {
     });
   });
 
-  test('counts as sent when only its answer was lost', async () => {
-    await rule({ path: SUBMIT, drop: true, after: true });
+  test('is not taken for one that another device has sent', async () => {
+    const other = await service.signedIn('alice');
+    const { name, address } = ACCOUNTS.alice;
+    const alike = { subject: 'Lunch', html: 'Or at one?', attachments: [] };
+    const people = { from: { name, address }, to: [{ name: '', address: person('bob').address }] };
+    await other.post('/v1/messages/submit', { ...people, cc: [], bcc: [], ...alike }, await other.ticket());
+    await rule({ path: SUBMIT, drop: true });
     await desk.compose(LETTER).send();
     await desk.finish();
-    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Failed to send message'], ['sent', 'screen']]);
   });
+
+  test('for want of a network says so at once, and is kept', async () => {
+    desk.isOnline = false;
+    await desk.compose(LETTER).send();
+    expect([desk.said, await findPlaces(desk)]).toEqual([
+      ['No connection. Your message is in Drafts.'],
+      ['screen'],
+    ]);
+  });
+
+  test.each([{ drop: true }, { status: 503 }])(
+    'counts as sent when only its answer was lost: %j',
+    async (loss) => {
+      await rule({ path: SUBMIT, after: true, ...loss });
+      await desk.compose(LETTER).send();
+      await desk.finish();
+      expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+    },
+  );
 });
 
 test('the time for second thoughts begins with the answer and ends with the screen', async () => {

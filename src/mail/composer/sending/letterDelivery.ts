@@ -38,6 +38,8 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
   const search = { requests, contents: keeper.contents };
   const guard = guardAccount(app.getState);
   let isTakenBack = false;
+  let isWriterLeaving = false;
+  let stopWaiting = () => {};
   const fate = handle
     .outcome()
     .then((outcome) => judgeOutcome(outcome, { search, sentFolder: folders.sent, letter: submitted, clock }));
@@ -85,7 +87,23 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     followLetter(clearing);
   }
 
+  const untilSeen = () =>
+    new Promise<void>((resolve) => {
+      if (app.appState.get() !== 'background') return resolve();
+      const stop = app.appState.listen((state) => {
+        if (state === 'background') return;
+        stop();
+        resolve();
+      });
+      stopWaiting = () => {
+        stop();
+        resolve();
+      };
+    });
+
   async function fail({ status, error }: { status: string; error: unknown }): Promise<void> {
+    // Told to nobody, it would be forgotten if the application is killed now: until then the device remembers the letter.
+    if (!isWriterLeaving) await untilSeen();
     if (encryptionType !== 'Standard encryption') app.feel('error');
     app.showError(status === 'unclear' ? UNCLEAR_MESSAGE : describeFailure(form, error));
     await bringBack(await keeper.resolveSavedDraft());
@@ -119,8 +137,6 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     if (!folders.drafts) return null;
     return findStoredCopy(search, folders.drafts, submitted).catch(() => null);
   }
-
-  let isWriterLeaving = false;
 
   /** To the screen, or to Drafts while the user writes something else or another account is there. */
   async function bringBack(draft: SavedDraftRef | null): Promise<void> {
@@ -162,6 +178,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     .then((outcome) => (!outcome.ok && isUnreachable(outcome.error) ? commit() : undo.startCountdown()));
   followLetter(ending, () => {
     isWriterLeaving = true;
+    stopWaiting();
     commit();
   });
 

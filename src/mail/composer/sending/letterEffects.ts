@@ -43,18 +43,18 @@ export function showEffects({ reference, draftId, folders }: AcceptedLetter, app
   if (draftId && folders.drafts) mail.forgetDrafts(folders.drafts, [Number(draftId)]);
 }
 
-/** Lists that show the folder, or anything of the conversation, are read anew. */
-export function refreshMail(
+/** Lists that show the folder, or anything of the conversation, are read anew. Resolves when the folder's list is there. */
+export async function refreshMail(
   { getState, dispatch }: StoreAccess,
   guard: AccountGuard,
   folder: 'sent' | 'drafts',
-): void {
+): Promise<void> {
   if (!guard.isCurrent()) return;
+  if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
   const state = getState();
   const { selected } = state.mailbox;
   if (selected && isMailboxType(selected, folder)) {
     const request = { mailbox: selected.id, params: selectCurrentListQuery(state), keepsOlderRows: true };
-    void dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+    await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
   }
-  if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
 }

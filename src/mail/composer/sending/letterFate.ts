@@ -64,11 +64,11 @@ async function lookInSentMail(options: FateOptions, error: unknown): Promise<Let
   return { status: looks > 0 ? 'refused' : 'unclear', error };
 }
 
-/** The service has judged the letter, or never got to see it. */
+/** The service has judged the letter, or never got to see it. One that is unavailable may have been so only in the end. */
 const isRefusal = (error: unknown) =>
-  error instanceof SensitiveActionError ||
-  error instanceof SendAbortedError ||
-  !isOutage((error ?? {}) as Partial<ApiError>);
+  error instanceof SensitiveActionError
+    ? error.reason !== 'unavailable'
+    : error instanceof SendAbortedError || !isOutage((error ?? {}) as Partial<ApiError>);
 
 export async function judgeOutcome(outcome: SubmissionOutcome, options: FateOptions): Promise<LetterFate> {
   if (!outcome.ok) {

@@ -1,9 +1,11 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useState, useSyncExternalStore } from 'react';
+import { unstoredDrafts, withUnstoredDrafts } from '@/mail/drafts/unstoredDrafts';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { mailboxApi } from '../../folders/mailboxApi';
 import { messageApi } from '../../lists/messageApi';
+import { hasMessageFilters } from '../../lists/messageList';
 import { selectCurrentListQuery } from '../../lists/messageListSelectors';
 import { buildEmailItems, NO_ITEMS } from '../list/emailItems';
 import { useMailData } from './useMailData';
@@ -30,7 +32,13 @@ export function useCommittedList() {
   const { userAddress } = useUserIdentity();
   // For a moment after a commit the store still holds the former folder's list.
   const page = useAppSelector(({ message }) => (message.dataMailboxId === committedId ? message.data : null));
-  const messages = page?.results;
+  const isFiltered = useAppSelector((state) => hasMessageFilters(state.message.filter));
+  const unstored = useSyncExternalStore(unstoredDrafts.listen, unstoredDrafts.get);
+  const results = page?.results;
+  const messages = useMemo(
+    () => (isFiltered ? results : withUnstoredDrafts(results, unstored, committedId)),
+    [results, isFiltered, unstored, committedId],
+  );
   const items = useMemo(
     () => (messages ? buildEmailItems({ messages, aliases, userAddress }) : null),
     [messages, aliases, userAddress],
