@@ -36,7 +36,7 @@ export type RecoveryAction =
   | { type: 'phraseRefused' }
   | { type: 'restored' }
   | { type: 'requested'; request: 'send' | 'verify' }
-  | { type: 'answered' }
+  | { type: 'answered'; request: 'send' | 'verify' }
   | { type: 'codeExpected' }
   | { type: 'codeChanged'; code: string }
   | { type: 'codeAccepted'; resetToken: string }
@@ -115,7 +115,7 @@ export function reduceRecovery(state: RecoveryState, action: RecoveryAction): Re
     case 'requested':
       return { ...state, request: action.request };
     case 'answered':
-      return { ...state, request: null };
+      return state.request === action.request ? { ...state, request: null } : state;
     case 'codeExpected':
       // Whoever went back meanwhile is not fetched.
       return state.page.step === 'email-warning' ? go({ step: 'email-code' }, { code: '' }) : state;

@@ -11,6 +11,7 @@ import {
 } from '../recoveryEmail/recoveryEmailErrors';
 import { getRecoveryCooldownKey } from '../recoveryEmail/resendCooldown';
 import { useResendCooldown } from '../recoveryEmail/useResendCooldown';
+import { useOneAtATime } from '../session/useOneAtATime';
 import type { RecoveryAction, RecoveryState } from './recoveryState';
 
 const { initiateRecoveryEmail, verifyRecoveryEmailCode } = authApi.endpoints;
@@ -31,11 +32,22 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
   const cooldown = useResendCooldown(getRecoveryCooldownKey(username), 'reset');
   const { page, request, heldCode } = state;
 
+  const runOnce = useOneAtATime();
+  const perform = <Answer>(request: 'send' | 'verify', exchange: () => PromiseLike<Answer>) =>
+    runOnce(request, async () => {
+      send({ type: 'requested', request });
+      const answer = await exchange();
+      send({ type: 'answered', request });
+      return answer;
+    });
+
   /** Whether a code is on its way. */
   const sendRecoveryCode = async (): Promise<boolean> => {
-    send({ type: 'requested', request: 'send' });
-    const { error } = await dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED));
-    send({ type: 'answered' });
+    const answer = await perform('send', () =>
+      dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED)),
+    );
+    if (!answer) return false;
+    const { error } = answer;
     const failure = error && parseRecoveryEmailError(error);
     if (failure) cooldown.applyError(failure);
     // So it answers whoever was sent a code in the last minute: its own answer may have been lost.
@@ -51,7 +63,6 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
   return {
     cooldown,
     handleConfirmEmailRecovery: async () => {
-      if (request === 'send') return;
       if (cooldown.canSend) {
         if (await sendRecoveryCode()) send({ type: 'codeExpected' });
       } else if (cooldown.hasValidCode) {
@@ -62,19 +73,18 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
       }
     },
     handleResendCode: async () => {
-      if (!cooldown.canSend || request !== null) return;
+      if (!cooldown.canSend || request === 'verify') return;
       send({ type: 'codeChanged', code: '' });
       await sendRecoveryCode();
     },
     handleCodeComplete: async (entered: string) => {
-      if (request === 'verify') return;
       const codes =
         page.step === 'email-two-factor' ? { code: heldCode, token2fa: entered } : { code: entered };
-      send({ type: 'requested', request: 'verify' });
-      const { data, error } = await dispatch(
-        verifyRecoveryEmailCode.initiate({ username, ...codes }, UNTRACKED),
+      const answer = await perform('verify', () =>
+        dispatch(verifyRecoveryEmailCode.initiate({ username, ...codes }, UNTRACKED)),
       );
-      send({ type: 'answered' });
+      if (!answer) return;
+      const { data, error } = answer;
       if (data?.resetToken) return send({ type: 'codeAccepted', resetToken: data.resetToken });
 
       const failure = parseRecoveryEmailError(error);

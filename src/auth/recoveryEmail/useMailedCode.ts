@@ -2,6 +2,7 @@ import { useReducer } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { useHaptics } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
+import { useOneAtATime } from '../session/useOneAtATime';
 import type { RecoveryEmailRecord } from '../types';
 import { parseRecoveryEmailError, type RecoveryEmailError } from './recoveryEmailErrors';
 import {
@@ -31,7 +32,7 @@ interface MailedCodeOptions {
 export type RequestOutcome =
   | { kind: 'done' }
   | { kind: 'failed'; error: RecoveryEmailError }
-  /** Another account is on screen by now. */
+  /** The same is under way already, or another account is on screen by now. */
   | { kind: 'given-up' };
 
 /** An address that is proved by a code mailed to it: for a new account, and for the one that is signed in. */
@@ -49,12 +50,16 @@ export function useMailedCode({
   const [state, send] = useReducer(reduceRecoveryEmail, { ...initialRecoveryEmailState, page: firstPage });
   const codeAddress = state.sentTo || pendingAddress;
 
+  const runOnce = useOneAtATime();
   const perform = async (what: RecoveryEmailRequest, exchange: () => Exchange): Promise<RequestOutcome> => {
     const guard = guardAccount();
-    send({ type: 'requested', request: what });
-    const { error } = await exchange();
-    if (!guard.isCurrent()) return { kind: 'given-up' };
+    const answer = await runOnce(what, () => {
+      send({ type: 'requested', request: what });
+      return exchange();
+    });
+    if (!answer || !guard.isCurrent()) return { kind: 'given-up' };
     send({ type: 'ended', request: what });
+    const { error } = answer;
     return error ? { kind: 'failed', error: parseRecoveryEmailError(error) } : { kind: 'done' };
   };
 
@@ -97,7 +102,6 @@ export function useMailedCode({
     },
 
     handleCodeComplete: async (code: string) => {
-      if (state.request === 'verify') return;
       const outcome = await perform('verify', () => verify(code));
       if (outcome.kind === 'done') finish();
       if (outcome.kind !== 'failed') return;
@@ -109,7 +113,7 @@ export function useMailedCode({
     },
 
     handleResend: async () => {
-      if (!cooldown.canSend || state.request === 'resend' || state.request === 'verify') return;
+      if (!cooldown.canSend || state.request === 'verify') return;
       send({ type: 'codeChanged', code: '' });
       const outcome = await perform('resend', resend);
       if (outcome.kind === 'done') cooldown.markSent();

@@ -52,7 +52,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     onVerified: close,
   });
   const { state, send, cooldown, codeAddress, perform, refuse } = mailedCode;
-  const { page, address, pendingAction, request } = state;
+  const { page, address, pendingAction } = state;
 
   const [isProved, setProved] = useState(false);
   const isStepDue = isProved && page === null && record !== undefined && !status.isFetching;
@@ -82,7 +82,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   };
 
   const sendCode = async () => {
-    if (request === 'send' || !cooldown.canSend) return;
+    if (!cooldown.canSend) return;
     const invalid = validateRecoveryEmail(address);
     if (invalid !== undefined) return refuse('email', invalid);
     const password = getHashedPassword();
@@ -100,7 +100,6 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   };
 
   const removeEmail = async () => {
-    if (request === 'remove') return;
     const password = getHashedPassword();
     if (password === null) return askForPassword('remove');
     const outcome = await perform('remove', () =>

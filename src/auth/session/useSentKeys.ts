@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
+import { useOneAtATime } from './useOneAtATime';
 import { makeCredentials, type WalletCredentials } from './walletCredentials';
 
 interface MadeKeys {
@@ -28,6 +29,7 @@ export function useSentKeys() {
   const [isPending, setPending] = useState(false);
   const [unsettled, setUnsettled] = useState<WalletCredentials | null>(null);
   const made = useRef<MadeKeys>(undefined);
+  const runOnce = useOneAtATime();
   const lastComplaint = useRef<ToastId>(undefined);
   const complain = (text: string) => {
     lastComplaint.current = showErrorToast(text);
@@ -41,23 +43,23 @@ export function useSentKeys() {
   };
 
   /** Null where it has failed: the user has been told, and may try again. */
-  const submit = async <Outcome extends { kind: string }>({
+  const submit = <Outcome extends { kind: string }>({
     phrase,
     password,
     failureText,
     sendKeys,
-  }: Submission<Outcome>): Promise<Exclude<Outcome, Refusal> | null> => {
-    if (isPending) return null;
-    dismissToast(lastComplaint.current);
-    setPending(true);
-    const keys = await getKeys(phrase, password);
-    const outcome = keys && (await sendKeys(keys, keys === unsettled).catch(reportFailure));
-    setPending(false);
-    setUnsettled(outcome?.kind === 'unsettled' ? keys : null);
-    if (outcome && !isRefusal(outcome)) return outcome as Exclude<Outcome, Refusal>;
-    complain(outcome?.text ?? failureText);
-    return null;
-  };
+  }: Submission<Outcome>): Promise<Exclude<Outcome, Refusal> | null> =>
+    runOnce('keys', async () => {
+      dismissToast(lastComplaint.current);
+      setPending(true);
+      const keys = await getKeys(phrase, password);
+      const outcome = keys && (await sendKeys(keys, keys === unsettled).catch(reportFailure));
+      setPending(false);
+      setUnsettled(outcome?.kind === 'unsettled' ? keys : null);
+      if (outcome && !isRefusal(outcome)) return outcome as Exclude<Outcome, Refusal>;
+      complain(outcome?.text ?? failureText);
+      return null;
+    });
 
   return {
     submit,

@@ -42,7 +42,7 @@ export function RecoveryEmailOffer({ account, email, password, onStep, onDone }:
   useEffect(() => reportStep(step), [step, reportStep]);
 
   const submit = async () => {
-    if (request === 'send' || !cooldown.canSend) return;
+    if (!cooldown.canSend) return;
     const wanted = normalizeRecoveryEmail(address);
     if (wanted === '') return onDone();
     const invalid = validateRecoveryEmail(wanted);
