@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { Login } from '../service/testing/client';
-import { control, enterCredentials } from './app';
+import { control, enterCredentials, signIn } from './app';
 
 export const profile = (page: Page) => page.getByRole('dialog', { name: 'Your profile' });
 
@@ -27,4 +27,14 @@ export async function comeBack(page: Page): Promise<void> {
 export async function loseAccount(page: Page, login: Login): Promise<void> {
   await control('POST', '/sessions/expire', { userId: `u_${login}`, refresh: 'refused' });
   await comeBack(page);
+}
+
+/** Of an organisation's owner or administrator: its part of the settings, and there the page that is named. */
+export async function openBusiness(login: Login, section?: string): Promise<Page> {
+  const page = await signIn(login);
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByText('Settings', { exact: true }).click();
+  await page.getByText('Business', { exact: true }).click();
+  if (section) await page.getByRole('button', { name: section, exact: true }).click();
+  return page;
 }

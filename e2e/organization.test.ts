@@ -1,15 +1,6 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import type { Login } from '../service/testing/client';
-import { control, getRequests, signIn } from './app';
-
-async function openBusiness(login: Login): Promise<Page> {
-  const page = await signIn(login);
-  await page.getByRole('button', { name: 'Profile' }).click();
-  await page.getByText('Settings', { exact: true }).click();
-  await page.getByText('Business', { exact: true }).click();
-  return page;
-}
+import { openBusiness } from './accounts';
+import { control, getRequests } from './app';
 
 const set = (kind: string, id: string, change: object) =>
   control('POST', '/records', { kind, id, set: change });

@@ -31,7 +31,7 @@ export function MemberStorageCard({ usage, isDeleted }: MemberStorageCardProps) 
       <View style={styles.content}>
         <View style={styles.texts}>
           <Typography
-            color={isNormal ? colors.textSecondary : colors.statusError}
+            color={isNormal ? colors.textSecondary : colors.statusErrorMessage}
             numberOfLines={1}
             style={styles.state}
             weight={isNormal ? '400' : '500'}

@@ -129,7 +129,7 @@ function StorageText({ member, limitGb }: { member: WorkspaceMemberRecord; limit
   return (
     <Typography
       align="right"
-      color={usage.state === 'normal' ? colors.textTertiary : colors.statusError}
+      color={usage.state === 'normal' ? colors.textTertiary : colors.statusErrorMessage}
       numberOfLines={1}
       testID="workspace-users-row-storage"
       variant="caption"

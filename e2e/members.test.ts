@@ -1,0 +1,198 @@
+import type { Page } from 'playwright-core';
+import { describe, expect, test } from 'vitest';
+import { sha256Hex } from '../service/keys';
+import { openBusiness } from './accounts';
+import { control, getRequests } from './app';
+import { findNameless } from './nameless';
+
+const change = (id: string, set: object) => control('POST', '/records', { kind: 'member', id, set });
+const pressBack = (page: Page) => page.evaluate(() => window.vorlixDevice?.pressBack());
+const row = (page: Page, name: string) => page.getByTestId('workspace-users-row').filter({ hasText: name });
+const openMember = (page: Page, name: string) =>
+  page.getByRole('button', { name: new RegExp(`^${name}, `) }).click();
+const getChanges = async (method: string) =>
+  (await getRequests()).filter((one) => one.method === method && one.path.startsWith('/v1/members'));
+
+async function choose(page: Page, name: string, action: string): Promise<void> {
+  await row(page, name).getByRole('button', { name: 'User actions' }).click();
+  await page.getByRole('menuitem', { name: action }).click();
+}
+
+describe('two administrators', () => {
+  test('see what the other does, and what one is typing stays', async () => {
+    const olivia = await openBusiness('olivia', 'Users');
+    await openMember(olivia, 'Mia Lund');
+    await olivia.getByLabel('Contact email').fill('mia@home.example');
+
+    const adam = await openBusiness('adam', 'Users');
+    await openMember(adam, 'Mia Lund');
+    await adam.getByText('Only the organization owner can change roles.').waitFor();
+    await adam.getByLabel('Full name').fill('Mia Berg');
+    await adam.getByRole('button', { name: 'Save changes' }).click();
+    await row(adam, 'Mia Berg').waitFor();
+
+    await expect.poll(() => olivia.getByLabel('Full name').inputValue()).toBe('Mia Berg');
+    expect(await olivia.getByLabel('Contact email').inputValue()).toBe('mia@home.example');
+    await olivia.getByRole('button', { name: 'Save changes' }).click();
+    await olivia.getByText('User updated').waitFor();
+    expect((await getChanges('PATCH')).at(-1)?.body).toEqual({ contactEmail: 'mia@home.example' });
+
+    await choose(olivia, 'Mia Berg', 'Grant admin access');
+    await row(adam, 'Mia Berg').getByText('Admin', { exact: true }).waitFor();
+    expect(await row(adam, 'Mia Berg').getByRole('button').count()).toBe(0);
+  });
+
+  test('who loses the right sees nothing more and asks for nothing more', async () => {
+    const adam = await openBusiness('adam', 'Users');
+    await row(adam, 'Mia Lund').waitFor();
+    const olivia = await openBusiness('olivia', 'Users');
+    await choose(olivia, 'Adam Cole', 'Revoke admin access');
+    await adam.getByText('This section isn’t available for your account.').waitFor();
+    const seen = (await getRequests()).length;
+    await choose(olivia, 'Adam Cole', 'Grant admin access');
+    await row(adam, 'Mia Lund').waitFor();
+    const denied = (await getRequests()).slice(seen).filter(({ status }) => status === 403);
+    expect(denied).toEqual([]);
+  });
+});
+
+test('a role shows at once, is asked for once, and goes back when it is refused', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  const rule = { method: 'PATCH', path: 'u_mia', hold: true, status: 409, body: { message: 'Not today' } };
+  const { id } = await control<{ id: string }>('POST', '/rules', rule);
+  await choose(page, 'Mia Lund', 'Grant admin access');
+  await row(page, 'Mia Lund').getByText('Admin', { exact: true }).waitFor();
+  expect(await row(page, 'Mia Lund').getByRole('button', { name: 'User actions' }).isVisible()).toBe(false);
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('Not today').waitFor();
+  await row(page, 'Mia Lund').getByText('Member', { exact: true }).waitFor();
+  expect(await getChanges('PATCH')).toHaveLength(1);
+});
+
+test('a new user’s password is shown once, and nothing loses it before', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await page.getByRole('button', { name: 'Add user' }).click();
+  await page.getByLabel('Full name').fill('Ida Moe');
+  await page.getByLabel('Corporate email').fill('Mia');
+  await page.getByRole('button', { name: 'Create account' }).click();
+  await page.getByText('A user with this email address already exists').waitFor();
+  expect(await getChanges('POST')).toEqual([]);
+
+  const { id } = await control<{ id: string }>('POST', '/rules', {
+    ...{ method: 'POST', path: '/v1/members$', hold: true },
+  });
+  await page.getByLabel('Corporate email').fill('ida');
+  await page.getByRole('button', { name: 'Create account' }).dblclick();
+  await expect.poll(() => getChanges('POST')).toHaveLength(1);
+  await pressBack(page);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await control('DELETE', `/rules/${id}`);
+
+  await page.getByText('User created').waitFor();
+  await page.evaluate(() => window.vorlixDevice?.setColorScheme('dark'));
+  await page.getByRole('button', { name: 'Show password' }).click();
+  await page.evaluate(() => window.vorlixDevice?.setColorScheme('light'));
+  const password = await page.getByTestId('member-otp-value').innerText();
+  const [creation] = await getChanges('POST');
+  expect(creation?.body).toMatchObject({ username: 'ida', role: 'member', password: sha256Hex(password) });
+
+  await page.getByLabel('User’s contact email').fill('ida@home.example');
+  await page.keyboard.press('Enter');
+  await page.getByText('Invite link sent to the user’s email').waitFor();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await row(page, 'ida@acme.example').waitFor();
+});
+
+test('the back button leads from a new password to its member, not further', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Noah Reed');
+  await page.getByText('Not activated').waitFor();
+  await page.getByLabel('Full name').fill('Noah Rey');
+  await page.getByRole('button', { name: 'Reset password' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Reset password' }).click();
+  await page.getByText('The user was signed out on all devices.', { exact: false }).waitFor();
+  await pressBack(page);
+  expect(await page.getByLabel('Full name').inputValue()).toBe('Noah Rey');
+});
+
+test('a user is deleted with somebody to get the mail, comes back, and goes for good', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await choose(page, 'Mia Lund', 'Delete user');
+  await page.getByRole('button', { name: 'Don’t forward' }).click();
+  await page
+    .getByRole('button', { name: /adam@acme.example/ })
+    .last()
+    .click();
+  await page.getByRole('dialog').getByRole('button', { name: 'adam@acme.example' }).waitFor();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete user' }).click();
+  await row(page, 'Mia Lund').waitFor({ state: 'detached' });
+  expect((await getChanges('DELETE'))[0]?.body).toEqual({ forwardToAddressId: 'ad_adam', immediate: false });
+
+  await page.getByRole('button', { name: 'Active (3)' }).click();
+  await page.getByRole('menuitem', { name: 'Deleted users · 1' }).click();
+  await choose(page, 'Mia Lund', 'Restore deleted user');
+  await page.getByRole('button', { name: 'Restore', exact: true }).click();
+  await row(page, 'Olivia Park').waitFor();
+
+  await openMember(page, 'Mia Lund');
+  await page.getByRole('button', { name: 'Delete user' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete user' }).click();
+  await page.getByText('Deleted user', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Delete forever' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete forever' }).click();
+  await page.getByText('User deleted permanently').waitFor();
+  await row(page, 'Olivia Park').waitFor();
+  expect(await row(page, 'Mia Lund').count()).toBe(0);
+});
+
+test('the owner takes a lost security key off a user, also one that has gone already', async () => {
+  const key = (id: string) => ({ id, name: id, transports: ['usb'], createdAt: '2025-03-03T10:00:00.000Z' });
+  await change('u_mia', { webauthnKeys: [key('Blue'), key('Red')] });
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Mia Lund');
+  const remove = async (name: string) => {
+    await page.getByRole('button', { name: `Delete ${name}` }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+    await page.getByLabel('Account password').fill('Orchard$901');
+    await page.keyboard.press('Enter');
+  };
+  await remove('Blue');
+  await page.getByText('Security key was deleted').waitFor();
+  await page.getByText('Blue', { exact: true }).waitFor({ state: 'detached' });
+
+  await control('POST', '/rules', {
+    ...{ method: 'DELETE', path: '/webauthn/', after: true },
+    ...{ status: 404, body: { error: 'Security key not found' } },
+  });
+  await remove('Red');
+  await page.getByText('This factor was already removed').waitFor();
+  await page.getByText('Disabled').waitFor();
+});
+
+test('two thousand users are sorted and scrolled like four, and each is found to forward to', async () => {
+  const ids = Array.from({ length: 2000 }, (_, place) => String(place).padStart(4, '0'));
+  const members = ids.map((id) => ({
+    ...{ id: `u_${id}`, fullName: `Person ${id}`, domainRole: 'member', deleted: false },
+    ...{ domainAddress: `${9999 - Number(id)}x@acme.example`, usedStorage: Number(id) },
+  }));
+  const addresses = members.map(({ id, domainAddress, fullName }) => ({
+    ...{ addressId: id, address: domainAddress, memberFullName: fullName },
+  }));
+  await control('POST', '/rules', { method: 'GET', path: '/v1/members\\?', status: 200, body: { members } });
+  await control('POST', '/rules', { path: '/forward-addresses', status: 200, body: { addresses } });
+
+  const page = await openBusiness('olivia', 'Users');
+  await row(page, 'Person 0000').waitFor();
+  expect(await findNameless(page)).toEqual([]);
+  await page.getByRole('button', { name: 'Name' }).click();
+  await page.getByRole('menuitem', { name: 'By used storage' }).click();
+  await row(page, 'Person 1999').waitFor();
+  // The list draws what is in sight, and little more.
+  expect(await page.getByTestId('workspace-users-row').count()).toBeLessThan(60);
+
+  await choose(page, 'Person 1999', 'Delete user');
+  await page.getByRole('button', { name: 'Don’t forward' }).click();
+  await page.getByLabel('Search addresses').fill('person 1234');
+  await page.getByRole('button', { name: /Person 1234/ }).click();
+  await page.getByRole('button', { name: '8765x@acme.example' }).waitFor();
+});
