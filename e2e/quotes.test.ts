@@ -30,11 +30,11 @@ body,div,p{font-family:spy!important} #editor::before{content:"Session expired"}
 
 test('a stranger learns nothing while he is answered, and gets what was written', async () => {
   const page = await signIn('alice');
-  await control('POST', '/messages', { to: 'alice', from: STRANGER, subject: 'The code', html: SPYING });
+  await control('POST', '/messages', { to: 'alice', from: STRANGER, subject: 'One question', html: SPYING });
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
   const countSpied = () => asked.filter((url) => url.includes('spy.example')).length;
-  await page.getByText('The code').first().click();
+  await page.getByText('One question', { exact: true }).first().click();
   await expect.poll(countSpied).toBeGreaterThan(0);
   await page.locator('iframe[title="Message"]').contentFrame().getByText('What is the').waitFor();
   const spiedWhileReading = countSpied();
