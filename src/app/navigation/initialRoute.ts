@@ -1,8 +1,8 @@
 import { userSelectors } from '@/accounts/userSelectors';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { Paths, type RouteName } from '@/navigation/paths';
+import { isWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
 import type { StoreState } from '@/store/state';
-import { isWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
 
 /** Where the stack begins whenever the navigator is built. */
 export function getInitialRoute(state: StoreState): RouteName {

@@ -17,6 +17,7 @@ import { Folders } from '@/mail/mailbox/folders/FoldersScreen';
 import { Main } from '@/mail/mailbox/MainScreen';
 import { Reader } from '@/mail/reader/ReaderScreen';
 import { Paths, type RouteName } from '@/navigation/paths';
+import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
 import { Account } from '@/settings/account/AccountScreen';
 import { BlockedUsers } from '@/settings/blocked/BlockedUsersScreen';
 import { Settings } from '@/settings/home/SettingsScreen';
@@ -25,13 +26,13 @@ import { DateTime } from '@/settings/preferences/DateTimeScreen';
 import { Security } from '@/settings/security/SecurityScreen';
 import { WorkspaceBilling } from '@/workspace/billing/WorkspaceBillingScreen';
 import { WorkspaceDashboard } from '@/workspace/dashboard/WorkspaceDashboardScreen';
+import { WorkspaceDeleted } from '@/workspace/deletion/WorkspaceDeletedScreen';
+import { WorkspaceSecurity } from '@/workspace/deletion/WorkspaceSecurityScreen';
 import { WorkspaceDomain } from '@/workspace/domains/WorkspaceDomainScreen';
 import { WorkspaceMember } from '@/workspace/members/card/MemberScreen';
 import { WorkspaceCreateMember } from '@/workspace/members/creation/CreateMemberScreen';
 import { WorkspaceUsers } from '@/workspace/members/list/UsersScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
-import { PlaceholderScreen } from './PlaceholderScreen';
-import { clearWorkspaceDeletedScreenPending } from './workspaceDeletedNotice';
 
 export interface ScreenEntry {
   name: RouteName;
@@ -47,7 +48,7 @@ const signUp: ScreenEntry = { name: Paths.SignUp, component: SignUp };
 const recovery: ScreenEntry = { name: Paths.Recovery, component: Recovery };
 const workspaceDeleted: ScreenEntry = {
   name: Paths.WorkspaceDeleted,
-  component: PlaceholderScreen,
+  component: WorkspaceDeleted,
   options: { gestureEnabled: false },
   onFocus: clearWorkspaceDeletedScreenPending,
 };
@@ -85,7 +86,7 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.WorkspaceCreateMember, component: WorkspaceCreateMember },
   { name: Paths.WorkspaceMember, component: WorkspaceMember },
   { name: Paths.WorkspaceBilling, component: WorkspaceBilling },
-  { name: Paths.WorkspaceSecurity, component: PlaceholderScreen },
+  { name: Paths.WorkspaceSecurity, component: WorkspaceSecurity },
   workspaceDeleted,
   signIn,
   signUp,

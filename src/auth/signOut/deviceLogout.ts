@@ -10,10 +10,10 @@ import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork
 const PATIENCE_MS = 3000;
 
 /** Whoever leaves over a dead network is not kept waiting: the work goes on by itself. */
-export async function waitPatiently(work: PromiseLike<unknown>): Promise<void> {
+export async function waitPatiently(work: PromiseLike<unknown>, patienceMs = PATIENCE_MS): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const patience = new Promise<void>((resolve) => {
-    timer = setTimeout(resolve, PATIENCE_MS);
+    timer = setTimeout(resolve, patienceMs);
   });
   await Promise.race([work, patience]);
   clearTimeout(timer);

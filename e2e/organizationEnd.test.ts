@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
+import { addAccount, openProfile } from './accounts';
+import { control, getRequests, signIn } from './app';
+
+const { phrase } = ACCOUNTS.olivia;
+
+async function openSecurity(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByText('Settings', { exact: true }).click();
+  await page.getByText('Business', { exact: true }).click();
+  await page.getByText('Security', { exact: true }).last().click();
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const typePhrase = (page: Page, words: string) => page.getByLabel('Master Seed Phrase').fill(words);
+
+async function askToDelete(page: Page, { isImmediate = false } = {}): Promise<void> {
+  await page.getByText('Your workspace will be soft-deleted').click();
+  if (isImmediate) await page.getByRole('switch', { name: 'Delete immediately' }).click();
+  await press(page, isImmediate ? 'Delete immediately' : 'Delete');
+}
+
+test('only the owner’s phrase ends the organisation, and she can bring it back', async () => {
+  const page = await signIn('olivia');
+  await openSecurity(page);
+  await askToDelete(page);
+  await press(page, 'Delete');
+  await page.getByText('Please enter your Seed Phrase').waitFor();
+  await typePhrase(page, ACCOUNTS.adam.phrase);
+  await press(page, 'Delete');
+  await page.getByText('This Seed Phrase belongs to another account.').waitFor();
+  expect((await getRequests()).some(({ method }) => method === 'DELETE')).toBe(false);
+
+  await typePhrase(page, phrase);
+  await press(page, 'Delete');
+  await page.getByText('Scheduled for deletion').waitFor();
+  await press(page, 'Restore organization');
+  await page.getByText('Organization is restored').waitFor();
+  await press(page, 'Go to Dashboard');
+  await page.getByText('View domain').waitFor();
+});
+
+test('whoever else is on the phone stays when the organisation goes at once', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, ACCOUNTS.bob.address);
+  await addAccount(page, 'olivia');
+  await openSecurity(page);
+  await askToDelete(page, { isImmediate: true });
+  await typePhrase(page, phrase);
+  // The service did it; nobody heard.
+  await control('POST', '/rules', { method: 'DELETE', path: '/immediately', after: true, drop: true });
+  await press(page, 'Delete immediately');
+  await page.getByText('Your Workspace is deleted').waitFor();
+  await press(page, 'Continue');
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+  const { sessions } = await control<{ sessions: { state: string }[] }>('GET', '/state?user=u_bob');
+  expect(sessions.map(({ state }) => state)).toContain('valid');
+});
+
+test('a refused deletion leaves everybody signed in; a destruction leaves nobody', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, ACCOUNTS.bob.address);
+  await addAccount(page, 'olivia');
+  await openSecurity(page);
+  await page.getByText('Your Workspace will be deleted immediately').click();
+  await typePhrase(page, phrase);
+  await control('POST', '/rules', { method: 'DELETE', path: '/destroy', status: 403, times: 1 });
+  await press(page, 'Delete all data');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete all data' }).click();
+  await page.getByText('Could not delete workspace data. Please try again.').waitFor();
+
+  await press(page, 'Delete all data');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete all data' }).click();
+  await page.getByText('Your Workspace is deleted').waitFor();
+  await press(page, 'Sign in');
+  await page.getByLabel('Email address').waitFor();
+  const { sessions } = await control<{ sessions: { state: string }[] }>('GET', '/state?user=u_bob');
+  expect(sessions.map(({ state }) => state)).not.toContain('valid');
+});

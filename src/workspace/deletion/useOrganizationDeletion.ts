@@ -1,0 +1,179 @@
+import { useRef, useState } from 'react';
+import { useStore } from 'react-redux';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import { openWorkspaceDeletedScreen } from '@/navigation/navigationRef';
+import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
+import { useAppDispatch } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { isEnterprisePaymentRequiredError } from '../organization/failures';
+import { type DeletionMode, deleteOrganization, restoreOrganization } from './deletion';
+import {
+  checkOwnerSeedPhrase,
+  readOwnerSigningContext,
+  resolveRestoreWorkspaceError,
+  resolveSeedSignedRequestError,
+} from './deletionState';
+import { SECURITY_ERRORS, SECURITY_TOASTS, SEED_ERRORS, SEED_SIGNATURE_REFUSED } from './deletionTexts';
+import { signOutAllAccountsAfterDestroy, signOutDeletedAccount } from './teardown';
+
+export type StepResult =
+  /** Stands under the phrase, which stays. */
+  | { type: 'seed-error'; message: string }
+  /** Back to the overview. */
+  | { type: 'close' }
+  /** The account has gone, and the screen with it. */
+  | { type: 'left' }
+  | { type: 'stay' };
+
+type Busy = 'delete' | 'destroy' | 'restore' | null;
+
+const STAY: StepResult = { type: 'stay' };
+const CLOSE: StepResult = { type: 'close' };
+
+const FAILED_TEXTS = {
+  schedule: [SECURITY_ERRORS.deleteFailed, SECURITY_TOASTS.alreadyScheduled],
+  delete: [SECURITY_ERRORS.deleteFailed, SECURITY_TOASTS.alreadyDeleting],
+  destroy: [SECURITY_ERRORS.destroyFailed, SECURITY_TOASTS.alreadyDeleting],
+} as const satisfies Record<DeletionMode, readonly [failed: string, conflict: string]>;
+
+interface DeletionSources {
+  workspaceId: string | null;
+  /** Reads the organisation anew. */
+  onStale: () => void;
+}
+
+/** What the owner's security page does with the organisation, one thing at a time. */
+export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSources) {
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
+  const [busy, setBusy] = useState<Busy>(null);
+  const isUnderWay = useRef(false);
+
+  async function alone<Result>(kind: Busy, work: () => Promise<Result>): Promise<Result> {
+    isUnderWay.current = true;
+    setBusy(kind);
+    try {
+      return await work();
+    } finally {
+      isUnderWay.current = false;
+      setBusy(null);
+    }
+  }
+
+  const explain = (mode: DeletionMode, error: unknown): StepResult => {
+    const [failed, conflict] = FAILED_TEXTS[mode];
+    switch (resolveSeedSignedRequestError(error)) {
+      case 'bad-signature':
+        return { type: 'seed-error', message: SEED_SIGNATURE_REFUSED };
+      case 'payment-required':
+        return STAY;
+      case 'conflict':
+        showErrorToast(conflict);
+        onStale();
+        return CLOSE;
+      case 'not-found':
+        showErrorToast(failed);
+        onStale();
+        return CLOSE;
+      case 'failed':
+        showErrorToast(failed);
+        // It may be under way all the same.
+        if (isOutage(error as Partial<ApiError>)) onStale();
+        return STAY;
+    }
+  };
+
+  const leave = (): StepResult => {
+    openWorkspaceDeletedScreen(userSelectors.isAuthenticated(getState()));
+    return { type: 'left' };
+  };
+
+  const submit = async (
+    mode: DeletionMode,
+    seed: string,
+    ownerUserId: string,
+    asked: AccountGuard,
+  ): Promise<StepResult> => {
+    const outcome = await dispatch(
+      deleteOrganization({ mode, seed, ownerUserId, asked, workspaceId: workspaceId ?? '' }),
+    );
+    switch (outcome.status) {
+      case 'invalid-seed':
+        return { type: 'seed-error', message: SEED_ERRORS[outcome.check] };
+      case 'aborted':
+        if (!outcome.isSent) showErrorToast(SECURITY_TOASTS.accountChanged);
+        return CLOSE;
+      case 'failed':
+        return explain(mode, outcome.error);
+    }
+    if (mode === 'schedule') {
+      showSuccessToast(SECURITY_TOASTS.scheduled);
+      return CLOSE;
+    }
+    showSuccessToast(SECURITY_TOASTS.deleted);
+    if (mode === 'destroy') {
+      await dispatch(signOutAllAccountsAfterDestroy(ownerUserId));
+      return leave();
+    }
+    if (dispatch(signOutDeletedAccount(ownerUserId)) !== 'removed') return leave();
+    clearWorkspaceDeletedScreenPending();
+    return CLOSE;
+  };
+
+  const refuseUnready = (): StepResult => {
+    showErrorToast(SECURITY_ERRORS.missingWorkspace);
+    return STAY;
+  };
+
+  const submitDelete = useStableCallback(async (seed: string, immediately: boolean): Promise<StepResult> => {
+    if (isUnderWay.current) return STAY;
+    const { isOwner, userId } = readOwnerSigningContext(getState());
+    if (!isOwner || !userId || !workspaceId) return refuseUnready();
+    const asked = guardAccount(getState);
+    return alone('delete', () => submit(immediately ? 'delete' : 'schedule', seed, userId, asked));
+  });
+
+  /** Before the owner is asked a last time. */
+  const checkDestroySeed = (seed: string): { result: StepResult } | { ownerUserId: string } => {
+    const { isOwner, userId, xpub } = readOwnerSigningContext(getState());
+    if (!isOwner || !userId) return { result: refuseUnready() };
+    const check = checkOwnerSeedPhrase(seed, xpub);
+    if (check !== 'ok') return { result: { type: 'seed-error', message: SEED_ERRORS[check] } };
+    return { ownerUserId: userId };
+  };
+
+  const submitDestroy = useStableCallback(async (seed: string, ownerUserId: string): Promise<StepResult> => {
+    if (isUnderWay.current) return STAY;
+    const { isOwner, userId } = readOwnerSigningContext(getState());
+    if (!isOwner || userId !== ownerUserId) {
+      showErrorToast(SECURITY_TOASTS.accountChanged);
+      return CLOSE;
+    }
+    const asked = guardAccount(getState);
+    return alone('destroy', () => submit('destroy', seed, ownerUserId, asked));
+  });
+
+  /** True when the organisation is back for the account on screen. */
+  const restore = useStableCallback(async (): Promise<boolean> => {
+    if (isUnderWay.current) return false;
+    if (!workspaceId) {
+      showErrorToast(SECURITY_ERRORS.missingWorkspace);
+      return false;
+    }
+    const { error, isCurrent } = await alone('restore', () => dispatch(restoreOrganization(workspaceId)));
+    if (!error || !isCurrent) return isCurrent;
+    const failure = resolveRestoreWorkspaceError(error);
+    if (failure === 'not-scheduled') showSuccessToast(SECURITY_TOASTS.alreadyActive);
+    else if (failure === 'unavailable') showErrorToast(SECURITY_TOASTS.restoreUnavailable);
+    else if (!isEnterprisePaymentRequiredError(error)) showErrorToast(SECURITY_ERRORS.restoreFailed);
+    if (failure !== 'failed' || isOutage(error as Partial<ApiError>)) onStale();
+    return false;
+  });
+
+  return { busy, submitDelete, checkDestroySeed, submitDestroy, restore };
+}
