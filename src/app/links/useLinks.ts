@@ -18,6 +18,9 @@ import { letIn, whenUsable } from './wayIn';
 /** Until somebody has signed in or typed the PIN. */
 const PATIENCE_MS = 300_000;
 
+/** The phone may deliver the launching address twice. Whoever opens the same invitation later wants it again. */
+const ECHO_MS = 5000;
+
 /** Over whatever is on screen: a letter that is being written stays as it is below. */
 const openNewLetter = (sharedFiles?: IncomingFile[]) =>
   navigationRef.dispatch(StackActions.push(Paths.Composer, { mode: 'new', sharedFiles }));
@@ -70,14 +73,14 @@ function watchUrls(hear: (url: string) => void): () => void {
 export function useLinks(): void {
   const { getState } = useStore<StoreState>();
   useEffect(() => {
-    const handled = new Set<string>();
+    const lastHeard = { url: '', at: 0 };
     return watchUrls(async (url) => {
       const action = parseQuickActionUrl(url);
       if (action) return perform(action, getState);
-      const invitation = handled.has(url) ? null : parseInvitationLink(url);
-      if (!invitation) return;
-      // The phone may deliver the launching address a second time.
-      handled.add(url);
+      const invitation = parseInvitationLink(url);
+      const isEcho = url === lastHeard.url && Date.now() - lastHeard.at < ECHO_MS;
+      if (!invitation || isEcho) return;
+      Object.assign(lastHeard, { url, at: Date.now() });
       await letIn(waitForNavigationReady(Paths.SignIn), () =>
         navigationRef.navigate(Paths.SignIn, { invitation }),
       );

@@ -35,6 +35,7 @@ export function SignUp(props: NativeStackScreenProps<RouteParams, 'SignUp'>) {
   const headerStyle = useAnimatedStyle(() => {
     const folded = signUpChromeProgress.value;
     return {
+      overflow: 'hidden',
       maxHeight: HEADER_HEIGHT * (1 - folded),
       opacity: 1 - folded,
       transform: [{ translateY: -HEADER_RISE * folded }],
