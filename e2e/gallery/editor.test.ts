@@ -112,7 +112,7 @@ test('the quote is looked at and never part of the text', async () => {
   const { page, editor, keyboard } = await startWriting();
   await keyboard.type('On Monday Ann wrote: ok');
   await page.getByRole('button', { name: 'Quote' }).tap();
-  const quote = page.frameLocator('iframe').getByText('Are you coming?');
+  const quote = page.frameLocator('iframe').frameLocator('iframe').getByText('Are you coming?');
   const toggle = page.getByRole('button', { name: 'Toggle quoted text' });
   await toggle.tap();
   await quote.waitFor();
