@@ -28,6 +28,7 @@ test('nothing leaves behind the lock page, nor for another account', async () =>
   // The file comes while the user is away; the lock comes up with the return.
   phone.set('background');
   const late = letOut(guardAccount(), leave);
+  expect(await letOut(guardAccount(), async () => 'saved', { isSilent: true })).toBe('saved');
   phone.set('active');
   await vi.waitUntil(() => !getState().security.isPinChecked);
   expect(leave).toHaveBeenCalledTimes(1);

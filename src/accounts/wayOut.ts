@@ -16,8 +16,14 @@ export function connectWayOut(created: Store): void {
   store = created;
 }
 
+interface WayOutOptions {
+  /** Nothing comes up for it: whoever has gone to look for the saved file finds it. */
+  isSilent?: boolean;
+}
+
 /** In the background nobody knows yet whether the lock page comes up with the return. */
-const isOpen = () => getAppState() === 'active' && !(store && isCovered(store.getState()));
+const isOpen = ({ isSilent = false }: WayOutOptions) =>
+  (isSilent || getAppState() === 'active') && !(store && isCovered(store.getState()));
 
 const untilSomethingChanges = () =>
   new Promise<void>((resolve) => {
@@ -36,8 +42,9 @@ const untilSomethingChanges = () =>
 export async function letOut<Answer>(
   account: AccountGuard,
   leave: () => Promise<Answer>,
+  options: WayOutOptions = {},
 ): Promise<Answer | undefined> {
-  while (!isOpen()) await untilSomethingChanges();
+  while (!isOpen(options)) await untilSomethingChanges();
   return account.isCurrent() ? leave() : undefined;
 }
 

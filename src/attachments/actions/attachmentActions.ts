@@ -74,7 +74,7 @@ export async function runAttachmentAction(
   const guard = guardAccount();
   try {
     const file = await ensureAttachmentFile(ref, auth);
-    const outcome = await letOut(guard, () => perform(mode, file));
+    const outcome = await letOut(guard, () => perform(mode, file), { isSilent: mode === 'downloads' });
     if (!outcome || outcome === 'dismissed') return undefined;
     if (outcome === 'refused') {
       report.error('Storage permission is required to save files');
