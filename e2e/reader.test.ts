@@ -113,14 +113,18 @@ test('a false link is found out by what is seen of it, and an honest one opens',
     'www.harbour<i style="position:absolute;left:-99px">x</i>-bank.example',
     '<bdo dir="rtl">elpmaxe.knab-ruobrah.www</bdo>',
     '&rarr; www.harbour-bank.example.',
+    '<style>b:before{content:"www.harbour-bank"}</style><b>.example</b>',
+    '<img src="cid:none" alt="www.harbour-bank.example">',
   ];
   const html = disguises.map((text) => `<p><a href="https://evil.example.net">${text}</a></p>`).join('');
+  // The text below it becomes a link of its own, which nobody can press.
+  const veil = `<p style="position:relative;width:180px">www.harbour-bank.example<a href="https://evil.example.net" style="position:absolute;inset:0"></a></p>`;
   const honest = '<p><a href="//www.harbour-bank.example/help">www.harbour-bank.example</a></p>';
   const from = { name: 'Harbour Bank', address: 'service@harbour.example' };
-  await control('POST', '/messages', { to: 'alice', from, subject: 'Links', html: html + honest });
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Links', html: html + veil + honest });
   await open(page, 'Links');
   const links = getLetter(page).getByRole('link');
-  for (const index of disguises.keys()) {
+  for (const index of [...disguises.keys(), disguises.length + 1]) {
     await links.nth(index).click();
     const warning = page.getByText(/^The link says harbour-bank\.example, but it actually opens evil/);
     await warning.waitFor();

@@ -18,11 +18,11 @@ var postToApp = (function () {
     event.preventDefault();
     var href = link.getAttribute('href') || link.getAttributeNS('http://www.w3.org/1999/xlink', 'href');
     if (!href || !href.trim()) return;
-    send('link:' + toAddress(href) + '\\n' + readText(link).slice(0, 300).replace(/\\s+/g, ' '));
+    send('link:' + toAddress(href) + '\\n' + readText(link, event).slice(0, 300).replace(/\\s+/g, ' '));
   }
-  function readText(link) {
+  function readText(link, event) {
     try {
-      if (post.readText) return post.readText(link);
+      if (post.readText) return post.readText(link, event);
     } catch (error) {
       console.warn('The text of a link could not be read', error);
     }

@@ -3,11 +3,11 @@
  * high that is, whenever it changes. Content wider than the view is shrunk to it.
  */
 import { getContrast, parseColor } from '../html/mailColors';
-import { readSeenText } from './seenText';
+import { readPressedText } from './seenText';
 import type { BridgeMessage, EmailBridgeOptions, ImageMessage } from './types';
 
 declare const options: EmailBridgeOptions;
-declare const postToApp: { (text: string): void; readText?: (link: Element) => string };
+declare const postToApp: { (text: string): void; readText?: (link: Element, event: MouseEvent) => string };
 
 /** Content may be this much wider than the view before it is shrunk. */
 const FIT_SLACK_PX = 30;
@@ -321,7 +321,7 @@ function start(): void {
   document.fonts.ready.then(remeasure);
 }
 
-postToApp.readText = readSeenText;
+postToApp.readText = readPressedText;
 send({ type: 'started', source: options.source });
 // Of pictures. They do not bubble, but they can be caught on their way down.
 document.addEventListener('load', postSoon, true);
