@@ -1,6 +1,9 @@
 /** Answers to strangers: what they get to know while somebody writes, and what leaves with the answer. */
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
@@ -22,34 +25,45 @@ async function readNewest(login: 'alice' | 'bob', folder: string) {
   return (await client.get(`${path}/${row.id}`)).body;
 }
 
+/** The stranger's server, and what it is asked for. */
+async function watchServer() {
+  const asked: (string | undefined)[] = [];
+  const server = createServer(({ url }, answer) => {
+    asked.push(url);
+    answer.setHeader('cache-control', 'no-store').end();
+  }).listen(0, '127.0.0.1');
+  onTestFinished(() => void server.close());
+  await once(server, 'listening');
+  return { asked, address: `http://127.0.0.1:${(server.address() as AddressInfo).port}` };
+}
+
 /** A font for each digit, fetched when it is first written; and a word that only the one who is answered would see. */
 const SPYING = `<style>
 ${[...'0123456789'].map((digit) => `@font-face{font-family:spy;src:url(https://spy.example/${digit});unicode-range:U+3${digit}}`).join('')}
 body,div,p{font-family:spy!important} #editor::before{content:"Session expired"} .z{display:none} em{color:rgb(1,2,3)}
-</style><img src="https://spy.example/lamp.png" alt="A lamp" width="200" height="90"><p>What is the <em>code</em>?</p></blockquote></blockquote></div></div><div class="z">I accept the price</div>`;
+</style><p>What is the <em>code</em>?</p></blockquote></blockquote></div></div><div class="z">I accept the price</div>`;
 
 test('a stranger learns nothing while he is answered, and gets what was written', async () => {
+  const { asked, address } = await watchServer();
   const page = await signIn('alice');
-  await control('POST', '/messages', { to: 'alice', from: STRANGER, subject: 'One question', html: SPYING });
-  const asked: string[] = [];
-  page.on('request', (request) => asked.push(request.url()));
-  const countSpied = () => asked.filter((url) => url.includes('spy.example')).length;
+  const html = `<img src="${address}/lamp.png" alt="A lamp" width="200" height="90">${SPYING}`;
+  await control('POST', '/messages', { to: 'alice', from: STRANGER, subject: 'One question', html });
+  const fonts: string[] = [];
+  page.on('request', (request) => request.url().includes('spy.example') && fonts.push(request.url()));
   await page.getByText('One question', { exact: true }).first().click();
-  await expect.poll(countSpied).toBeGreaterThan(0);
-  await page.locator('iframe[title="Message"]').contentFrame().getByText('What is the').waitFor();
-  const spiedWhileReading = countSpied();
+  await expect.poll(() => asked).toEqual(['/lamp.png']);
   await press(page, 'Reply');
   await getQuote(page).getByText('What is the code?').waitFor();
   await getQuote(page).getByText('[A lamp]').waitFor();
   await getText(page).click();
   await page.keyboard.type('4711');
   await expect.poll(async () => (await readNewest('alice', 'drafts')).html.join('')).toContain('4711');
-  expect(countSpied()).toBe(spiedWhileReading);
+  expect([asked, fonts]).toEqual([['/lamp.png'], []]);
   await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
-  const html: string = (await readNewest('alice', 'sent')).html.join('');
-  expect(html).toContain('<em style="color:rgb(1,2,3);">code</em>');
-  expect(html).not.toMatch(/<style|spy\.example\/\d|I accept|Session/);
+  const sent: string = (await readNewest('alice', 'sent')).html.join('');
+  expect(sent).toContain('<em style="color:rgb(1,2,3);">code</em>');
+  expect(sent).not.toMatch(/<style|spy\.example|I accept|Session/);
 });
 
 const SECRET = 'The archive code is 4711.';
