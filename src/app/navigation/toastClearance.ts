@@ -16,7 +16,7 @@ const routesWithToolbar = new Set<string>([
 ]);
 
 /** Their buttons fill the bottom. */
-const wizards = new Set<string>([Paths.SignIn, Paths.SignUp, Paths.Recovery]);
+const wizards = new Set<string>([Paths.SignIn, Paths.SignUp, Paths.Recovery, Paths.WorkspaceDeleted]);
 
 /** Of the row with "Back" that most screens begin with. */
 const PLAIN_HEADER = 52;

@@ -131,8 +131,16 @@ const styles = StyleSheet.create({
   },
   left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 12 },
   texts: { flexShrink: 1 },
-  end: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', flex: 1, gap: 4 },
+  // However long the texts are, the chevron keeps its room.
+  end: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 4,
+    minWidth: 20,
+  },
   value: { flexShrink: 1 },
   // Its point ends where switches and badges do, not the blank around it.
-  chevron: { marginRight: -6 },
+  chevron: { flexShrink: 0, marginRight: -6 },
 });
