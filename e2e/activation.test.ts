@@ -20,9 +20,11 @@ const openInvitation = (page: Page, secondsLeft = 3600) => {
 
 /** Each answer on the way is lost once: the service has done its part, and the device does not know. */
 async function loseAnswer(page: Page, path: string, ask: () => Promise<void>): Promise<void> {
+  const complaint = page.getByText('Error occurred. Please try again later.');
+  await complaint.waitFor({ state: 'detached' });
   await control('POST', '/rules', { path, after: true, drop: true });
   await ask();
-  await page.getByText('Error occurred. Please try again later.').waitFor();
+  await complaint.waitFor();
   await control('DELETE', '/rules');
 }
 

@@ -13,9 +13,11 @@ const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first(
 
 /** The service does its part, and the device never hears of it. */
 async function loseAnswer(page: Page, path: string, ask: () => Promise<void>): Promise<void> {
+  const complaint = page.getByText('Error occurred. Please try again later.');
+  await complaint.waitFor({ state: 'detached' });
   await control('POST', '/rules', { path, after: true, drop: true });
   await ask();
-  await page.getByText('Error occurred. Please try again later.').first().waitFor();
+  await complaint.waitFor();
   await control('DELETE', '/rules');
 }
 

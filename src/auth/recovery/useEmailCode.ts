@@ -2,7 +2,6 @@ import type { Dispatch } from 'react';
 import { describeGateFailure, formatRetryWait } from '@/api/identity/failures';
 import { useAppDispatch } from '@/store/hooks';
 import { useHaptics } from '@/ui/hooks';
-import { showErrorToast } from '@/ui/toasts';
 import { authApi } from '../authApi';
 import {
   parseRecoveryEmailError,
@@ -11,6 +10,7 @@ import {
 } from '../recoveryEmail/recoveryEmailErrors';
 import { getRecoveryCooldownKey } from '../recoveryEmail/resendCooldown';
 import { useResendCooldown } from '../recoveryEmail/useResendCooldown';
+import { useComplaint } from '../session/useComplaint';
 import { useOneAtATime } from '../session/useOneAtATime';
 import type { RecoveryAction, RecoveryState } from './recoveryState';
 
@@ -32,9 +32,11 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
   const cooldown = useResendCooldown(getRecoveryCooldownKey(username), 'reset');
   const { page, request, heldCode } = state;
 
+  const { complain, takeBack } = useComplaint();
   const runOnce = useOneAtATime();
   const perform = <Answer>(request: 'send' | 'verify', exchange: () => PromiseLike<Answer>) =>
     runOnce(request, async () => {
+      takeBack();
       send({ type: 'requested', request });
       const answer = await exchange();
       send({ type: 'answered', request });
@@ -56,7 +58,7 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
       return true;
     }
     const ownText = failure.kind === 'rateLimited' ? failure.message : RECOVERY_EMAIL_GENERIC_ERROR;
-    showErrorToast(describeGateFailure(error) ?? ownText);
+    complain(describeGateFailure(error) ?? ownText);
     return false;
   };
 
@@ -69,7 +71,7 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
         send({ type: 'codeExpected' });
       } else {
         const wait = formatRetryWait(cooldown.secondsLeft);
-        showErrorToast(wait ? `Too many requests. Try again in ${wait}` : RECOVERY_EMAIL_GENERIC_ERROR);
+        complain(wait ? `Too many requests. Try again in ${wait}` : RECOVERY_EMAIL_GENERIC_ERROR);
       }
     },
     handleResendCode: async () => {

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
+import { useComplaint } from './useComplaint';
 import { useOneAtATime } from './useOneAtATime';
 import { makeCredentials, type WalletCredentials } from './walletCredentials';
 
@@ -30,10 +30,7 @@ export function useSentKeys() {
   const [unsettled, setUnsettled] = useState<WalletCredentials | null>(null);
   const made = useRef<MadeKeys>(undefined);
   const runOnce = useOneAtATime();
-  const lastComplaint = useRef<ToastId>(undefined);
-  const complain = (text: string) => {
-    lastComplaint.current = showErrorToast(text);
-  };
+  const { complain, takeBack } = useComplaint();
 
   const getKeys = async (phrase: string, password: string) => {
     if (made.current?.phrase === phrase && made.current.password === password) return made.current.keys;
@@ -50,7 +47,7 @@ export function useSentKeys() {
     sendKeys,
   }: Submission<Outcome>): Promise<Exclude<Outcome, Refusal> | null> =>
     runOnce('keys', async () => {
-      dismissToast(lastComplaint.current);
+      takeBack();
       setPending(true);
       const keys = await getKeys(phrase, password);
       const outcome = keys && (await sendKeys(keys, keys === unsettled).catch(reportFailure));

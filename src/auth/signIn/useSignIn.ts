@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useCallback, useMemo, useReducer, useRef } from 'react';
+import { useCallback, useMemo, useReducer } from 'react';
 import { canAddAccount, getNamedAccounts, sortAccountsByAddedAt } from '@/accounts/accountList';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { switchActiveAccount } from '@/accounts/resets';
@@ -11,11 +11,11 @@ import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
-import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
 import { takePendingSignInUsername } from '../session/pendingSignIn';
 import { useAccountsLimit } from '../session/useAccountsLimit';
+import { useComplaint } from '../session/useComplaint';
 import { type GivenFactor, type SignInOutcome, signInWithPassword, signInWithPhrase } from './signIn';
 import type { SubmittingStep } from './signInFailure';
 import { getUsernameError, isLockedOut, reduceSignIn, startSignIn } from './signInState';
@@ -81,13 +81,13 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   });
   useFocusEffect(useCallback(() => onBackButton(pressBack), [pressBack]));
 
-  const lastComplaint = useRef<ToastId>(undefined);
+  const { complain, takeBack } = useComplaint();
   const run = async (
     step: SubmittingStep,
     sentPassword: string,
     start: (signal: AbortSignal) => Promise<SignInOutcome>,
   ) => {
-    dismissToast(lastComplaint.current);
+    takeBack();
     const outcome = await start(attempt.begin());
     if (outcome.kind === 'given-up') return;
     if (outcome.kind === 'signed-in') {
@@ -105,7 +105,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     haptics.triggerError();
     // The step that was sent has no place for such a text.
     if (failure.kind === 'message' && failure.field !== step) {
-      lastComplaint.current = showErrorToast(failure.text);
+      complain(failure.text);
     }
   };
 

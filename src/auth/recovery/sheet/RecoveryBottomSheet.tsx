@@ -8,8 +8,8 @@ import { beginReadingAt } from '@/platform/keyboardFocus';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
-import { dismissToast, showErrorToast, type ToastId } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
+import { useComplaint } from '../../session/useComplaint';
 import { recoverWithPhrase } from '../recoverWithPhrase';
 import { InternalMethodStep } from './InternalMethodStep';
 import { InternalNewPasswordStep } from './InternalNewPasswordStep';
@@ -54,7 +54,7 @@ export function RecoveryBottomSheet({
   const dispatch = useAppDispatch();
   const sheet = useRef<BottomSheetHandle>(null);
   const isEmailChosen = useRef(false);
-  const lastComplaint = useRef<ToastId>(undefined);
+  const { complain, takeBack } = useComplaint();
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const hasRecoveryEmail = useAppSelector(
     (state) => userSelectors.getUserData(state)?.recoveryEmailStatus === 'verified',
@@ -94,11 +94,11 @@ export function RecoveryBottomSheet({
   };
 
   const setPassword = async (newPassword: string) => {
-    dismissToast(lastComplaint.current);
+    takeBack();
     send({ type: 'submitted' });
     const outcome = await dispatch(recoverWithPhrase({ username, phrase: phrase.trim(), newPassword }));
     send({ type: 'answered', opening, outcome });
-    if (outcome.kind === 'failed') lastComplaint.current = showErrorToast(outcome.text);
+    if (outcome.kind === 'failed') complain(outcome.text);
   };
 
   const finishSuccess = () => {
