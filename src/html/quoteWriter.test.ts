@@ -180,18 +180,19 @@ test('a quote ends where it was closed, whatever is in it', () => {
   }
 });
 
+const fill = (piece: string) => piece.repeat(500_000 / piece.length);
+const CROWDED = '.a .a .a .a b{color:red}'.repeat(100);
+
 test.each([
-  '<div>',
-  '<li>',
-  '<li><ul>',
-  '</div>',
-  '<b><p>',
-  '<table><td>',
-  '<b style="a:(">',
-  '<i class=a>',
-  'a{}/*',
-])('is done at once with a letter made of %j', (piece) => {
-  const css = '.a .a .a .a b{color:red}'.repeat(100);
-  const html = `<style>${css}${piece.endsWith('*') ? piece.repeat(100_000) : ''}</style>${piece.repeat(500_000 / piece.length)}`;
-  expect(measureWork(() => processHtmlForEmail(html))).toBeLessThan(2000);
+  ...['<div>', '<li>', '<li><ul>', '</div>', '<b><p>', '<table><td>', '<b style="a:(">', '<i class=a>'].map(
+    fill,
+  ),
+  ...['aaa:(', 'aaa:"', 'aaa :', 'aaa:b', 'a', ' ', '1', 'font:1', '-'].map(
+    (piece) => `<b style='font:${fill(piece)}('>`,
+  ),
+  ...['a{}/*', 'a,', ' ', 'a ', 'a>', '@a{', '{', '.a', 'a{b:c}', '/*', '*/'].map(
+    (piece) => `<style>a ${fill(piece)}b{}</style>`,
+  ),
+])('is done at once, whatever a letter repeats (%#)', (html) => {
+  expect(measureWork(() => processHtmlForEmail(`<style>${CROWDED}</style>${html}`))).toBeLessThan(2000);
 });

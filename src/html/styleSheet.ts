@@ -23,11 +23,15 @@ const REFUSED_VALUE = /(?<!rgb|rgba|hsl|hsla|calc)\(|[\\<>{}@]/i;
 /** It would lay letters and lines over others. */
 const NEGATIVE = /(?:^|[\s(,])-[\d.]/;
 
-const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\([^)]*\))+)/gi;
+const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\([^()]*\))+)/gi;
+/** Nobody's needs more, and the patterns below may go through it more than once. */
+const LONGEST_VALUE = 300;
 
 export function readDeclarations(css: string): Declaration[] {
   const declarations: Declaration[] = [];
-  for (const [, name, written] of css.matchAll(DECLARATION)) {
+  for (const { 0: all, 1: name, 2: written, index } of css.matchAll(DECLARATION)) {
+    const isWhole = (css[index + all.length] ?? ';') === ';';
+    if (!isWhole || written!.length > LONGEST_VALUE) continue;
     const property = name!.toLowerCase();
     const [value = '', flag] = written!.split('!');
     if (!KEPT_PROPERTY.test(property) || REFUSED_VALUE.test(value) || NEGATIVE.test(value)) continue;
@@ -163,12 +167,12 @@ function findGroupEnd(text: string, start: number): number {
 }
 
 const COMPOUND = /^(\*|[a-z][a-z\d]*)?((?:[.#][\w-]+)*)$/i;
-const MOST_COMPOUNDS = 6;
+const LONGEST_SELECTOR = 200;
 
 /** Undefined for a selector that asks for more than names, classes and what lies around. */
 function readSelector(selector: string): Compound[] | undefined {
+  if (selector.length > LONGEST_SELECTOR) return undefined;
   const parts = selector.replace(/\s*>\s*/g, ' >').split(/\s+/);
-  if (parts.length > MOST_COMPOUNDS) return undefined;
   const compounds: Compound[] = [];
   for (const part of parts) {
     const isChild = part.startsWith('>');
