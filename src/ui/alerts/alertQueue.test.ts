@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getCurrentAlert, resolveAlert, subscribeToAlerts, VorlixAlert } from './alertQueue';
+import { dismissAlerts, getCurrentAlert, resolveAlert, subscribeToAlerts, VorlixAlert } from './alertQueue';
 
 test('alerts queue in the order asked for; the lock page’s own have a row of their own', () => {
   const changes: (string | undefined)[] = [];
@@ -15,4 +15,16 @@ test('alerts queue in the order asked for; the lock page’s own have a row of t
   expect(getCurrentAlert()).toMatchObject({ title: 'Second', cancelable: false });
   expect(changes).toEqual(['First', 'First', 'First', 'Second']);
   unsubscribe();
+});
+
+test('alerts that are dismissed take no answer any more, and whoever asked hears of their end', () => {
+  const ended: string[] = [];
+  for (const title of ['Log out?', 'Delete?']) {
+    VorlixAlert.alert(title, undefined, undefined, { onDismiss: () => ended.push(title) });
+  }
+  const { id } = getCurrentAlert()!;
+  dismissAlerts();
+  // Its dialog may have been fading after a press.
+  expect(resolveAlert(id)).toBe(false);
+  expect([ended, getCurrentAlert()]).toEqual([['Log out?', 'Delete?'], undefined]);
 });
