@@ -4,6 +4,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
+import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
@@ -94,6 +95,18 @@ test('what sealed mail says lies in no draft, and is quoted again when the answe
   await getQuote(page).getByText(SECRET).waitFor();
   expect(JSON.stringify(await getRequests())).not.toContain(SECRET);
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(SECRET);
+
+  await reopenDraft(page, 'Re: Key handover');
+  await getText(page).getByText('Understood, Bob').waitFor();
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  await expect.poll(async () => (await readNewest('bob', 'inbox')).subject).toBe('Re: Key handover');
+  const message = await readNewest('bob', 'inbox');
+  const { address, password, encryptedSeedPhrase: phrases } = ACCOUNTS.bob;
+  const owner = { aliases: [], password, phrases, user: { address } };
+  const text = decryptV2VMessageForUser({ ...owner, message, secret: message.secret });
+  expect(text).toMatch(/Understood, Bob.*The archive code is 4711\./s);
 });
 
 /** As another application puts it on the clipboard. */
