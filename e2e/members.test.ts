@@ -103,6 +103,19 @@ test('a new user’s password is shown once, and nothing loses it before', async
   await row(page, 'ida@acme.example').waitFor();
 });
 
+test('an answer that comes late takes nobody from where they have gone', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Mia Lund');
+  const rule = { method: 'PATCH', path: 'u_mia', hold: true };
+  const { id } = await control<{ id: string }>('POST', '/rules', rule);
+  await page.getByLabel('Full name').fill('Mia Berg');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('User updated').waitFor();
+  await row(page, 'Mia Berg').waitFor();
+});
+
 test('the back button leads from a new password to its member, not further', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Noah Reed');

@@ -9,19 +9,21 @@ interface MemberManagementProps {
   memberId: string;
   rights: MemberRowActions;
   actions: MemberListActions;
+  /** Also with what the rest of the page does. */
   isBusy: boolean;
 }
 
 /** Deletes a member, or brings one back. */
 export function MemberManagement({ memberId, rights, actions, isBusy }: MemberManagementProps) {
   const { canDelete, canRestore, canDeleteForever } = rights;
+  const isRunning = actions.busyIds.has(memberId);
   if (!canDelete && !canRestore && !canDeleteForever) return null;
   return (
     <WorkspaceSectionCard testID="workspace-member-manage" title={MEMBER_CARD_COPY.manageTitle}>
       {canRestore && (
         <ActionRow
           disabled={isBusy}
-          isRunning={isBusy}
+          isRunning={isRunning}
           label={MEMBER_CARD_COPY.restoreUser}
           onPress={() => actions.requestRestore(memberId)}
         />
@@ -39,7 +41,7 @@ export function MemberManagement({ memberId, rights, actions, isBusy }: MemberMa
         <ActionRow
           disabled={isBusy}
           isDangerous
-          isRunning={isBusy}
+          isRunning={isRunning}
           label={MEMBER_CARD_COPY.deleteUser}
           onPress={() => actions.requestDelete(memberId)}
           subtitle={MEMBER_CARD_COPY.deleteUserCaption}

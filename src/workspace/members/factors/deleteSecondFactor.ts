@@ -17,6 +17,8 @@ export type SecondFactorDeletion =
 
 const { deleteMemberSecurityKey, deleteMemberTotp } = enterpriseApi.endpoints;
 const UNTRACKED = { track: false };
+/** Opening the phrase and signing hold the screen up: it shows before that they have begun. */
+const FEEDBACK_FIRST_MS = 50;
 
 const fail = (message: string): SecondFactorDeletion => ({ kind: 'ended', tone: 'error', message });
 
@@ -38,8 +40,7 @@ export const deleteSecondFactor =
   }): AppThunk<Promise<SecondFactorDeletion>> =>
   async (dispatch, getState) => {
     const { memberId, target, password, guard } = wish;
-    // Opening and signing keep the device busy: the spinner is drawn before.
-    await new Promise((resolve) => setTimeout(resolve));
+    await new Promise((resolve) => setTimeout(resolve, FEEDBACK_FIRST_MS));
     if (!guard.isCurrent()) return { kind: 'left' };
     const { phrases } = getState().user;
     if (!phrases) return fail(MEMBER_SECOND_FACTOR_COPY.missingSeed);

@@ -46,9 +46,9 @@ export function useSecondFactorDeletion(member: WorkspaceMemberRecord) {
   const remove = async (password: string) => {
     const confirmed = pending.current;
     pending.current = undefined;
-    void proof.current?.dismiss();
     if (!confirmed) return;
     setDeleting(true);
+    await proof.current?.dismiss();
     const outcome = await dispatch(deleteSecondFactor({ ...confirmed, memberId: member.id, password }));
     setDeleting(false);
     if (outcome.kind === 'stale-password') {

@@ -5,6 +5,7 @@ import type { MenuAnchor } from '@/ui/menu';
 import { PullToRefresh } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { EscrowKeyHint } from '../../keys';
 import { usePullToRefresh, useWorkspaceContentInsets, WORKSPACE_SCREEN_COPY } from '../../kit';
 import { useStorageLimitGb, useWorkspaceDomains, useWorkspaceMembers } from '../../organization/useWorkspace';
 import type { WorkspaceMemberRecord } from '../../types';
@@ -66,6 +67,7 @@ function ListHeader({ list }: { list: MembersListState }) {
   const { allMembers } = useWorkspaceMembers();
   return (
     <View style={styles.header}>
+      <EscrowKeyHint />
       <Typography color={colors.textSecondary}>{USERS_LIST_COPY.description}</Typography>
       {list.domain && (
         <View style={styles.scope}>
