@@ -100,8 +100,11 @@ function readRefusal(error: ApiError, isInvited: boolean): ActivationOutcome {
   return { kind: 'refused', text: error.data?.error || ACTIVATION_FAILED };
 }
 
-/** What the service says to whoever sends the same activation a second time. */
-const MAY_BE_OWN_DOING: readonly ApiError['status'][] = [401, 409, 410];
+/** What the service also says to whoever sends the same activation a second time. */
+const mayBeOwnDoing = (error: ApiError): boolean =>
+  [401, 409, 410].includes(error.status as number) &&
+  !isEscrowConflict(error, ESCROW_WORKSPACE_HAS_NO_KEY_MESSAGE) &&
+  !isEscrowConflict(error, ESCROW_INCORRECT_WORKSPACE_PUBLIC_KEY_MESSAGE);
 
 /**
  * Gives a member's account its first keys, and signs it in. `isUnsettled`: the same keys were sent before, and the answer
@@ -164,6 +167,6 @@ export const activateAccount =
     const { error, isSent } = attempt;
     if (isOutage(error)) return { kind: isSent ? 'unsettled' : 'refused', text: OUTAGE_TEXT };
     // The network may have repeated the request by itself, and brought the second answer.
-    const own = isSent && MAY_BE_OWN_DOING.includes(error.status) ? await finishFormerAttempt() : null;
+    const own = isSent && mayBeOwnDoing(error) ? await finishFormerAttempt() : null;
     return own ?? readRefusal(error, inviteToken !== undefined);
   };

@@ -17,6 +17,8 @@ import { ManageStep } from './steps/ManageStep';
 import { useRecoveryEmail } from './useRecoveryEmail';
 
 const HEADER_SLOT = 72;
+/** The button that sends stays in view. */
+const KEYBOARD_OFFSET = 140;
 
 function RecoveryEmailPage(props: NativeStackScreenProps<RouteParams, 'RecoveryEmail'>) {
   const screen = useRecoveryEmail(props);
@@ -36,6 +38,7 @@ function RecoveryEmailPage(props: NativeStackScreenProps<RouteParams, 'RecoveryE
           )
         }
         headerRightWidth={HEADER_SLOT}
+        keyboardOffset={KEYBOARD_OFFSET}
       >
         <CurrentStep screen={screen} />
       </Page>

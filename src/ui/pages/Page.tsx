@@ -32,6 +32,8 @@ interface PageProps {
   /** Stays at the bottom, and the content fades out under it. */
   footer?: ReactNode;
   contentContainerStyle?: StyleProp<ViewStyle>;
+  /** Kept between a focused field and the keyboard: more where a button right below belongs to the field. */
+  keyboardOffset?: number;
   testID?: string;
   children?: ReactNode;
 }
@@ -89,13 +91,14 @@ function PageScroll({
   refreshing = false,
   onRefresh,
   contentContainerStyle,
+  keyboardOffset = KEYBOARD_BOTTOM_OFFSET,
   children,
-}: Pick<PageProps, 'refreshing' | 'onRefresh' | 'contentContainerStyle' | 'children'>) {
+}: Pick<PageProps, 'refreshing' | 'onRefresh' | 'contentContainerStyle' | 'keyboardOffset' | 'children'>) {
   const insets = usePageInsets();
   return (
     <KeyboardAwareScrollView
       alwaysBounceVertical={onRefresh !== undefined}
-      bottomOffset={KEYBOARD_BOTTOM_OFFSET}
+      bottomOffset={keyboardOffset}
       contentContainerStyle={[insets, contentContainerStyle]}
       keyboardDismissMode={KEYBOARD_DISMISS_MODE}
       keyboardShouldPersistTaps="handled"

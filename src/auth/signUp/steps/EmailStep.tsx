@@ -55,7 +55,6 @@ export function EmailStep({ email, onNext }: EmailStepProps) {
         onChangeText={(text) => set('username', toUsername(text))}
         // What the service said of the name stands until another one is typed.
         onBlur={undefined}
-        editable={!isPending}
         label="Your mail address"
         placeholder="e.g. anna.morris"
         autoFocus

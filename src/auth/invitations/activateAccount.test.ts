@@ -1,0 +1,65 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+// The screens themselves need a page to be drawn in.
+vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
+vi.stubGlobal('requestAnimationFrame', () => 0);
+
+import { createTestStore } from '@/api/testing/createTestStore';
+import { keepCookies } from '@/api/testing/keepCookies';
+import type { StoreAccess } from '@/store/state';
+import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
+import { activateAccount } from './activateAccount';
+import type { ActivationContext } from './checkInvitation';
+
+const PHRASE = 'letter advice cage absurd amount doctor acoustic avoid letter advice cage above';
+const INVITED: ActivationContext = { email: 'noah@acme.example', inviteToken: 'invite-noah' };
+const OUTDATED = { status: 409, body: { error: 'Incorrect workspace public key' } };
+
+const forgetCookies = keepCookies();
+let store: StoreAccess;
+
+const keys = buildWalletCredentialsFromPhrase(PHRASE, 'Riverbed#31')!;
+const activate = (context: ActivationContext) =>
+  store.dispatch(activateAccount({ context, phrase: PHRASE, password: 'Riverbed#31', keys }, false));
+const countRequests = async (path: string) =>
+  (await service.log()).filter((line) => line.includes(path)).length;
+
+beforeEach(async () => {
+  await service.reset({ escrow: true });
+  store = createTestStore() as unknown as StoreAccess;
+});
+afterAll(async () => {
+  forgetCookies();
+  vi.unstubAllGlobals();
+  await service.close();
+});
+
+test('an organisation that changes its key gets a second copy, and no third one', async () => {
+  await service.dev('POST', '/rules', { path: '/invite/accept', times: 2, ...OUTDATED });
+  expect(await activate(INVITED)).toEqual({
+    kind: 'refused',
+    text: 'Something went wrong. Please try again.',
+  });
+  expect(await countRequests('/invite/accept')).toBe(2);
+  expect(await activate(INVITED)).toEqual({ kind: 'activated' });
+  expect(store.getState().user).toMatchObject({ activeUserId: 'u_noah', password: 'Riverbed#31' });
+});
+
+test('without the organisation’s key no phrase leaves the device', async () => {
+  const text = 'Activation is impossible until the owner uploads the escrow key.';
+  expect(await activate({ email: INVITED.email, accessToken: 'x' })).toEqual({ kind: 'refused', text });
+  expect(await countRequests('/member/activate')).toBe(0);
+});
+
+test.each<[number, ActivationContext, string]>([
+  [410, INVITED, 'expired'],
+  [409, INVITED, 'already-activated'],
+  [401, { email: INVITED.email, accessToken: 'x', workspacePublicKey: keys.publicKey }, 'session-expired'],
+])('a refusal with %i leads %j elsewhere', async (status, context, kind) => {
+  await service.dev('POST', '/rules', { path: '/(invite/accept|member/activate)', status, body: {} });
+  expect(await activate(context)).toEqual({ kind });
+});
