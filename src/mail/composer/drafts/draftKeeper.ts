@@ -16,7 +16,7 @@ import { getKnownMarks } from '../requests/storedCopies';
 import type { ComposerForm } from '../types';
 import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
 import type { LetterCopy } from './letterCopy';
-import { createLetterDrafts } from './letterDrafts';
+import { createLetterDrafts, type FormerDrafts } from './letterDrafts';
 import { buildReturnedLetterData } from './returnedLetter';
 import { toDraftRow } from './unstoredRow';
 
@@ -45,6 +45,7 @@ interface DraftKeeperOptions {
   copy: LetterCopy;
   /** Of the same letter, begun on another screen. */
   savesUnderWay?: Promise<void>;
+  former?: FormerDrafts;
   /** Resolves when Drafts shows it. */
   onSaved?: () => unknown;
   /** Its draft has been changed elsewhere: that stays, and the letter lies beside it from now on. */
@@ -76,6 +77,7 @@ export function createDraftKeeper({
   unanswered = null,
   copy,
   savesUnderWay = Promise.resolve(),
+  former,
   onSaved = () => {},
   onParted = () => {},
   clock,
@@ -83,7 +85,7 @@ export function createDraftKeeper({
 }: DraftKeeperOptions) {
   const contents: AttachmentContents = new Map();
   const drafts = createLetterDrafts({
-    ...{ requests, contents, draftsFolder, reference, draft: openedDraft, unanswered, onParted },
+    ...{ requests, contents, draftsFolder, reference, draft: openedDraft, unanswered, former, onParted },
     onFirstSave: () => keepCopy(),
   });
   let latest: ComposerForm | undefined;
@@ -263,8 +265,8 @@ export function createDraftKeeper({
       suspend();
       forgetClosed();
       const finished = finishSaves();
-      followLetter(finished.then(() => drafts.discardOthers(place)));
-      return { savesUnderWay: finished, copy };
+      followLetter(finished);
+      return { savesUnderWay: finished, copy, former: drafts };
     };
     return buildReturnedLetterData({ form, reference, contents, draft: place, takeOver });
   };

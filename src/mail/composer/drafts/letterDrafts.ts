@@ -27,10 +27,18 @@ interface LetterDraftsOptions {
   draft?: SavedDraftRef;
   /** Its first save, when that was begun in a former life of the application. */
   unanswered: UnansweredLetter | null;
+  /** What the same letter left while another screen had it. */
+  former?: FormerDrafts;
   /** The first save is about to leave: from now on the device has to know of it. */
   onFirstSave: () => void;
   /** What somebody else has written stays, and the letter goes on beside it. */
   onParted: () => void;
+}
+
+export interface FormerDrafts {
+  isStoredIn: (place: SavedDraftRef, message?: FullMessage) => boolean;
+  /** From now on somebody else looks after them. */
+  handOver: () => SavedDraftRef[];
 }
 
 interface SavedLetter {
@@ -55,7 +63,14 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
   let { unanswered } = options;
   /** What the draft says, as it was stored last. */
   let storedHtml = '';
+  let { former } = options;
   if (options.draft) setDraft(options.draft);
+
+  /** Only once it is known what the last screen has left. */
+  function takeFormer(): void {
+    for (const place of former?.handOver() ?? []) if (!stored.has(place.id)) stored.set(place.id, place);
+    former = undefined;
+  }
 
   function setDraft(saved: SavedDraftRef | null): void {
     draft = saved;
@@ -96,6 +111,7 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
 
   /** False when the service took nothing, or when the letter was no longer to be saved. */
   async function save({ form, attachments }: SavedLetter, isWanted: () => boolean): Promise<boolean> {
+    takeFormer();
     await findUnanswered();
     await partFromForeignDraft();
     // Another screen may have taken the letter over, or the letter under way its draft.
@@ -148,17 +164,28 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
 
     /** Whatever else the letter has left. A failure leaves a copy too many, never one too few. */
     async discardOthers(kept: SavedDraftRef | null): Promise<void> {
+      takeFormer();
       for (const other of [...stored.values()]) {
         if (isSamePlace(other, kept)) continue;
-        forget(other.id);
+        if (isSamePlace(other, draft)) draft = null;
         const copy = await checkCopy(requests, other).catch(() => null);
         if (copy?.state === 'same') await requests.deleteDraft(other).catch(() => {});
+        // Until it has gone, whoever opens it has to hear whose it is.
+        stored.delete(other.id);
       }
     },
 
     /** As far as that can be told. */
     isStoredIn: (place: SavedDraftRef, message?: FullMessage): boolean =>
       isSamePlace(stored.get(place.id) ?? null, place) ||
-      (!!message && !!unanswered && saysTheSame(message, unanswered)),
+      (!!message && !!unanswered && saysTheSame(message, unanswered)) ||
+      !!former?.isStoredIn(place, message),
+
+    handOver: (): SavedDraftRef[] => {
+      takeFormer();
+      const places = [...stored.values()];
+      stored.clear();
+      return places;
+    },
   };
 }

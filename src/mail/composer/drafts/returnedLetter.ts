@@ -4,6 +4,7 @@ import type { ComposerData, ComposerDataAttachment } from '@/mail/routeParams';
 import type { AttachmentContents } from '../attachments/attachmentContent';
 import type { ComposerAttachment, ComposerForm } from '../types';
 import type { LetterCopy } from './letterCopy';
+import type { FormerDrafts } from './letterDrafts';
 
 /** Passwords of letters that came back. They travel beside the route, never in it, and go with its data. */
 const passwords = new WeakMap<ComposerData, string>();
@@ -16,6 +17,7 @@ interface Heritage {
   /** Later ones have to follow. */
   savesUnderWay: Promise<void>;
   copy: LetterCopy;
+  former: FormerDrafts;
 }
 
 const takeOvers = new WeakMap<ComposerData, () => Heritage>();

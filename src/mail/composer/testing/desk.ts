@@ -1,3 +1,4 @@
+import { parseFragment, serialize } from 'parse5';
 import { onTestFinished, vi } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
@@ -5,7 +6,6 @@ import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { startLocalService } from '@/api/testing/localService';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
-import type { Person } from '@/mail/records';
 import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import { createSignal } from '@/platform/signal';
@@ -13,50 +13,29 @@ import { createManualClock } from '@/testing/manualClock';
 import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { ACCOUNTS } from '../../../../service/testing/client';
-import { markKeyless } from '../composerForm';
+import { createComposerForm, markKeyless } from '../composerForm';
 import { getReturnedPassword } from '../drafts/returnedLetter';
+import { hydrateComposer } from '../hydration/hydrateComposer';
 import { createLetter } from '../letter/letter';
 import { getDefaultSender } from '../letter/sender';
 import type { LetterSurroundings } from '../sending/surroundings';
-import type { ComposerForm, ComposerRecipient, EncryptionTypeLabel } from '../types';
+import type { ComposerForm } from '../types';
 
 type Service = Awaited<ReturnType<typeof startLocalService>>;
 
-const toRecipients = (people: Person[] = []): ComposerRecipient[] =>
-  people.map(({ address, name }) => ({ address, name, valid: true }));
-
-const LABELS: Record<string, EncryptionTypeLabel> = {
-  v2v: 'Vorlix encryption',
-  password: 'Encrypt by password',
-};
+/** As the editor's page hands a text back that it was given: written anew by the browser. */
+const passEditor = (html: string) => serialize(parseFragment(html));
 
 /** What the composer shows when it is opened so. */
-function toForm({ data = {} }: ComposerRouteParams, sender: ComposerForm['selectedFrom']): ComposerForm {
-  const { originalEncryptionType, hint, expiration = '' } = data;
-  const isPassword = originalEncryptionType === 'password';
-  const password = getReturnedPassword(data) ?? '';
-  return {
-    selectedFrom: sender,
-    to: toRecipients(data.to),
-    cc: toRecipients(data.cc),
-    bcc: toRecipients(data.bcc),
-    subject: data.subject ?? '',
-    html: data.body ?? '',
-    blockquoteHtml: data.blockquoteHtml ?? null,
-    attachments: (data.attachments ?? []).map(({ name, mimeType = '', uri = '', ...rest }) => ({
-      ...rest,
-      filename: name,
-      type: mimeType,
-      uri,
-    })),
-    encryption: {
-      encryptionType: LABELS[originalEncryptionType ?? ''] ?? 'Standard encryption',
-      v2vPassword: null,
-      isSecureModeEnabled: false,
-      passwordSettings: isPassword ? { password, hint, expiration } : null,
-      isLocked: false,
-    },
-  };
+function toForm(
+  { mode, data = {} }: ComposerRouteParams,
+  sender: ComposerForm['selectedFrom'],
+): ComposerForm {
+  const empty = createComposerForm(sender);
+  if (!mode) return empty;
+  const { form, encryption } = hydrateComposer(mode, data, new Date(), getReturnedPassword(data));
+  const filled = { ...empty, ...form, encryption: { ...empty.encryption, ...encryption } };
+  return { ...filled, html: passEditor(filled.html) };
 }
 
 /** Somebody at the composer, with the application's own toasts; time passes when the test says so. */
