@@ -24,6 +24,11 @@ export function keepBeyondLogout(work: DeviceWork): void {
   deviceWork.add(work);
 }
 
+/** Nobody will ever come back for it, or somebody has said so. */
+export function dropDeviceWork(userId: string): void {
+  for (const { drop } of deviceWork) drop(userId);
+}
+
 /** Asked with the number of letters that nobody else has. */
 export type ConfirmLoss = (letters: number) => Promise<boolean>;
 
@@ -31,6 +36,6 @@ export type ConfirmLoss = (letters: number) => Promise<boolean>;
 export async function giveUpDeviceWork(userId: string, confirm: ConfirmLoss): Promise<boolean> {
   const letters = [...deviceWork].reduce((sum, { count }) => sum + count(userId), 0);
   if (letters > 0 && !(await confirm(letters))) return false;
-  for (const { drop } of deviceWork) drop(userId);
+  dropDeviceWork(userId);
   return true;
 }

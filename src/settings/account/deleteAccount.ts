@@ -6,7 +6,7 @@ import type { ApiError } from '@/api/types';
 import { setAccountPushRegistration } from '@/auth/signOut/accountRequests';
 import { waitPatiently } from '@/auth/signOut/deviceLogout';
 import { announceSessionEnd } from '@/auth/signOut/logout';
-import { finishWork } from '@/auth/signOut/unfinishedWork';
+import { dropDeviceWork, finishWork } from '@/auth/signOut/unfinishedWork';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 import { readProfile } from '../profileChanges';
@@ -48,6 +48,7 @@ export const deleteAccount =
       if (userId !== undefined) void silencing.then(() => setAccountPushRegistration(account, true));
       return false;
     }
+    if (activeUserId) dropDeviceWork(activeUserId);
     if (userId === undefined) return true;
     if (asked.isCurrent()) announceSessionEnd();
     if (userId) applyLocalLogout(dispatch, [userId], { getState });
