@@ -241,11 +241,11 @@ function judge(name: string, { words, foreignChanges, files }: Written, found: F
 vi.setConfig({ testTimeout: 60_000 });
 afterAll(() => service.close());
 
-/** `STORMS=1-500` runs as many others. */
+/** `STORMS=1-500` runs as many others. The long numbers are those that have found something. */
 const [first, last = first] = (process.env.STORMS ?? '').split('-').map(Number);
 const seeds = first
   ? Array.from({ length: last! - first + 1 }, (_, index) => first + index)
-  : [106, 116, 128, 193, 1, 2, 3, 4];
+  : [116, 128, 141, 198, 461, 1, 2, 3];
 
 test.each(seeds)('every letter is whole and in one place after storm %i', async (seed) => {
   for (const level of ['warn', 'error', 'debug'] as const)

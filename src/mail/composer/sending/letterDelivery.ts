@@ -126,7 +126,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     keeper.forget(letter.draftId);
     refreshMail(app, guard, 'sent');
     const draft = result.draft ?? (await findCanceledDraft());
-    if (result.draft) noteStored(requests, result.draft);
+    if (result.draft) noteStored(requests, result.draft, submitted.marks);
     // What is known of other drafts after this is cleared away.
     await keeper.resolveSavedDraft();
     await bringBack(draft);
