@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sanitizeEmailHtml } from '@/html/sanitizer';
+import { mobileGenerateBlockquote } from '@/mail/quotes/quotedMessage';
 import { buildThemedEmailWebViewHtml } from '@/mail/reader/html/themedPage';
 import { lightColors } from '@/ui/theme/colorTokens';
 import { openPage } from './browser';
@@ -68,6 +69,9 @@ const LINKS = [
 
 const buildPage = (html: string) => buildThemedEmailWebViewHtml({ html, colors: lightColors, isDark: false });
 
+/** As the letter stands below its answer, here without a page that would keep it from running anything. */
+const buildQuoted = (html: string) => mobileGenerateBlockquote({ from: {}, date: '2027-01-01', html });
+
 /** Shows documents in frames like the reader's; the answer tells which of them have run something so far. */
 async function showFrames(page: Page, documents: string[]): Promise<() => Promise<number[]>> {
   const ran = new Set<number>();
@@ -104,6 +108,7 @@ test('no script of a letter runs, with or without the policy of the page', async
     ...ATTACKS.map((attack) => `${attack}<p title="">a</p>`),
     ...letters.map((letter) => `${sanitizeEmailHtml(letter)}<p title="">a</p>`),
     ...letters.map(buildPage),
+    ...letters.map(buildQuoted),
   ]);
   await expect.poll(getRan).toEqual(countUp(ATTACKS.length));
 });
