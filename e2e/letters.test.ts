@@ -118,6 +118,20 @@ test('a picture that comes late does not push away what is read below it', async
   await expect.poll(async () => Math.abs((await getTop()) - top)).toBeLessThan(3);
 });
 
+test('a long message of the thread unfolds at its beginning', async () => {
+  const page = await signIn('alice');
+  const html = `<p>It began so</p>${'<p>And went on</p>'.repeat(60)}`;
+  const { thread } = await control<{ thread: string }>('POST', '/messages', {
+    ...{ to: 'alice', from: DANA, subject: 'A story', html, date: new Date(Date.now() - 1e7).toISOString() },
+  });
+  await openLetter(page, 'Re: A story', { html, thread });
+  await getLetter(page).getByText('It began so').waitFor();
+  await page.getByRole('button', { name: /^Dana Fox.*It began so/ }).click();
+  await page.getByRole('button', { name: 'Fold message from Dana Fox' }).waitFor();
+  await expect.poll(async () => (await getFrame(page).boundingBox())!.height).toBeGreaterThan(2000);
+  expect((await getFrame(page).boundingBox())!.y).toBeGreaterThan(0);
+});
+
 test('a message of the thread that was thrown away says where it lies', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Dinner on Friday', { exact: true }).first().click();

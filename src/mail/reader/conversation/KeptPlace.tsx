@@ -2,8 +2,8 @@ import { Component, createRef, type PropsWithChildren } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 
 interface KeptPlaceProps extends PropsWithChildren {
-  /** What stands above. While it stays the same, whoever reads moves things himself. */
-  above: unknown;
+  /** Names what stands above. While it stays the same, whoever reads moves things himself. */
+  above: string;
   onLayout: (event: LayoutChangeEvent) => void;
   /** Its content has moved down so far within the window, and nobody has seen it yet. */
   onMoved: (distance: number) => void;

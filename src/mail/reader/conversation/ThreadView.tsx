@@ -71,7 +71,11 @@ export function ThreadView({ conversation, knownSize, scroll, handlers, children
               onThreadLayout={scroll.measurePreviousRow}
             />
           </View>
-          <KeptPlace above={previous} onLayout={scroll.measureLetter} onMoved={scroll.keepLetter}>
+          <KeptPlace
+            above={previous.map(({ id }) => id).join()}
+            onLayout={scroll.measureLetter}
+            onMoved={scroll.keepLetter}
+          >
             {children}
           </KeptPlace>
           <View onLayout={scroll.measureNext} style={{ marginTop: 4 }}>

@@ -50,7 +50,9 @@ export function useThreadScroll() {
       const row = wanted && rows.get(wanted.key);
       if (!wanted || !row) return;
       const top = sections[row.section] + row.y;
-      scrollTo(wanted.place === 'top' ? top - MARGIN : top + row.height / 2 - viewport / 2);
+      const middle = top + row.height / 2 - viewport / 2;
+      // The middle of a long message is no place to begin with.
+      scrollTo(wanted.place === 'top' ? top - MARGIN : Math.min(middle, top - MARGIN));
       cancel();
     };
 
