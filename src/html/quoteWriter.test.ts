@@ -62,6 +62,9 @@ test.each([
   ['margin:0 0 -9px;margin-top:-1em;padding:1px', 'padding:1px;'],
   ['background:url(http://a);width:expression(a());color:\\72 ed', ''],
   ['font-size:1px;opacity:.01;height:9px;overflow:hidden;letter-spacing:-1em', 'height:9px;'],
+  ['display:table-column;font-size:calc(0px);color:red/**/', ''],
+  ['font:700 0.1vw a;font-size:.1EM;visibility:visible;display:BLOCK', 'display:BLOCK;'],
+  ['font-size:x-small;font-size:85%;line-height:1', 'font-size:85%;line-height:1;'],
   ['font:0/0 a;font-family:-apple-system', 'font-family:-apple-system;'],
   ['font:bold 700 12px/1 Arial;overflow-wrap:anywhere', 'font:bold 700 12px/1 Arial;overflow-wrap:anywhere;'],
   ['color:rgb(1,2,3);transform:translateY(-9px);border:1px solid', 'color:rgb(1,2,3);border:1px solid;'],
@@ -74,7 +77,7 @@ test.each([
 test('what nobody saw does not travel, and pictures stay within the page', () => {
   const hidden = [
     'display:none',
-    'DISPLAY : none',
+    'DISPLAY : None !important',
     'visibility:hidden',
     'opacity:0',
     'max-height:0px;overflow:hidden',

@@ -176,21 +176,40 @@ function readStyleSheet(html: string): StyleSheet {
   return sheet;
 }
 
-/** What is there but can hardly be seen would travel unnoticed: in a quote it shows. */
-const VEILING = /^(?:opacity|overflow(?:-[xy])?)$/;
-const SIZE = /(?:^|\s)(\d*\.?\d+)(px|pt|em|rem|%)?(?=[\s/]|$)/;
+const SHOWING = /^(?:block|flex|inline(?:-block|-flex|-table)?|list-item|table(?:-cell|-row)?)$/i;
+const SIZE = /(?:^|[\s/])(\d*\.?\d+)([a-z%]*)/gi;
 const SMALLEST = new Map([
+  ['', 1],
   ['px', 6],
   ['pt', 5],
-  ['em', 0.4],
+  ['em', 0.7],
   ['rem', 0.4],
-  ['%', 40],
+  ['%', 70],
 ]);
 
-function isTooSmall(property: string, value: string): boolean {
-  if (property !== 'font-size' && property !== 'font') return false;
-  const [, size, unit] = SIZE.exec(value) ?? [];
-  return size !== undefined && Number(size) < (SMALLEST.get(unit ?? '') ?? 1);
+/** What is there but can hardly be seen would travel unnoticed: without these, it shows. */
+function isVeil(property: string, value: string): boolean {
+  if (property === 'display') return !SHOWING.test(value);
+  if (property === 'font' || property === 'font-size') {
+    const sizes = Array.from(value.matchAll(SIZE));
+    const isSmall = sizes.some(([, size, unit]) => !(Number(size) >= SMALLEST.get(unit!.toLowerCase())!));
+    return isSmall || value.includes('(');
+  }
+  return /^(?:opacity|overflow(?:-[xy])?|visibility)$/.test(property);
+}
+
+/** In place of what it hid, nothing travels. */
+const HIDING = new Map([
+  ['display', /^none$/i],
+  ['visibility', /^(?:hidden|collapse)$/i],
+  ['opacity', /^0*(?:\.0*)?%?$/],
+]);
+const NO_HEIGHT = /^0(?:px)?$/i;
+
+function isHiding(values: ReadonlyMap<string, string>): boolean {
+  for (const [property, hides] of HIDING) if (hides.test(values.get(property) ?? 'shown')) return true;
+  const height = values.get('max-height') ?? values.get('height') ?? '';
+  return NO_HEIGHT.test(height) && /^hidden$/i.test(values.get('overflow') ?? '');
 }
 
 function writeLook(declarations: readonly Declaration[], isImage: boolean): Look {
@@ -202,17 +221,11 @@ function writeLook(declarations: readonly Declaration[], isImage: boolean): Look
   };
   for (const declaration of declarations) if (!declaration.isImportant) set(declaration);
   for (const declaration of declarations) if (declaration.isImportant) set(declaration);
-  const isHidden =
-    values.get('display') === 'none' ||
-    /^(?:hidden|collapse)$/.test(values.get('visibility') ?? '') ||
-    /^0(?:\.0*)?%?$/.test(values.get('opacity') ?? '') ||
-    (/^0(?:px)?$/.test(values.get('max-height') ?? values.get('height') ?? '') &&
-      values.get('overflow') === 'hidden');
   let style = '';
   for (const [property, value] of values) {
-    if (!VEILING.test(property) && !isTooSmall(property, value)) style += `${property}:${value};`;
+    if (!isVeil(property, value)) style += `${property}:${value};`;
   }
   // Pictures stay within the page, unless their own style already says how they shrink.
   if (isImage && !values.has('max-width') && values.get('height') !== 'auto') style += WIDTH_STYLE;
-  return { style: escapeHtml(style), isHidden };
+  return { style: escapeHtml(style), isHidden: isHiding(values) };
 }

@@ -19,7 +19,7 @@ const KEPT_PROPERTY = new RegExp(
   ].join('|')})$`,
 );
 /** Functions but for colours and sums, which fetch or look something up, and signs that spell them otherwise. */
-const REFUSED_VALUE = /(?<!rgb|rgba|hsl|hsla|calc)\(|[\\<>{}@]/i;
+const REFUSED_VALUE = /(?<!rgb|rgba|hsl|hsla|calc)\(|[\\<>{}@]|\/\*/i;
 /** It would lay letters and lines over others. */
 const NEGATIVE = /(?:^|[\s(,])-[\d.]/;
 

@@ -6,7 +6,7 @@ import type { ComposerForm } from './types';
 
 /** What of a letter goes where. */
 
-type Parts = Pick<ComposerForm, 'html' | 'blockquoteHtml' | 'isQuoteSealed' | 'attachments'>;
+type Quoting = Pick<ComposerForm, 'blockquoteHtml' | 'isQuoteSealed'>;
 
 /** Once somebody has received it, its files have other names: what stays is the sign that each was sent with. */
 const nameFiles = (html: string, attachments: ComposerForm['attachments']) =>
@@ -21,7 +21,7 @@ export const getTravellingQuote = ({
   blockquoteHtml,
   isQuoteSealed,
   encryption,
-}: Pick<ComposerForm, 'blockquoteHtml' | 'isQuoteSealed' | 'encryption'>): string | null =>
+}: Quoting & Pick<ComposerForm, 'encryption'>): string | null =>
   isQuoteSealed && encryption.encryptionType !== 'Vorlix encryption' ? null : blockquoteHtml;
 
 /** The body of a letter that is sent. */
@@ -32,9 +32,9 @@ export const getDeliveryHtml = (form: ComposerForm): string =>
   );
 
 /** Drafts lie open at the service, and copies on the device: what was sealed is in neither. */
-export const getStoredQuote = ({ blockquoteHtml, isQuoteSealed }: Omit<Parts, 'html' | 'attachments'>) =>
+export const getStoredQuote = ({ blockquoteHtml, isQuoteSealed }: Quoting) =>
   isQuoteSealed ? null : blockquoteHtml;
 
 /** The main part as it is edited, and the quote behind it. */
-export const getDraftHtml = (form: Parts): string =>
+export const getDraftHtml = (form: ComposerForm): string =>
   nameFiles(joinDraftParts(withoutStyleSheets(form.html), getStoredQuote(form)), form.attachments);
