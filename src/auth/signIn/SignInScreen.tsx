@@ -1,6 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import type { RouteParams } from '@/navigation/paths';
+import { useTheme } from '@/ui/theme';
 import { AuthFrame } from '../frame/AuthFrame';
 import { MemberActivation } from '../invitations/MemberActivation';
 import { InvitationExpiredStep } from '../sharedSteps/InvitationExpiredStep';
@@ -42,6 +43,7 @@ interface CurrentStepProps {
 }
 
 function CurrentStep({ page, signIn }: CurrentStepProps) {
+  const { colors } = useTheme();
   const { username, password, passwordError, methods, lockout, pending } = signIn.state;
   switch (page.step) {
     case 'account':
@@ -117,7 +119,13 @@ function CurrentStep({ page, signIn }: CurrentStepProps) {
     case 'locked':
       return <LockedStep lockedUntil={lockout?.until ?? 0} onTryAgain={signIn.tryAgain} />;
     case 'invitation':
-      return <ActivityIndicator accessibilityLabel="Checking the invitation" style={styles.wait} />;
+      return (
+        <ActivityIndicator
+          accessibilityLabel="Checking the invitation"
+          color={colors.textSecondary}
+          style={styles.wait}
+        />
+      );
     case 'invite-expired':
       return (
         <InvitationExpiredStep
