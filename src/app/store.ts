@@ -16,7 +16,7 @@ import { settingsReducer } from '@/auth/sessions/settingsSlice';
 import { userApi } from '@/auth/userApi';
 import { aiApi } from '@/mail/ai/aiApi';
 import { securityHelperApi } from '@/mail/ai/securityHelperApi';
-import { voiceApi } from '@/mail/ai/voiceApi';
+import { voiceApi } from '@/mail/ai/voice/voiceApi';
 import { composerApi } from '@/mail/composer/requests/composerApi';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { mailboxReducer } from '@/mail/folders/mailboxSlice';

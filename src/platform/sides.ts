@@ -45,6 +45,7 @@ export type Sides = [
   Kept<typeof import('./screenTransition'), typeof import('./screenTransition.native')>,
   Kept<typeof import('./secureStore'), typeof import('./secureStore.native')>,
   Kept<typeof import('./sha256'), typeof import('./sha256.native')>,
+  Kept<typeof import('./sound'), typeof import('./sound.native')>,
   Kept<typeof import('./storeReview'), typeof import('./storeReview.native')>,
   Kept<typeof import('./systemBars'), typeof import('./systemBars.native')>,
   Kept<typeof import('./typedKeys'), typeof import('./typedKeys.native')>,

@@ -19,6 +19,8 @@ export interface VorlixDevice {
   getClipboard: () => string;
   /** Every haptic so far, oldest first: "light", "success" … */
   haptics: string[];
+  /** Something else takes the speaker, such as a call. */
+  takeSpeaker: () => void;
   /** The device's back button. False when nothing in the application took the press. */
   pressBack: () => boolean;
   /** Another application opens this address in the running one. */

@@ -25,13 +25,13 @@ interface StreamOptions {
   onData: (data: string) => void;
   /** Once, and the last that is heard. Not after the reader has ended the stream. */
   onEnd: (end: StreamEnd) => void;
-  /** In milliseconds: until the first event, for ever unless given, and from each event to the next. */
-  patience: { first?: number; next: number };
+  /** In milliseconds: until the first event, and from each event to the next. For ever unless given. */
+  patience?: { first?: number; next?: number };
 }
 
 /** An answer that arrives in pieces. Returns the reader's own end of it, after which nothing more is heard. */
 export function openStream(store: StoreAccess, options: StreamOptions): () => void {
-  const { url, body, onData, onEnd, patience } = options;
+  const { url, body, onData, onEnd, patience = {} } = options;
   const owner = captureRequestOwner(store);
   const exchange = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;

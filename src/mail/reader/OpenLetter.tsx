@@ -30,6 +30,9 @@ import { useOpenMessage } from './message/useOpenMessage';
 import { ReaderBar } from './ReaderBar';
 import { BlockSenderBottomSheet, type BlockSenderHandle } from './thread/BlockSenderBottomSheet';
 import type { ThreadRowHandlers } from './thread/types';
+import { LetterTools } from './tools/LetterTools';
+import { useLetterTools } from './tools/useLetterTools';
+import { TranslationsContext } from './tools/useTranslatedHtml';
 
 /** The screen around one open message: its thread, and what can be done with all of them. */
 export function OpenLetter({ params }: { params: ReaderRouteParams }) {
@@ -59,6 +62,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const actions = useLetterActions({ leave, follow: opened.follow });
   const answers = useAnswers(details);
   const selection = useSelectionActions(conversation);
+  const tools = useLetterTools(target);
   const menus = useReaderMenus({
     hasOtherMessages: hasOthers,
     sortOrder,
@@ -68,6 +72,9 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
     onReply: answers.reply,
     onForward: answers.forward,
     onBlock: (sender) => blockSheet.current?.present(sender),
+    onSummarize: tools.summary.summarize,
+    onTranslate: tools.translate,
+    onListen: tools.listen,
   });
   const openMenu = useStableCallback((anchor?: MenuAnchor) => menus.showHeaderMenu(target, anchor));
 
@@ -111,27 +118,33 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         encryptionType={message?.encryptionType}
         onBackPress={leave}
         onMenuPress={isGone ? undefined : openMenu}
+        aiMode={target && !target.message.templateType ? 'plus' : 'none'}
+        onSummarizePress={tools.summary.summarize}
+        summarizeIntroVisible={tools.summary.isIntroShown}
+        summarizeLoading={tools.summary.isLoading}
         isLoading={isLoading && !envelope}
       />
-      <ThreadView
-        conversation={conversation}
-        knownSize={opened.threadSize}
-        scroll={scroll}
-        handlers={handlers}
-      >
-        <Letter
-          message={message}
-          envelope={envelope}
-          details={details}
-          failure={seal.failure?.text}
-          loadFailure={loadFailure}
-          isLoading={isLoading || !isSettled}
-          isSuspicious={isSuspicious}
-          hasNext={next.length > 0}
-          minHeight={fillsScreen ? restOfScreen : 0}
-          onRetry={opened.refetch}
-        />
-      </ThreadView>
+      <TranslationsContext value={tools.translations.translations}>
+        <ThreadView
+          conversation={conversation}
+          knownSize={opened.threadSize}
+          scroll={scroll}
+          handlers={handlers}
+        >
+          <Letter
+            message={message}
+            envelope={envelope}
+            details={details}
+            failure={seal.failure?.text}
+            loadFailure={loadFailure}
+            isLoading={isLoading || !isSettled}
+            isSuspicious={isSuspicious}
+            hasNext={next.length > 0}
+            minHeight={fillsScreen ? restOfScreen : 0}
+            onRetry={opened.refetch}
+          />
+        </ThreadView>
+      </TranslationsContext>
       {(target || isLoading) && (
         <ReaderBar
           target={target}
@@ -153,6 +166,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
       {seal.isSealed && (
         <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
       )}
+      {isSettled && <LetterTools {...tools} />}
       {isSettled && <BlockSenderBottomSheet ref={blockSheet} />}
       {attachmentActions.overlays}
     </View>

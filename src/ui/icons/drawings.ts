@@ -151,6 +151,15 @@ const drawings = {
   speaker: {
     line: 'M11.8 5L7.5 8.6H5A1.8 1.8 0 0 0 3.2 10.4v3.2A1.8 1.8 0 0 0 5 15.4h2.5l4.3 3.6zM15.3 9a4.2 4.2 0 0 1 0 6M18 6.3a8 8 0 0 1 0 11.4',
   },
+  play: { solid: 'M8 5.2v13.6a.6.6 0 0 0 .92.5l10.3-6.8a.6.6 0 0 0 0-1L8.92 4.7a.6.6 0 0 0-.92.5z' },
+  pause: { solid: box(6.8, 5, 3, 14, 0.8) + box(14.2, 5, 3, 14, 0.8) },
+  rewind: { line: 'M11.5 6.5L5 12l6.5 5.5zM19.5 6.5L13 12l6.5 5.5z' },
+  rewrite: {
+    line: `M4 7h9M4 12h6M4 17h7${sparkle(17, 14, 4.6)}`,
+  },
+  tie: { line: 'M9.5 3.5h5L13.4 8h-2.8zM10.6 8l-2.1 8.5L12 20.5l3.5-4L13.4 8' },
+  smile: { line: `${clockFace}M8.2 13.8a4.4 4.4 0 0 0 7.6 0M9 9.4h.01M15 9.4h.01` },
+  shorten: { line: 'M4 7h16M4 12h10M4 17h5' },
   copy: { line: box(8.5, 8.5, 12, 12, 2.5) + copySheets },
   'copy-check': { line: `${box(8.5, 8.5, 12, 12, 2.5)}${copySheets}M11.6 14.7l2.2 2.2 3.8-4.4` },
   image: {

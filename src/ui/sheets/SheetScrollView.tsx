@@ -1,7 +1,9 @@
-import { BottomSheetScrollView } from '@gorhom/bottom-sheet';
+import { BottomSheetScrollView, type BottomSheetScrollViewMethods } from '@gorhom/bottom-sheet';
 import type { ComponentProps } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
+
+export type SheetScrollViewHandle = BottomSheetScrollViewMethods;
 
 type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
 

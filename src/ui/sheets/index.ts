@@ -8,6 +8,6 @@ export {
 export { BottomSheetProvider } from './BottomSheetProvider';
 export { SheetFlatList, type SheetFlatListHandle } from './SheetFlatList';
 export { AS_HIGH_AS_CONTENT } from './SheetFrame';
-export { SheetScrollView } from './SheetScrollView';
+export { SheetScrollView, type SheetScrollViewHandle } from './SheetScrollView';
 export { SheetName } from './sheetNames';
 export { type BottomSheetHandle, dismissSheet, presentSheet, resizeSheet } from './sheetRegistry';

@@ -7,6 +7,7 @@ import { useMenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { HeaderSubject } from './HeaderSubject';
+import { SummarizeButton } from './SummarizeButton';
 import { getShownSubject } from './subjectFold';
 
 const MOST_SHOWN = 99;
@@ -21,6 +22,12 @@ export interface HeaderProps {
   /** Without the anchor where the button has no place in the window. */
   /** Without it there is no menu. */
   onMenuPress?: (anchor?: MenuAnchor) => void;
+  /** "plus" where the message can be summarised. */
+  aiMode?: 'none' | 'plus';
+  onSummarizePress?: () => void;
+  /** The user doesn't know the button yet. */
+  summarizeIntroVisible?: boolean;
+  summarizeLoading?: boolean;
   isLoading?: boolean;
 }
 
@@ -32,6 +39,10 @@ export function Header({
   encryptionType = null,
   onBackPress,
   onMenuPress,
+  aiMode = 'none',
+  onSummarizePress,
+  summarizeIntroVisible = false,
+  summarizeLoading = false,
   isLoading = false,
 }: HeaderProps) {
   const { colors, isDark } = useTheme();
@@ -53,6 +64,13 @@ export function Header({
           </View>
         </GlassControl>
         <View style={styles.right}>
+          {aiMode === 'plus' && onSummarizePress && !isLoading && (
+            <SummarizeButton
+              onPress={onSummarizePress}
+              isLabelled={summarizeIntroVisible}
+              isLoading={summarizeLoading}
+            />
+          )}
           {onMenuPress && (
             <View ref={menu.button} collapsable={false}>
               <GlassControl

@@ -7,6 +7,7 @@ import { MessageHeader } from '../header/MessageHeader';
 import type { EmailDetails, Envelope } from '../message/displayRecord';
 import type { LoadFailure } from '../message/loadFailure';
 import { readerHeightCache } from '../page/readerHeightCache';
+import { useTranslatedHtml } from '../tools/useTranslatedHtml';
 import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { SuspiciousBanner } from './SuspiciousBanner';
@@ -102,6 +103,7 @@ interface LetterTextProps extends Pick<LetterProps, 'message' | 'details' | 'isS
 
 function LetterText({ message, details, template, isSuspicious }: LetterTextProps) {
   const html = template.html || details?.html || '';
+  const translatedHtml = useTranslatedHtml(message);
   if (!message || !details || !html) {
     return <Typography style={styles.plain}>{details?.body || 'No content'}</Typography>;
   }
@@ -111,6 +113,7 @@ function LetterText({ message, details, template, isSuspicious }: LetterTextProp
       mailboxId={mailbox}
       messageId={String(id)}
       html={html}
+      translatedHtml={translatedHtml}
       attachments={details.attachments}
       isTemplate={template.html !== ''}
       keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}

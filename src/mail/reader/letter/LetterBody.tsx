@@ -18,6 +18,8 @@ export interface LetterBodyProps
   mailboxId: string;
   messageId: string;
   html: string;
+  /** Shown in its place. What the letter is about is still told by its own words. */
+  translatedHtml?: string;
   attachments: readonly MessageAttachment[];
   /** The service itself wrote the page: nothing in it is taken for a quote or a link. */
   isTemplate?: boolean;
@@ -34,17 +36,19 @@ export function LetterBody({
   mailboxId,
   messageId,
   html,
+  translatedHtml,
   attachments,
   isTemplate = false,
   keepsColors = false,
   cardSource,
   ...page
 }: LetterBodyProps) {
-  const openLink = useLetterLinks(html);
+  const shownHtml = translatedHtml ?? html;
+  const openLink = useLetterLinks(shownHtml);
   const [nonce] = useState(createEmailCspNonce);
   /** Until somebody decides, the quote is open where there is nothing else to read. */
   const [chosenOpen, setQuoteOpen] = useState<boolean>();
-  const { images, fetched } = useInlineImages({ mailboxId, messageId }, html, attachments);
+  const { images, fetched } = useInlineImages({ mailboxId, messageId }, shownHtml, attachments);
   const prepare = useCallback(
     (text: string) =>
       isTemplate
@@ -52,7 +56,7 @@ export function LetterBody({
         : prepareBody(text, images),
     [isTemplate, images],
   );
-  const parts = useTextWork(html, prepare);
+  const parts = useTextWork(shownHtml, prepare);
   const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, keepsColors });
   const found = useSmartCards({
     source: cardSource,

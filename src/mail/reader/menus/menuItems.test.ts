@@ -23,16 +23,20 @@ const read = (items: ReturnType<typeof buildMessageMenu>) =>
   items.map(({ title, separatorAfter }) => (separatorAfter ? `${title} |` : title)).join(', ');
 
 test.each<[string, Partial<HeaderMenuSubject>, string]>([
-  ['of a letter', {}, 'Trash, Junk, Mark as unread, Star, Block sender |, Reply, Forward'],
+  [
+    'of a letter',
+    {},
+    'Trash, Junk, Read aloud, Mark as unread, Star, Block sender, Translate |, Reply, Forward',
+  ],
   [
     'of a blocked sender’s letter to many in Junk',
     { folder: folders[3], isSenderBlocked: true, isStarred: true, hasManyRecipients: true },
-    'Trash, Not Junk, Mark as unread, Remove star, Unblock sender |, Reply All, Forward',
+    'Trash, Not Junk, Read aloud, Mark as unread, Remove star, Unblock sender, Translate |, Reply All, Forward',
   ],
   [
     'of mail between users',
     { encryptionType: 'v2v' },
-    'Trash, Junk, Mark as unread, Star, Block sender |, Reply',
+    'Trash, Junk, Read aloud, Mark as unread, Star, Block sender, Translate |, Reply',
   ],
   [
     'of a system letter in Trash',
@@ -50,7 +54,11 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
 });
 
 test.each<[string, Partial<HeaderMenuSubject>, string]>([
-  ['of a letter', {}, 'Trash, Junk, Move to |, Mark as unread, Star |, Block sender'],
+  [
+    'of a letter',
+    {},
+    'Trash, Junk, Move to |, Mark as unread, Star |, Summarize, Translate, Read aloud |, Block sender',
+  ],
   [
     'of a thread',
     { hasOtherMessages: true, sortOrder: 'oldest' },
@@ -64,7 +72,7 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
   [
     'with nowhere to move to',
     { folders: folders.slice(0, 3) },
-    'Trash, Junk |, Mark as unread, Star |, Block sender',
+    'Trash, Junk |, Mark as unread, Star |, Summarize, Translate, Read aloud |, Block sender',
   ],
   ['of an impostor’s letter', { isSuspicious: true }, 'Junk'],
 ])('the reader’s own menu %s', (_case, change, expected) => {

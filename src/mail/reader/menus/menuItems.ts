@@ -30,8 +30,19 @@ export interface HeaderMenuSubject extends MenuSubject {
 export const MOVE_PREFIX = 'move:';
 
 export type MessageMenuChoice =
-  'trash' | 'junk' | 'markUnread' | 'star' | 'block' | 'unblock' | 'reply' | 'replyAll' | 'forward';
-export type HeaderMenuChoice = Exclude<MessageMenuChoice, 'reply' | 'replyAll' | 'forward'> | 'sort';
+  | 'trash'
+  | 'junk'
+  | 'listen'
+  | 'markUnread'
+  | 'star'
+  | 'block'
+  | 'unblock'
+  | 'translate'
+  | 'reply'
+  | 'replyAll'
+  | 'forward';
+export type HeaderMenuChoice =
+  Exclude<MessageMenuChoice, 'reply' | 'replyAll' | 'forward'> | 'summarize' | 'sort';
 
 type ItemId = MessageMenuChoice | HeaderMenuChoice | 'moveTo';
 
@@ -48,6 +59,9 @@ const junk = ({ folder }: MenuSubject) =>
 const markUnread = createItem('markUnread', 'Mark as unread', 'mark-unread');
 const star = ({ isStarred }: MenuSubject) =>
   isStarred ? createItem('star', 'Remove star', 'remove-star') : createItem('star', 'Star', 'star');
+const listen = createItem('listen', 'Read aloud', 'read-aloud');
+const translate = createItem('translate', 'Translate', 'translate');
+const summarize = createItem('summarize', 'Summarize', 'summarize');
 const unblock = createItem('unblock', 'Unblock sender', 'unblock-sender');
 const block = { ...createItem('block', 'Block sender', 'block-sender'), destructive: true };
 
@@ -66,9 +80,12 @@ export function buildMessageMenu(subject: MenuSubject): ContextMenuItem[] {
     );
     if (encryptionType !== 'v2v') answers.push(createItem('forward', 'Forward', 'forward'));
   }
-  const own = [trash(subject), junk(subject), markUnread, star(subject)];
+  const own = [trash(subject), junk(subject)];
+  if (!isSystemLetter) own.push(listen);
+  own.push(markUnread, star(subject));
   if (isSenderBlocked) own.push(unblock);
   else if (!isSystemLetter) own.push(block);
+  if (!isSystemLetter) own.push(translate);
   return [...own.slice(0, -1), withSeparator(own.at(-1)!, answers.length > 0), ...answers];
 }
 
@@ -99,5 +116,12 @@ export function buildHeaderMenu(subject: HeaderMenuSubject): ContextMenuItem[] {
     return [...items, star(subject), createItem('sort', title, 'sort')];
   }
   if (subject.isSystemLetter) return [...items, star(subject)];
-  return [...items, withSeparator(star(subject)), subject.isSenderBlocked ? unblock : block];
+  return [
+    ...items,
+    withSeparator(star(subject)),
+    summarize,
+    translate,
+    withSeparator(listen),
+    subject.isSenderBlocked ? unblock : block,
+  ];
 }

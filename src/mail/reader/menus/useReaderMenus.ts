@@ -32,6 +32,9 @@ interface MenuOptions {
   onReply: (target: ActionTarget, mode: 'reply' | 'replyAll') => void;
   onForward: (target: ActionTarget) => void;
   onBlock: (sender: MailAddress) => void;
+  onSummarize: () => void;
+  onTranslate: (target: ActionTarget) => void;
+  onListen: (target: ActionTarget) => void;
 }
 
 /** Shows the menus of the reader and of the messages in its thread. What is chosen concerns the message of that menu. */
@@ -91,6 +94,12 @@ export function useReaderMenus(options: MenuOptions) {
         return options.onReply(target, choice);
       case 'forward':
         return options.onForward(target);
+      case 'summarize':
+        return options.onSummarize();
+      case 'translate':
+        return options.onTranslate(target);
+      case 'listen':
+        return options.onListen(target);
       case 'sort':
         return options.onSort();
     }

@@ -15,6 +15,7 @@ import { useTemplateBodyHtml } from '../letter/useTemplateBodyHtml';
 import { buildEmailDetailsFromMessage, type EmailDetails, readEnvelope } from '../message/displayRecord';
 import { isSuspiciousMessage } from '../message/suspicion';
 import { useFullBody } from '../message/useFullBody';
+import { useTranslatedHtml } from '../tools/useTranslatedHtml';
 import type { CardPress } from './FoldedMessage';
 import { ThreadAttachmentThumbs } from './ThreadAttachmentThumbs';
 import type { ThreadRow, ThreadRowHandlers } from './types';
@@ -59,6 +60,7 @@ export function UnfoldedMessage({
   );
   const isSealed = message.encryptionType === 'v2v' && content === null;
   const html = template.html || details?.html || '';
+  const translatedHtml = useTranslatedHtml(message);
 
   const tellUnfolded = useStableCallback(() => handlers.onThreadUnfold(row, readable));
   useEffect(() => tellUnfolded(), [tellUnfolded]);
@@ -125,6 +127,7 @@ export function UnfoldedMessage({
           mailboxId={message.mailbox}
           messageId={String(message.id)}
           html={html}
+          translatedHtml={translatedHtml}
           attachments={details?.attachments ?? NO_ATTACHMENTS}
           isTemplate={template.html !== ''}
           keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}

@@ -1,0 +1,49 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { readSummaryText, revealItems } from './summaryItems';
+import { useRevealedLength } from './useRevealedLength';
+
+interface AnimatedSummaryListProps {
+  htmlContent: string;
+  isStreaming?: boolean;
+}
+
+const APPEARING = FadeIn.duration(220);
+
+/** The points of a summary, which writes itself out while it arrives. */
+export function AnimatedSummaryList({ htmlContent, isStreaming = false }: AnimatedSummaryListProps) {
+  const { colors } = useTheme();
+  const { items, plainText } = useMemo(() => readSummaryText(htmlContent), [htmlContent]);
+  const total = items.reduce((length, { text }) => length + text.length, plainText.length);
+  const revealed = useRevealedLength(total, isStreaming);
+
+  if (items.length === 0) {
+    if (!plainText || revealed === 0) return null;
+    return (
+      <View style={styles.list}>
+        <Typography style={styles.text}>{plainText.slice(0, revealed)}</Typography>
+      </View>
+    );
+  }
+  return (
+    <View role="list" style={styles.list}>
+      {revealItems(items, revealed).map(({ id, shown }) => (
+        <Animated.View key={id} role="listitem" entering={APPEARING} style={styles.item}>
+          <View style={[styles.dot, { backgroundColor: colors.textPrimary }]} />
+          <Typography style={[styles.text, styles.point]}>{shown}</Typography>
+        </Animated.View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingVertical: 8 },
+  item: { flexDirection: 'row', alignItems: 'flex-start', marginBottom: 12, paddingRight: 16 },
+  dot: { width: 6, height: 6, borderRadius: 3, marginTop: 9, marginRight: 12 },
+  text: { fontSize: 16, lineHeight: 24 },
+  point: { flex: 1 },
+});

@@ -1,0 +1,98 @@
+import { AI_API_URL } from '@/api/endpoints';
+import { openStream, type StreamEnd } from '@/api/streams/stream';
+import type { StoreAccess } from '@/store/state';
+import { buildSummarizerRequest, type SummaryStreamEvent } from '../aiApi';
+
+const LONGEST_SUMMARY = 50_000;
+const MOST_EVENTS = 500;
+/** Events without text since the last one that had some. */
+const MOST_EMPTY_EVENTS = 10;
+const FIRST_TEXT_MS = 15_000;
+const NEXT_TEXT_MS = 5000;
+
+export const SUMMARY_FAILURES = {
+  timeout: 'Summarizing took too long. Please try again',
+  connection: 'Connection lost while summarizing',
+  refusal: 'Could not summarize this email. Please try again',
+  length: 'Summary is too long',
+} as const;
+
+interface SummaryListeners {
+  /** All that has arrived until now. */
+  onText: (html: string) => void;
+  /** Once. What has arrived is a summary, however its stream ended; `failure` is for the user to read. */
+  onEnd: (html: string, failure?: string) => void;
+}
+
+const FAILED_TYPES: ReadonlySet<string> = new Set(['error', 'response.failed', 'response.incomplete']);
+
+function parseEvent(data: string): { type: string; delta: string } {
+  try {
+    const { type, delta } = (JSON.parse(data) ?? {}) as Partial<SummaryStreamEvent>;
+    return {
+      type: typeof type === 'string' ? type : '',
+      delta: typeof delta === 'string' ? delta : '',
+    };
+  } catch {
+    return { type: '', delta: '' };
+  }
+}
+
+/** Has a text summarised. Returns the reader's own end of it, after which nothing more is heard. */
+export function readSummary(
+  store: StoreAccess,
+  text: string,
+  { onText, onEnd }: SummaryListeners,
+): () => void {
+  let html = '';
+  let events = 0;
+  let emptyEvents = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const stop = () => {
+    clearTimeout(timer);
+    close();
+  };
+  const finish = (reason: keyof typeof SUMMARY_FAILURES) => {
+    stop();
+    if (reason === 'length') onEnd(html, SUMMARY_FAILURES.length);
+    else onEnd(html, html ? undefined : SUMMARY_FAILURES[reason]);
+  };
+  /** For text: a stream that only says that it is alive is as good as silent. */
+  const wait = (patienceMs: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(finish, patienceMs, 'timeout');
+  };
+
+  const hear = (data: string) => {
+    events += 1;
+    if (events > MOST_EVENTS || data === '[DONE]') return finish('refusal');
+    const { type, delta } = parseEvent(data);
+    if (FAILED_TYPES.has(type) || type === 'response.completed') return finish('refusal');
+    if (delta) {
+      if (html.length + delta.length > LONGEST_SUMMARY) return finish('length');
+      emptyEvents = 0;
+      html += delta;
+      wait(NEXT_TEXT_MS);
+      onText(html);
+    } else if (type === '' || type === 'response.output_text.delta') {
+      emptyEvents += 1;
+      if (emptyEvents === MOST_EMPTY_EVENTS) finish('refusal');
+    }
+  };
+
+  const ENDS: Record<StreamEnd, () => void> = {
+    over: () => finish('refusal'),
+    silent: () => finish('timeout'),
+    failed: () => finish('connection'),
+    left: stop,
+  };
+  const close = openStream(store, {
+    url: AI_API_URL.SUMMARIZER.POST_TEXT,
+    body: buildSummarizerRequest(text),
+    onData: hear,
+    onEnd: (end) => ENDS[end](),
+  });
+  wait(FIRST_TEXT_MS);
+  return stop;
+}

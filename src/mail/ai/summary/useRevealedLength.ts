@@ -1,0 +1,28 @@
+import { useEffect, useRef, useState } from 'react';
+import { useReducedMotion } from 'react-native-reanimated';
+import { REVEAL_TICK_MS, revealFurther } from './summaryItems';
+
+/**
+ * How many of so many characters show: a text that is being received writes itself out, also the rest that is left when its
+ * stream has ended. One that was there before is there at once.
+ */
+export function useRevealedLength(total: number, isStreaming: boolean): number {
+  const isStill = useReducedMotion();
+  const [isWriting, setWriting] = useState(isStreaming);
+  if (isStreaming && !isWriting) setWriting(true);
+  const [revealed, setRevealed] = useState(0);
+  const target = useRef(total);
+  target.current = total;
+  const isAnimated = isWriting && !isStill;
+  const isBehind = isAnimated && revealed < total;
+
+  useEffect(() => {
+    if (!isBehind) return;
+    const advance = () => setRevealed((now) => revealFurther(now, target.current));
+    advance();
+    const timer = setInterval(advance, REVEAL_TICK_MS);
+    return () => clearInterval(timer);
+  }, [isBehind]);
+
+  return isAnimated ? Math.min(revealed, total) : total;
+}

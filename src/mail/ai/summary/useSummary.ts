@@ -1,0 +1,160 @@
+import { useEffect, useRef, useState } from 'react';
+import { useStore } from 'react-redux';
+import { analytics } from '@/analytics';
+import { countCleanWords, stripHtml } from '@/mail/bodies/plainText';
+import type { MessageRow } from '@/mail/records';
+import { writeClipboard } from '@/platform/clipboard';
+import { useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
+import type { BottomSheetHandle } from '@/ui/sheets';
+import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { ENCRYPTED_REFUSAL } from '../privacy';
+import { summaryCache } from './summaryCache';
+import { summaryIntro } from './summaryIntro';
+import { getSummaryPlainText } from './summaryItems';
+import { readSummary } from './summaryReading';
+
+const FEWEST_WORDS = 20;
+const COPIED_MS = 3000;
+
+/** What there is to summarise; a function, since reading a long letter takes time. */
+export interface SummarySource {
+  message: Pick<MessageRow, 'mailbox' | 'id' | 'encryptionType'>;
+  getHtml: () => string;
+}
+
+interface SummaryState {
+  /** Of which message; another one has a summary of its own. */
+  subject: string;
+  html: string;
+  isStreaming: boolean;
+}
+
+const NOTHING: SummaryState = { subject: '', html: '', isStreaming: false };
+
+/** The summary of the message that `source` names. When that is another one, what is still coming is turned away. */
+export function useSummary(source: SummarySource | null) {
+  const store = useStore<StoreState>();
+  const haptics = useHaptics();
+  const userId = useAppSelector((state) => state.user.activeUserId);
+  const sheet = useRef<BottomSheetHandle>(null);
+  const [summary, setSummary] = useState(NOTHING);
+  const [isCopied, setCopied] = useState(false);
+  const [isIntroSeen, setIntroSeen] = useState(() => summaryIntro.wasSeen(userId));
+  const [wasKnown] = useState(isIntroSeen);
+  const stopReading = useRef(() => {});
+  const subject = source ? `${source.message.mailbox}:${source.message.id}` : '';
+
+  const end = useStableCallback(() => {
+    stopReading.current();
+    stopReading.current = () => {};
+    setSummary((now) => (now.isStreaming ? { ...now, isStreaming: false } : now));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another message is on screen
+  useEffect(() => end, [subject, end]);
+
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setCopied(false), COPIED_MS);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+
+  const summarize = useStableCallback(() => {
+    if (!source || (summary.isStreaming && summary.subject === subject)) return;
+    const { message } = source;
+    summaryIntro.markSeen(userId);
+    setIntroSeen(true);
+    if (message.encryptionType) return showErrorToast(ENCRYPTED_REFUSAL);
+    const known = summaryCache.get(userId, message);
+    if (known) {
+      setSummary({ subject, html: known, isStreaming: false });
+      void sheet.current?.present();
+      return;
+    }
+    const text = stripHtml(source.getHtml());
+    if (!text) return showErrorToast('No text to summarize');
+    if (countCleanWords(text) < FEWEST_WORDS) {
+      return showErrorToast('This email is too short to summarize');
+    }
+
+    end();
+    setSummary({ subject, html: '', isStreaming: true });
+    let hasText = false;
+    const show = (html: string, isStreaming: boolean) => {
+      setSummary({ subject, html, isStreaming });
+      if (hasText || !html) return;
+      hasText = true;
+      analytics.logSummarizerUsed();
+      void sheet.current?.present();
+    };
+    const publisher = createPublisher((html) => show(html, true));
+    const stop = readSummary(store, text, {
+      onText: publisher.publish,
+      onEnd: (html, failure) => {
+        publisher.cancel();
+        show(html, false);
+        if (html) summaryCache.put(userId, message, html);
+        if (failure) showErrorToast(failure);
+        if (!html) void sheet.current?.dismiss();
+      },
+    });
+    stopReading.current = () => {
+      publisher.cancel();
+      stop();
+    };
+  });
+
+  const html = summary.subject === subject ? summary.html : '';
+  const copy = useStableCallback(() => {
+    const text = getSummaryPlainText(html);
+    if (!text) return showErrorToast('No summary to copy');
+    void writeClipboard(text);
+    haptics.triggerLight();
+    setCopied(true);
+    showSuccessToast('Summary copied to clipboard');
+  });
+
+  const isStreaming = summary.isStreaming && summary.subject === subject;
+  const isLoading = isStreaming && html === '';
+  return {
+    summarize,
+    /** The button says what it does, until it has done so once. */
+    isIntroShown: !isIntroSeen || (isLoading && !wasKnown),
+    /** Nothing can be read yet. */
+    isLoading,
+    /** For `SummarizerBottomSheet`. */
+    sheet: {
+      ref: sheet,
+      summaryHtml: html,
+      isStreaming,
+      isCopiedSummary: isCopied,
+      onCopy: copy,
+      onClose: end,
+    },
+  };
+}
+
+const PUBLISH_MS = 120;
+
+/** Hands on the newest text, at most so often. */
+function createPublisher(show: (html: string) => void) {
+  let newest = '';
+  let publishedAt = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const publishNow = () => {
+    timer = undefined;
+    publishedAt = Date.now();
+    show(newest);
+  };
+  return {
+    publish(html: string) {
+      newest = html;
+      if (timer !== undefined) return;
+      const wait = publishedAt + PUBLISH_MS - Date.now();
+      if (wait <= 0) publishNow();
+      else timer = setTimeout(publishNow, wait);
+    },
+    cancel: () => clearTimeout(timer),
+  };
+}

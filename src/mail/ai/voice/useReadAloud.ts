@@ -1,0 +1,52 @@
+import { useEffect, useRef, useState } from 'react';
+import { guardAccount } from '@/accounts/accountGuard';
+import { analytics } from '@/analytics';
+import type { MessageRow } from '@/mail/records';
+import { useStableCallback } from '@/ui/hooks';
+import { dismissToast, showErrorToast, showProcessingToast } from '@/ui/toasts';
+import { ENCRYPTED_REFUSAL } from '../privacy';
+import { useSendTextToVoiceoverMutation } from './voiceApi';
+
+const SILENT_WAIT_MS = 3000;
+
+type ReadMessage = Pick<MessageRow, 'mailbox' | 'id' | 'encryptionType'>;
+
+/** Has a message read aloud. The last one that was asked for is played, if its screen is still there. */
+export function useReadAloud() {
+  const [speak] = useSendTextToVoiceoverMutation();
+  const [speech, setSpeech] = useState<string | null>(null);
+  /** Ends what is being waited for. */
+  const forget = useRef(() => {});
+  useEffect(() => () => forget.current(), []);
+
+  const listen = useStableCallback(async ({ mailbox, id, encryptionType }: ReadMessage) => {
+    if (encryptionType) return showErrorToast(ENCRYPTED_REFUSAL);
+    forget.current();
+    setSpeech(null);
+    analytics.logTextToVoiceUsed();
+    const account = guardAccount();
+    let toast: number | undefined;
+    let isAwaited = true;
+    const timer = setTimeout(() => {
+      toast = showProcessingToast('Processing text, please wait', 'text-to-voice');
+    }, SILENT_WAIT_MS);
+    const settle = () => {
+      isAwaited = false;
+      clearTimeout(timer);
+      if (toast !== undefined) dismissToast(toast);
+    };
+    forget.current = settle;
+    const { data } = await speak({ mailbox, message: id });
+    if (!isAwaited) return;
+    settle();
+    if (!account.isCurrent()) return;
+    if (data) setSpeech(data);
+    else showErrorToast('Failed to generate audio');
+  });
+
+  return {
+    listen,
+    /** For `PlayerBar`. */
+    player: { base64: speech, visible: speech !== null, onClose: useStableCallback(() => setSpeech(null)) },
+  };
+}

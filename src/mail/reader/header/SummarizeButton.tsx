@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { turning } from '@/ui/controls/turning';
+import { GlassControl } from '@/ui/glass';
+import { Glyph } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import { SummarizeStarIcon } from './SummarizeStarIcon';
+
+interface SummarizeButtonProps {
+  onPress: () => void;
+  /** Says what it does, for whoever has never used it. */
+  isLabelled: boolean;
+  isLoading: boolean;
+}
+
+export function SummarizeButton({ onPress, isLabelled, isLoading }: SummarizeButtonProps) {
+  const { colors } = useTheme();
+  const size = isLabelled ? 24 : 26;
+  return (
+    <GlassControl
+      accessibilityLabel={isLoading ? 'Summarizing' : 'Summarize'}
+      padding={0}
+      // It keeps the focus while it has nothing to do.
+      onPress={isLoading ? undefined : onPress}
+      style={isLabelled ? styles.pill : styles.round}
+    >
+      <View style={isLabelled && styles.content}>
+        {isLoading ? (
+          <Animated.View style={TURNING}>
+            <Glyph name="loading-ring" size={22} color={colors.textPrimary} />
+          </Animated.View>
+        ) : (
+          <SummarizeStarIcon width={size} height={size} />
+        )}
+        {isLabelled && <Typography weight="500">{isLoading ? 'Summarizing' : 'Summarize'}</Typography>}
+      </View>
+    </GlassControl>
+  );
+}
+
+const TURNING = turning(1000);
+
+const styles = StyleSheet.create({
+  round: { width: 44, height: 44, borderRadius: 22 },
+  pill: { height: 44, minWidth: 146, borderRadius: 22 },
+  content: { height: 36, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14 },
+});

@@ -1,0 +1,18 @@
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { LanguageSelectBottomSheet, PlayerBar, SummarizerBottomSheet, TranslateBottomSheet } from '@/mail/ai';
+import { getReaderTabBarNavMetrics } from '../tabBar/navMetrics';
+import type { useLetterTools } from './useLetterTools';
+
+const ABOVE_TAB_BAR = 84;
+
+export function LetterTools({ summary, translations, voice }: ReturnType<typeof useLetterTools>) {
+  const { clearance } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
+  return (
+    <>
+      <PlayerBar {...voice.player} bottom={ABOVE_TAB_BAR + clearance} />
+      <SummarizerBottomSheet {...summary.sheet} />
+      <TranslateBottomSheet {...translations.translation} />
+      <LanguageSelectBottomSheet {...translations.languages} />
+    </>
+  );
+}

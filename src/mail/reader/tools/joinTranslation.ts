@@ -1,0 +1,8 @@
+import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
+
+/** What a message quotes stays in its own language, below the translation. */
+export function joinTranslation(translation: string, originalHtml: string): string {
+  const { blockquote } = divideMobileQuotesHtml(originalHtml);
+  const hasOwnQuote = divideMobileQuotesHtml(translation).blockquote !== null;
+  return blockquote && !hasOwnQuote ? `${translation}\n${blockquote}` : translation;
+}

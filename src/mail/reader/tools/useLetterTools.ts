@@ -1,0 +1,37 @@
+import { useSummary } from '@/mail/ai/summary/useSummary';
+import { useReadAloud } from '@/mail/ai/voice/useReadAloud';
+import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
+import { useStableCallback } from '@/ui/hooks';
+import type { ActionTarget } from '../conversation/useActionTarget';
+import { buildPlainTextHtml } from '../message/displayRecord';
+import { useTranslations } from './useTranslations';
+
+/** What a machine may read: the message as it is shown, its plain text where there is nothing else. */
+function getReadableHtml({ message, full }: ActionTarget): string {
+  const html = prepareMobileMessageHtml(full?.html);
+  return /\S/.test(html) ? html : buildPlainTextHtml(full?.text ?? message.intro ?? '');
+}
+
+const getMessage = ({ message: { mailbox, id, encryptionType }, full }: ActionTarget) => ({
+  mailbox,
+  id,
+  encryptionType: encryptionType ?? full?.encryptionType,
+});
+
+/** Summarises, translates and reads aloud. Header and menus mean `target`, a message's own menu that message. */
+export function useLetterTools(target: ActionTarget | null) {
+  const summary = useSummary(
+    target && { message: getMessage(target), getHtml: () => getReadableHtml(target) },
+  );
+  const translations = useTranslations();
+  const voice = useReadAloud();
+  return {
+    summary,
+    translations,
+    voice,
+    translate: useStableCallback((on: ActionTarget) =>
+      translations.translate({ message: getMessage(on), html: getReadableHtml(on) }),
+    ),
+    listen: useStableCallback((on: ActionTarget) => void voice.listen(getMessage(on))),
+  };
+}
