@@ -1,5 +1,6 @@
 import type { App } from '../../http/app';
 import { notFound } from '../../http/refusal';
+import { findIcon } from '../../seed/icons';
 import { drawPicture } from '../../seed/pictures';
 import { TEMPLATES } from '../../seed/templates';
 
@@ -27,6 +28,8 @@ export function addContentRoutes(app: App): void {
   app.get('/content/:kind/:name{.+}', (c) => {
     if (!PICTURES.has(c.req.param('kind'))) notFound();
     const name = c.req.param('name');
+    const icon = c.req.param('kind') === 'icons' ? findIcon(name) : undefined;
+    if (icon) return c.body(icon, 200, { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=3600' });
     const { width, height } = sizeOf(name);
     return c.body(Uint8Array.from(drawPicture(name, width, height)), 200, {
       'content-type': 'image/png',

@@ -37,7 +37,7 @@ const downloadButton = ({ name, icon, url }: (typeof DOWNLOADS)[number]) =>
   link(
     url,
     `${image(`${ICONS_URL}/${icon}`, '', 'display:inline-block;width:20px;height:20px;vertical-align:middle;margin-right:10px', 'width="20" height="20"')}${name}`,
-    `display:inline-block;box-sizing:border-box;width:46%;min-width:130px;margin:0 1% 12px;padding:12px 8px;border-radius:14px;border:1px solid ${themed('borderDividerStroke')};font-size:14px;line-height:20px;font-weight:600;text-align:center;white-space:nowrap;color:${themed('textPrimary')}`,
+    `display:inline-block;box-sizing:border-box;width:46%;min-width:118px;margin:0 1% 12px;padding:12px 8px;border-radius:14px;border:1px solid ${themed('borderDividerStroke')};font-size:14px;line-height:20px;font-weight:600;text-align:center;white-space:nowrap;color:${themed('textPrimary')}`,
   );
 
 export const welcomeHtml = cardDocument({

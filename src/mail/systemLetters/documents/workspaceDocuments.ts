@@ -1,4 +1,4 @@
-import { COMPANY_IMPRINT, PICTURES_URL } from './addresses';
+import { COMPANY_IMPRINT, DISCORD, LINKEDIN, PICTURES_URL, REDDIT, TELEGRAM, X } from './addresses';
 import { image, layoutTable, link, preheader, row, themed } from './markup';
 
 /** The system messages of an organisation: wide cards whose panels lead to what they describe. */
@@ -49,13 +49,12 @@ const rule = () =>
 
 function footer(): string {
   const small = `font-size:12px;line-height:18px;color:${themed('textSecondary')}`;
-  const icons = ['Discord', 'X', 'Telegram', 'Reddit', 'LinkedIn']
-    .map((name) =>
-      image(
-        `{{{iconsBase}}}/${name.toLowerCase()}.png`,
-        name,
-        'display:inline-block;width:24px;height:24px;margin-left:10px',
-        'width="24" height="24"',
+  const icons = [DISCORD, X, TELEGRAM, REDDIT, LINKEDIN]
+    .map(({ name, icon, url }) =>
+      link(
+        url,
+        image(`{{{iconsBase}}}/${icon}`, name, 'width:24px;height:24px', 'width="24" height="24"'),
+        'display:inline-block;margin:0 5px',
       ),
     )
     .join('');
