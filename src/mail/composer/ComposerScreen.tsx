@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useMemo, useRef } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAvoidingView, useKeyboardState } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
@@ -18,7 +18,9 @@ import { ComposerEncryptionPicker } from './fields/ComposerEncryptionPicker';
 import { ComposerFields } from './fields/ComposerFields';
 import { ComposerTo } from './fields/ComposerTo';
 import { ComposerHeader } from './header/ComposerHeader';
+import { hasComposerVisibleContent } from './html/composerHtml';
 import { getTravellingQuote } from './letterHtml';
+import { ToolsOverEditor, ToolsOverScreen } from './tools/WritingTools';
 import { useComposer } from './useComposer';
 
 /** Between the pill of the files and the keyboard. */
@@ -29,7 +31,13 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const composer = useComposer(params, () => navigation.canGoBack() && navigation.goBack());
-  const { mode, form, entry, chrome, closeEntry } = composer;
+  const { mode, form, entry, chrome, closeEntry, tools } = composer;
+  const { assistant, grammar } = tools;
+  const [isTyping, setTyping] = useState(false);
+  // The text that is being written takes the room of the letter.
+  useEffect(() => {
+    if (assistant.isBusy) chrome.tell('headNeeded');
+  }, [assistant.isBusy, chrome.tell]);
   const pictures = useMemo(() => writePictureStyles(form.attachments), [form.attachments]);
   const quoteLock = useRef<SecureV2VPasswordBottomSheetHandle>(null);
 
@@ -56,6 +64,10 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
           onPress={showHead}
           onAddAttachments={composer.addAttachments}
           onOpenSignatureMenu={composer.openSignatureMenu}
+          onToggleWritingAssistant={tools.openAssistant}
+          onCheckGrammar={grammar.check}
+          isGrammarChecking={grammar.isLoading}
+          isReplyMode={assistant.isReplyMode}
           stopTyping={composer.stopTyping}
         />
         <View style={styles.body}>
@@ -86,25 +98,39 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
               />
             </Animated.View>
             {composer.isEditorReady && (
-              <ComposerEditor
-                ref={composer.editor}
-                html={form.html}
-                onHtmlChange={composer.setHtml}
-                blockquoteHtml={getTravellingQuote(form)}
-                isQuoteLocked={composer.isQuoteLocked}
-                onUnlockQuote={() => {
-                  composer.stopTyping();
-                  quoteLock.current?.present();
-                }}
-                pictures={pictures}
-                onEditorFocus={() => chrome.tell('editorFocused')}
-                onEditorBlur={() => chrome.tell('editorBlurred')}
-                contentBottomInset={
-                  hasFilesBar
-                    ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + FADE_ABOVE
-                    : 0
-                }
-              />
+              <View style={styles.body}>
+                <ComposerEditor
+                  ref={composer.editor}
+                  html={form.html}
+                  onHtmlChange={composer.setHtml}
+                  blockquoteHtml={getTravellingQuote(form)}
+                  isQuoteLocked={composer.isQuoteLocked}
+                  onUnlockQuote={() => {
+                    composer.stopTyping();
+                    quoteLock.current?.present();
+                  }}
+                  pictures={pictures}
+                  onEditorFocus={() => {
+                    setTyping(true);
+                    chrome.tell('editorFocused');
+                  }}
+                  onEditorBlur={() => {
+                    setTyping(false);
+                    chrome.tell('editorBlurred');
+                  }}
+                  onGrammar={grammar.hear}
+                  contentBottomInset={
+                    hasFilesBar
+                      ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + FADE_ABOVE
+                      : 0
+                  }
+                />
+                <ToolsOverEditor
+                  tools={tools}
+                  isTyping={isTyping}
+                  isLetterEmpty={!hasComposerVisibleContent(form.html)}
+                />
+              </View>
             )}
           </View>
           {entry && (
@@ -121,7 +147,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
           )}
         </View>
       </KeyboardAvoidingView>
-      {composer.isEditorReady && !isEntryOpen && (
+      {composer.isEditorReady && !isEntryOpen && !assistant.isAssistantActive && (
         <ComposerAttachments
           attachments={form.attachments}
           onRemove={composer.removeAttachment}
@@ -130,6 +156,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
           onOpen={composer.stopTyping}
         />
       )}
+      <ToolsOverScreen tools={tools} />
       <EncryptionSheets {...composer.encryption.sheets} />
       {composer.isQuoteLocked && (
         <SecureV2VPasswordBottomSheet

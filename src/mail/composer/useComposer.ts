@@ -20,6 +20,7 @@ import { useSealedQuote } from './hydration/useSealedQuote';
 import { getDefaultSender, useLetter } from './letter';
 import { getWriterId } from './letter/sender';
 import { useSignature } from './signatures/useSignature';
+import { useWritingTools } from './tools/useWritingTools';
 import type { FromOption } from './types';
 
 /** Everything that the composer's screen shows and can be asked to do. */
@@ -66,6 +67,12 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     stopTyping,
   });
 
+  const tools = useWritingTools({
+    ...{ params: openedWith, editor, setHtml, stopTyping },
+    encryptByPassword: () => void encryption.sheets.select('Encrypt by password'),
+    sendOpenly: () => void sendOpenly(),
+  });
+
   const hasLeft = useRef(false);
   const leave = () => {
     // A second way out would close the screen below as well.
@@ -76,7 +83,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     shieldTaps();
     close();
   };
-  const { handleSend, isSending, stopSending, closeLetter } = useLetter({
+  const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
     ...{ params: openedWith, form: addressedForm, isHydrated },
     finishTyping: async () => ({
       ...(editor.current && { html: await editor.current.finishTyping() }),
@@ -84,11 +91,23 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     }),
     markKeyless: (addresses) => updateForm((now) => markKeyless(now, addresses)),
     askAccountPassword: encryption.askAccountPassword,
+    askAboutSensitiveContent: tools.askAboutSensitiveContent,
     leave,
   });
 
   return {
-    ...{ form, editor, chrome, encryption, isSending, handleSend, setHtml, stopTyping, openSignatureMenu },
+    ...{
+      form,
+      editor,
+      tools,
+      chrome,
+      encryption,
+      isSending,
+      handleSend,
+      setHtml,
+      stopTyping,
+      openSignatureMenu,
+    },
     ...recipients,
     ...files,
     ...sealedQuote,

@@ -6,6 +6,7 @@ import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { BlockquoteButton } from './BlockquoteButton';
 import { EditorError } from './EditorError';
 import { buildEditorTheme, buildQuoteTheme } from './editorPage';
+import type { GrammarMessage, GrammarOrder } from './protocol';
 import { useEditorBridge } from './useEditorBridge';
 
 export interface ComposerEditorHandle {
@@ -14,6 +15,8 @@ export interface ComposerEditorHandle {
   setHtml: (html: string) => void;
   /** Gives the main part with what was typed and not reported yet. */
   finishTyping: () => Promise<string>;
+  /** Underlines mistakes, or does something about one. */
+  markGrammar: (order: GrammarOrder) => void;
 }
 
 export interface ComposerEditorProps {
@@ -30,6 +33,7 @@ export interface ComposerEditorProps {
   pictures?: string;
   onEditorFocus?: () => void;
   onEditorBlur?: () => void;
+  onGrammar?: (message: GrammarMessage) => void;
   /** Pixels that something covers below the text. */
   contentBottomInset?: number;
 }
@@ -46,6 +50,7 @@ export function ComposerEditor({
   pictures = '',
   onEditorFocus = ignore,
   onEditorBlur = ignore,
+  onGrammar = ignore,
   contentBottomInset = 0,
 }: ComposerEditorProps) {
   const { colors, isDark } = useTheme();
@@ -60,7 +65,7 @@ export function ComposerEditor({
     page,
     html || COMPOSER_DEFAULT_HTML,
     { ...themes, pictures, quoteHtml: (isQuoteShown && blockquoteHtml) || '', freeBelow: contentBottomInset },
-    { onHtmlChange, onFocus: onEditorFocus, onBlur: onEditorBlur },
+    { onHtmlChange, onFocus: onEditorFocus, onBlur: onEditorBlur, onGrammar },
   );
 
   useImperativeHandle(ref, () => ({
@@ -68,6 +73,7 @@ export function ComposerEditor({
     blurEditor: () => send({ type: 'blur' }),
     setHtml: onHtmlChange,
     finishTyping,
+    markGrammar: send,
   }));
 
   const toggleQuote = () => {

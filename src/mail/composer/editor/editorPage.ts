@@ -33,6 +33,7 @@ export function buildEditorTheme(colors: ThemeColors, isDark: boolean): string {
 body { color: ${colors.textComposer} !important; background: ${colors.bgSurface} !important; }
 ${foreign}
 #editor a { color: ${colors.textLink} !important; }
+::highlight(grammar-error) { text-decoration: underline 2px ${colors.textLink}; }
 blockquote { border-left-color: ${colors.borderDividerInSettings} !important; }
 #editor:not(.unquoting) blockquote { color: ${colors.textSecondary} !important; }
 `;

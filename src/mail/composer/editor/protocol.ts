@@ -1,4 +1,17 @@
 import * as v from 'valibot';
+import type { GrammarError } from '@/mail/ai/aiApi';
+
+const occurrence = { id: v.string(), incorrect: v.string(), correct: v.nullable(v.string()) };
+
+const GrammarMessageSchema = v.variant('type', [
+  /** The places that are underlined now, in their order. */
+  v.object({ type: v.literal('grammar-highlighted'), occurrences: v.array(v.object(occurrence)) }),
+  /** The user wants to know about one of them. It ends above that point of the page. */
+  v.object({ type: v.literal('grammar-click'), ...occurrence, x: v.number(), y: v.number() }),
+]);
+
+/** Not about the text, but about the mistakes in it. */
+export type GrammarMessage = v.InferOutput<typeof GrammarMessageSchema>;
 
 /**
  * What the editor's page and the application tell each other. Every text is a record of its own: a letter that looks
@@ -19,8 +32,15 @@ const PageMessageSchema = v.variant('type', [
 /** Page to application. */
 export type PageMessage = v.InferOutput<typeof PageMessageSchema>;
 
+export type GrammarOrder =
+  | { type: 'highlight-grammar'; errors: readonly GrammarError[] }
+  | { type: 'click-grammar'; id: string }
+  | { type: 'apply-grammar'; id: string }
+  | { type: 'dismiss-grammar'; id: string };
+
 /** Application to page. */
 export type PageOrder =
+  | GrammarOrder
   /** Replaces the text, unless the user made a change after the one that is named. */
   | { type: 'write'; html: string; change: number }
   /** Asks for what the page hasn't told yet. */
@@ -36,9 +56,12 @@ export type PageOrder =
   | { type: 'blur' };
 
 /** Undefined for whatever is no message of ours. */
-export function readPageMessage(text: string): PageMessage | undefined {
+export function readPageMessage(text: string): PageMessage | GrammarMessage | undefined {
   try {
-    const { success, output } = v.safeParse(PageMessageSchema, JSON.parse(text));
+    const { success, output } = v.safeParse(
+      v.union([PageMessageSchema, GrammarMessageSchema]),
+      JSON.parse(text),
+    );
     return success ? output : undefined;
   } catch {
     return undefined;

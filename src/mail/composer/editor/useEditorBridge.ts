@@ -5,7 +5,7 @@ import type { WebPageHandle } from '@/platform/webPage';
 import { useStableCallback } from '@/ui/hooks';
 import { type EditorCommand, type EditorEvent, startEditor, stepEditor } from './editorBridge';
 import { buildEditorPage, buildQuotePage } from './editorPage';
-import { type PageMessage, type PageOrder, readPageMessage } from './protocol';
+import { type GrammarMessage, type PageOrder, readPageMessage } from './protocol';
 
 /** A busy phone takes its time. Without the answer the last words would stay behind. */
 const LONGEST_ANSWER_MS = 5000;
@@ -24,6 +24,7 @@ interface EditorListeners {
   onHtmlChange: (html: string) => void;
   onFocus: () => void;
   onBlur: () => void;
+  onGrammar: (message: GrammarMessage) => void;
 }
 
 type EditorError =
@@ -104,10 +105,14 @@ export function useEditorBridge(
   });
 
   const hear = useStableCallback((text: string) => {
-    let message: PageMessage | undefined;
+    let message: ReturnType<typeof readPageMessage>;
     try {
       message = readPageMessage(text);
-      if (message) step({ type: 'page', message, now: Date.now() });
+      if (message?.type === 'grammar-click' || message?.type === 'grammar-highlighted') {
+        listeners.onGrammar(message);
+      } else if (message) {
+        step({ type: 'page', message, now: Date.now() });
+      }
     } catch (failure) {
       console.error('[Editor] A message of the page failed:', failure);
       setError(

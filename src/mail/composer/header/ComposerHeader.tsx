@@ -2,13 +2,14 @@ import { type ComponentProps, memo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { Touchable } from '@/ui/controls';
-import { Glyph, Icon, type IconName } from '@/ui/icons';
+import { Glyph, Icon, type IconName, iconMenuFields } from '@/ui/icons';
 import { type MenuAnchor, useContextMenu, useMenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import type { ComposerAttachment } from '../types';
 import { getAttachMenu, pickAttachments } from './attachMenu';
+import { ComposerAnimatedAiIcon } from './ComposerAnimatedAiIcon';
 
 interface ComposerHeaderProps {
   subject: string;
@@ -24,6 +25,11 @@ interface ComposerHeaderProps {
   onPress: () => void;
   onAddAttachments: (attachments: ComposerAttachment[]) => void;
   onOpenSignatureMenu: (anchor?: MenuAnchor) => void;
+  onToggleWritingAssistant: () => void;
+  onCheckGrammar: () => void;
+  isGrammarChecking: boolean;
+  /** The assistant knows the message that is answered. */
+  isReplyMode: boolean;
   /** Before a menu opens. */
   stopTyping: () => void;
 }
@@ -39,6 +45,10 @@ export const ComposerHeader = memo(function ComposerHeader({
   onPress,
   onAddAttachments,
   onOpenSignatureMenu,
+  onToggleWritingAssistant,
+  onCheckGrammar,
+  isGrammarChecking,
+  isReplyMode,
   stopTyping,
 }: ComposerHeaderProps) {
   const { colors, isDark } = useTheme();
@@ -54,6 +64,25 @@ export const ComposerHeader = memo(function ComposerHeader({
     menu.show({ anchor, items: getAttachMenu(colors.iconPrimary), onSelect: (id) => void attach(id) });
   };
 
+  const openAiMenu = (anchor?: MenuAnchor) => {
+    stopTyping();
+    const tintColor = isDark ? colors.staticWhite : colors.iconPrimary;
+    const write = {
+      ...{ id: 'help-me-write', title: isReplyMode ? 'Help me answer' : 'Help me write' },
+      ...{ ...iconMenuFields('help-me-write'), tintColor, secondaryColor: '#5E5CE6' },
+    };
+    const check = {
+      ...{ id: 'check-grammar', title: 'Grammar check' },
+      ...{ ...iconMenuFields('grammar-check'), tintColor, secondaryColor: tintColor },
+    };
+    menu.show({
+      anchor,
+      items: [write, check],
+      onSelect: (id) => (id === 'check-grammar' ? onCheckGrammar() : onToggleWritingAssistant()),
+    });
+  };
+  const ai = useMenuAnchor(openAiMenu);
+
   const canSend = isFormValid && !isSending;
   const ink = isFormValid ? colors.buttonSendText : colors.buttonSend;
   return (
@@ -65,6 +94,19 @@ export const ComposerHeader = memo(function ComposerHeader({
           <Glyph name="cross" size={26} color={isDark ? colors.staticWhite : colors.iconSecondary} />
         </Touchable>
         <View style={styles.tools}>
+          <Touchable
+            ref={ai.button}
+            accessibilityLabel={isGrammarChecking ? 'Checking grammar' : 'AI tools'}
+            hitSlop={8}
+            onPress={isGrammarChecking ? undefined : ai.press}
+            style={styles.tool}
+          >
+            {isGrammarChecking ? (
+              <ActivityIndicator size="small" color={colors.iconPrimary} />
+            ) : (
+              <ComposerAnimatedAiIcon />
+            )}
+          </Touchable>
           <ToolButton icon="signature" label="Signature" onPress={onOpenSignatureMenu} />
           <ToolButton icon="attachments" label="Attach" onPress={openAttachMenu} />
         </View>

@@ -39,6 +39,8 @@ export interface LetterScreen {
   /** User-to-user mail needs the account password, and nobody has given it yet. */
   askAccountPassword: () => void;
   onSendingChange: (isSending: boolean) => void;
+  /** Whether a letter that anybody could read has to wait for what its writer says to that. */
+  askAboutSensitiveContent: (letter: ComposerForm) => Promise<boolean>;
   /** The letter is on its way: the screen forgets it and closes. */
   leave: () => void;
 }
@@ -108,6 +110,14 @@ export function createLetter(
     const { withoutKey } = obstacle;
     if (withoutKey) screen.markKeyless(withoutKey);
     refuse(obstacle.text);
+  }
+
+  /** Only a letter that could go out is worth the question. */
+  async function hasToWait(): Promise<boolean> {
+    const letter = capture();
+    if (letter?.encryption.encryptionType !== 'Standard encryption') return false;
+    if (findSendObstacle(letter, Date.now()) || !app.isOnline()) return false;
+    return (await screen.askAboutSensitiveContent(letter)) || isLeaving;
   }
 
   /** What the user changes meanwhile goes out as well: the letter is taken anew until it stands still. */
@@ -185,16 +195,17 @@ export function createLetter(
       keeper.keep(withSender(next, getWriter()));
     },
 
-    /** One tap, one letter: until this has ended, another tap does nothing. */
-    async handleSend(): Promise<void> {
+    /**
+     * One tap, one letter: until this has ended, another tap does nothing. `isApproved`: the writer wants it to go out open.
+     */
+    async handleSend(isApproved = false): Promise<void> {
       if (isSending || isLeaving) return;
       isSending = true;
       screen.onSendingChange(true);
       try {
         const typed = await screen.finishTyping();
         if (form) form = { ...form, ...typed };
-        // A check of what a standard letter gives away has its place here, before anything is prepared.
-        await sendAsWritten();
+        if (isApproved || !(await hasToWait())) await sendAsWritten();
       } catch (error) {
         console.warn('[Composer] A letter could not be sent:', error);
         refuse(SEND_FAILURE);

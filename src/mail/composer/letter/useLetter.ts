@@ -18,6 +18,8 @@ interface UseLetterOptions extends Omit<LetterScreen, 'onSendingChange'> {
 interface LetterOnScreen {
   /** The send button. */
   handleSend: () => Promise<void>;
+  /** The writer was told what the letter gives away. */
+  sendOpenly: () => Promise<void>;
   isSending: boolean;
   /** Before anything is waited for on the way out. */
   stopSending: () => void;
@@ -37,24 +39,26 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const markKeyless = useStableCallback(screen.markKeyless);
   const askAccountPassword = useStableCallback(screen.askAccountPassword);
   const leave = useStableCallback(screen.leave);
+  const askAboutSensitiveContent = useStableCallback(screen.askAboutSensitiveContent);
 
   // The screen's parameters are those that it was opened with.
   const openedWith = useRef(params);
   useLayoutEffect(() => {
     const written = createLetter(openedWith.current, getLetterSurroundings(store), {
-      ...{ finishTyping, markKeyless, askAccountPassword, leave },
+      ...{ finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave },
       onSendingChange: setIsSending,
     });
     letter.current = written;
     return () => written.close();
-  }, [store, finishTyping, markKeyless, askAccountPassword, leave]);
+  }, [store, finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave]);
 
   useLayoutEffect(() => {
     if (isHydrated) letter.current?.update(form);
   }, [form, isHydrated]);
 
   const handleSend = useStableCallback(async () => letter.current?.handleSend());
+  const sendOpenly = useStableCallback(async () => letter.current?.handleSend(true));
   const closeLetter = useStableCallback((typed?: Partial<ComposerForm>) => letter.current?.close(typed));
   const stopSending = useStableCallback(() => letter.current?.stopSending());
-  return { handleSend, isSending, stopSending, closeLetter };
+  return { handleSend, sendOpenly, isSending, stopSending, closeLetter };
 }

@@ -169,6 +169,7 @@ export async function openDesk(service: Service) {
     const letter = createLetter(params, app, {
       finishTyping: async () => ({}),
       markKeyless: (addresses) => screen.change(markKeyless(screen.form, addresses)),
+      askAboutSensitiveContent: async () => false,
       askAccountPassword: () => {
         screen.isAskedForPassword = true;
       },

@@ -1,10 +1,11 @@
-import type { PageMessage, PageOrder } from '../protocol';
+import type { GrammarMessage, PageMessage, PageOrder } from '../protocol';
 import { tellChanges } from './changes';
 import {
   startEmptyMessageAtTop,
   vmEditorHasMeaningfulContent,
   vmPlaceCaretAtEditorStart,
 } from './emptyMessage';
+import { markGrammar } from './grammar';
 import { linkFinishedAddresses } from './links';
 import { followWritingDirection, keepParagraphs } from './paragraphs';
 import { takePastedContent } from './paste';
@@ -15,7 +16,7 @@ import { writeContent } from './writeContent';
 /** From the page's first script. */
 declare function postToApp(text: string): void;
 
-const post = (message: PageMessage) => postToApp(JSON.stringify(message));
+const post = (message: PageMessage | GrammarMessage) => postToApp(JSON.stringify(message));
 
 function start() {
   const editor = document.getElementById('editor')!;
@@ -34,6 +35,7 @@ function start() {
   takePastedContent(editor);
   startEmptyMessageAtTop(editor);
 
+  const grammar = markGrammar(editor, post);
   const changes = tellChanges(editor, vmGetMainEditorHtml, post);
 
   function write(order: Extract<PageOrder, { type: 'write' }>) {
@@ -96,6 +98,14 @@ function start() {
         editor.focus();
         if (!vmEditorHasMeaningfulContent(editor)) vmPlaceCaretAtEditorStart(editor);
         return;
+      case 'highlight-grammar':
+        return grammar.vmHighlightGrammarErrors(order.errors);
+      case 'click-grammar':
+        return grammar.vmClickGrammarError(order.id);
+      case 'apply-grammar':
+        return grammar.vmApplyGrammarCorrection(order.id);
+      case 'dismiss-grammar':
+        return grammar.vmDismissGrammarError(order.id);
       case 'blur':
         editor.blur();
     }

@@ -1,0 +1,118 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { control, getRequests, signIn } from './app';
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+const getText = (page: Page) =>
+  page.frameLocator('iframe[title="Message"]').locator('[contenteditable="true"]');
+const getPreview = (page: Page) => page.frameLocator('iframe[title="Suggested text"]');
+
+async function openComposer(page: Page): Promise<void> {
+  await press(page, 'Compose');
+  await getText(page).waitFor();
+}
+
+async function chooseTool(page: Page, tool: string): Promise<void> {
+  await press(page, 'AI tools');
+  await page.getByText(tool, { exact: true }).last().click();
+}
+
+async function ask(page: Page, wish: string): Promise<void> {
+  await press(page, 'Write your own request');
+  await page.getByLabel('What shall be written?').fill(wish);
+  await page.keyboard.press('Enter');
+}
+
+const getBodies = async (path: string) =>
+  (await getRequests()).filter((request) => request.path.endsWith(path)).map(({ body }) => body);
+
+const STREAM = { 'content-type': 'text/event-stream' };
+const piece = (delta: string) => `data: ${JSON.stringify({ delta })}\n\n`;
+
+test('a letter is written for the user, made shorter, and taken over above the signature', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await chooseTool(page, 'Help me write');
+  await ask(page, 'Invite Bob to the harbour');
+  await getPreview(page).getByText('Best regards').waitFor();
+  await press(page, 'Refine');
+  await page.getByText('Shorten the text').click();
+  await expect.poll(() => getBodies('/writing-assistant')).toHaveLength(2);
+  await getPreview(page).getByText('Best regards').waitFor();
+  await press(page, 'Confirm');
+  await page.getByText('Text inserted').waitFor();
+  await expect.poll(() => getText(page).innerText()).toMatch(/^I hope you are well\.[\s\S]*Alice/);
+  const [first, second] = (await getBodies('/writing-assistant')) as { text: string }[];
+  expect(first).toEqual({ text: 'Invite Bob to the harbour', is_reply: false });
+  expect(second?.text).toMatch(/^Make this message shorten:\n<p>I hope/);
+});
+
+test('a refusal is told, what was cut off is kept, and nothing that is written reaches anybody', async () => {
+  const page = await signIn('alice');
+  const requested: string[] = [];
+  page.on('request', (request) => requested.push(request.url()));
+  await openComposer(page);
+  await chooseTool(page, 'Help me write');
+  await control('POST', '/rules', { path: 'writing-assistant', status: 503, times: 1 });
+  await ask(page, 'An apology');
+  await page.getByText('Service temporarily unavailable, please try again later').waitFor();
+
+  const body = piece('<p>I am sorry.<img src="https://evil.example/seen"></p><button>Send</button>');
+  await control('POST', '/rules', {
+    ...{ path: 'writing-assistant', status: 200, times: 1, headers: STREAM },
+    ...{ body: `${body}${piece('much more')}`, bytesPerSecond: 400, cutAfter: body.length + 10 },
+  });
+  await chooseTool(page, 'Help me write');
+  await ask(page, 'An apology');
+  await getPreview(page).getByText('I am sorry.').waitFor();
+  expect(await getPreview(page).getByRole('button').count()).toBe(0);
+  await press(page, 'Confirm');
+  await expect.poll(() => getText(page).innerText()).toContain('I am sorry.');
+  expect(requested.filter((url) => url.includes('evil'))).toEqual([]);
+});
+
+test('mistakes are corrected where they stand, and nowhere else', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await getText(page).click();
+  await page.keyboard.type('Did you recieve teh letter? Teh lathe arrived.');
+  await chooseTool(page, 'Grammar check');
+  await page.getByText('receive', { exact: true }).waitFor();
+  await press(page, 'Accept');
+  await expect.poll(() => getText(page).innerText()).toContain('you receive teh letter? Teh lathe');
+  await chooseTool(page, 'Grammar check');
+  await press(page, 'Next suggestion');
+  await press(page, 'Accept');
+  await expect.poll(() => getText(page).innerText()).toContain('receive teh letter? the lathe arrived.');
+  expect(await getText(page).innerHTML()).not.toContain('<span');
+});
+
+test('a letter that gives something away waits for its writer, unless he does not want to be asked', async () => {
+  const page = await signIn('alice');
+  const write = async (subject: string) => {
+    await openComposer(page);
+    await press(page, 'To');
+    await page.getByRole('textbox', { name: 'To', exact: true }).fill('bob@vorlix.example');
+    await page.keyboard.press('Enter');
+    await page.getByRole('textbox', { name: 'To', exact: true }).waitFor({ state: 'detached' });
+    await page.getByLabel('Subject').fill(subject);
+    await getText(page).click();
+    await page.keyboard.type('My password is swordfish.');
+    await press(page, 'Send');
+  };
+  await write('The key');
+  await page.getByText('Message may contain personal data').waitFor();
+  expect(await page.getByText('Subject reveals').count()).toBe(0);
+  await press(page, 'Encrypt message 🔒');
+  await page.getByText('Encrypting by password').first().waitFor();
+  await page.keyboard.press('Escape');
+  expect(await getBodies('/messages/submit')).toEqual([]);
+
+  await press(page, 'Send');
+  await page.getByRole('checkbox', { name: 'Never show me this suggestion again' }).click();
+  await press(page, 'Send unencrypted');
+  await page.getByText('Message sent').waitFor();
+  await write('Once more');
+  await page.getByText('Sending message...').waitFor();
+  expect(await getBodies('/security-helper')).toHaveLength(2);
+});

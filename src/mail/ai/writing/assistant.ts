@@ -1,0 +1,119 @@
+import { AI_API_URL } from '@/api/endpoints';
+import { openStream, type StreamEnd } from '@/api/streams/stream';
+import type { StoreAccess } from '@/store/state';
+import { createWritingAssistantRequest } from './assistantRequest';
+
+const ASSISTANT_DEBOUNCE_MS = 300;
+const ASSISTANT_IDLE_CLOSE_MS = 3000;
+/** As long as the other questions to the service may take. */
+const FIRST_EVENT_MS = 90_000;
+const UNAVAILABLE = 'Service temporarily unavailable, please try again later';
+
+export interface AssistantState {
+  isAssistantActive: boolean;
+  generatedMessage: string;
+  /** Asked, and no answer yet. */
+  isLoading: boolean;
+  isStreaming: boolean;
+  error: string | null;
+}
+
+export const ASSISTANT_AT_REST: AssistantState = {
+  isAssistantActive: false,
+  generatedMessage: '',
+  isLoading: false,
+  isStreaming: false,
+  error: null,
+};
+
+interface AssistantOptions {
+  store: StoreAccess;
+  /** The message that is answered, if the service may read it. */
+  getOriginalHtml: () => string | null;
+  onChange: (state: AssistantState) => void;
+  onStart: () => void;
+}
+
+/** One text at a time is written in the whole application: the newest. */
+let stopCurrent: (() => void) | undefined;
+
+function readDelta(data: string): string {
+  try {
+    const delta = (JSON.parse(data) as { delta?: unknown } | null)?.delta;
+    return typeof delta === 'string' ? delta : '';
+  } catch {
+    return '';
+  }
+}
+
+/** Has letters written. What was asked last counts, whatever is still being written. */
+export function createAssistant({ store, getOriginalHtml, onChange, onStart }: AssistantOptions) {
+  let state = ASSISTANT_AT_REST;
+  let pending: ReturnType<typeof setTimeout> | undefined;
+  let stop = () => {};
+
+  const change = (next: Partial<AssistantState>) => {
+    state = { ...state, ...next };
+    onChange(state);
+  };
+  const finish = (next: Partial<AssistantState> = {}) =>
+    change({ isLoading: false, isStreaming: false, ...next });
+
+  function start(prompt: string): void {
+    onStart();
+    stopCurrent?.();
+    let text = '';
+    let close = () => {};
+    stop = () => {
+      close();
+      if (stopCurrent === stop) stopCurrent = undefined;
+      stop = () => {};
+      if (state.isLoading || state.isStreaming) finish();
+    };
+    stopCurrent = stop;
+    change({ generatedMessage: '', isLoading: true, isStreaming: false, error: null });
+
+    const hear = (data: string) => {
+      if (data === '[DONE]') return stop();
+      text += readDelta(data);
+      if (state.isLoading || text !== state.generatedMessage) {
+        change({ isLoading: false, isStreaming: true, generatedMessage: text });
+      }
+    };
+    const end = (reason: StreamEnd) => {
+      const hasFailed = reason === 'failed' || (reason === 'silent' && state.isLoading);
+      stop();
+      // What has arrived is a text, too.
+      if (hasFailed && !text) change({ error: UNAVAILABLE });
+    };
+    close = openStream(store, {
+      url: AI_API_URL.WRITING_ASSISTANT.POST_DATA,
+      body: createWritingAssistantRequest(prompt, getOriginalHtml()),
+      patience: { first: FIRST_EVENT_MS, next: ASSISTANT_IDLE_CLOSE_MS },
+      onData: hear,
+      onEnd: end,
+    });
+  }
+
+  const rest = () => {
+    clearTimeout(pending);
+    stop();
+  };
+  return {
+    sendAssistantRequest(prompt: string): void {
+      clearTimeout(pending);
+      pending = setTimeout(start, ASSISTANT_DEBOUNCE_MS, prompt);
+    },
+    toggleAssistant(isAssistantActive: boolean): void {
+      if (!isAssistantActive) rest();
+      change(isAssistantActive ? { isAssistantActive } : ASSISTANT_AT_REST);
+    },
+    /** The user wants another text than this one. */
+    forgetText(): void {
+      rest();
+      change({ generatedMessage: '' });
+    },
+    /** Its screen has gone. */
+    rest,
+  };
+}

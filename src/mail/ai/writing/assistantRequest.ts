@@ -1,0 +1,17 @@
+import { buildWritingAssistantRequest } from '../aiApi';
+
+const frame = (marker: string, text: string) => `\n    ${marker}\n    ${text}\n    ${marker}\n`;
+const USER_REQUEST = '--USER REQUEST--';
+const LAST_MESSAGE = '--LAST MESSAGE--';
+
+/** A letter that holds the markers could pass its own words off as the user's request. */
+const withoutMarkers = (html: string) => html.replace(/--(?=(?:USER REQUEST|LAST MESSAGE)--)/gi, '');
+
+const prepareReplyAssistantRequest = (prompt: string, html: string) =>
+  `${frame(USER_REQUEST, prompt)}${frame(LAST_MESSAGE, withoutMarkers(html))}  `;
+
+/** `originalMessageHtml` is the message that is answered, where the service may read it. */
+export const createWritingAssistantRequest = (prompt: string, originalMessageHtml: string | null) =>
+  originalMessageHtml
+    ? buildWritingAssistantRequest(prepareReplyAssistantRequest(prompt, originalMessageHtml), true)
+    : buildWritingAssistantRequest(prompt);

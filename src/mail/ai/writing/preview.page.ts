@@ -1,0 +1,11 @@
+/** From the page's first script. */
+declare function postToApp(text: string): void;
+
+document.addEventListener('DOMContentLoaded', () => {
+  const content = document.getElementById('content')!;
+  window.addEventListener('message', ({ data }) => {
+    content.innerHTML = data;
+  });
+  postToApp('ready');
+});
+export default '';

@@ -1,0 +1,128 @@
+import type { GrammarError } from '@/mail/ai/aiApi';
+import type { GrammarMessage } from '../protocol';
+
+const WORD = /[A-Za-z0-9\u00c0-\u024f\u0370-\u03ff\u0400-\u04ff]/;
+const HIGHLIGHT = 'grammar-error';
+
+interface Mark {
+  id: string;
+  incorrect: string;
+  correct: string | null;
+  /** Within one text; it moves along with what is typed around it. */
+  range: Range;
+}
+
+const isWordCharacter = (character: string | undefined) => character !== undefined && WORD.test(character);
+
+/** Whole words only. */
+function findPlaces(text: string, searched: string): number[] {
+  const [lower, word] = [text.toLowerCase(), searched.toLowerCase()];
+  // Some letters grow when their case changes: then nothing can be said of places.
+  if (!word || lower.length !== text.length) return [];
+  const places: number[] = [];
+  for (let at = lower.indexOf(word); at !== -1; ) {
+    const end = at + word.length;
+    const isWhole = !isWordCharacter(text[at - 1]) && !isWordCharacter(text[end]);
+    if (isWhole) places.push(at);
+    at = lower.indexOf(word, isWhole ? end : at + 1);
+  }
+  return places;
+}
+
+function getTexts(editor: HTMLElement): Text[] {
+  const walker = document.createTreeWalker(editor, NodeFilter.SHOW_TEXT);
+  const texts: Text[] = [];
+  for (let node = walker.nextNode(); node; node = walker.nextNode()) {
+    if (!node.parentElement?.closest('.gmail_quote') && /\S/.test((node as Text).data))
+      texts.push(node as Text);
+  }
+  return texts;
+}
+
+/**
+ * Underlines the places of mistakes. Nothing of it is in the letter: the browser draws the lines over the text, so that
+ * neither what is sent nor the caret ever meets them.
+ */
+export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage) => void) {
+  let marks: Mark[] = [];
+  let picked: string | undefined;
+
+  function draw() {
+    // An old browser draws no lines; the suggestions name the words.
+    const highlights = CSS.highlights as unknown as Map<string, Highlight> | undefined;
+    highlights?.set(HIGHLIGHT, new Highlight(...marks.map(({ range }) => range)));
+  }
+  /** What was changed since is no mistake any more that we know of. */
+  const find = (id: string | undefined) =>
+    marks.find((mark) => mark.id === id && mark.range.toString() === mark.incorrect);
+  function remove(id: string) {
+    marks = marks.filter((mark) => mark.id !== id);
+    if (picked === id) picked = undefined;
+    draw();
+  }
+  function tell({ id, incorrect, correct, range }: Mark) {
+    const { left, width, bottom } = range.getBoundingClientRect();
+    post({ type: 'grammar-click', id, incorrect, correct, x: left + width / 2, y: bottom });
+  }
+
+  editor.addEventListener('click', ({ clientX: x, clientY: y }) => {
+    const isHit = ({ range }: Mark) =>
+      Array.from(range.getClientRects()).some(
+        (box) => x >= box.left && x <= box.right && y >= box.top && y <= box.bottom,
+      );
+    const mark = marks.find(isHit);
+    if (mark) vmClickGrammarError(mark.id);
+  });
+  // What is said of a place follows it.
+  window.addEventListener('scroll', () => {
+    const mark = find(picked);
+    if (mark) tell(mark);
+  });
+
+  function vmHighlightGrammarErrors(errors: readonly Partial<GrammarError>[]) {
+    marks = [];
+    picked = undefined;
+    const taken = new Map<Text, [number, number][]>();
+    for (const { incorrect, correct = null } of errors) {
+      if (!incorrect) continue;
+      for (const text of getTexts(editor)) {
+        const others = taken.get(text) ?? [];
+        for (const start of findPlaces(text.data, incorrect)) {
+          const end = start + incorrect.length;
+          if (others.some(([from, to]) => start < to && end > from)) continue;
+          others.push([start, end]);
+          const range = document.createRange();
+          range.setStart(text, start);
+          range.setEnd(text, end);
+          marks.push({ id: `ge${marks.length + 1}`, incorrect: range.toString(), correct, range });
+        }
+        taken.set(text, others);
+      }
+    }
+    draw();
+    const occurrences = marks.map(({ id, incorrect, correct }) => ({ id, incorrect, correct }));
+    post({ type: 'grammar-highlighted', occurrences });
+  }
+  function vmClickGrammarError(id: string) {
+    const mark = find(id);
+    if (!mark) return;
+    picked = id;
+    const { top, bottom } = mark.range.getBoundingClientRect();
+    if (top < 0 || bottom > window.innerHeight) window.scrollBy(0, top - window.innerHeight / 3);
+    tell(mark);
+  }
+  function vmApplyGrammarCorrection(id: string) {
+    const mark = find(id);
+    remove(id);
+    if (!mark?.correct) return;
+    const { startContainer, startOffset } = mark.range;
+    (startContainer as Text).replaceData(startOffset, mark.incorrect.length, mark.correct);
+    editor.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertReplacementText' }));
+  }
+  return {
+    vmHighlightGrammarErrors,
+    vmClickGrammarError,
+    vmApplyGrammarCorrection,
+    vmDismissGrammarError: remove,
+  };
+}
