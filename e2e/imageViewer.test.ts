@@ -170,7 +170,7 @@ test('behind the lock page a picture is neither seen nor reached', async () => {
   expect(await getViewer(page).count()).toBe(0);
   const isOnTop = () =>
     lockPage.evaluate((view) => view.contains(document.elementFromPoint(innerWidth / 2, innerHeight / 2)));
-  expect(await isOnTop()).toBe(true);
+  await expect.poll(isOnTop).toBe(true);
   await page.keyboard.press('ArrowRight');
   await page.keyboard.press('Escape');
   await page.keyboard.type('2468');
