@@ -1,5 +1,14 @@
 import type { SeedSignedBody } from '@/accounts/keys';
 import type { DomainRole } from '@/accounts/types';
+import type {
+  ENTERPRISE_DOMAIN_ACQUISITION_TYPE,
+  ENTERPRISE_DOMAIN_STATUS,
+  MEMBER_ACTIVITY_STATUS_FILTER,
+  WORKSPACE_NOTIFICATION_LEVEL,
+  WORKSPACE_SCHEDULED_DOWNGRADE_EXCEEDED_LIMIT,
+} from './organization/values';
+
+type ValueOf<Table> = Table[keyof Table];
 
 /** One organisation; the first of the list is the one that the application manages. */
 export interface WorkspaceRecord {
@@ -12,9 +21,9 @@ export interface WorkspaceRecord {
 export interface WorkspaceDomainRecord {
   id: string;
   title: string;
-  status: 'pending' | 'ownership_verified' | 'active' | 'suspended' | 'expired';
+  status: ValueOf<typeof ENTERPRISE_DOMAIN_STATUS>;
   validUntil?: string | null;
-  acquisitionType?: 'purchased' | 'connected';
+  acquisitionType?: ValueOf<typeof ENTERPRISE_DOMAIN_ACQUISITION_TYPE>;
   /** In the overview only. */
   addressCount?: number;
 }
@@ -26,7 +35,7 @@ export interface WorkspaceSeats {
   limit?: number;
 }
 
-export type ExceededPlanLimit = 'aliases' | 'hiddenAliases' | 'signatures' | 'storage';
+export type ExceededPlanLimit = ValueOf<typeof WORKSPACE_SCHEDULED_DOWNGRADE_EXCEEDED_LIMIT>;
 
 /** The dashboard's summary; anything may be missing. */
 export interface WorkspaceOverview {
@@ -47,7 +56,7 @@ export interface WorkspaceOverview {
     nextPaymentDate?: string | null;
     scheduledDowngrade?: { tariffTitle: string; exceededLimits: ExceededPlanLimit[] } | null;
   };
-  notifications?: { type: string; level?: 'info' | 'warning' | 'critical' }[];
+  notifications?: { type: string; level?: ValueOf<typeof WORKSPACE_NOTIFICATION_LEVEL> }[];
 }
 
 export interface WorkspaceSubscriptionOverview {
@@ -93,7 +102,7 @@ export interface MemberForwardAddress {
   memberFullName: string;
 }
 
-export type MemberActivityFilter = 'active' | 'deleted' | 'all';
+export type MemberActivityFilter = ValueOf<typeof MEMBER_ACTIVITY_STATUS_FILTER>;
 
 export interface MemberCreateBody {
   fullName: string;

@@ -12,6 +12,7 @@ import {
   isDomainDnsPropagationPending,
 } from '../organization/domainStatus';
 import { buildScheduledDowngradeBlockedMessage } from '../organization/plans';
+import { WORKSPACE_NOTIFICATION_TYPE, WORKSPACE_OVERVIEW_SUBSCRIPTION_MESSAGE } from '../organization/values';
 import type { WorkspaceOverview } from '../types';
 import {
   DASHBOARD_ALERT_ACTION_LABELS,
@@ -163,11 +164,11 @@ function findKinds(overview: WorkspaceOverview, now: Date | undefined): Dashboar
   const isAny = (count: number | undefined) => (count ?? 0) > 0;
   const expiry = getExpiryKind(domain, now);
   const conditions: [DashboardAlertKind | null, boolean][] = [
-    ['workspaceDeleted', isNotified('workspace_deleted')],
-    ['paymentFailed', subscription?.message === 'payment_declined'],
-    ['paymentMethodExpired', subscription?.message === 'card_expired'],
+    ['workspaceDeleted', isNotified(WORKSPACE_NOTIFICATION_TYPE.WORKSPACE_DELETED)],
+    ['paymentFailed', subscription?.message === WORKSPACE_OVERVIEW_SUBSCRIPTION_MESSAGE.PAYMENT_DECLINED],
+    ['paymentMethodExpired', subscription?.message === WORKSPACE_OVERVIEW_SUBSCRIPTION_MESSAGE.CARD_EXPIRED],
     ['scheduledDowngradeBlocked', isAny(subscription?.scheduledDowngrade?.exceededLimits?.length)],
-    ['domainRenewalFailed', isNotified('renew_domain_failed')],
+    ['domainRenewalFailed', isNotified(WORKSPACE_NOTIFICATION_TYPE.RENEW_DOMAIN_FAILED)],
     [expiry, true],
     ['dnsNeedsUpdate', domain !== undefined && isDomainDnsNeedsUpdate(domain.status)],
     ['dnsPropagationPending', domain !== undefined && isDomainDnsPropagationPending(domain.status)],
