@@ -29,12 +29,16 @@ export async function loseAccount(page: Page, login: Login): Promise<void> {
   await comeBack(page);
 }
 
-/** Of an organisation's owner or administrator: its part of the settings, and there the page that is named. */
-export async function openBusiness(login: Login, section?: string): Promise<Page> {
-  const page = await signIn(login);
+/** Of what an organisation's owner or administrator finds in the settings; without a name, all of it. */
+export async function openSection(page: Page, name?: string): Promise<void> {
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByText('Settings', { exact: true }).click();
   await page.getByText('Business', { exact: true }).click();
-  if (section) await page.getByRole('button', { name: section, exact: true }).click();
+  if (name) await page.getByRole('button', { name, exact: true }).click();
+}
+
+export async function openBusiness(login: Login, section?: string): Promise<Page> {
+  const page = await signIn(login);
+  await openSection(page, section);
   return page;
 }

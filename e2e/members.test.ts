@@ -1,8 +1,11 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
+import { createPinVerifier } from '@/auth/lock/pin';
+import { buildRecoveryRequest } from '@/auth/session/newPassword';
 import { sha256Hex } from '../service/keys';
-import { openBusiness } from './accounts';
-import { control, getRequests } from './app';
+import { ACCOUNTS } from '../service/testing/client';
+import { openBusiness, openSection } from './accounts';
+import { control, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
 
 const change = (id: string, set: object) => control('POST', '/records', { kind: 'member', id, set });
@@ -180,6 +183,35 @@ test('the owner takes a lost security key off a user, also one that has gone alr
   await remove('Red');
   await page.getByText('This factor was already removed').waitFor();
   await page.getByText('Disabled').waitFor();
+});
+
+test('a password that was replaced elsewhere signs nothing: the new one is asked for', async () => {
+  const key = { id: 'Blue', name: 'Blue', transports: ['usb'], createdAt: '2025-03-03T10:00:00.000Z' };
+  await change('u_mia', { webauthnKeys: [key] });
+  const page = await signIn('olivia');
+  const elsewhere = await service.signedIn('olivia');
+  const { address, phrase } = ACCOUNTS.olivia;
+  const recovery = buildRecoveryRequest({ address }, phrase, 'Fresh#2025');
+  await elsewhere.post('/v1/auth/recovery', recovery, await elsewhere.ticket());
+  const lock = { pinCode: createPinVerifier('2468'), isSecuritySetupCompleted: true };
+  await page.evaluate((text) => localStorage.setItem('default/security_data', text), JSON.stringify(lock));
+  await page.reload();
+  const givePin = async () => {
+    await page.getByRole('dialog', { name: /PIN code|Verify/ }).waitFor();
+    await page.keyboard.type('2468');
+  };
+  await givePin();
+
+  await openSection(page, 'Users');
+  await openMember(page, 'Mia Lund');
+  await page.getByRole('button', { name: 'Delete Blue' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+  await givePin();
+  await page.getByText('Unlock your seed phrase and try again.').waitFor();
+  await page.getByLabel('Account password').fill('Fresh#2025');
+  await page.keyboard.press('Enter');
+  await page.getByText('Security key was deleted').waitFor();
+  expect(await getChanges('DELETE')).toHaveLength(1);
 });
 
 test('two thousand users are sorted and scrolled like four, and each is found to forward to', async () => {

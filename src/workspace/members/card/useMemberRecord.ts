@@ -27,9 +27,9 @@ export function useMemberRecord(memberId: string | undefined) {
 
   const findView = (): MemberView => {
     if (!memberId || (!member && isGone)) return { kind: 'failed', text: MEMBER_CARD_COPY.notFound };
-    if (!member) return record.isLoading ? { kind: 'loading' } : { kind: 'failed', retry: record.refetch };
+    if (!member) return record.isFetching ? { kind: 'loading' } : { kind: 'failed', retry: record.refetch };
     if (role === 'admin' && !domains.actorDomain) {
-      if (domains.isLoading) return { kind: 'loading' };
+      if (domains.isFetching) return { kind: 'loading' };
       if (domains.error) return { kind: 'failed', retry: domains.refetch };
     }
     return canManageMember(role, member, domains.actorMemberDomain)

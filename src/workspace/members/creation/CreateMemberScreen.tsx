@@ -26,7 +26,7 @@ function CreateMemberPage({
   navigation,
 }: NativeStackScreenProps<RouteParams, 'WorkspaceCreateMember'>) {
   const creation = useMemberCreation(route.params?.domainId);
-  const { isLoading, error, refetch } = useWorkspaceDomains();
+  const { isFetching, error, refetch } = useWorkspaceDomains();
   const { created, domains } = creation;
   const ownBack = creation.form.isPending ? STAY : undefined;
   useOwnBack(ownBack);
@@ -52,7 +52,7 @@ function CreateMemberPage({
   return (
     <WorkspaceScreen
       error={hasDomains ? undefined : error}
-      isLoading={!hasDomains && isLoading}
+      isLoading={!hasDomains && isFetching}
       onBack={ownBack}
       onRetry={refetch}
       scrollable={false}

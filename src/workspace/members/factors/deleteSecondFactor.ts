@@ -1,4 +1,5 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
+import { userActions } from '@/accounts/authSlice';
 import { openSeedPhrase, SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
 import type { AppThunk } from '@/store/state';
 import { enterpriseApi } from '../../enterpriseApi';
@@ -45,7 +46,10 @@ export const deleteSecondFactor =
     const { phrases } = getState().user;
     if (!phrases) return fail(MEMBER_SECOND_FACTOR_COPY.missingSeed);
     const seed = openSeedPhrase(phrases, password);
-    if (seed === null) return { kind: 'stale-password' };
+    if (seed === null) {
+      dispatch(userActions.clearPassword());
+      return { kind: 'stale-password' };
+    }
 
     const proof = await sign(seed, memberId, target);
     if (!guard.isCurrent()) return { kind: 'left' };

@@ -99,15 +99,15 @@ function ListHeader({ list }: { list: MembersListState }) {
 /** What is known of the members wins over a request that failed. */
 function NoMembers() {
   const { colors } = useTheme();
-  const { allMembers, isLoading, error, refetch } = useWorkspaceMembers();
-  if (isLoading) {
+  const { allMembers, isFetching, error, refetch } = useWorkspaceMembers();
+  const hasMembers = allMembers.length > 0;
+  if (isFetching && !hasMembers) {
     return (
       <View style={styles.place} testID="workspace-users-loading">
         <ActivityIndicator accessibilityLabel="Loading" color={colors.textLink} />
       </View>
     );
   }
-  const hasMembers = allMembers.length > 0;
   if (error && !hasMembers) {
     return (
       <View style={styles.place} testID="workspace-users-error">
