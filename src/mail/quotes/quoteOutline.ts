@@ -29,8 +29,44 @@ export interface Outline {
   ownEnd: number;
 }
 
-/** They end when an element around them does; others may be left open by whoever wrote them. */
-const FRAMES: ReadonlySet<string> = new Set(['article', 'blockquote', 'center', 'div', 'section', 'table']);
+/** Elements whose end is the end of whatever was left open in them. A quote that seems to go on would take an answer along. */
+const FRAMES: ReadonlySet<string> = new Set([
+  ...[
+    'address',
+    'article',
+    'aside',
+    'blockquote',
+    'center',
+    'dd',
+    'details',
+    'dir',
+    'div',
+    'dl',
+    'dt',
+    'fieldset',
+  ],
+  ...[
+    'figcaption',
+    'figure',
+    'footer',
+    'header',
+    'li',
+    'main',
+    'menu',
+    'nav',
+    'ol',
+    'pre',
+    'section',
+    'summary',
+  ],
+  ...['table', 'ul'],
+]);
+const HEADING = /^h[1-6]$/;
+const ITEM = /^(?:d[dt]|li)$/;
+const MOST_BOXES = 50;
+const CELL = /^(?:caption|t[dh])$/;
+/** Where one of them begins or ends, so does everything in the cell before. */
+const TABLE_PART = /^(?:caption|t(?:body|d|foot|h|head|r))$/;
 const LINE_BREAK = /^(?:address|br|d[dlt]|h[1-6r]|li|ol|p|pre|t[dhr]|ul)$/;
 const VOID_ELEMENTS: ReadonlySet<string> = new Set(['br', 'hr', 'img', 'input', 'meta', 'wbr']);
 
@@ -71,13 +107,20 @@ export function readOutline(html: string, quoteClass: string): Outline {
     ...{ seenStart: Number.POSITIVE_INFINITY, seenEnd: 0, ownEnd: 0 },
   };
   const frames: Frame[] = [];
-  const openFrames = new Map<string, number>();
+  /** How many of each are open, in the present cell of each table around the place: what ends there ends nothing outside. */
+  const scopes = [new Map<string, number>()];
+  const isOpen = (name: string) => Boolean(scopes.at(-1)!.get(name));
+  const count = (name: string, change: number) => {
+    const scope = scopes.at(-1)!;
+    scope.set(name, (scope.get(name) ?? 0) + change);
+  };
   const marks: Marked[] = [];
   let quoteDepth = 0;
   let line: 'new' | 'own' | 'quoted' = 'new';
 
   const open = (name: string) => {
-    openFrames.set(name, (openFrames.get(name) ?? 0) + 1);
+    if (name === 'table') scopes.push(new Map());
+    else count(name, 1);
     if (name === 'blockquote') {
       if (!quoteDepth) {
         outline.quotes.push(reader.start);
@@ -95,7 +138,8 @@ export function readOutline(html: string, quoteClass: string): Outline {
   };
   const closeLast = () => {
     const { name, marked } = frames.pop()!;
-    openFrames.set(name, openFrames.get(name)! - 1);
+    if (name === 'table') scopes.pop();
+    else count(name, -1);
     if (name === 'blockquote') quoteDepth--;
     if (!marked) return;
     marks.pop();
@@ -104,10 +148,19 @@ export function readOutline(html: string, quoteClass: string): Outline {
     outline.ownEnd = marked.ownEnd;
     for (const mark of marks) mark.hasQuote = true;
   };
-  const close = (name: string) => {
-    if (!openFrames.get(name)) return;
+  const closeDownTo = (name: string) => {
     while (frames.at(-1)!.name !== name) closeLast();
+  };
+  const close = (name: string) => {
+    if (name === 'table' ? scopes.length === 1 : !isOpen(name)) return;
+    closeDownTo(name);
     closeLast();
+  };
+  /** An item ends the one before it, unless more than boxes lies between them. */
+  const endsLastItem = (name: string) => {
+    const between = frames.slice(-MOST_BOXES).reverse();
+    const other = between.find((frame) => frame.name !== 'div' && frame.name !== 'address');
+    return !other || other.name === name;
   };
 
   const see = (start: number, end: number, isOwn: boolean) => {
@@ -152,11 +205,19 @@ export function readOutline(html: string, quoteClass: string): Outline {
     endText(start);
     const isOpening = kind === 'open';
     text = { start: end, end, tagStart: isOpening ? start : undefined, isInside: !VOID_ELEMENTS.has(name) };
-    const isFrame = FRAMES.has(name);
+    const frame = HEADING.test(name) ? 'h' : name;
+    const isFrame = frame === 'h' || FRAMES.has(name);
     if (isFrame || LINE_BREAK.test(name)) line = 'new';
+    if (scopes.length > 1 && TABLE_PART.test(name)) {
+      closeDownTo('table');
+      scopes.at(-1)!.set('cell', isOpening && CELL.test(name) ? 1 : 0);
+    }
+    // Only a cell can hold another table.
+    if (isOpening && name === 'table' && scopes.length > 1 && !isOpen('cell')) close('table');
+    if (isOpening && ITEM.test(name) && isOpen(name) && endsLastItem(name)) close(name);
     if (name === 'body' && isOpening && reader.attributeCount > 0) outline.body ??= { start, end };
-    if (isFrame && isOpening) open(name);
-    else if (isFrame) close(name);
+    if (isFrame && isOpening) open(frame);
+    else if (isFrame) close(frame);
     else if (name === 'img' && !isTiny(reader)) see(start, end, !quoteDepth);
     else if (rawTextEnd !== -1) {
       if (reader.next() && name === 'style') outline.styles.push({ start, end: reader.end });

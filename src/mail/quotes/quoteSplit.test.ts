@@ -1,4 +1,6 @@
+import { type DefaultTreeAdapterTypes, parse } from 'parse5';
 import { expect, test } from 'vitest';
+import { createDice } from '@/testing/dice';
 import { measureWork } from '@/testing/measureWork';
 import { divideMobileQuotesHtml } from './quoteSplit';
 
@@ -124,4 +126,51 @@ test.each([
 ])('is done at once with a letter made of %j', (piece) => {
   const html = piece.repeat(1_000_000 / piece.length);
   expect(measureWork(() => divideMobileQuotesHtml(`${html}<img>`))).toBeLessThan(2000);
+});
+
+const TAGS = [
+  'blockquote',
+  'blockquote',
+  'div',
+  'section',
+  'ul',
+  'li',
+  'table',
+  'td',
+  'tr',
+  'p',
+  'pre',
+  'h1',
+  'b',
+  'form',
+];
+const PIECES = [
+  ...TAGS.flatMap((tag) => [`<${tag}>`, `</${tag}>`]),
+  ...['<div class="gmail_quote">', '<br>', 'word', 'word', 'word', 'word'],
+];
+
+/** The words that a browser shows outside of every quote. */
+function findOwnWords(node: DefaultTreeAdapterTypes.Node): string[] {
+  if (node.nodeName === '#text' && 'value' in node) return node.value.match(/word\d+;/g) ?? [];
+  const isMarked = 'attrs' in node && node.attrs.some(({ value }) => value === 'gmail_quote');
+  if (isMarked || node.nodeName === 'blockquote' || !('childNodes' in node)) return [];
+  return node.childNodes.flatMap(findOwnWords);
+}
+
+test('no word of the sender goes with the quote, however broken the markup is', () => {
+  const dice = createDice(20);
+  let folded = 0;
+  for (let letter = 0; letter < 20_000; letter++) {
+    const pieces = Array.from({ length: 3 + Math.floor(12 * dice.roll()) }, (_, place) => {
+      const piece = dice.pick(PIECES);
+      return piece === 'word' ? `word${place};` : piece;
+    });
+    const html = pieces.join('');
+    const { html: main, blockquote } = divideMobileQuotesHtml(html);
+    if (blockquote === undefined) continue;
+    folded++;
+    const lost = findOwnWords(parse(`<!doctype html><body>${html}`)).filter((word) => !main.includes(word));
+    expect(lost, html).toEqual([]);
+  }
+  expect(folded).toBeGreaterThan(1000);
 });
