@@ -1,5 +1,6 @@
-import { MarkupReader } from '@/html/markup';
+import { createLookahead, MarkupReader } from '@/html/markup';
 import { getAttribute } from '@/html/references';
+import { OpenFrames } from './openFrames';
 
 interface Span {
   start: number;
@@ -29,45 +30,8 @@ export interface Outline {
   ownEnd: number;
 }
 
-/** Elements whose end is the end of whatever was left open in them. A quote that seems to go on would take an answer along. */
-const FRAMES: ReadonlySet<string> = new Set([
-  ...[
-    'address',
-    'article',
-    'aside',
-    'blockquote',
-    'center',
-    'dd',
-    'details',
-    'dir',
-    'div',
-    'dl',
-    'dt',
-    'fieldset',
-  ],
-  ...[
-    'figcaption',
-    'figure',
-    'footer',
-    'header',
-    'li',
-    'main',
-    'menu',
-    'nav',
-    'ol',
-    'pre',
-    'section',
-    'summary',
-  ],
-  ...['table', 'ul'],
-]);
-const HEADING = /^h[1-6]$/;
-const ITEM = /^(?:d[dt]|li)$/;
-const MOST_BOXES = 50;
-const CELL = /^(?:caption|t[dh])$/;
-/** Where one of them begins or ends, so does everything in the cell before. */
-const TABLE_PART = /^(?:caption|t(?:body|d|foot|h|head|r))$/;
-const LINE_BREAK = /^(?:address|br|d[dlt]|h[1-6r]|li|ol|p|pre|t[dhr]|ul)$/;
+const LINE_BREAK =
+  /^(?:address|article|aside|blockquote|br|center|d[dlt]|div|footer|h[1-6r]|header|li|main|ol|p|pre|section|t[dhr]|table|ul)$/;
 const VOID_ELEMENTS: ReadonlySet<string> = new Set(['br', 'hr', 'img', 'input', 'meta', 'wbr']);
 
 /** What takes room in a line and shows nothing. */
@@ -85,11 +49,6 @@ interface Marked {
   hasAnswer: boolean;
 }
 
-interface Frame {
-  name: string;
-  marked?: Marked;
-}
-
 /** Long enough to tell an attribution from a text. */
 const LONGEST_ATTRIBUTION = 300;
 
@@ -100,67 +59,42 @@ function isWholeQuote({ ownText, hasQuote, hasAnswer }: Marked): boolean {
   return !ownText || (ownText.length <= LONGEST_ATTRIBUTION && /[:：]$/.test(ownText));
 }
 
+/** Goes through a body once. */
 export function readOutline(html: string, quoteClass: string): Outline {
   const reader = new MarkupReader(html);
   const outline: Outline = {
     ...{ texts: [], styles: [], quotes: [] },
     ...{ seenStart: Number.POSITIVE_INFINITY, seenEnd: 0, ownEnd: 0 },
   };
-  const frames: Frame[] = [];
-  /** How many of each are open, in the present cell of each table around the place: what ends there ends nothing outside. */
-  const scopes = [new Map<string, number>()];
-  const isOpen = (name: string) => Boolean(scopes.at(-1)!.get(name));
-  const count = (name: string, change: number) => {
-    const scope = scopes.at(-1)!;
-    scope.set(name, (scope.get(name) ?? 0) + change);
-  };
   const marks: Marked[] = [];
   let quoteDepth = 0;
   let line: 'new' | 'own' | 'quoted' = 'new';
 
-  const open = (name: string) => {
-    if (name === 'table') scopes.push(new Map());
-    else count(name, 1);
-    if (name === 'blockquote') {
-      if (!quoteDepth) {
-        outline.quotes.push(reader.start);
-        for (const mark of marks) mark.hasQuote = true;
-      }
-      quoteDepth++;
-    }
-    const isMarked = name !== 'blockquote' && !quoteDepth && hasClass(reader, quoteClass);
-    const { ownEnd } = outline;
-    const marked = isMarked
-      ? { start: reader.start, ownEnd, ownText: '', hasQuote: false, hasAnswer: false }
-      : undefined;
-    if (marked) marks.push(marked);
-    frames.push({ name, marked });
+  const addQuote = (start: number) => {
+    outline.quotes.push(start);
+    const around = marks.at(-1);
+    if (around) around.hasQuote = true;
   };
-  const closeLast = () => {
-    const { name, marked } = frames.pop()!;
-    if (name === 'table') scopes.pop();
-    else count(name, -1);
+  const frames = new OpenFrames<Marked>(({ name, mark }) => {
     if (name === 'blockquote') quoteDepth--;
-    if (!marked) return;
+    if (!mark) return;
     marks.pop();
-    if (!isWholeQuote(marked)) return;
-    outline.quotes.push(marked.start);
-    outline.ownEnd = marked.ownEnd;
-    for (const mark of marks) mark.hasQuote = true;
-  };
-  const closeDownTo = (name: string) => {
-    while (frames.at(-1)!.name !== name) closeLast();
-  };
-  const close = (name: string) => {
-    if (name === 'table' ? scopes.length === 1 : !isOpen(name)) return;
-    closeDownTo(name);
-    closeLast();
-  };
-  /** An item ends the one before it, unless more than boxes lies between them. */
-  const endsLastItem = (name: string) => {
-    const between = frames.slice(-MOST_BOXES).reverse();
-    const other = between.find((frame) => frame.name !== 'div' && frame.name !== 'address');
-    return !other || other.name === name;
+    const around = marks.at(-1);
+    if (isWholeQuote(mark)) {
+      outline.ownEnd = mark.ownEnd;
+      addQuote(mark.start);
+    } else if (around) around.hasAnswer = true;
+  });
+  const openFrame = () => {
+    const { name, start } = reader;
+    if (name === 'blockquote') {
+      if (!quoteDepth) addQuote(start);
+      quoteDepth++;
+    } else if (!quoteDepth && hasClass(reader, quoteClass)) {
+      const mark = { start, ownEnd: outline.ownEnd, ownText: '', hasQuote: false, hasAnswer: false };
+      marks.push(mark);
+      frames.setMark(mark);
+    }
   };
 
   const see = (start: number, end: number, isOwn: boolean) => {
@@ -169,28 +103,25 @@ export function readOutline(html: string, quoteClass: string): Outline {
     if (!isOwn) return;
     outline.ownEnd = end;
     const mark = marks.at(-1);
-    if (!mark) return;
-    if (mark.hasQuote) mark.hasAnswer = true;
-    else if (mark.ownText.length <= LONGEST_ATTRIBUTION) mark.ownText += html.slice(start, end);
+    if (mark?.hasQuote) mark.hasAnswer = true;
+    else if (mark && mark.ownText.length <= LONGEST_ATTRIBUTION) mark.ownText += html.slice(start, end);
   };
+  const findLineEnd = createLookahead((from) => html.indexOf('\n', from));
   const readText = (start: number, end: number) => {
     for (let place = start; place < end; ) {
-      const lineEnd = html.indexOf('\n', place);
-      const pieceEnd = lineEnd === -1 || lineEnd > end ? end : lineEnd;
       SEEN_START.lastIndex = place;
       SEEN_START.test(html);
-      const seen = SEEN_START.lastIndex;
-      if (seen >= pieceEnd) {
-        // Blank lines may follow each other by the thousand.
-        if (html.slice(place, Math.min(seen, end)).includes('\n')) line = 'new';
-        place = Math.max(seen, place + 1);
-        continue;
-      }
+      const seen = Math.min(SEEN_START.lastIndex, end);
+      const blankLine = findLineEnd(place);
+      if (blankLine !== -1 && blankLine < seen) line = 'new';
+      if (seen === end) return;
+
       QUOTED_LINE.lastIndex = seen;
       if (line === 'new') line = QUOTED_LINE.test(html) ? 'quoted' : 'own';
+      const lineEnd = findLineEnd(seen);
+      const pieceEnd = lineEnd === -1 ? end : Math.min(lineEnd, end);
       see(seen, pieceEnd, !quoteDepth && line === 'own');
-      if (pieceEnd < end) line = 'new';
-      place = pieceEnd + 1;
+      place = pieceEnd;
     }
   };
 
@@ -205,19 +136,9 @@ export function readOutline(html: string, quoteClass: string): Outline {
     endText(start);
     const isOpening = kind === 'open';
     text = { start: end, end, tagStart: isOpening ? start : undefined, isInside: !VOID_ELEMENTS.has(name) };
-    const frame = HEADING.test(name) ? 'h' : name;
-    const isFrame = frame === 'h' || FRAMES.has(name);
-    if (isFrame || LINE_BREAK.test(name)) line = 'new';
-    if (scopes.length > 1 && TABLE_PART.test(name)) {
-      closeDownTo('table');
-      scopes.at(-1)!.set('cell', isOpening && CELL.test(name) ? 1 : 0);
-    }
-    // Only a cell can hold another table.
-    if (isOpening && name === 'table' && scopes.length > 1 && !isOpen('cell')) close('table');
-    if (isOpening && ITEM.test(name) && isOpen(name) && endsLastItem(name)) close(name);
-    if (name === 'body' && isOpening && reader.attributeCount > 0) outline.body ??= { start, end };
-    if (isFrame && isOpening) open(frame);
-    else if (isFrame) close(frame);
+    if (LINE_BREAK.test(name)) line = 'new';
+    if (frames.readTag(name, isOpening)) openFrame();
+    else if (name === 'body' && isOpening && reader.attributeCount > 0) outline.body ??= { start, end };
     else if (name === 'img' && !isTiny(reader)) see(start, end, !quoteDepth);
     else if (rawTextEnd !== -1) {
       if (reader.next() && name === 'style') outline.styles.push({ start, end: reader.end });
@@ -225,7 +146,7 @@ export function readOutline(html: string, quoteClass: string): Outline {
     }
   }
   endText(html.length);
-  while (frames.length > 0) closeLast();
+  frames.closeAll();
   return outline;
 }
 
