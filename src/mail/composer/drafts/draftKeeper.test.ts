@@ -71,6 +71,23 @@ describe('a new letter', () => {
     expect([await saves(), (await readNewDrafts())[0].from.address]).toEqual([2, 'sales@vorlix.example']);
   });
 
+  test('with large files is saved every half minute, and at once when it is closed', async () => {
+    const uri = 'data:text/plain;base64,aGVsbG8=';
+    const file = { id: 'film', filename: 'film.txt', size: 2_000_000, uri, type: 'text/plain' };
+    const screen = desk.compose({ html: '<p>One</p>', attachments: [file] });
+    desk.pass(1000);
+    await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['One']));
+    screen.change({ html: '<p>Two</p>' });
+    desk.pass(28_000);
+    await service.finishRequests();
+    expect(await saves()).toBe(1);
+    desk.pass(2000);
+    await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Two']));
+    screen.change({ html: '<p>Three</p>' });
+    screen.close();
+    await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Three']));
+  });
+
   test('is saved at once when the application leaves the screen', async () => {
     desk.compose({ html: '<p>Dear</p>' });
     desk.appState.set('background');

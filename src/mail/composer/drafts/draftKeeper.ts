@@ -1,12 +1,10 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { rememberLetter } from '@/mail/drafts/lettersWithoutScreen';
-import { createUnstoredId, showUnstoredDraft } from '@/mail/drafts/unstoredDrafts';
 import type { DraftReference, FullMessage, SavedDraftRef } from '@/mail/records';
 import type { ComposerData } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import type { Clock } from '@/platform/clock';
-import { onConnectivityChange } from '@/platform/connectivity';
 import type { Signal } from '@/platform/signal';
 import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
 import type { LetterRequests } from '../requests/letterRequests';
@@ -18,17 +16,14 @@ import { getDraftSnapshot, isDraftEmpty } from './draftSnapshot';
 import type { LetterCopy } from './letterCopy';
 import { createLetterDrafts, type FormerDrafts } from './letterDrafts';
 import { buildReturnedLetterData } from './returnedLetter';
-import { toDraftRow } from './unstoredRow';
+import { createSaveTimer } from './saveTimer';
+import { createUnstoredRow } from './unstoredRow';
 
-const SAVE_DELAY_MS = 1000;
 /** The longest that a word is nowhere but in memory. */
 const COPY_DELAY_MS = 250;
 const PENDING_SAVE_PATIENCE_MS = 8000;
-const FIRST_RETRY_MS = 5000;
-const LONGEST_RETRY_MS = 60_000;
-/** Every save uploads all files anew: with more than this they are given time between two of them. */
+/** With more bytes than this in files a letter is saved less often. */
 const LIGHT_FILES_BYTES = 1024 * 1024;
-const HEAVY_SAVE_INTERVAL_MS = 30_000;
 
 interface DraftKeeperOptions {
   requests: LetterRequests;
@@ -94,17 +89,10 @@ export function createDraftKeeper({
   let isSuspended = false;
   let hasEnded = false;
   let pendingSaves = savesUnderWay;
-  let retryDelay = FIRST_RETRY_MS;
-  let stopTimer: (() => void) | null = null;
   let stopCopying: (() => void) | null = null;
-  /** After a heavy save the next one has to wait, unless it is the last. */
-  let isResting = false;
-  let isSaveWaiting = false;
-  let stopRest = () => {};
-  let stopWaitingForLine = () => {};
   let forgetClosed = () => {};
-  /** On the list of Drafts, while the service can't be reached. */
-  let unstoredRow: { place: SavedDraftRef; hide: () => void } | null = null;
+  const timer = createSaveTimer({ clock, appState, save: enqueue });
+  const unstored = createUnstoredRow(draftsFolder);
 
   function keepCopy(): void {
     stopCopying?.();
@@ -123,54 +111,19 @@ export function createDraftKeeper({
     copy.remove();
   }
 
-  function schedule(delay: number): void {
-    stopTimer?.();
-    stopTimer = clock.after(delay, enqueue);
-  }
-
-  function saveSoon(): void {
-    if (isResting && appState.get() === 'active') isSaveWaiting = true;
-    else schedule(appState.get() === 'active' ? SAVE_DELAY_MS : 0);
-  }
-
-  function endRestLater(): void {
-    stopRest();
-    stopRest = clock.after(HEAVY_SAVE_INTERVAL_MS, () => {
-      isResting = false;
-      if (isSaveWaiting && !isSuspended) enqueue();
-    });
-  }
-
-  function showInDrafts(): void {
-    if (unstoredRow || !latest || !draftsFolder) return;
-    const id = Number(drafts.getDraft()?.id ?? createUnstoredId());
-    const hide = showUnstoredDraft(toDraftRow(latest, draftsFolder, id));
-    unstoredRow = { place: { id: String(id), mailbox: draftsFolder }, hide };
-  }
-
-  function hideInDrafts(): void {
-    unstoredRow?.hide();
-    unstoredRow = null;
-  }
-
   function enqueue(): void {
-    stopWaitingForLine();
-    stopTimer?.();
-    stopTimer = null;
-    isSaveWaiting = false;
+    timer.cancel();
     pendingSaves = pendingSaves.then(save).catch((error: ApiError | Error) => {
       console.debug('[Draft] A save failed:', error);
-      if (isSuspended || stopTimer) return;
+      if (isSuspended || timer.isSet()) return;
       if (!isWorthRetrying(error as ApiError)) {
         // Nothing of an account that has left stays in memory.
         forgetClosed();
         if (hasEnded) copy.release();
         return;
       }
-      if (hasEnded) showInDrafts();
-      schedule(retryDelay);
-      stopWaitingForLine = onConnectivityChange((isOnline) => isOnline && enqueue());
-      retryDelay = Math.min(retryDelay * 2, LONGEST_RETRY_MS);
+      if (hasEnded && latest) unstored.show(latest, drafts.getDraft());
+      timer.retry();
     });
   }
 
@@ -186,17 +139,16 @@ export function createDraftKeeper({
       forgetClosed();
       return;
     }
-    isResting = isHeavy(form);
+    if (isHeavy(form)) timer.rest();
     const { attachments, isComplete } = await readAttachments(form);
-    if (isResting) endRestLater();
     if (isSuspended) return;
     if (!(await drafts.save({ form, attachments }, () => !isSuspended))) return;
-    retryDelay = FIRST_RETRY_MS;
+    timer.succeed();
     // Without all its files the letter isn't safe yet: the next change or the end tries again.
     savedSnapshot = isComplete ? snapshot : null;
     if (!isSuspended) form === latest ? removeCopy() : keepCopy();
     if (form === latest) forgetClosed();
-    void Promise.resolve(onSaved()).then(hideInDrafts);
+    void Promise.resolve(onSaved()).then(unstored.hide);
     if (isComplete) await drafts.discardOthers(drafts.getDraft());
   }
 
@@ -226,15 +178,13 @@ export function createDraftKeeper({
 
   function flush(): void {
     if (stopCopying) keepCopy();
-    if (stopTimer || isSaveWaiting) enqueue();
+    if (timer.isSet()) enqueue();
   }
 
   function suspend(): void {
     isSuspended = true;
-    stopWaitingForLine();
-    hideInDrafts();
-    stopTimer?.();
-    stopTimer = null;
+    timer.cancel();
+    unstored.hide();
     stopCopying?.();
     stopCopying = null;
     stopListening();
@@ -242,10 +192,9 @@ export function createDraftKeeper({
 
   /** The last save of a letter without a screen, which whoever opens its draft must not miss. */
   function saveClosed(form: ComposerForm): void {
-    const isUnstored = ({ id }: SavedDraftRef) => id === unstoredRow?.place.id;
     forgetClosed = rememberLetter({
-      isStoredIn: (place, message) => isUnstored(place) || drafts.isStoredIn(place, message),
-      reopen: (place) => reopen(form, isUnstored(place) ? drafts.getDraft() : place),
+      isStoredIn: (place, message) => unstored.isAt(place) || drafts.isStoredIn(place, message),
+      reopen: (place) => reopen(form, unstored.isAt(place) ? drafts.getDraft() : place),
     });
     enqueue();
   }
@@ -285,7 +234,7 @@ export function createDraftKeeper({
       if (!before && openedDraft && !isUnsaved) savedSnapshot = getDraftSnapshot(form);
       else {
         stopCopying ??= clock.after(COPY_DELAY_MS, () => keepCopy());
-        saveSoon();
+        timer.start();
       }
     },
 

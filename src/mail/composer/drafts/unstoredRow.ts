@@ -1,12 +1,12 @@
-import type { MessageRow } from '@/mail/records';
+import { createUnstoredId, showUnstoredDraft } from '@/mail/drafts/unstoredDrafts';
+import type { MessageRow, SavedDraftRef } from '@/mail/records';
 import { htmlToPlainText } from '@/smartcards/htmlText';
 import { toWireEncryptionType } from '../encryption/encryptionTypes';
 import type { ComposerForm } from '../types';
 
 const INTRO_LENGTH = 128;
 
-/** A letter as Drafts lists it. */
-export function toDraftRow(form: ComposerForm, mailbox: string, id: number): MessageRow {
+function toDraftRow(form: ComposerForm, mailbox: string, id: number): MessageRow {
   const { selectedFrom, to, cc, bcc, subject, html, attachments, encryption } = form;
   const now = new Date().toISOString();
   return {
@@ -18,5 +18,25 @@ export function toDraftRow(form: ComposerForm, mailbox: string, id: number): Mes
     attachments: attachments.map(({ id, filename, size, type }) => ({
       ...{ id, filename, size, contentType: type },
     })),
+  };
+}
+
+/** The letter on the list of Drafts, while the service can't be reached. */
+export function createUnstoredRow(draftsFolder: string | undefined) {
+  let shownId: string | null = null;
+  let stop = () => {};
+  return {
+    /** In the place of its stored draft, if there is one. */
+    show(form: ComposerForm, draft: SavedDraftRef | null): void {
+      if (shownId !== null || !draftsFolder) return;
+      const id = Number(draft?.id ?? createUnstoredId());
+      shownId = String(id);
+      stop = showUnstoredDraft(toDraftRow(form, draftsFolder, id));
+    },
+    hide(): void {
+      shownId = null;
+      stop();
+    },
+    isAt: ({ id }: SavedDraftRef): boolean => id === shownId,
   };
 }
