@@ -146,8 +146,8 @@ test('a letter outlives its session, and goes only when its writer says so', asy
   const page = await signIn('alice');
   const { id } = await control<{ id: string }>('POST', '/rules', { path: 'drafts/submit', status: 503 });
   await startLetter(page, 'Evening work', 'Three hours of it');
+  // The next save meets it, and the composer goes.
   await control('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'refused' });
-  await press(page, 'Close');
   await enterCredentials(page, 'alice');
   await press(page, 'Remind me later');
   await press(page, 'Profile');
