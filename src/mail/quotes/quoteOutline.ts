@@ -35,7 +35,7 @@ const LINE_BREAK =
 const VOID_ELEMENTS: ReadonlySet<string> = new Set(['br', 'hr', 'img', 'input', 'meta', 'wbr']);
 
 /** What takes room in a line and shows nothing. */
-const UNSEEN = String.raw`\s|[\u00ad\u200b-\u200f\u2060\ufeff]|&(?:nbsp|zwnj|zwj|shy|#160|#8203|#8204|#xa0);`;
+const UNSEEN = String.raw`[\s\u00ad\u200b-\u200f\u2060\ufeff]+|&(?:nbsp|zwnj|zwj|shy|#160|#8203|#8204|#xa0);`;
 const SEEN_START = new RegExp(`(?:${UNSEEN})*`, 'iy');
 const QUOTED_LINE = /(?:>|&gt;|&#62;)/iy;
 
