@@ -33,7 +33,7 @@ export async function loseAccount(page: Page, login: Login): Promise<void> {
 export async function openSection(page: Page, name?: string): Promise<void> {
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByText('Settings', { exact: true }).click();
-  await page.getByText('Business', { exact: true }).click();
+  await page.getByTestId('settings-segment-business').click();
   if (name) await page.getByRole('button', { name, exact: true }).click();
 }
 
