@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
-import { addAccount, openProfile } from './accounts';
-import { control, getRequests, signIn } from './app';
+import { addAccount, comeBack, openProfile } from './accounts';
+import { control, enterCredentials, getRequests, signIn } from './app';
 
 const { phrase } = ACCOUNTS.olivia;
 
@@ -78,4 +78,36 @@ test('a refused deletion leaves everybody signed in; a destruction leaves nobody
   await page.getByLabel('Email address').waitFor();
   const { sessions } = await control<{ sessions: { state: string }[] }>('GET', '/state?user=u_bob');
   expect(sessions.map(({ state }) => state)).not.toContain('valid');
+});
+
+test('nobody is shown while everybody leaves, and who comes back stays', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, ACCOUNTS.bob.address);
+  await addAccount(page, 'olivia');
+  await openSecurity(page);
+  await page.getByText('Your Workspace will be deleted immediately').click();
+  await typePhrase(page, phrase);
+  await control('POST', '/rules', { path: '/auth/logout$', hold: true });
+  await press(page, 'Delete all data');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete all data' }).click();
+  const isAsked = async (path: string, status: number | null) =>
+    (await getRequests()).some((request) => request.path === path && request.status === status);
+  // The owner's session is refused while Bob's is still being ended.
+  await expect.poll(() => isAsked('/v1/auth/refresh', 401)).toBe(true);
+  await expect.poll(() => isAsked('/v1/auth/logout', null)).toBe(true);
+  expect(await page.getByRole('button', { name: 'Keep organization' }).isVisible()).toBe(true);
+
+  await page.getByText('Your Workspace is deleted').waitFor();
+  expect(await page.getByText('was signed out').isVisible()).toBe(false);
+  await press(page, 'Sign in');
+  await enterCredentials(page, 'bob');
+  await press(page, 'Remind me later');
+  await control('DELETE', '/rules');
+  await comeBack(page);
+  await control('POST', '/messages', {
+    to: 'bob',
+    from: { name: 'Dana', address: 'dana@fox.example' },
+    subject: 'Lunch?',
+  });
+  await page.getByText('Lunch?').waitFor();
 });

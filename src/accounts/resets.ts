@@ -10,7 +10,7 @@ import { userActions } from './authSlice';
 import { clearDecryptKeyCache } from './keys';
 import { clearAllDeviceData } from './pushRegistration';
 import { announceSessionLoss } from './sessionLoss';
-import { markSessionNeedsRefresh } from './sessionMarks';
+import { isSessionEndExpected, markSessionNeedsRefresh } from './sessionMarks';
 import type { DeviceAccount } from './types';
 
 export function resetApiStates(dispatch: AppDispatch): void {
@@ -125,12 +125,16 @@ function replaceLeavingAccount(
   return { loggedOutCompletely: false, switchedAccount: true };
 }
 
-/** The service refused to renew the account's session, so there is nobody left to tell. */
+/**
+ * The service refused to renew the account's session, so there is nobody left to tell. Whoever ended the account takes it
+ * off the device as well.
+ */
 export function handleSessionExpired(
   dispatch: AppDispatch,
   userId: string,
   getState: () => Pick<StoreState, 'user'>,
 ): LocalLogoutResult {
+  if (isSessionEndExpected(userId)) return { loggedOutCompletely: false, switchedAccount: false };
   const account = findAccount(getState().user.accounts, userId);
   const result = applyLocalLogout(dispatch, [userId], { getState });
   if (account && result.switchedAccount) announceSessionLoss(account);

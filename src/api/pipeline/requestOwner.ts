@@ -63,7 +63,7 @@ export function captureRequestOwner(store: StoreAccess, begunBy?: string): Reque
         if (isRenewed) dispatch(userActions.dropAccountBearer(userId));
         else handleSessionExpired(dispatch, userId, getState);
       }
-      return guard.isCurrent();
+      return isRenewed && guard.isCurrent();
     },
   };
 }

@@ -1,10 +1,10 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
-import { findAccount } from '@/accounts/accountList';
 import { SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
 import { ANEW } from '@/api/anew';
 import { isOutage } from '@/api/outage';
+import { refreshAuthSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
-import { pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
+import { pauseResetAccountPush, waitPatiently } from '@/auth/signOut/deviceLogout';
 import {
   clearWorkspaceDeletedScreenPending,
   markWorkspaceDeletedScreenPending,
@@ -41,6 +41,11 @@ const ACTIONS = {
 /** Deriving keys holds the screen up: its spinner comes first. */
 const SPINNER_FIRST_MS = 50;
 
+/** After a request that may itself have waited for long. */
+const LOST_ANSWER_PATIENCE_MS = 6000;
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
 async function send(dispatch: AppDispatch, { mode, workspaceId }: DeletionWish, proof: SeedSignedBody) {
   const { scheduleDeleteWorkspace, deleteWorkspaceImmediately, destroyWorkspace } = enterpriseApi.endpoints;
   const untracked = { track: false } as const;
@@ -49,18 +54,35 @@ async function send(dispatch: AppDispatch, { mode, workspaceId }: DeletionWish, 
   return dispatch(endpoint.initiate({ workspaceId, ...proof }, untracked));
 }
 
+/** Null where the service can't be reached, also when asked again. */
+async function isSessionAlive(userId: string): Promise<boolean | null> {
+  for (let tries = 0; tries < 3; tries += 1) {
+    if (tries > 0) await pause(1000);
+    const isAlive = await refreshAuthSession(userId).catch(() => null);
+    if (isAlive !== null) return isAlive;
+  }
+  return null;
+}
+
 /**
  * For an answer that was lost or belongs to an outage: whether the service did it all the same. The owner's session ends
- * with the organisation; whoever asks after that has left the device.
+ * with the organisation.
  */
 const hasHappened =
-  ({ mode, workspaceId, ownerUserId }: DeletionWish): AppThunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
+  ({ mode, workspaceId, ownerUserId, asked }: DeletionWish): AppThunk<Promise<boolean>> =>
+  async (dispatch) => {
+    if (mode !== 'schedule') {
+      const isAlive = await isSessionAlive(ownerUserId);
+      if (isAlive !== true) return isAlive === false;
+    }
+    // Another account would be told of its own organisation.
+    if (!asked.isCurrent()) return false;
     const { data } = await dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
-    const workspace = data?.workspaces.find(({ id }) => id === workspaceId);
-    if (mode === 'schedule') return Boolean(workspace?.deletionScheduledAt);
-    if (data) return !workspace || Boolean(workspace.destroyingAt);
-    return findAccount(getState().user.accounts, ownerUserId) === undefined;
+    if (!data || !asked.isCurrent()) return false;
+    const workspace = data.workspaces.find(({ id }) => id === workspaceId);
+    return mode === 'schedule'
+      ? Boolean(workspace?.deletionScheduledAt)
+      : !workspace || Boolean(workspace.destroyingAt);
   };
 
 /**
@@ -86,7 +108,7 @@ export const deleteOrganization =
     const check = checkOwnerSeedPhrase(seed, readOwnerSigningContext(getState()).xpub);
     if (check !== 'ok') return { status: 'invalid-seed', check };
 
-    await new Promise((resolve) => setTimeout(resolve, SPINNER_FIRST_MS));
+    await pause(SPINNER_FIRST_MS);
     const targetId = mode === 'destroy' ? ownerUserId : workspaceId;
     let proof: SeedSignedBody;
     try {
@@ -103,8 +125,14 @@ export const deleteOrganization =
 
     const { error } = await send(dispatch, wish, proof);
     if (!error) return { status: 'done' };
-    const isUnknown = isOutage(error as Partial<ApiError>);
-    if (isUnknown && (await dispatch(hasHappened(wish)))) return { status: 'done' };
+    if (isOutage(error as Partial<ApiError>)) {
+      let isDone = false;
+      const asking = dispatch(hasHappened(wish)).then((answer) => {
+        isDone = answer;
+      });
+      await waitPatiently(asking, LOST_ANSWER_PATIENCE_MS);
+      if (isDone) return { status: 'done' };
+    }
     takeBack?.();
     return asked.isCurrent() ? { status: 'failed', error } : { status: 'aborted', isSent: true };
   };

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { expectSessionEnd } from '@/accounts/sessionMarks';
 import { userSelectors } from '@/accounts/userSelectors';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
@@ -10,7 +11,7 @@ import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
-import { isEnterprisePaymentRequiredError } from '../organization/failures';
+import { getEnterpriseErrorStatus, isEnterprisePaymentRequiredError } from '../organization/failures';
 import { type DeletionMode, deleteOrganization, restoreOrganization } from './deletion';
 import {
   checkOwnerSeedPhrase,
@@ -82,8 +83,8 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
         return CLOSE;
       case 'failed':
         showErrorToast(failed);
-        // It may be under way all the same.
-        if (isOutage(error as Partial<ApiError>)) onStale();
+        // It may be under way all the same, or the session over: reading anew tells.
+        if (isOutage(error as Partial<ApiError>) || getEnterpriseErrorStatus(error) === 401) onStale();
         return STAY;
     }
   };
@@ -135,7 +136,8 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     const { isOwner, userId } = readOwnerSigningContext(getState());
     if (!isOwner || !userId || !workspaceId) return refuseUnready();
     const asked = guardAccount(getState);
-    return alone('delete', () => submit(immediately ? 'delete' : 'schedule', seed, userId, asked));
+    if (!immediately) return alone('delete', () => submit('schedule', seed, userId, asked));
+    return alone('delete', () => expectSessionEnd(userId, () => submit('delete', seed, userId, asked)));
   });
 
   /** Before the owner is asked a last time. */
@@ -155,7 +157,9 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
       return CLOSE;
     }
     const asked = guardAccount(getState);
-    return alone('destroy', () => submit('destroy', seed, ownerUserId, asked));
+    return alone('destroy', () =>
+      expectSessionEnd(ownerUserId, () => submit('destroy', seed, ownerUserId, asked)),
+    );
   });
 
   /** True when the organisation is back for the account on screen. */
