@@ -1,0 +1,76 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { afterAll, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startScriptedService } = await import('@/api/testing/scriptedService');
+  return startScriptedService();
+});
+
+import { userActions } from '@/accounts/authSlice';
+import type { DomainRole, UserProfile } from '@/accounts/types';
+import { createStore } from '@/app/store';
+import { mount } from '@/testing/mount';
+import {
+  useMemberForwardAddresses,
+  useStorageLimitGb,
+  useWorkspace,
+  useWorkspaceDomains,
+  useWorkspaceMember,
+  useWorkspaceMembers,
+  useWorkspaceUsage,
+} from './useWorkspace';
+
+afterAll(() => service.close());
+
+const shown = {} as { members: number; workspaceId: string | null; refetch: () => void };
+
+/** Reads all that there is to read. */
+function Everything() {
+  const { workspaceId, refetch } = useWorkspace();
+  const { allMembers } = useWorkspaceMembers('active');
+  Object.assign(shown, { workspaceId, refetch, members: allMembers.length });
+  useWorkspaceDomains();
+  useWorkspaceMember('mia');
+  useMemberForwardAddresses('mia');
+  useWorkspaceUsage();
+  useStorageLimitGb();
+  return null;
+}
+
+async function until(holds: () => boolean): Promise<void> {
+  while (!holds()) await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+}
+
+test('only who administers the organisation asks for it, and forgets it with the right', async () => {
+  service.answer = ({ url }) => ({
+    body: url === '/v1/workspaces' ? { workspaces: [{ id: 'ws_1' }] } : { members: [{ id: 'mia' }] },
+  });
+  const { store } = createStore();
+  store.dispatch(userActions.registerAuthSession({ userId: 'mia', isEnterpriseUser: true }));
+  const become = (domainRole: DomainRole) =>
+    act(() =>
+      store.dispatch(userActions.setData({ id: 'mia', isEnterprise: true, domainRole } as UserProfile)),
+    );
+  const asMember = () => {
+    act(() => shown.refetch());
+    expect(shown).toMatchObject({ members: 0, workspaceId: null });
+  };
+
+  mount(
+    <Provider store={store}>
+      <Everything />
+    </Provider>,
+  );
+  asMember();
+  become('member');
+  asMember();
+  expect(service.requests).toEqual([]);
+
+  become('admin');
+  await until(() => service.requests.length === 8 && shown.members === 1);
+  expect(shown.workspaceId).toBe('ws_1');
+  become('member');
+  asMember();
+  expect(service.requests).toHaveLength(8);
+});
