@@ -42,7 +42,7 @@ function OwnersBilling() {
       {...pull}
       error={hasContent || isWithoutPlan ? undefined : (plan.error ?? organization.error)}
       isLoading={!hasContent && isLoading}
-      onRetry={refetch}
+      onRetry={pull.onRefresh}
       section="billing"
       testID="workspace-billing"
       title={BILLING_COPY.title}

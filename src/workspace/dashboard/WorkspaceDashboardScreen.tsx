@@ -77,7 +77,7 @@ export function WorkspaceDashboard({
       error={isMissing ? error : undefined}
       isEmpty={isEmpty}
       isLoading={isMissing && !isEmpty && !error}
-      onRetry={refetch}
+      onRetry={pull.onRefresh}
       section="dashboard"
       testID="workspace-dashboard"
       title={DASHBOARD_TITLE}

@@ -191,7 +191,7 @@ function SecurityPage({ navigation }: ScreenProps) {
       isEmpty={isMissing}
       isLoading={isMissing && isLoading}
       onBack={goBack}
-      onRetry={refetch}
+      onRetry={pull.onRefresh}
       section="security"
       testID="workspace-security"
       title={TITLES[state.step]}

@@ -23,7 +23,7 @@ export function WorkspaceDomain({ navigation }: NativeStackScreenProps<RoutePara
       error={isKnown ? undefined : error}
       isEmpty={!isKnown}
       isLoading={!isKnown && isLoading}
-      onRetry={refetch}
+      onRetry={pull.onRefresh}
       section="domain"
       testID="workspace-domain-screen"
     >

@@ -28,5 +28,5 @@ export function StatusBadge({ label, tone, style, testID }: StatusBadgeProps) {
 }
 
 const styles = StyleSheet.create({
-  pill: { alignSelf: 'flex-start', borderRadius: 8, paddingHorizontal: 8, paddingVertical: 2 },
+  pill: { borderRadius: 8, paddingHorizontal: 8, paddingVertical: 2 },
 });

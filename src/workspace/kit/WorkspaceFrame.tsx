@@ -21,6 +21,7 @@ interface WorkspaceScreenProps extends ComponentProps<typeof Page> {
   /** Anything at all means that nothing could be read. */
   error?: unknown;
   errorMessage?: string;
+  /** The pull to refresh of the same page shows how long that takes. */
   onRetry?: () => void;
   isEmpty?: boolean;
   emptyTitle?: string;
@@ -57,7 +58,13 @@ export function WorkspaceScreen({
       return (
         <InPlace testID="workspace-screen-error" text={errorMessage}>
           {onRetry && (
-            <Button title={WORKSPACE_SCREEN_COPY.retry} variant="outlined" size="medium" onPress={onRetry} />
+            <Button
+              loading={page.refreshing}
+              onPress={onRetry}
+              size="medium"
+              title={WORKSPACE_SCREEN_COPY.retry}
+              variant="outlined"
+            />
           )}
         </InPlace>
       );

@@ -45,8 +45,8 @@ export function buildScheduledDowngradeBlockedMessage(
   { tariffTitle, exceededLimits }: ScheduledDowngrade,
   allowances: ReadonlyMap<string, PlanAllowances> = PLAN_ALLOWANCES,
 ): string {
-  const name = getEnterpriseTariffDisplayName(tariffTitle) ?? tariffTitle;
-  const plan = allowances.get(name?.toLowerCase());
+  const name = getEnterpriseTariffDisplayName(tariffTitle) ?? 'another plan';
+  const plan = allowances.get(name.toLowerCase());
   const limits = exceededLimits.filter((limit) => Object.hasOwn(LIMIT_PHRASES, limit));
   if (!plan || limits.length === 0) return SCHEDULED_DOWNGRADE_COPY.blockedFallback(name);
   return SCHEDULED_DOWNGRADE_COPY.blocked(name, limits.map((limit) => LIMIT_PHRASES[limit](plan)).join(', '));
