@@ -9,7 +9,7 @@ export function toBase64(bytes: Uint8Array<ArrayBuffer>): string {
   return text;
 }
 
-const STRETCH = 8 * PIECE;
+const STRETCH = 2 * PIECE;
 
 /** For files of any size: whoever is typing meanwhile types on. */
 export async function encodeFile(bytes: Uint8Array<ArrayBuffer>): Promise<string> {

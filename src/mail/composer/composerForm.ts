@@ -1,6 +1,6 @@
 import { STANDARD_ENCRYPTION } from './encryption/encryptionState';
 import { COMPOSER_DEFAULT_HTML } from './html/composerHtml';
-import { COMPOSER_RECIPIENT_LIMITS, type RecipientField } from './sending/sendForm';
+import type { RecipientField } from './sending/sendForm';
 import type { ComposerForm, ComposerRecipient, FromOption } from './types';
 
 /** Changes arrive late and in bursts: each builds on the form as it is then. */
@@ -24,16 +24,16 @@ const isSame = (a: ComposerRecipient, b: ComposerRecipient | undefined) =>
   a.valid === b.valid &&
   Boolean(a.lacksKey) === Boolean(b.lacksKey);
 
-/** As many as the field takes. The same ones again leave the form as it is. */
+/** The same ones again leave the form as it is. Too many are told of when they are entered or sent, never cut off. */
 export function changeRecipients(
   form: ComposerForm,
   field: RecipientField,
   recipients: readonly ComposerRecipient[],
 ): ComposerForm {
-  const next = recipients.slice(0, COMPOSER_RECIPIENT_LIMITS[field]);
   const before = form[field];
-  const isUnchanged = next.length === before.length && next.every((one, index) => isSame(one, before[index]));
-  return isUnchanged ? form : { ...form, [field]: next };
+  const isUnchanged =
+    recipients.length === before.length && recipients.every((one, index) => isSame(one, before[index]));
+  return isUnchanged ? form : { ...form, [field]: [...recipients] };
 }
 
 const FIELDS = ['to', 'cc', 'bcc'] as const;

@@ -17,6 +17,8 @@ import type { AttachmentPayload } from '../requests/wireTypes';
 import type { ComposerForm } from '../types';
 import { buildDraftPayload } from './draftPayload';
 
+export const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
+
 interface LetterDraftsOptions {
   requests: LetterRequests;
   contents: AttachmentContents;

@@ -7,6 +7,7 @@ import type { FullMessage, SavedDraftRef } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { createDraftKeeper, type DraftKeeper } from '../drafts/draftKeeper';
 import { findLeftLetters, type LeftLetter } from '../drafts/letterCopy';
+import { PARTED_MESSAGE } from '../drafts/letterDrafts';
 import { createLetterRequests } from '../requests/letterRequests';
 import { followLetter } from '../requests/lettersUnderWay';
 import { findStoredCopy, noteStored, UncertainCopyError } from '../requests/storedCopies';
@@ -61,6 +62,7 @@ async function storeLetter(letter: LeftLetter, app: LetterSurroundings): Promise
     // A letter that was taken back became a draft again.
     unanswered: letter.unanswered ?? sent,
     onSaved: () => refreshMail(app, guard, 'drafts'),
+    onParted: () => guard.isCurrent() && app.showInfo(PARTED_MESSAGE),
     clock: app.clock,
     appState: app.appState,
   });

@@ -9,6 +9,7 @@ import { createDraftKeeper } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
 import { createLetterCopy } from '../drafts/letterCopy';
+import { PARTED_MESSAGE } from '../drafts/letterDrafts';
 import { takeOverLetter } from '../drafts/returnedLetter';
 import { getMarkOfDraft } from '../requests/letterMark';
 import { createLetterRequests } from '../requests/letterRequests';
@@ -26,7 +27,6 @@ import type { ComposerForm } from '../types';
 import { withSender } from './sender';
 
 const SEND_FAILURE = 'Failed to send message';
-const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
 /** For the question whether the draft is still the letter's own. */
 const CLAIM_PATIENCE_MS = 3000;
 
