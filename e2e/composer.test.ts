@@ -313,3 +313,29 @@ test('a password counts once it is set, and can be corrected', async () => {
   await openSheet();
   expect(await page.getByLabel('Create password').inputValue()).toBe('Sunflower 8');
 });
+
+test('the line that is typed stays in sight, however low the screen is and whatever floats over it', async () => {
+  const page = await signIn('alice', { viewport: { width: 392, height: 450 } });
+  await openComposer(page);
+  await press(page, 'Attach');
+  const picker = page.waitForEvent('filechooser');
+  await page.getByText('Choose files').click();
+  await (await picker).setFiles({ name: 'a.txt', mimeType: 'text/plain', buffer: Buffer.from('4711') });
+  const pill = page.getByRole('button', { name: 'Attachments, 1' });
+  await pill.waitFor();
+  await getText(page).click();
+  for (let line = 1; line <= 15; line++) {
+    await page.keyboard.type(`Line ${line}`);
+    await page.keyboard.press('Enter');
+  }
+  await page.keyboard.type('The last one');
+  const measure = async () => {
+    const [line, files, head] = await Promise.all(
+      [getText(page).getByText('The last one'), pill, page.getByText('New message')].map((thing) =>
+        thing.boundingBox(),
+      ),
+    );
+    return line!.y > head!.y + head!.height && line!.y + line!.height < files!.y;
+  };
+  await expect.poll(measure).toBe(true);
+});
