@@ -49,7 +49,9 @@ def code_points(ranges):
 def write(source, ranges, target, flavor=None):
     options = Options()
     options.hinting = False
-    options.layout_features += ['tnum']  # countdowns must not jump
+    # Countdowns must not jump. Contextual letters would show "9x2" as a product and "->" as an arrow: in an address
+    # every letter counts.
+    options.layout_features = [feature for feature in options.layout_features if feature != 'calt'] + ['tnum']
     options.name_IDs += [13, 14]  # the licence travels inside the files
     options.flavor = flavor
     font = TTFont(source)

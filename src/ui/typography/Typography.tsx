@@ -47,8 +47,6 @@ export function Typography({
     color: color || colors.textPrimary,
     textAlign: align,
     fontFamily: font === 'secondary' ? getUncutSansFontName(weight) : getInterFontName(weight),
-    // The face would show "9x2" as a product and "->" as an arrow: in an address every letter counts.
-    fontVariant: ['no-contextual'],
     letterSpacing: variant === 'h2' && font === 'secondary' ? -1.04 : 0,
   };
   return <Text {...text} allowFontScaling={allowFontScaling} style={[base, typeScale[variant], style]} />;
