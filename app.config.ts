@@ -53,6 +53,10 @@ const config: ExpoConfig = {
     ],
     blockedPermissions: [
       'android.permission.SYSTEM_ALERT_WINDOW',
+      // The phone's own pickers hand over what was chosen, and nothing else.
+      'android.permission.READ_MEDIA_IMAGES',
+      'android.permission.READ_MEDIA_VIDEO',
+      'android.permission.READ_MEDIA_AUDIO',
       // Analytics asks for them, to know who saw which advertisement.
       'com.google.android.gms.permission.AD_ID',
       'android.permission.ACCESS_ADSERVICES_AD_ID',
@@ -88,6 +92,8 @@ const config: ExpoConfig = {
       },
     ],
     'expo-secure-store',
+    // Without a word it would ask for the microphone, to film with sound.
+    ['expo-image-picker', { microphonePermission: false }],
     ['expo-notifications', { color: '#0DF189', defaultChannel: 'default-channel-id' }],
     [
       'expo-sharing',
