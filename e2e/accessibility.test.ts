@@ -54,7 +54,36 @@ test('a keyboard alone selects messages, and goes on in the list where it opened
   await page.getByRole('button', { name: 'Back' }).press('Enter');
   await expect.poll(hasFocus).toBe(true);
 
-  await page.keyboard.press('Tab');
+  await page.keyboard.press('ArrowRight');
   await page.keyboard.press('Space');
   await page.getByText('Selected  1').waitFor();
+});
+
+test('a keyboard reaches what can be done before the rows, and walks from row to row', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Key handover').waitFor();
+  const getFocused = () =>
+    page.evaluate(() => {
+      const { activeElement: element } = document;
+      return element?.getAttribute('aria-label') ?? element?.textContent ?? '';
+    });
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+    return getFocused();
+  };
+
+  await page.getByRole('button', { name: 'Profile' }).focus();
+  expect(await press('Tab', 'Tab', 'Tab')).toBe('Compose');
+  await expect.poll(() => press('Tab')).toContain('Key handover');
+  expect(await press('Tab')).toContain('Your verification code');
+  expect(await press('ArrowDown')).toContain('Re: Dinner on Friday');
+  expect(await press('Shift+Tab', 'ArrowUp')).toContain('Key handover');
+
+  await press('ArrowRight', 'Space');
+  await page.getByText('Selected  1').waitFor();
+  await press('Escape');
+  await page.getByText('Selected  1').waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Search' }).press('Enter');
+  await page.getByLabel('Search text').press('Escape');
+  await page.getByLabel('Search text').waitFor({ state: 'detached' });
 });

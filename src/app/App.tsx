@@ -5,6 +5,7 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
+import { seedAtStart } from '@/mail/mailbox/coldStart/seedFolders';
 import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
 import { useAppSelector } from '@/store/hooks';
@@ -16,6 +17,7 @@ import { ThemeProvider } from '@/ui/theme';
 import { AppContent } from './AppContent';
 import { AppErrorBoundary } from './ErrorBoundary';
 import { GlobalSecurityOverlay } from './GlobalSecurityOverlay';
+import { readScreensAhead } from './navigation/screens';
 import { PushRegistration } from './push/PushRegistration';
 import { SplashScreenWrapper } from './splash/SplashScreenWrapper';
 import { getStore } from './store';
@@ -56,29 +58,41 @@ function Layers() {
     const limit = setTimeout(() => setIsSplashShown(false), SPLASH_LIMIT_MS);
     return () => clearTimeout(limit);
   }, []);
+  useEffect(() => (isSplashShown ? undefined : readScreensAhead()), [isSplashShown]);
+  // What happens to the splash is no reason to draw the application again.
+  const [application] = useState(() => <Application onDataLoaded={() => setIsAppReady(true)} />);
   return (
     <AppErrorBoundary>
-      <ThemedSystemBars />
-      <InAppUpdateProvider>
-        <BottomSheetProvider>
-          <GlobalUpdateSheet />
-          <ContextMenuProvider>
-            <AppContent onDataLoaded={() => setIsAppReady(true)} />
-          </ContextMenuProvider>
-        </BottomSheetProvider>
-      </InAppUpdateProvider>
-      <TapShield />
-      <ThemedToaster />
-      <VorlixAlertHost />
-      <SendCaptchaHost />
-      <IdentityCaptchaHost />
-      <GlobalSecurityOverlay />
-      <PushRegistration />
+      {application}
       {isUpdateRequired && <RequiredUpdateOverlay />}
       {isSplashShown && (
         <SplashScreenWrapper isAppReady={isAppReady} onFinish={() => setIsSplashShown(false)} />
       )}
     </AppErrorBoundary>
+  );
+}
+
+function Application({ onDataLoaded }: { onDataLoaded: () => void }) {
+  return (
+    <>
+      <ThemedSystemBars />
+      {/* Drawn above the screens, and first for those who come by keyboard: what it offers to undo does not wait. */}
+      <ThemedToaster />
+      <InAppUpdateProvider>
+        <BottomSheetProvider>
+          <GlobalUpdateSheet />
+          <ContextMenuProvider>
+            <AppContent onDataLoaded={onDataLoaded} />
+          </ContextMenuProvider>
+        </BottomSheetProvider>
+      </InAppUpdateProvider>
+      <TapShield />
+      <VorlixAlertHost />
+      <SendCaptchaHost />
+      <IdentityCaptchaHost />
+      <GlobalSecurityOverlay />
+      <PushRegistration />
+    </>
   );
 }
 
@@ -92,7 +106,11 @@ function SecureValuesGate({ children }: { children: ReactNode }) {
 }
 
 function StoreProvider({ children }: { children: ReactNode }) {
-  const [{ store }] = useState(getStore);
+  const [{ store }] = useState(() => {
+    const created = getStore();
+    created.dispatch(seedAtStart());
+    return created;
+  });
   return <Provider store={store}>{children}</Provider>;
 }
 

@@ -35,3 +35,24 @@ export function onBackButton(handler: () => boolean): () => void {
     if (index >= 0) registrations.splice(index, 1);
   };
 }
+
+/**
+ * For a mode of a screen, such as a selection: the back button leaves it, and so does the Escape key, unless a dialog above
+ * takes it for itself. Returns the removal of the handler.
+ */
+export function onLeaveMode(leave: () => void): () => void {
+  const stopListening = onBackButton(() => {
+    leave();
+    return true;
+  });
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+    event.preventDefault();
+    leave();
+  };
+  document.addEventListener('keydown', onKeyDown);
+  return () => {
+    stopListening();
+    document.removeEventListener('keydown', onKeyDown);
+  };
+}

@@ -52,6 +52,10 @@ function keepInside(event: KeyboardEvent, node: HTMLElement): void {
   (next ?? node).focus();
 }
 
+/** What lies around a menu, to close it, is no part of it. */
+const isMenu = (node: HTMLElement) =>
+  node.getAttribute('role') === 'menu' || node.querySelector(':scope > [role="menu"]') !== null;
+
 /** The arrows walk through a menu and begin again at its other end. */
 function stepThroughMenu(event: KeyboardEvent, menu: HTMLElement): void {
   const rows = getReachable(menu);
@@ -65,7 +69,7 @@ function onKeyDown(event: KeyboardEvent): void {
   const hold = holds.at(-1);
   if (!hold || event.isComposing) return;
   const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp';
-  if (isArrow && hold.node.getAttribute('role') === 'menu') stepThroughMenu(event, hold.node);
+  if (isArrow && isMenu(hold.node)) stepThroughMenu(event, hold.node);
   if (event.key === 'Tab') keepInside(event, hold.node);
   if (event.key === 'Escape') {
     event.preventDefault();

@@ -33,6 +33,7 @@ export type Sides = [
   Kept<typeof import('./keyDerivation'), typeof import('./keyDerivation.native')>,
   Kept<typeof import('./keyValueStore'), typeof import('./keyValueStore.native')>,
   Kept<typeof import('./links'), typeof import('./links.native')>,
+  Kept<typeof import('./listKeys'), typeof import('./listKeys.native')>,
   Kept<typeof import('./locale'), typeof import('./locale.native')>,
   Kept<typeof import('./lottie'), typeof import('./lottie.native')>,
   Kept<typeof import('./pdfView'), typeof import('./pdfView.native')>,

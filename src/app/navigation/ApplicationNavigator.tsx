@@ -78,11 +78,11 @@ function ScreenStack({ isAuthenticated }: { isAuthenticated: boolean }) {
         </ScreenBand>
       )}
     >
-      {screens.map(({ name, component, options, onFocus }) => (
+      {screens.map(({ name, getComponent, options, onFocus }) => (
         <Stack.Screen
           key={name}
           name={name}
-          component={component}
+          getComponent={getComponent}
           options={options}
           listeners={onFocus && { focus: onFocus }}
         />

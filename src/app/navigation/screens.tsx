@@ -18,6 +18,7 @@ import { Main } from '@/mail/mailbox/MainScreen';
 import { Reader } from '@/mail/reader/ReaderScreen';
 import { Paths, type RouteName } from '@/navigation/paths';
 import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
+import { runWhenIdle } from '@/platform/idle';
 import { Account } from '@/settings/account/AccountScreen';
 import { BlockedUsers } from '@/settings/blocked/BlockedUsersScreen';
 import { Settings } from '@/settings/home/SettingsScreen';
@@ -34,21 +35,22 @@ import { WorkspaceCreateMember } from '@/workspace/members/creation/CreateMember
 import { WorkspaceUsers } from '@/workspace/members/list/UsersScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 
+/** The module of a screen runs when its component is asked for: the first screen does not wait for the others. */
 export interface ScreenEntry {
   name: RouteName;
   // Each screen knows its own parameters; the table only mounts them.
   // biome-ignore lint/suspicious/noExplicitAny: see above
-  component: ComponentType<any>;
+  getComponent: () => ComponentType<any>;
   options?: NativeStackNavigationOptions;
   onFocus?: () => void;
 }
 
-const signIn: ScreenEntry = { name: Paths.SignIn, component: SignIn };
-const signUp: ScreenEntry = { name: Paths.SignUp, component: SignUp };
-const recovery: ScreenEntry = { name: Paths.Recovery, component: Recovery };
+const signIn: ScreenEntry = { name: Paths.SignIn, getComponent: () => SignIn };
+const signUp: ScreenEntry = { name: Paths.SignUp, getComponent: () => SignUp };
+const recovery: ScreenEntry = { name: Paths.Recovery, getComponent: () => Recovery };
 const workspaceDeleted: ScreenEntry = {
   name: Paths.WorkspaceDeleted,
-  component: WorkspaceDeleted,
+  getComponent: () => WorkspaceDeleted,
   options: { gestureEnabled: false },
   onFocus: clearWorkspaceDeletedScreenPending,
 };
@@ -57,40 +59,52 @@ export const signedOutScreens: ScreenEntry[] = [signIn, signUp, recovery, worksp
 
 /** Signing in, signing up and recovery are here too: through them a further account is added. */
 export const signedInScreens: ScreenEntry[] = [
-  { name: Paths.Main, component: Main },
+  { name: Paths.Main, getComponent: () => Main },
   {
     name: Paths.Composer,
-    component: Composer,
+    getComponent: () => Composer,
     options: { presentation: 'modal', animation: 'slide_from_bottom' },
   },
-  { name: Paths.Reader, component: Reader },
-  { name: Paths.Folders, component: Folders },
-  { name: Paths.Settings, component: Settings },
-  { name: Paths.ActiveSessions, component: ActiveSessions },
-  { name: Paths.Account, component: Account },
-  { name: Paths.DateTime, component: DateTime },
-  { name: Paths.Security, component: Security },
-  { name: Paths.RecoveryEmail, component: RecoveryEmail },
-  { name: Paths.BlockedUsers, component: BlockedUsers },
-  { name: Paths.PinAndFaceID, component: PinAndFaceID },
-  { name: Paths.Aliases, component: Aliases },
-  { name: Paths.CreateAlias, component: CreateAlias },
-  { name: Paths.EditAlias, component: EditAlias },
-  { name: Paths.HideMyEmail, component: HideMyEmail, options: { freezeOnBlur: false } },
-  { name: Paths.Signatures, component: Signatures },
-  { name: Paths.Autoreply, component: Autoreply },
-  { name: Paths.SetAutoreply, component: SetAutoreply },
-  { name: Paths.WorkspaceDashboard, component: WorkspaceDashboard },
-  { name: Paths.WorkspaceDomain, component: WorkspaceDomain },
-  { name: Paths.WorkspaceUsers, component: WorkspaceUsers },
-  { name: Paths.WorkspaceCreateMember, component: WorkspaceCreateMember },
-  { name: Paths.WorkspaceMember, component: WorkspaceMember },
-  { name: Paths.WorkspaceBilling, component: WorkspaceBilling },
-  { name: Paths.WorkspaceSecurity, component: WorkspaceSecurity },
+  { name: Paths.Reader, getComponent: () => Reader },
+  { name: Paths.Folders, getComponent: () => Folders },
+  { name: Paths.Settings, getComponent: () => Settings },
+  { name: Paths.ActiveSessions, getComponent: () => ActiveSessions },
+  { name: Paths.Account, getComponent: () => Account },
+  { name: Paths.DateTime, getComponent: () => DateTime },
+  { name: Paths.Security, getComponent: () => Security },
+  { name: Paths.RecoveryEmail, getComponent: () => RecoveryEmail },
+  { name: Paths.BlockedUsers, getComponent: () => BlockedUsers },
+  { name: Paths.PinAndFaceID, getComponent: () => PinAndFaceID },
+  { name: Paths.Aliases, getComponent: () => Aliases },
+  { name: Paths.CreateAlias, getComponent: () => CreateAlias },
+  { name: Paths.EditAlias, getComponent: () => EditAlias },
+  { name: Paths.HideMyEmail, getComponent: () => HideMyEmail, options: { freezeOnBlur: false } },
+  { name: Paths.Signatures, getComponent: () => Signatures },
+  { name: Paths.Autoreply, getComponent: () => Autoreply },
+  { name: Paths.SetAutoreply, getComponent: () => SetAutoreply },
+  { name: Paths.WorkspaceDashboard, getComponent: () => WorkspaceDashboard },
+  { name: Paths.WorkspaceDomain, getComponent: () => WorkspaceDomain },
+  { name: Paths.WorkspaceUsers, getComponent: () => WorkspaceUsers },
+  { name: Paths.WorkspaceCreateMember, getComponent: () => WorkspaceCreateMember },
+  { name: Paths.WorkspaceMember, getComponent: () => WorkspaceMember },
+  { name: Paths.WorkspaceBilling, getComponent: () => WorkspaceBilling },
+  { name: Paths.WorkspaceSecurity, getComponent: () => WorkspaceSecurity },
   workspaceDeleted,
   signIn,
   signUp,
   recovery,
-  { name: Paths.CreatePin, component: CreatePin, options: { gestureEnabled: false } },
-  { name: Paths.BiometrySetup, component: BiometrySetup, options: { gestureEnabled: false } },
+  { name: Paths.CreatePin, getComponent: () => CreatePin, options: { gestureEnabled: false } },
+  { name: Paths.BiometrySetup, getComponent: () => BiometrySetup, options: { gestureEnabled: false } },
 ];
+
+/** Who opens a screen for the first time does not wait for its module either, once the application had time to read it. */
+export function readScreensAhead(): () => void {
+  const waiting = [...signedInScreens];
+  let stop = () => {};
+  const readNext = () => {
+    waiting.shift()?.getComponent();
+    if (waiting.length > 0) stop = runWhenIdle(readNext);
+  };
+  stop = runWhenIdle(readNext);
+  return () => stop();
+}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Layer } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
+import { useLeavingSelection } from './actions/useLeavingSelection';
 import { useListActions } from './actions/useListActions';
 import { useColdStart } from './coldStart/useColdStart';
 import { Header } from './header/Header';
@@ -35,6 +36,7 @@ export function Main() {
   const opening = useMessageOpening(screen, actions);
   const isSelecting = selection.size > 0;
   const surroundings = useListSurroundings({ actions, opening, guard, pager, isSelecting, isSearchMode });
+  useLeavingSelection(isSelecting, actions);
   useColdStart();
   useAddressRefresh();
   useFirstBodies(list);
@@ -49,17 +51,18 @@ export function Main() {
         isSearchMode={isSearchMode}
         isTitlePending={isTitlePending}
       />
+      {/* Whoever comes by keyboard finds what can be done before a thousand rows. */}
+      <BottomToolbar
+        selected={isSelecting ? items.filter((item) => selection.has(getRowKey(item))) : []}
+        actions={actions}
+        searchMode={searchMode}
+      />
       <Layer isCovered={isSearchMode} style={styles.fill}>
         <ListSurroundingsProvider value={surroundings}>
           <FolderPages list={list} pager={pager} selection={selection} />
         </ListSurroundingsProvider>
       </Layer>
       {isSearchMode && <SearchContent mode={searchMode} />}
-      <BottomToolbar
-        selected={isSelecting ? items.filter((item) => selection.has(getRowKey(item))) : []}
-        actions={actions}
-        searchMode={searchMode}
-      />
       <MainBottomSheets {...opening.sheets} onSelectMoveToMailbox={actions.moveSelection} />
       {opening.v2vSheet}
     </View>

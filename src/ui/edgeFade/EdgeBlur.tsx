@@ -1,5 +1,5 @@
 import { LinearGradient, type LinearGradientProps } from 'expo-linear-gradient';
-import { useMemo } from 'react';
+import { memo, useMemo } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { type FadeEdge, getFadeStops } from './fadeStops';
@@ -18,7 +18,12 @@ interface EdgeBlurProps {
 }
 
 /** Lets scrolling content fade out under fixed controls. */
-export function EdgeBlur({ edge, fallbackColor, visible = true, style }: EdgeBlurProps) {
+export const EdgeBlur = memo(function EdgeBlur({
+  edge,
+  fallbackColor,
+  visible = true,
+  style,
+}: EdgeBlurProps) {
   const { colors } = useTheme();
   const color = fallbackColor ?? colors.bgSurface;
   const gradient = useMemo(() => {
@@ -30,7 +35,7 @@ export function EdgeBlur({ edge, fallbackColor, visible = true, style }: EdgeBlu
   }, [color, edge]);
   if (!visible) return null;
   return <LinearGradient {...gradient} style={[styles.band, style]} />;
-}
+});
 
 const styles = StyleSheet.create({
   band: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },

@@ -22,7 +22,8 @@ export function Layer({ dialog, isCovered, isAboveDialogs = false, style, ...vie
   return (
     <View
       role={dialog && 'dialog'}
-      aria-modal={dialog && true}
+      // Only a dialog may say so: a menu is one by its own role.
+      aria-modal={(dialog && view.role !== 'menu' && view.role !== 'none') || undefined}
       {...view}
       ref={layer}
       aria-hidden={isCovered || isBehind}

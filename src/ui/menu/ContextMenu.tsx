@@ -55,9 +55,10 @@ export function ContextMenu({
   const { transformOrigin, ...place } = placeMenu(anchor, height, { ...window, top, bottom });
 
   return (
-    <Layer dialog={dialog} isCovered={isCovered} role="menu" style={styles.layer}>
+    <Layer dialog={dialog} isCovered={isCovered} role="none" style={styles.layer}>
       <Pressable tabIndex={-1} accessible={false} onPress={onRequestClose} style={StyleSheet.absoluteFill} />
       <Animated.View
+        role="menu"
         style={[styles.menu, place, { transformOrigin, backgroundColor: colors.bgElevated }, style]}
       >
         <ScrollView contentContainerStyle={styles.items} alwaysBounceVertical={false}>

@@ -324,6 +324,8 @@ describe('a star', () => {
     await expect.poll(() => isPending(94)).toBe(false);
     expect(findRow(94)?.flagged).toBe(false);
     expect(await changes()).toHaveLength(1);
+    // Whoever has changed their mind has lost nothing.
+    expect(screen.getToast()).toBe(taps === 3 ? 'Failed to update star status' : null);
   });
 
   test('shows on whatever is read before the service has it', async () => {

@@ -72,6 +72,23 @@ export function createListActions(context: ActionContext) {
     }
     screen.setSelection(selection);
   };
+  /** A flag that silently goes back would look like a slip of the finger. */
+  const flag = async (change: Promise<boolean>, failure: string) => {
+    const account = guardAccount(getState);
+    if ((await change) || !account.isCurrent()) return;
+    getHaptics().triggerError();
+    context.showError(failure);
+  };
+  const star = (messages: KnownMessage[], flagged: boolean) =>
+    void flag(
+      mail.setFlagged(messages, flagged),
+      messages.length > 1 ? 'Failed to update stars' : 'Failed to update star status',
+    );
+  const markSeen = (messages: KnownMessage[], seen: boolean) =>
+    void flag(
+      mail.setSeen(messages, seen),
+      `Failed to mark ${messages.length > 1 ? 'messages' : 'message'} as ${seen ? 'read' : 'unread'}`,
+    );
   const toggleSelection = (key: RowKey) => changeSelection(toggleInSelection(screen.getSelection(), key));
 
   const askForFolder = (key: RowKey) => {
@@ -137,20 +154,21 @@ export function createListActions(context: ActionContext) {
       if (!item || (screen.isTapGuarded() && !isSelecting())) return;
       getHaptics().triggerLight();
       const message = getMessage(item);
-      void mail.setFlagged([message], !message.flagged);
+      star([message], !message.flagged);
     },
     toggleRead(key: RowKey) {
       const item = screen.getItem(key);
       if (!item) return;
       getHaptics().triggerLight();
       const message = getMessage(item);
-      void mail.setSeen([message], !message.seen);
+      markSeen([message], !message.seen);
     },
     markRead(key: RowKey) {
       const item = screen.getItem(key);
       const message = item && getMessage(item);
       if (!message || message.seen) return;
       analytics.logEmailRead({ messageId: item.id, source: 'list' });
+      // Nobody has asked for it, so nobody misses it.
       void mail.setSeen([message], true);
     },
 
@@ -197,13 +215,13 @@ export function createListActions(context: ActionContext) {
       const messages = getMessages(getSelectedItems());
       if (messages.length === 0) return;
       getHaptics().triggerLight();
-      void mail.setSeen(messages, !messages.every(({ seen }) => seen));
+      markSeen(messages, !messages.every(({ seen }) => seen));
     },
     starSelection() {
       const messages = getMessages(getSelectedItems());
       if (messages.length === 0) return;
       getHaptics().triggerLight();
-      void mail.setFlagged(messages, !messages.some(({ flagged }) => flagged));
+      star(messages, !messages.some(({ flagged }) => flagged));
     },
     openMoveToFolder() {
       if (isSelecting() && getOpenFolder()) context.openFolderSheet();

@@ -1,3 +1,4 @@
+import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { AppThunk } from '@/store/state';
@@ -5,6 +6,10 @@ import { findMailboxByType } from '../../folders/folderModel';
 import { mailboxActions } from '../../folders/mailboxSlice';
 import { messageApi } from '../../lists/messageApi';
 import { messageActions } from '../../lists/messageSlice';
+import { findStoredMailOwner } from '../../lists/storedMailOwner';
+
+/** Whose mail a store was given last. */
+const seededUser = new WeakMap<object, string>();
 
 function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
   return (dispatch, getState) => {
@@ -22,6 +27,8 @@ function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
 export const seedFolders =
   (userId: string): AppThunk<void> =>
   (dispatch, getState) => {
+    if (seededUser.get(getState) === userId && getState().mailbox.data.length > 0) return;
+    seededUser.set(getState, userId);
     dispatch(showFolders(folderColdStartCache.getMailboxes(userId)));
 
     const { getMailboxMessagesPage } = messageApi.endpoints;
@@ -41,3 +48,9 @@ export const seedFolders =
     // The request cache takes them for answers of this moment; they may be a week old.
     dispatch(messageActions.markMailboxesStale(pages.map(({ mailbox }) => mailbox)));
   };
+
+/** Before anything is drawn: the first picture has mail in it, unless the application is locked. */
+export const seedAtStart = (): AppThunk<void> => (dispatch, getState) => {
+  const userId = selectIsOpen(getState()) && findStoredMailOwner(getState());
+  if (userId) dispatch(seedFolders(userId));
+};

@@ -17,12 +17,14 @@ import {
 } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import { runWhenIdle } from '@/platform/idle';
+import { useStableCallback } from '@/ui/hooks';
 import { PullToRefresh } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import type { LiveList } from '../main/useCommittedList';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmailRow, useSurroundings } from './EmailRow';
+import { ListCell } from './ListCell';
 
 interface EmailListProps {
   mailboxId: string;
@@ -44,6 +46,9 @@ const DRAW_DISTANCE = 1600;
 const LOAD_MORE_THRESHOLD = 0.8;
 /** After so long without an event a new scroll begins; a fling goes on without one. */
 const SCROLL_PAUSE_MS = 200;
+
+/** Rows out of use that wait for another message. Without a limit each letter that arrives at the top leaves one behind. */
+const SPARE_ROWS = 8;
 
 const getKey = ({ id }: EmailListItem) => id;
 
@@ -87,14 +92,23 @@ export function EmailList(props: EmailListProps) {
   );
 
   const scrollStart = useScrollStart(live?.onScrollStart);
-  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+  const onScroll = useStableCallback(({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     scrollStart.onScroll();
     scrollOffsets.set(mailboxId, Math.max(0, nativeEvent.contentOffset.y));
-  };
-  const restoreOffset = () => {
+  });
+  const restoreOffset = useStableCallback(() => {
     const offset = scrollOffsets.get(mailboxId) ?? 0;
     if (offset > 0) list.current?.scrollToOffset({ offset, animated: false });
-  };
+  });
+  // It may be too early for another page: then `useNextPageCheck` looks again when it no longer is.
+  const onEndReached = useStableCallback(() => onLoadMore?.());
+  const isRefreshing = live?.isRefreshing ?? false;
+  const onRefresh = live?.onRefresh;
+  const refreshControl = useMemo(
+    () => <PullToRefresh refreshing={isRefreshing} onRefresh={onRefresh} />,
+    [isRefreshing, onRefresh],
+  );
+  const contentStyle = useMemo(() => ({ paddingBottom: contentBottomInset }), [contentBottomInset]);
 
   const footer = useMemo(
     () =>
@@ -103,6 +117,7 @@ export function EmailList(props: EmailListProps) {
       ) : null,
     [isLoadingMore, colors],
   );
+  // Whenever it is drawn, the list measures all its rows: everything that it is given stays the same as long as it can.
   return (
     <FlashList
       ref={list}
@@ -111,6 +126,8 @@ export function EmailList(props: EmailListProps) {
       keyExtractor={getKey}
       getItemType={getItemType}
       extraData={selection}
+      CellRendererComponent={ListCell}
+      maxItemsInRecyclePool={SPARE_ROWS}
       drawDistance={useIsRested(props.isActive) ? DRAW_DISTANCE : 0}
       maintainVisibleContentPosition={FOLLOW_AT_TOP}
       removeClippedSubviews={false}
@@ -120,11 +137,11 @@ export function EmailList(props: EmailListProps) {
       onTouchStart={scrollStart.onTouchStart}
       onTouchMove={scrollStart.onTouchMove}
       scrollEventThrottle={16}
-      onEndReached={onLoadMore}
+      onEndReached={onEndReached}
       onEndReachedThreshold={LOAD_MORE_THRESHOLD}
-      refreshControl={<PullToRefresh refreshing={live?.isRefreshing ?? false} onRefresh={live?.onRefresh} />}
+      refreshControl={refreshControl}
       ListFooterComponent={footer}
-      contentContainerStyle={{ paddingBottom: contentBottomInset }}
+      contentContainerStyle={contentStyle}
     />
   );
 }
@@ -134,21 +151,26 @@ export function EmailList(props: EmailListProps) {
  * its end and cannot follow.
  */
 function useScrollStart(onScrollStart: (() => void) | undefined) {
-  const scroll = useRef({ lastAt: 0, isTouchNew: false });
-  return {
-    onScroll: () => {
-      const now = Date.now();
-      if (now - scroll.current.lastAt > SCROLL_PAUSE_MS) onScrollStart?.();
-      scroll.current.lastAt = now;
-    },
-    onTouchStart: () => {
-      scroll.current.isTouchNew = true;
-    },
-    onTouchMove: () => {
-      if (scroll.current.isTouchNew) onScrollStart?.();
-      scroll.current.isTouchNew = false;
-    },
-  };
+  const report = useStableCallback(() => onScrollStart?.());
+  const [events] = useState(() => {
+    let lastAt = 0;
+    let isTouchNew = false;
+    return {
+      onScroll: () => {
+        const now = Date.now();
+        if (now - lastAt > SCROLL_PAUSE_MS) report();
+        lastAt = now;
+      },
+      onTouchStart: () => {
+        isTouchNew = true;
+      },
+      onTouchMove: () => {
+        if (isTouchNew) report();
+        isTouchNew = false;
+      },
+    };
+  });
+  return events;
 }
 
 /** What can be seen is drawn first, and the rows beyond it when the application has time. */

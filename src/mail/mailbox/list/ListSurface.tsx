@@ -1,11 +1,16 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { LIST_KEYS } from '@/platform/listKeys';
 import { useTheme } from '@/ui/theme';
 
 /** The ground on which a folder's mail lies, or whatever stands in its place. */
 export function ListSurface({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
-  return <View style={[styles.surface, { backgroundColor: colors.bgSurface }]}>{children}</View>;
+  return (
+    <View {...LIST_KEYS} style={[styles.surface, { backgroundColor: colors.bgSurface }]}>
+      {children}
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({

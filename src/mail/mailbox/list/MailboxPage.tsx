@@ -11,6 +11,7 @@ import type { EmailListItem, RowKey } from '../rows/emailListItem';
 import { EmailList } from './EmailList';
 import { EmptyState } from './EmptyState';
 import { buildEmailItems, NO_ITEMS } from './emailItems';
+import { FailedState } from './FailedState';
 import { ListSurface } from './ListSurface';
 import { LoadingPlaceholder } from './LoadingPlaceholder';
 import { choosePageContent } from './pageContent';
@@ -61,9 +62,10 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   );
 
   const held = useRef({ query, items: NO_ITEMS });
-  const { source, shown, isInitialLoading } = choosePageContent({
+  const { source, shown, standIn } = choosePageContent({
     liveItems: live?.items ?? null,
     isStale: live?.isStale ?? false,
+    hasFailed: live?.hasFailed ?? false,
     preview: isFiltered ? null : { snapshot: firstPage, items: previewItems },
     hasAppliedFilter,
     heldItems: held.current.query === query ? held.current.items : NO_ITEMS,
@@ -84,12 +86,12 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
         selection={props.selection}
       />
       {emails.length === 0 && (
-        <View style={[StyleSheet.absoluteFill, { pointerEvents: isInitialLoading ? 'none' : 'box-none' }]}>
-          {isInitialLoading ? (
-            <LoadingPlaceholder />
-          ) : (
-            <EmptyState folderType={folderType} hasAppliedFilter={hasAppliedFilter} />
-          )}
+        <View
+          style={[StyleSheet.absoluteFill, { pointerEvents: standIn === 'loading' ? 'none' : 'box-none' }]}
+        >
+          {standIn === 'loading' && <LoadingPlaceholder />}
+          {standIn === 'failed' && <FailedState isTrying={live?.isTrying} onRetry={live?.onRetry} />}
+          {standIn === 'empty' && <EmptyState folderType={folderType} hasAppliedFilter={hasAppliedFilter} />}
         </View>
       )}
     </ListSurface>

@@ -19,6 +19,7 @@ const unread: PageSources['preview'] = {
 const atRest: PageSources = {
   liveItems: null,
   isStale: false,
+  hasFailed: false,
   preview: preview('cached'),
   hasAppliedFilter: false,
   heldItems: [],
@@ -34,7 +35,15 @@ test.each<[string, Partial<PageSources>, string]>([
     { preview: { ...unread, snapshot: { ...unread!.snapshot, status: 'pending' } } },
     'loading',
   ],
-  ['a first page that failed is not awaited for ever', { preview: preview(undefined, 'rejected') }, 'empty'],
+  ['a first page that failed is not awaited for ever', { preview: preview(undefined, 'rejected') }, 'failed'],
+  ['a folder that cannot be read says so', { preview: unread, liveItems: [], hasFailed: true }, 'failed'],
+  ['and also while it is asked for again', { preview: unread, hasFailed: true, isStale: true }, 'failed'],
+  [
+    'a filter whose list cannot be read does not say that nothing passes',
+    { preview: null, liveItems: [], hasAppliedFilter: true, hasFailed: true },
+    'failed',
+  ],
+  ['what is known stays when it cannot be read anew', { hasFailed: true }, 'cached'],
   [
     'a folder read anew keeps what it showed',
     { preview: preview(undefined, 'pending'), heldItems: items('held') },
@@ -48,6 +57,5 @@ test.each<[string, Partial<PageSources>, string]>([
   ],
 ])('%s', (_name, change, shown) => {
   const content = choosePageContent({ ...atRest, ...change });
-  const standIn = content.isInitialLoading ? 'loading' : 'empty';
-  expect(content.shown[0]?.id ?? standIn).toBe(shown);
+  expect(content.shown[0]?.id ?? content.standIn).toBe(shown);
 });

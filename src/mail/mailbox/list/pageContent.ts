@@ -16,6 +16,8 @@ export interface PageSources {
   liveItems: Items | null;
   /** The committed folder's list is being read anew. */
   isStale: boolean;
+  /** It could not be read, and has not been since. */
+  hasFailed: boolean;
   /** Of the folder's cached first page; absent under a filter, which the cache knows nothing of. */
   preview: { snapshot: PreviewCacheSnapshot; items: Items } | null;
   /** A filter or an address is applied. */
@@ -28,8 +30,8 @@ export interface PageContent {
   /** What the page has of its own, before anything is held over. */
   source: Items;
   shown: Items;
-  /** Nothing is known yet of what the folder holds. */
-  isInitialLoading: boolean;
+  /** What stands in the place of rows while there are none. */
+  standIn: 'loading' | 'failed' | 'empty';
 }
 
 const isKnownEmpty = ({ messages, status, total }: PreviewCacheSnapshot) =>
@@ -42,20 +44,24 @@ const hasRows = (messages: MessageRow[] | undefined) => messages !== undefined &
  * folder is read anew, and never shows old rows under a new filter.
  */
 export function choosePageContent(sources: PageSources): PageContent {
-  const { liveItems, isStale, preview, hasAppliedFilter, heldItems } = sources;
+  const { liveItems, isStale, hasFailed, preview, hasAppliedFilter, heldItems } = sources;
   const hasLiveRows = liveItems !== null && liveItems.length > 0;
   const isLiveEmpty = liveItems?.length === 0 && hasAppliedFilter;
-  const isFilteredEmpty = isLiveEmpty && !isStale;
+  const isFilteredEmpty = isLiveEmpty && !isStale && !hasFailed;
   const source = hasLiveRows || isFilteredEmpty ? liveItems! : (preview?.items ?? NO_ITEMS);
 
   const snapshot = preview?.snapshot;
-  const isPreviewLoading = snapshot?.status === 'pending';
   const isPreviewKnown = snapshot !== undefined && (hasRows(snapshot.messages) || isKnownEmpty(snapshot));
+  const isKnown = source.length > 0 || isFilteredEmpty || isPreviewKnown;
+  const isUnreadable = !isKnown && (hasFailed || (snapshot?.status === 'rejected' && !isStale));
   // A page that nobody has asked the service for yet is not empty.
-  const isUnknown = preview !== null && !isPreviewKnown && snapshot?.status !== 'rejected';
-  const isInitialLoading =
-    !isFilteredEmpty && source.length === 0 && (isUnknown || (preview === null && isStale));
+  const isAwaited = !isKnown && !isUnreadable && (preview !== null || isStale);
 
-  const isSourceFinal = source.length > 0 || !(isPreviewLoading || isStale || isInitialLoading);
-  return { source, shown: isSourceFinal ? source : heldItems, isInitialLoading };
+  const isPreviewLoading = snapshot?.status === 'pending';
+  const isSourceFinal = source.length > 0 || !(isPreviewLoading || isStale || isAwaited || isUnreadable);
+  return {
+    source,
+    shown: isSourceFinal ? source : heldItems,
+    standIn: isAwaited ? 'loading' : isUnreadable ? 'failed' : 'empty',
+  };
 }

@@ -3,6 +3,7 @@ import { useAppSelector } from '@/store/hooks';
 import { resolveMailboxType } from '../../folders/folderModel';
 import { VpnPromoBanner } from '../banner/VpnPromoBanner';
 import { EmptyState } from '../list/EmptyState';
+import { FailedState } from '../list/FailedState';
 import { ListSurface } from '../list/ListSurface';
 import { LoadingPlaceholder } from '../list/LoadingPlaceholder';
 import { MailboxPage } from '../list/MailboxPage';
@@ -22,7 +23,7 @@ interface FolderPagesProps {
 }
 
 /** The folders' lists side by side; a single one needs no pager. */
-export function FolderPages({ list, pager, selection }: FolderPagesProps) {
+export const FolderPages = memo(function FolderPages({ list, pager, selection }: FolderPagesProps) {
   const folders = useAppSelector((state) => state.mailbox.data);
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const mountedIds = useMountedPages(pager, committedId);
@@ -55,14 +56,16 @@ export function FolderPages({ list, pager, selection }: FolderPagesProps) {
   if (pages.length === 1) return pages;
   return (
     <ListSurface>
-      {list.isTitlePending ? (
-        <LoadingPlaceholder />
-      ) : (
+      {list.isTitlePending && <LoadingPlaceholder />}
+      {!list.isTitlePending && list.live.hasFailed && (
+        <FailedState isTrying={list.live.isTrying} onRetry={list.live.onRetry} />
+      )}
+      {!list.isTitlePending && !list.live.hasFailed && (
         <EmptyState folderType="inbox" hasAppliedFilter={false} />
       )}
     </ListSurface>
   );
-}
+});
 
 interface FolderPageProps extends ComponentProps<typeof MailboxPage> {
   place: number;

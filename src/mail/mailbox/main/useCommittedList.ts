@@ -1,8 +1,10 @@
 import { useMemo, useState, useSyncExternalStore } from 'react';
+import { guardAccount } from '@/accounts/accountGuard';
 import { unstoredDrafts, withUnstoredDrafts } from '@/mail/drafts/unstoredDrafts';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
 import { mailboxApi } from '../../folders/mailboxApi';
 import { messageApi } from '../../lists/messageApi';
 import { hasMessageFilters } from '../../lists/messageList';
@@ -12,20 +14,24 @@ import { useMailData } from './useMailData';
 import { useNextPage } from './useNextPage';
 import { useUserIdentity } from './useUserIdentity';
 
-/** Folders and list anew, because the user asks. What fails leaves everything as it is. */
-const refresh = (): AppThunk<Promise<unknown>> => (dispatch, getState) => {
+/** Folders and list anew, because the user asks. What fails leaves everything as it is, and says so. */
+const refresh = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
+  const account = guardAccount(getState);
   const mailbox = getState().mailbox.selected?.id;
   const request = mailbox && { mailbox, params: selectCurrentListQuery(getState()) };
-  return Promise.all([
+  const answers = await Promise.all([
     dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false })),
     request && dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false })),
   ]);
+  const hasFailed = answers.some((answer) => answer && answer.error !== undefined);
+  if (hasFailed && account.isCurrent()) showErrorToast('Failed to refresh messages');
 };
 
 /** The list of the committed folder, as the store holds it, and everything that reads it on or anew. */
 export function useCommittedList() {
   const dispatch = useAppDispatch();
-  const { isLoading, isStale, haveFoldersFailed } = useMailData();
+  const { isLoading, isStale, haveFoldersFailed, hasListFailed, isTrying, askAgain } = useMailData();
+
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const hasFolders = useAppSelector((state) => state.mailbox.data.length > 0);
   const aliases = useAppSelector((state) => state.alias.data);
@@ -63,22 +69,40 @@ export function useCommittedList() {
       /** Null until the list is the folder's own. */
       items,
       isStale,
+      hasFailed: hasListFailed,
+      isTrying,
       isLoadingMore,
       isRefreshing,
       /** Absent while the next page must wait. */
       onLoadMore: loadNextPage,
       onScrollStart: endPause,
       onRefresh,
+      onRetry: askAgain,
     }),
-    [items, isStale, isLoadingMore, isRefreshing, loadNextPage, endPause, onRefresh],
+    [
+      items,
+      isStale,
+      hasListFailed,
+      isTrying,
+      isLoadingMore,
+      isRefreshing,
+      loadNextPage,
+      endPause,
+      onRefresh,
+      askAgain,
+    ],
   );
-  return {
-    live,
-    items: items ?? NO_ITEMS,
-    isLoading,
-    /** Nothing is known of the folders yet. */
-    isTitlePending: !hasFolders && !haveFoldersFailed,
-  };
+  const isTitlePending = !hasFolders && !haveFoldersFailed;
+  return useMemo(
+    () => ({
+      live,
+      items: items ?? NO_ITEMS,
+      isLoading,
+      /** Nothing is known of the folders yet. */
+      isTitlePending,
+    }),
+    [live, items, isLoading, isTitlePending],
+  );
 }
 
 export type CommittedList = ReturnType<typeof useCommittedList>;

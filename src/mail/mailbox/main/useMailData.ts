@@ -5,6 +5,7 @@ import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/auth/userApi';
 import { runWhenIdle } from '@/platform/idle';
 import { getDeviceTimeZone } from '@/platform/locale';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
 import { useGetMailboxesQuery } from '../../folders/mailboxApi';
 import { useGetMessagesQuery } from '../../lists/messageApi';
 import { hasMessageFilters } from '../../lists/messageList';
@@ -43,13 +44,21 @@ export function useMailData() {
   );
   useRetry(folderRequest);
   useRetry(listRequest);
+  const askAgain = useStableCallback(() => {
+    for (const { error, refetch } of [folderRequest, listRequest]) if (error) void refetch();
+  });
 
   useShownList(selectedId, query);
   useDeviceTimeZone();
 
+  const hasListFailed = (selectedId ? listRequest : folderRequest).error !== undefined;
   return {
     isLoading: profileRequest.isLoading || folderRequest.isLoading || listRequest.isLoading,
-    haveFoldersFailed: folderRequest.isError,
+    /** What could not be read stays so while it is asked for again. */
+    haveFoldersFailed: folderRequest.error !== undefined,
+    hasListFailed,
+    isTrying: hasListFailed && (folderRequest.isFetching || listRequest.isFetching),
+    askAgain,
     /** The selected folder's list is being read, for the first time or anew. */
     isStale: selectedId !== undefined && listRequest.isFetching,
   };

@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { startTransition, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { createSignal } from '@/platform/signal';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
@@ -109,21 +109,25 @@ export function useFolderPager(guard: GestureGuard) {
     if (folder) send({ type, id: folder.id });
   };
 
-  return {
-    ...drawn,
-    isMoving,
-    onTabPress: useStableCallback((id: string) => send({ type: 'tabPressed', id })),
-    pagerProps: {
-      ref: pager,
-      onPageSelected: (position: number) => sendPage('pageSelected', position),
-      onVisiblePageChanged: (position: number) => sendPage('visiblePageChanged', position),
-      onPageScrollStateChanged: (scrollState: PagerScrollState) => {
-        if (scrollState === 'idle') guard.release();
-        else guard.hold();
-        send({ type: 'scrollStateChanged', scrollState });
-      },
-    },
-  };
+  const onTabPress = useStableCallback((id: string) => send({ type: 'tabPressed', id }));
+  const onPageSelected = useStableCallback((position: number) => sendPage('pageSelected', position));
+  const onVisiblePageChanged = useStableCallback((position: number) =>
+    sendPage('visiblePageChanged', position),
+  );
+  const onPageScrollStateChanged = useStableCallback((scrollState: PagerScrollState) => {
+    if (scrollState === 'idle') guard.release();
+    else guard.hold();
+    send({ type: 'scrollStateChanged', scrollState });
+  });
+  return useMemo(
+    () => ({
+      ...drawn,
+      isMoving,
+      onTabPress,
+      pagerProps: { ref: pager, onPageSelected, onVisiblePageChanged, onPageScrollStateChanged },
+    }),
+    [drawn, isMoving, onTabPress, onPageSelected, onVisiblePageChanged, onPageScrollStateChanged],
+  );
 }
 
 export type FolderPager = ReturnType<typeof useFolderPager>;

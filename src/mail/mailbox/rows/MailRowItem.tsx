@@ -1,6 +1,7 @@
 import { memo, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { formatMailTime } from '@/mail/people/mailTime';
+import { LIST_ROW, ROW_PART } from '@/platform/listKeys';
 import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -89,6 +90,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
   return (
     <View style={{ backgroundColor: isSelected ? colors.bgSurfaceHovered : colors.bgSurface }}>
       <Pressable
+        {...LIST_ROW}
         accessibilityRole="button"
         accessibilityActions={swipeActions?.map(({ name, label }) => ({ name, label }))}
         onAccessibilityAction={({ nativeEvent }) =>
@@ -143,6 +145,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
       </Pressable>
 
       <Pressable
+        {...ROW_PART}
         accessibilityRole="checkbox"
         accessibilityLabel={`Select message from ${sender.name || sender.address}`}
         aria-checked={isSelected}
@@ -157,6 +160,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
         />
       </Pressable>
       <Pressable
+        {...ROW_PART}
         accessibilityRole="button"
         accessibilityLabel={isStarred ? 'Remove message from starred' : 'Mark message as starred'}
         onPress={orClose(onStarPress)}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { writeClipboard } from '@/platform/clipboard';
+import { ROW_PART } from '@/platform/listKeys';
 import { Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { AttachmentIcon, Icon } from '@/ui/icons';
@@ -25,6 +26,7 @@ export function CopyCodeChip({ code, isSelected }: ChipsProps & { code: string }
   };
   return (
     <Touchable
+      {...ROW_PART}
       accessibilityLabel={`Copy code ${code}`}
       hitSlop={TOUCH_MARGIN}
       onPress={copy}

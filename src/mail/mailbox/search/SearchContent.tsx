@@ -2,6 +2,7 @@ import { FlashList } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { LIST_KEYS } from '@/platform/listKeys';
 import { useAppSelector } from '@/store/hooks';
 import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
@@ -31,6 +32,7 @@ export function SearchContent({ mode }: SearchContentProps) {
   const top = useSafeAreaInsets().top + SEARCH_HEADER_HEIGHT;
   return (
     <Animated.View
+      {...LIST_KEYS}
       entering={FadeIn.duration(200)}
       exiting={FadeOut.duration(200)}
       role="region"

@@ -5,7 +5,7 @@ import { analytics } from '@/analytics';
 import type { Person } from '@/mail/records';
 import { Paths } from '@/navigation/paths';
 import { subscribeQuickAction } from '@/navigation/quickActions';
-import { onBackButton } from '@/platform/backButton';
+import { onLeaveMode } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
 import { getContactLabel } from './searchPresentation';
 import { useMainSearch } from './useMainSearch';
@@ -44,11 +44,7 @@ export function useSearchMode() {
   // A message opened from the results lies above: there the button leads back to them.
   useFocusEffect(
     useCallback(() => {
-      if (!isSearchMode) return;
-      return onBackButton(() => {
-        cancel();
-        return true;
-      });
+      if (isSearchMode) return onLeaveMode(cancel);
     }, [isSearchMode, cancel]),
   );
 

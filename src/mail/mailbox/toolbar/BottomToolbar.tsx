@@ -79,8 +79,16 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
 }
 
 const styles = StyleSheet.create({
-  backdrop: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },
-  row: { position: 'absolute', left: 16, right: 16, height: CONTROL_HEIGHT, pointerEvents: 'box-none' },
+  // Above the list, though before it in the order of the page.
+  backdrop: { position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 1, pointerEvents: 'none' },
+  row: {
+    position: 'absolute',
+    left: 16,
+    right: 16,
+    zIndex: 1,
+    height: CONTROL_HEIGHT,
+    pointerEvents: 'box-none',
+  },
   buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   search: { flex: 1, flexDirection: 'row', gap: CONTROL_GAP },
   // Lasts as long as the change to the other row.

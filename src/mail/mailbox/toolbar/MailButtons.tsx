@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
@@ -16,7 +17,7 @@ const ACCENT = '#0088FF';
 
 const openFilter = () => void presentSheet(SheetName.Filter);
 
-export function MailButtons({ onSearchPress }: { onSearchPress: () => void }) {
+export const MailButtons = memo(function MailButtons({ onSearchPress }: { onSearchPress: () => void }) {
   const color = useToolbarIconColor();
   const navigation = useNavigation();
   const filter = useAppSelector((state) => state.message.filter);
@@ -45,7 +46,7 @@ export function MailButtons({ onSearchPress }: { onSearchPress: () => void }) {
       )}
     </>
   );
-}
+});
 
 function FilteredPill({ label, onPress }: { label: string; onPress: () => void }) {
   return (

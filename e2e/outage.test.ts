@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { control, getRequests, signIn } from './app';
+
+const LISTS = 'mailboxes/[^/]+/messages';
+
+test('a folder that cannot be read says so, and shows its mail as soon as it can', async () => {
+  await control('POST', '/rules', { path: LISTS, status: 503, times: 1000 });
+  const page = await signIn('alice');
+  await page.getByText('Your messages could not be loaded').waitFor();
+  expect(await page.getByText('Messages will appear here').isVisible()).toBe(false);
+
+  const count = async () => (await getRequests()).filter(({ path }) => path.endsWith('/messages')).length;
+  const before = await count();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(count).toBeGreaterThan(before);
+  await page.getByText('Your messages could not be loaded').waitFor();
+
+  await control('DELETE', '/rules');
+  await page.evaluate(() => {
+    window.vorlixDevice?.setOnline(false);
+    window.vorlixDevice?.setOnline(true);
+  });
+  await page.getByText('Key handover').waitFor();
+});
+
+test('a star that the service refuses goes back and says why', async () => {
+  const page = await signIn('alice');
+  const star = page.getByRole('button', { name: 'Mark message as starred' }).first();
+  await star.waitFor();
+  await control('POST', '/rules', { method: 'PATCH', path: 'messages', status: 503, times: 1 });
+  await star.click();
+  await page.getByText('Failed to update star status').waitFor();
+});

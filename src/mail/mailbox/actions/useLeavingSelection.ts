@@ -1,0 +1,13 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { onLeaveMode } from '@/platform/backButton';
+import type { ListActions } from './listActions';
+
+/** Whoever has selected rows first comes back to the list, by button or key, and then leaves the screen. */
+export function useLeavingSelection(isSelecting: boolean, { cancelSelection }: ListActions): void {
+  useFocusEffect(
+    useCallback(() => {
+      if (isSelecting) return onLeaveMode(cancelSelection);
+    }, [isSelecting, cancelSelection]),
+  );
+}

@@ -1,0 +1,68 @@
+/** What an element is to the keyboard: a row of a list, or a control within one. */
+const ROW = '[data-row="whole"]';
+const PART = '[data-row="part"]';
+
+/** Spread on the control that opens a row: the row's one stop for the Tab key. */
+export const LIST_ROW: object = { dataSet: { row: 'whole' } };
+
+/** Spread on whatever else can be pressed in a row: the arrows to the side lead there. */
+export const ROW_PART: object = { dataSet: { row: 'part' }, tabIndex: -1 };
+
+/** What floats over the end of a list must not hide the row that has the focus. */
+const ROOM_BELOW = 96;
+
+function focusRow(row: HTMLElement): void {
+  row.style.scrollMarginBottom = `${ROOM_BELOW}px`;
+  row.focus({ preventScroll: true });
+  row.scrollIntoView({ block: 'nearest' });
+}
+
+/** A list gives its views to other rows as it scrolls, so that their order in the page says nothing. */
+function getRowsInSight(list: Element): HTMLElement[] {
+  const places = new Map(
+    Array.from(list.querySelectorAll<HTMLElement>(ROW), (row) => [row, row.getBoundingClientRect().top]),
+  );
+  return [...places.keys()].sort((a, b) => places.get(a)! - places.get(b)!);
+}
+
+/** The row's own control, then the others. */
+function getControls(list: Element, target: Element): HTMLElement[] {
+  let frame = target;
+  while (frame !== list && !(frame.querySelector(ROW) && frame.querySelector(PART))) {
+    frame = frame.parentElement ?? list;
+  }
+  return frame === list ? [] : Array.from(frame.querySelectorAll<HTMLElement>(`${ROW}, ${PART}`));
+}
+
+function onKeyDown(event: KeyboardEvent & { currentTarget: Element; target: Element }): void {
+  const { key, currentTarget: list, target } = event;
+  const step = { ArrowDown: 1, ArrowUp: -1, Tab: event.shiftKey ? -1 : 1 }[key];
+  const sideStep = { ArrowRight: 1, ArrowLeft: -1 }[key];
+  if ((!step && !sideStep) || event.altKey || event.ctrlKey || event.metaKey) return;
+  const control = target.closest(`${ROW}, ${PART}`);
+  if (!control) return;
+
+  const controls = getControls(list, control);
+  if (sideStep) {
+    const next = controls[controls.indexOf(control as HTMLElement) + sideStep];
+    next?.focus({ preventScroll: true });
+    event.preventDefault();
+    return;
+  }
+  const rows = getRowsInSight(list);
+  const place = rows.indexOf((controls[0] ?? control) as HTMLElement);
+  const next = rows[place + step!];
+  if (next) {
+    focusRow(next);
+    event.preventDefault();
+  } else if (key === 'Tab') {
+    // The browser goes on from the element at that end of the page, and so out of the list.
+    const inPage = Array.from(list.querySelectorAll<HTMLElement>(ROW));
+    inPage.at(event.shiftKey ? 0 : -1)?.focus({ preventScroll: true });
+  } else {
+    event.preventDefault();
+  }
+}
+
+/** Spread on the view around a list: each row is one stop, and the arrows walk from row to row and within one. */
+export const LIST_KEYS: object = { onKeyDown };
