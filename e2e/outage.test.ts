@@ -6,14 +6,15 @@ const LISTS = 'mailboxes/[^/]+/messages';
 test('a folder that cannot be read says so, and shows its mail as soon as it can', async () => {
   await control('POST', '/rules', { path: LISTS, status: 503, times: 1000 });
   const page = await signIn('alice');
-  await page.getByText('Your messages could not be loaded').waitFor();
+  const failure = page.getByText('Your messages could not be loaded').first();
+  await failure.waitFor();
   expect(await page.getByText('Messages will appear here').isVisible()).toBe(false);
 
   const count = async () => (await getRequests()).filter(({ path }) => path.endsWith('/messages')).length;
   const before = await count();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: 'Try again' }).first().click();
   await expect.poll(count).toBeGreaterThan(before);
-  await page.getByText('Your messages could not be loaded').waitFor();
+  await failure.waitFor();
 
   await control('DELETE', '/rules');
   await page.evaluate(() => {

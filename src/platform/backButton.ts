@@ -1,3 +1,4 @@
+import { onEscapeKey } from './keyboardFocus';
 import { addToDevice } from './vorlixDevice';
 
 const registrations: { handler: () => boolean }[] = [];
@@ -36,23 +37,16 @@ export function onBackButton(handler: () => boolean): () => void {
   };
 }
 
-/**
- * For a mode of a screen, such as a selection: the back button leaves it, and so does the Escape key, unless a dialog above
- * takes it for itself. Returns the removal of the handler.
- */
+/** For a mode of a screen, such as a selection: the back button leaves it, and so does the Escape key. */
 export function onLeaveMode(leave: () => void): () => void {
-  const stopListening = onBackButton(() => {
-    leave();
-    return true;
-  });
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
-    event.preventDefault();
-    leave();
-  };
-  document.addEventListener('keydown', onKeyDown);
+  const endings = [
+    onEscapeKey(leave),
+    onBackButton(() => {
+      leave();
+      return true;
+    }),
+  ];
   return () => {
-    stopListening();
-    document.removeEventListener('keydown', onKeyDown);
+    for (const end of endings) end();
   };
 }

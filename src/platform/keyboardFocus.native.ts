@@ -15,6 +15,11 @@ export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () =>
   return () => {};
 }
 
+/** Its back button stands for the key. */
+export const onEscapeKey =
+  (_act: () => void): (() => void) =>
+  () => {};
+
 /** A screen reader returns to its place by itself. */
 export const keepScreenFocus =
   (_screen: unknown): (() => void) =>

@@ -123,6 +123,18 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   };
 }
 
+/** For a screen: an open dialog takes the key for itself. Returns the end of it. */
+export function onEscapeKey(act: () => void): () => void {
+  const listener = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented || holds.length > 0) return;
+    event.preventDefault();
+    act();
+  };
+  // Text fields keep their keys from whatever lies around them.
+  document.addEventListener('keydown', listener, true);
+  return () => document.removeEventListener('keydown', listener, true);
+}
+
 /** What had the focus last on each screen, with what it lies in. */
 const lastFocus = new WeakMap<HTMLElement, Element[]>();
 

@@ -25,7 +25,7 @@ export function FailedState({ isTrying = false, onRetry }: FailedStateProps) {
       <Typography align="center" color={colors.textTertiary}>
         They will show here as soon as there is a connection.
       </Typography>
-      {onRetry && <Button title="Try again" variant="secondary" loading={isTrying} onPress={onRetry} />}
+      {onRetry && <Button title="Try again" variant="outlined" loading={isTrying} onPress={onRetry} />}
     </View>
   );
 }

@@ -86,9 +86,7 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
         selection={props.selection}
       />
       {emails.length === 0 && (
-        <View
-          style={[StyleSheet.absoluteFill, { pointerEvents: standIn === 'loading' ? 'none' : 'box-none' }]}
-        >
+        <View style={[StyleSheet.absoluteFill, standIn === 'loading' ? styles.untouched : styles.passing]}>
           {standIn === 'loading' && <LoadingPlaceholder />}
           {standIn === 'failed' && <FailedState isTrying={live?.isTrying} onRetry={live?.onRetry} />}
           {standIn === 'empty' && <EmptyState folderType={folderType} hasAppliedFilter={hasAppliedFilter} />}
@@ -96,4 +94,10 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
       )}
     </ListSurface>
   );
+});
+
+/** A browser understands them only here: written into the view, "box-none" would leave the "none" before it. */
+const styles = StyleSheet.create({
+  untouched: { pointerEvents: 'none' },
+  passing: { pointerEvents: 'box-none' },
 });
