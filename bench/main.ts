@@ -10,7 +10,9 @@ import type { Line } from './measure';
 async function main() {
   await installChromium();
   const browser = await launchChromium();
-  for (const file of readdirSync('bench/lines').sort()) {
+  for (const file of readdirSync('bench/lines')
+    .filter((name) => name.includes(process.argv[2] ?? ''))
+    .sort()) {
     const { line }: { line: Line } = await import(`./lines/${file}`);
     console.log(`${line.title}: ${await line.measure(browser)}`);
   }

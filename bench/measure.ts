@@ -52,6 +52,43 @@ export async function measureOpening(
   return work;
 }
 
+interface Mark {
+  name: string;
+  /** Microseconds of the thread's own work. */
+  tts: number;
+}
+
+/** What the main thread works from the page's first moment to the first frame in which a text can be seen. */
+export async function measureFirstFrame(
+  browser: Browser,
+  url: string,
+  text: string,
+  options?: BrowserContextOptions,
+): Promise<number> {
+  const context = await browser.newContext({ ...PHONE, ...options });
+  await context.addInitScript((awaited) => {
+    performance.mark('begin');
+    const look = () => {
+      const rows = Array.from(document.querySelectorAll('[role="button"]'));
+      const row = rows.find(({ textContent }) => textContent?.includes(awaited));
+      if (row?.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
+        performance.mark('shown');
+      else requestAnimationFrame(look);
+    };
+    requestAnimationFrame(look);
+  }, text);
+  const page = await context.newPage();
+  await browser.startTracing(page, { categories: ['blink.user_timing'] });
+  await page.goto(url, { waitUntil: 'commit' });
+  await page.waitForFunction(() => performance.getEntriesByName('shown').length > 0);
+  const { traceEvents }: { traceEvents: Mark[] } = JSON.parse((await browser.stopTracing()).toString());
+  await context.close();
+  // The page before, an empty one, has begun as well.
+  const begin = traceEvents.findLast(({ name }) => name === 'begin')!;
+  const shown = traceEvents.find(({ name }) => name === 'shown')!;
+  return (shown.tts - begin.tts) / 1000;
+}
+
 /** Measures by turns with the empty application, so that whatever slows the machine slows both. */
 export async function besideEmptyApplication(browser: Browser, measure: () => Promise<number>) {
   const url = await servePage('bench/empty');

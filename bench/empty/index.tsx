@@ -1,55 +1,10 @@
-/** The least that the application could be: its libraries, its providers and one button. */
-import 'react-native-svg';
-import 'expo-image';
-import 'expo-linear-gradient';
-import '@shopify/flash-list';
-import 'lottie-web/build/player/lottie_light';
-import 'socket.io-client';
-import '@scure/bip32';
-import '@scure/bip39/wordlists/english.js';
-import '@noble/ciphers/aes.js';
-import { BottomSheetModalProvider } from '@gorhom/bottom-sheet';
-import { NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { configureStore } from '@reduxjs/toolkit';
-import { createApi, fetchBaseQuery } from '@reduxjs/toolkit/query/react';
-import { AppRegistry, Button } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { Button } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { Provider } from 'react-redux';
+import { runApplication } from '../application';
 
-const api = createApi({ baseQuery: fetchBaseQuery(), endpoints: () => ({}) });
-const store = configureStore({
-  reducer: { [api.reducerPath]: api.reducer },
-  middleware: (getDefault) => getDefault().concat(api.middleware),
-});
-const Stack = createNativeStackNavigator();
-
-const Screen = () => (
+/** The least that the application could be. */
+runApplication(() => (
   <Animated.View>
     <Button title="Ready" />
   </Animated.View>
-);
-
-const Empty = () => (
-  <Provider store={store}>
-    <GestureHandlerRootView style={{ flex: 1 }}>
-      <SafeAreaProvider>
-        <KeyboardProvider>
-          <BottomSheetModalProvider>
-            <NavigationContainer>
-              <Stack.Navigator>
-                <Stack.Screen name="Empty" component={Screen} />
-              </Stack.Navigator>
-            </NavigationContainer>
-          </BottomSheetModalProvider>
-        </KeyboardProvider>
-      </SafeAreaProvider>
-    </GestureHandlerRootView>
-  </Provider>
-);
-
-AppRegistry.registerComponent('empty', () => Empty);
-AppRegistry.runApplication('empty', { rootTag: document.getElementById('root') });
+));

@@ -1,13 +1,22 @@
-import { besideEmptyApplication, type Line, measureOpening, servePage } from '../measure';
+import { type Line, measureFirstFrame, median, servePage } from '../measure';
 import { FIRST_ROW, readMailOnce } from '../readMailOnce';
 
+const RUNS = 9;
+
+/** By turns with an application of the same libraries whose rows are plain, so that whatever slows the machine slows both. */
 export const line: Line = {
-  title: 'Opening to the first rows of the inbox',
+  title: 'Opening to the first frame with the rows of the inbox',
   async measure(browser) {
     const url = await servePage();
+    const plainUrl = await servePage('bench/rows');
     const storageState = await readMailOnce(browser, url);
-    return besideEmptyApplication(browser, () =>
-      measureOpening(browser, url, (page) => page.getByText(FIRST_ROW).waitFor(), { storageState }),
-    );
+    const works: number[] = [];
+    const plainWorks: number[] = [];
+    for (let run = 0; run < RUNS; run++) {
+      works.push(await measureFirstFrame(browser, url, FIRST_ROW, { storageState }));
+      plainWorks.push(await measureFirstFrame(browser, plainUrl, 'Letter 1'));
+    }
+    const [work, plain] = [median(works), median(plainWorks)];
+    return `${work.toFixed()} ms of work, ${(work / plain).toFixed(2)} times the ${plain.toFixed()} ms of as many plain rows`;
   },
 };

@@ -1,0 +1,44 @@
+import type { Browser } from 'playwright-core';
+import { type Line, median } from '../measure';
+import { openInbox } from '../openInbox';
+
+const RUNS = 7;
+
+async function measureWith(folders: number, browser: Browser) {
+  const { page, service, measure, close } = await openInbox(browser, folders);
+  const row = page.locator('[data-row="whole"]').filter({ hasText: 'City Hall' }).first();
+  const events: number[] = [];
+  const backs: number[] = [];
+  for (let run = 1; run <= RUNS; run++) {
+    const subject = `Lunch number ${run}`;
+    events.push(
+      await measure(async () => {
+        const from = { name: 'Dana Fox', address: 'dana@harbour.example' };
+        await service.dev('POST', '/messages', { to: 'alice', from, subject, text: 'At noon?' });
+        await page.getByText(subject).first().waitFor();
+      }),
+    );
+    await row.click();
+    const back = page.getByRole('button', { name: 'Back' });
+    await back.waitFor();
+    backs.push(
+      await measure(async () => {
+        await back.click();
+        await row.waitFor();
+      }),
+    );
+  }
+  await close();
+  return { event: median(events), back: median(backs) };
+}
+
+/** What many folders cost those who don't look at them. */
+export const line: Line = {
+  title: 'With 10 and with 500 further folders, at a quarter of the processor',
+  async measure(browser) {
+    const few = await measureWith(10, browser);
+    const many = await measureWith(500, browser);
+    const compare = (kind: 'event' | 'back') => `${few[kind].toFixed()} and ${many[kind].toFixed()} ms`;
+    return `a letter that arrives ${compare('event')}, "Back" ${compare('back')}`;
+  },
+};

@@ -1,0 +1,25 @@
+import { FlashList } from '@shopify/flash-list';
+import { Pressable, Text, View } from 'react-native';
+import { runApplication } from '../application';
+
+/** As many as the inbox has, each with as many texts and controls. */
+const ROWS = Array.from({ length: 30 }, (_, row) => `Letter ${row + 1}`);
+
+const Row = ({ title }: { title: string }) => (
+  <View style={{ height: 86 }}>
+    <Pressable role="button">
+      <Text numberOfLines={1}>{title}</Text>
+      <Text numberOfLines={1}>Dinner on Friday</Text>
+      <Text numberOfLines={1}>Eight it is. I have booked the table by the window.</Text>
+    </Pressable>
+    <Pressable role="checkbox" aria-label="Select" />
+    <Pressable role="button" aria-label="Star" />
+  </View>
+);
+
+/** The least that a list of letters could be. */
+runApplication(() => (
+  <View style={{ flex: 1 }}>
+    <FlashList data={ROWS} renderItem={({ item }) => <Row title={item} />} />
+  </View>
+));
