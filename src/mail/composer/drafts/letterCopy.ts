@@ -2,9 +2,10 @@ import * as v from 'valibot';
 import { getAuthEpoch } from '@/accounts/accountGuard';
 import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
+import { attempt } from '@/platform/deviceCache';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { randomBytes } from '@/platform/random';
-import { getSecureItem, removeSecureItem, setSecureItem } from '@/platform/secureStore';
+import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
 import type { StoreState } from '@/store/state';
 import { generateUUID } from '../generateUUID';
 import { getStoredQuote } from '../letterHtml';
@@ -16,6 +17,8 @@ import type { ComposerAttachment, ComposerForm } from '../types';
  * takes it away. It outlives the end of its account's session, when nobody can read it until the account is back.
  */
 const openStore = () => openKeyValueStore('unsaved-letters');
+/** What can't be removed now is found again at the next start, and turns out to be stored. */
+const removeRecord = (key: string) => attempt(() => openStore().remove(key), undefined);
 const getPrefix = (userId: string) => `${userId}:`;
 
 const getKeyName = (userId: string) => `unsaved-letters:${userId}`;
@@ -23,7 +26,8 @@ const getKeyName = (userId: string) => `unsaved-letters:${userId}`;
 /** The account's key stays in the device's key store when its session has ended. */
 function getKey(userId: string): string {
   const name = getKeyName(userId);
-  const known = getSecureItem(name);
+  // A key store that failed at the start is read anew when it is asked for its keys.
+  const known = getSecureItem(name) ?? (getSecureKeys().includes(name) ? getSecureItem(name) : undefined);
   if (known) return known;
   const key = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
   setSecureItem(name, key);
@@ -118,7 +122,7 @@ export function createLetterCopy(
         console.error('[Draft] An unsaved letter could not be kept on the device:', error);
       }
     },
-    remove: () => openStore().remove(key),
+    remove: () => removeRecord(key),
     release: () => {
       lookedAfter.delete(key);
     },
@@ -144,9 +148,7 @@ function readLetter(userId: string, key: string): (UnsavedLetter & { savedAt: nu
 }
 
 const listKeys = (userId: string) =>
-  openStore()
-    .getAllKeys()
-    .filter((key) => key.startsWith(getPrefix(userId)));
+  attempt(() => openStore().getAllKeys(), []).filter((key) => key.startsWith(getPrefix(userId)));
 
 /** What the account left unsaved when the application or the session ended, the oldest first. */
 export function findLeftLetters(getState: () => Pick<StoreState, 'user'>): LeftLetter[] {
@@ -168,7 +170,7 @@ export const countUnsavedLetters = (userId: string): number => listKeys(userId).
 export function dropUnsavedLetters(userId: string): void {
   for (const key of listKeys(userId)) {
     lookedAfter.delete(key);
-    openStore().remove(key);
+    removeRecord(key);
   }
   removeSecureItem(getKeyName(userId));
 }
