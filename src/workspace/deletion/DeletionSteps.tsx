@@ -96,7 +96,13 @@ interface WaysProps {
 function Ways({ actionLabel, actionTestID, isSubmitting, onAction, onKeep }: WaysProps) {
   return (
     <View style={styles.ways}>
-      <Button fullWidth onPress={onKeep} testID="org-delete-cancel-button" title={DELETE_ACTIONS.keep} />
+      <Button
+        disabled={isSubmitting}
+        fullWidth
+        onPress={onKeep}
+        testID="org-delete-cancel-button"
+        title={DELETE_ACTIONS.keep}
+      />
       <Button
         fullWidth
         loading={isSubmitting}
