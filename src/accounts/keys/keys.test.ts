@@ -125,6 +125,7 @@ describe('seed phrases', () => {
     const key = deriveKey('Vorlix#2024')!;
     const encrypted = encryptAES256CBC(ALICE, key);
     expect(openSeedPhrase(encrypted, 'Vorlix#2024')).toBe(ALICE);
+    expect(openSeedPhrase(encryptAES256CBC(` ${ALICE}\n`, key), 'Vorlix#2024')).toBe(ALICE);
     expect(openSeedPhrase(encrypted, 'Vorlix#2025')).toBeNull();
     expect(openSeedPhrase(encryptAES256CBC('q\u0003\ufffd', key), 'Vorlix#2024')).toBeNull();
     expect(openSeedPhrase('not encrypted', 'Vorlix#2024')).toBeNull();

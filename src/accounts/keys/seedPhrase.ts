@@ -34,7 +34,7 @@ export function openSeedPhrase(encryptedPhrase: string, password: string): strin
   const key = deriveKey(password);
   if (key === undefined) return null;
   try {
-    const phrase = decryptAES256CBC(encryptedPhrase, key);
+    const phrase = decryptAES256CBC(encryptedPhrase, key).trim();
     return isSeedPhrase(phrase) ? phrase : null;
   } catch {
     return null;

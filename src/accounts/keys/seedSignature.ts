@@ -1,7 +1,7 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 import { secp256k1 } from './curve';
 import { isSeedPhrase } from './seedPhrase';
-import { generateWallet, getPublicKeyFromXpub, hashPersonalMessage } from './wallet';
+import { deriveWithoutTrace, generateWallet, getPublicKeyFromXpub, hashPersonalMessage } from './wallet';
 
 /** What only the holder of an account's phrase may do, beside being signed in. */
 export const SEED_SIGNATURE_ACTIONS = {
@@ -34,7 +34,8 @@ export const isValidSeedPhrase = (text: string): boolean => isSeedPhrase(normali
 export function isSeedForXpub(phrase: string, xpub: string | null | undefined): boolean {
   if (!xpub || !isValidSeedPhrase(phrase)) return false;
   try {
-    return generateWallet(normalizeSeedPhrase(phrase)).publicKey === getPublicKeyFromXpub(xpub, 0);
+    const { publicKey } = deriveWithoutTrace(() => generateWallet(normalizeSeedPhrase(phrase)));
+    return publicKey === getPublicKeyFromXpub(xpub, 0);
   } catch {
     return false; // an extended key that is none belongs to nobody
   }
@@ -61,7 +62,8 @@ export async function signSeedAction({
   if (!isValidSeedPhrase(seed)) throw new Error('Invalid seed phrase');
   if (!targetId) throw new Error('Missing signature target');
   const message = buildSeedSignatureMessage(action, targetId, issuedAt);
-  return { signature: generateWallet(normalizeSeedPhrase(seed)).signMessage(message), issuedAt };
+  const key = deriveWithoutTrace(() => generateWallet(normalizeSeedPhrase(seed)));
+  return { signature: key.signMessage(message), issuedAt };
 }
 
 /** Compressed; nothing for a signature that is none. */

@@ -30,6 +30,16 @@ function getAccountNode(phrase: string): HDKey {
   return node;
 }
 
+/** For a phrase that was typed to prove something: afterwards nothing of it is kept that was not there before. */
+export function deriveWithoutTrace<Result>(derive: () => Result): Result {
+  const before = lastNode;
+  try {
+    return derive();
+  } finally {
+    lastNode = before;
+  }
+}
+
 function toHexText(bytes: Uint8Array | null): string {
   if (!bytes) throw new Error('Key is missing');
   return `0x${bytesToHex(bytes)}`;

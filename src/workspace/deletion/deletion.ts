@@ -105,10 +105,11 @@ export const deleteOrganization =
   (wish: DeletionWish): AppThunk<Promise<DeletionOutcome>> =>
   async (dispatch, getState) => {
     const { mode, seed, workspaceId, ownerUserId, asked } = wish;
-    const check = checkOwnerSeedPhrase(seed, readOwnerSigningContext(getState()).xpub);
+    const { xpub } = readOwnerSigningContext(getState());
+    await pause(SPINNER_FIRST_MS);
+    const check = checkOwnerSeedPhrase(seed, xpub);
     if (check !== 'ok') return { status: 'invalid-seed', check };
 
-    await pause(SPINNER_FIRST_MS);
     const targetId = mode === 'destroy' ? ownerUserId : workspaceId;
     let proof: SeedSignedBody;
     try {
