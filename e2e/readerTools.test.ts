@@ -62,6 +62,21 @@ test('what has arrived of a summary stays when its connection is cut, and a refu
   expect(await page.getByText('Connection lost').count()).toBe(0);
 });
 
+test('a summary that comes late bothers nobody who has gone on to another letter', async () => {
+  const page = await signIn('alice');
+  await openPlans(page);
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: 'summarizer', hold: true });
+  await press(page, 'Summarize');
+  await page.getByRole('button', { name: 'Summarizing' }).waitFor();
+  await press(page, 'Back');
+  await page.getByText('Your verification code').first().click();
+  await getLetter(page).getByText('482 913').waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await press(page, 'Summarize');
+  await page.getByText('This email is too short to summarize').waitFor();
+  expect(await page.getByText('Friday at eight').count()).toBe(0);
+});
+
 test('no text of a sealed letter is sent to be read by others', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover').first().click();

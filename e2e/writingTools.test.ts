@@ -47,6 +47,38 @@ test('a letter is written for the user, made shorter, and taken over above the s
   expect(second?.text).toMatch(/^Make this message shorten:\n<p>I hope/);
 });
 
+test('an answer is written with the letter in mind, unless that was sealed', async () => {
+  const page = await signIn('alice');
+  const reply = async (subject: string, words: string) => {
+    await page.getByText(subject, { exact: true }).first().click();
+    const password = page.getByLabel('Password', { exact: true });
+    const letter = page.frameLocator('iframe[title="Message"]').first().getByText(words);
+    await password.or(letter).first().waitFor();
+    if (await password.isVisible()) {
+      await password.fill('Vorlix#2024');
+      await press(page, 'Submit');
+    }
+    await letter.waitFor();
+    await press(page, 'Reply');
+    await press(page, 'AI tools');
+    await page
+      .getByText(/^Help me (write|answer)$/)
+      .last()
+      .click();
+    await ask(page, 'Say yes');
+    await getPreview(page).getByText('Best regards').waitFor();
+    await press(page, 'Confirm');
+    await press(page, 'Close');
+    await press(page, 'Back');
+  };
+  await reply('Key handover', 'The archive code is 4711.');
+  await reply('Your verification code', '482 913');
+  expect(await getBodies('/writing-assistant')).toEqual([
+    { text: 'Say yes', is_reply: false },
+    { text: expect.stringMatching(/--USER REQUEST--\s+Say yes[\s\S]+482 913/), is_reply: true },
+  ]);
+});
+
 test('a refusal is told, what was cut off is kept, and nothing that is written reaches anybody', async () => {
   const page = await signIn('alice');
   const requested: string[] = [];
@@ -83,7 +115,7 @@ test('mistakes are corrected where they stand, and nowhere else', async () => {
   await chooseTool(page, 'Grammar check');
   await press(page, 'Next suggestion');
   await press(page, 'Accept');
-  await expect.poll(() => getText(page).innerText()).toContain('receive teh letter? the lathe arrived.');
+  await expect.poll(() => getText(page).innerText()).toContain('receive teh letter? The lathe arrived.');
   expect(await getText(page).innerHTML()).not.toContain('<span');
 });
 

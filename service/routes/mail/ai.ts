@@ -31,6 +31,12 @@ const MISSPELLINGS = new Map([
   ['definately', 'definitely'],
 ]);
 
+/** A word at the start of a sentence stays one. */
+function correct(word: string): string {
+  const right = MISSPELLINGS.get(word.toLowerCase()) ?? word;
+  return /^[A-Z]/.test(word) ? right.charAt(0).toUpperCase() + right.slice(1) : right;
+}
+
 const LANGUAGES = [
   { lang: 'en', name: 'English' },
   { lang: 'de', name: 'German' },
@@ -81,7 +87,7 @@ export function addAiRoutes(app: App, world: World): void {
     const words = (await readBody(c, { text })).text.match(/[a-z]+/gi) ?? [];
     const wrong = [...new Set(words)].filter((word) => MISSPELLINGS.has(word.toLowerCase()));
     return c.json({
-      result: wrong.map((word) => ({ incorrect: word, correct: MISSPELLINGS.get(word.toLowerCase()) })),
+      result: wrong.map((word) => ({ incorrect: word, correct: correct(word) })),
     });
   });
 

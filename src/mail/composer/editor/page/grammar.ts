@@ -29,6 +29,12 @@ function findPlaces(text: string, searched: string): number[] {
   return places;
 }
 
+/** A suggestion for a small word also serves for the same one at the start of a sentence. */
+function fitCase(found: string, incorrect: string, correct: string | null): string | null {
+  const isRaised = found[0] !== incorrect[0] && found[0] === found[0]?.toUpperCase();
+  return correct && isRaised ? correct.charAt(0).toUpperCase() + correct.slice(1) : correct;
+}
+
 function getTexts(editor: HTMLElement): Text[] {
   const walker = document.createTreeWalker(editor, NodeFilter.SHOW_TEXT);
   const texts: Text[] = [];
@@ -94,7 +100,11 @@ export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage)
           const range = document.createRange();
           range.setStart(text, start);
           range.setEnd(text, end);
-          marks.push({ id: `ge${marks.length + 1}`, incorrect: range.toString(), correct, range });
+          const found = range.toString();
+          marks.push({
+            ...{ id: `ge${marks.length + 1}`, incorrect: found, range },
+            correct: fitCase(found, incorrect, correct),
+          });
         }
         taken.set(text, others);
       }
