@@ -74,7 +74,7 @@ test('a summary that comes late bothers nobody who has gone on to another letter
   await control('DELETE', `/rules/${id}`);
   await press(page, 'Summarize');
   await page.getByText('This email is too short to summarize').waitFor();
-  expect(await page.getByText('Friday at eight').count()).toBe(0);
+  expect(await page.getByText('Summary', { exact: true }).count()).toBe(0);
 });
 
 test('no text of a sealed letter is sent to be read by others', async () => {

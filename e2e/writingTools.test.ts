@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, signIn } from './app';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
@@ -49,15 +50,13 @@ test('a letter is written for the user, made shorter, and taken over above the s
 
 test('an answer is written with the letter in mind, unless that was sealed', async () => {
   const page = await signIn('alice');
-  const reply = async (subject: string, words: string) => {
+  const reply = async (subject: string, words: string, password?: string) => {
     await page.getByText(subject, { exact: true }).first().click();
-    const password = page.getByLabel('Password', { exact: true });
-    const letter = page.frameLocator('iframe[title="Message"]').first().getByText(words);
-    await password.or(letter).first().waitFor();
-    if (await password.isVisible()) {
-      await password.fill('Vorlix#2024');
+    if (password) {
+      await page.getByLabel('Password', { exact: true }).fill(password);
       await press(page, 'Submit');
     }
+    const letter = page.frameLocator('iframe[title="Message"]').first().getByText(words);
     await letter.waitFor();
     await press(page, 'Reply');
     await press(page, 'AI tools');
@@ -68,10 +67,11 @@ test('an answer is written with the letter in mind, unless that was sealed', asy
     await ask(page, 'Say yes');
     await getPreview(page).getByText('Best regards').waitFor();
     await press(page, 'Confirm');
+    await page.getByText('Text inserted').waitFor({ state: 'detached' });
     await press(page, 'Close');
     await press(page, 'Back');
   };
-  await reply('Key handover', 'The archive code is 4711.');
+  await reply('Key handover', 'The archive code is 4711.', ACCOUNTS.alice.password);
   await reply('Your verification code', '482 913');
   expect(await getBodies('/writing-assistant')).toEqual([
     { text: 'Say yes', is_reply: false },

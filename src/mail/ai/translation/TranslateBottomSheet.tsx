@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
+import { guardAccount } from '@/accounts/accountGuard';
 import type { ApiError } from '@/api/types';
 import { Touchable } from '@/ui/controls';
 import { useFittingText } from '@/ui/controls/useFittingText';
@@ -60,12 +61,14 @@ function Translation(props: TranslationProps) {
   const handleTranslate = async () => {
     if (isTranslated) return props.onShowOriginal();
     if (!toLanguage) return showErrorToast('Please select target language');
+    const account = guardAccount();
     const { data, error } = await translateMessage({
       ...(fromLanguage && { from: fromLanguage.lang }),
       to: toLanguage.lang,
       mailbox,
       id: messageId,
     });
+    if (!account.isCurrent()) return;
     if (error) {
       const isBusy = (error as ApiError).status === 429;
       showErrorToast(

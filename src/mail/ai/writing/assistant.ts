@@ -56,8 +56,6 @@ export function createAssistant({ store, getOriginalHtml, onChange, onStart }: A
     state = { ...state, ...next };
     onChange(state);
   };
-  const finish = (next: Partial<AssistantState> = {}) =>
-    change({ isLoading: false, isStreaming: false, ...next });
 
   function start(prompt: string): void {
     onStart();
@@ -68,7 +66,7 @@ export function createAssistant({ store, getOriginalHtml, onChange, onStart }: A
       close();
       if (stopCurrent === stop) stopCurrent = undefined;
       stop = () => {};
-      if (state.isLoading || state.isStreaming) finish();
+      if (state.isLoading || state.isStreaming) change({ isLoading: false, isStreaming: false });
     };
     stopCurrent = stop;
     change({ generatedMessage: '', isLoading: true, isStreaming: false, error: null });
