@@ -62,12 +62,19 @@ test('what has arrived of a summary stays when its connection is cut, and a refu
   expect(await page.getByText('Connection lost').count()).toBe(0);
 });
 
-test('a summary that comes late bothers nobody who has gone on to another letter', async () => {
+test('a summary that comes late rises over nothing else', async () => {
   const page = await signIn('alice');
   await openPlans(page);
   const { id } = await control<{ id: string }>('POST', '/rules', { path: 'summarizer', hold: true });
-  await press(page, 'Summarize');
-  await page.getByRole('button', { name: 'Summarizing' }).waitFor();
+  const ask = async () => {
+    await press(page, 'Summarize');
+    await page.getByRole('button', { name: 'Summarizing' }).waitFor();
+  };
+  await ask();
+  await press(page, 'Reply');
+  await page.getByRole('button', { name: 'Send', exact: true }).waitFor();
+  await press(page, 'Close');
+  await ask();
   await press(page, 'Back');
   await page.getByText('Your verification code').first().click();
   await getLetter(page).getByText('482 913').waitFor();
@@ -125,6 +132,10 @@ test('a letter that is read aloud falls silent for a call and out of sight, unti
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
   await play!.waitFor();
   await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
+  await play!.click();
+  await press(page, 'Reply');
+  await press(page, 'Close');
+  await play!.waitFor();
   await press(page, 'Rewind 10 seconds');
   await page.getByText('00:05').waitFor();
   await play!.click();

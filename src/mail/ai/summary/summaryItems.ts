@@ -59,7 +59,7 @@ export function getSummaryPlainText(html: string): string {
   return items.length > 0 ? items.map(({ text }) => text).join('\n') : plainText;
 }
 
-const REVEAL_MIN_STEP = 4;
+export const REVEAL_MIN_STEP = 4;
 const REVEAL_STEP_FRACTION = 0.08;
 export const REVEAL_TICK_MS = 32;
 

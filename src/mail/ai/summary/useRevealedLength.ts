@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useReducedMotion } from 'react-native-reanimated';
-import { REVEAL_TICK_MS, revealFurther } from './summaryItems';
+import { REVEAL_MIN_STEP, REVEAL_TICK_MS, revealFurther } from './summaryItems';
 
 /**
  * How many of so many characters show: a text that is being received writes itself out, also the rest that is left when its
@@ -9,8 +9,11 @@ import { REVEAL_TICK_MS, revealFurther } from './summaryItems';
 export function useRevealedLength(total: number, isStreaming: boolean): number {
   const isStill = useReducedMotion();
   const [isWriting, setWriting] = useState(isStreaming);
-  if (isStreaming && !isWriting) setWriting(true);
-  const [revealed, setRevealed] = useState(0);
+  const [revealed, setRevealed] = useState(REVEAL_MIN_STEP);
+  if (isStreaming && !isWriting) {
+    setWriting(true);
+    setRevealed(total);
+  }
   const target = useRef(total);
   target.current = total;
   const isAnimated = isWriting && !isStill;

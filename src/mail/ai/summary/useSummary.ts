@@ -119,6 +119,8 @@ export function useSummary(source: SummarySource | null) {
   const isLoading = isStreaming && html === '';
   return {
     summarize,
+    /** What is still coming is not wanted any more. */
+    end,
     /** The button says what it does, until it has done so once. */
     isIntroShown: !isIntroSeen || (isLoading && !wasKnown),
     /** Nothing can be read yet. */

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { securitySelectors } from '@/auth/lock';
@@ -49,11 +50,12 @@ function Player({ base64, bottom, onClose }: Omit<PlayerBarProps, 'visible'> & {
   useEffect(() => focusControl(playButton.current), []);
 
   const isLocked = useAppSelector(securitySelectors.isLockShown);
+  const isInSight = useIsFocused();
   useEffect(() => {
-    const judge = () => player.current?.hold(isLocked || getAppState() !== 'active');
+    const judge = () => player.current?.hold(isLocked || !isInSight || getAppState() !== 'active');
     judge();
     return onAppStateChange(judge);
-  }, [isLocked]);
+  }, [isLocked, isInSight]);
 
   const { isPlaying, position, duration } = state;
   const progress = duration > 0 ? Math.min(1, position / duration) : 0;

@@ -1,3 +1,5 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect } from 'react';
 import { useSummary } from '@/mail/ai/summary/useSummary';
 import { useReadAloud } from '@/mail/ai/voice/useReadAloud';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
@@ -23,6 +25,9 @@ export function useLetterTools(target: ActionTarget | null) {
   const summary = useSummary(
     target && { message: getMessage(target), getHtml: () => getReadableHtml(target) },
   );
+  // Its sheet would rise over whatever lies over the letter by then.
+  const navigation = useNavigation();
+  useEffect(() => navigation.addListener('blur', summary.end), [navigation, summary.end]);
   const translations = useTranslations();
   const voice = useReadAloud();
   return {
