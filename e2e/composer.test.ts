@@ -209,6 +209,10 @@ test('a letter keeps its signature when another account takes the screen', async
 
 /** The page is killed with everything that the device holds by then. */
 async function kill(page: Page): Promise<void> {
+  // The last letter comes from the page of the text, and is drawn by then.
+  await page.evaluate(
+    () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(drawn)))),
+  );
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
   await page.reload();
 }
