@@ -74,5 +74,3 @@ export const fileSystem = {
   /** Lets the listings of media and downloads show the file. */
   scanFile: (path: string): Promise<void> => deviceFiles.scan(path),
 };
-
-export type FileSystemAdapter = typeof fileSystem;
