@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
-import { addAccount, comeBack, openProfile } from './accounts';
+import { addAccount, comeBack, openBusiness, openProfile } from './accounts';
 import { control, enterCredentials, getRequests, signIn } from './app';
 
 const { phrase } = ACCOUNTS.olivia;
@@ -110,4 +110,26 @@ test('nobody is shown while everybody leaves, and who comes back stays', async (
     subject: 'Lunch?',
   });
   await page.getByText('Lunch?').waitFor();
+});
+
+test('an organisation that was restored here and deleted again elsewhere is not taken for restored', async () => {
+  const schedule = () => {
+    const set = { deletionScheduledAt: '2040-05-01T12:00:00.000Z' };
+    return control('POST', '/records', { kind: 'workspace', id: 'ws_1', set });
+  };
+  const page = await openBusiness('olivia', 'Security');
+  await page.getByText('Danger zone').waitFor();
+  await schedule();
+  await press(page, 'Restore organization');
+  await page.getByText('Organization is restored').waitFor();
+  const hasReadAgain = async () => {
+    const requests = await getRequests();
+    const restoration = requests.findIndex(({ method }) => method === 'PATCH');
+    return requests
+      .slice(restoration)
+      .some(({ path, status }) => path === '/v1/workspaces' && status === 200);
+  };
+  await expect.poll(hasReadAgain).toBe(true);
+  await schedule();
+  await page.getByText('Access is available until May 1, 2040.').waitFor();
 });

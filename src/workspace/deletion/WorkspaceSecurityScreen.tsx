@@ -108,6 +108,9 @@ function SecurityPage({ navigation }: ScreenProps) {
 
   const deletionScheduledAt = workspace?.deletionScheduledAt ?? null;
   const restored = state.step === 'overview' ? state.restored : null;
+  useEffect(() => {
+    if (restored && deletionScheduledAt === null) send({ type: 'confirmRestored' });
+  }, [restored, deletionScheduledAt]);
   // The organisation is back before its record says so.
   const isJustRestored = restored !== null && restored === deletionScheduledAt;
   const deletionState = isJustRestored ? 'active' : getWorkspaceDeletionState(workspace);

@@ -1,6 +1,9 @@
 /** The owner's way through the security page. A typed phrase lives no longer than its step. */
 export type SecurityStep =
-  /** `restored`: the date at which an organisation would have gone that has just been brought back. */
+  /**
+   * `restored`: the date at which an organisation would have gone that has just been brought back; empty once its record
+   * has no date either.
+   */
   | { step: 'overview'; restored: string | null }
   | { step: 'choose'; immediately: boolean }
   | { step: 'confirm'; immediately: boolean; seed: string; error: string }
@@ -16,7 +19,9 @@ export type SecurityStepAction =
   | { type: 'back' }
   /** Whatever was begun is over. */
   | { type: 'reset' }
-  | { type: 'restore'; deletionScheduledAt: string | null };
+  | { type: 'restore'; deletionScheduledAt: string | null }
+  /** From now on the record alone is right: deleted again, the organisation may have the same date. */
+  | { type: 'confirmRestored' };
 
 export const SECURITY_OVERVIEW_STEP: SecurityStep = { step: 'overview', restored: null };
 
@@ -44,5 +49,7 @@ export function stepSecurity(state: SecurityStep, action: SecurityStepAction): S
       return SECURITY_OVERVIEW_STEP;
     case 'restore':
       return { step: 'overview', restored: action.deletionScheduledAt };
+    case 'confirmRestored':
+      return state.step === 'overview' && state.restored ? { ...state, restored: '' } : state;
   }
 }
