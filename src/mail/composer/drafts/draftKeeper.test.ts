@@ -10,6 +10,7 @@ import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
 import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { messageApi } from '@/mail/lists/messageApi';
 import type { ComposerData } from '@/mail/routeParams';
+import { openKeyValueStore } from '@/platform/keyValueStore';
 import { type Desk, openDesk } from '../testing/desk';
 
 afterAll(() => service.close());
@@ -92,6 +93,18 @@ describe('a new letter', () => {
     desk.compose({ html: '<p>Dear</p>' });
     desk.appState.set('background');
     await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Dear']));
+  });
+
+  test('is on the device at once when its last word comes after the application has left the screen', async () => {
+    const copies = openKeyValueStore('unsaved-letters');
+    const readCopies = () => copies.getAllKeys().map((key) => copies.getString(key));
+    const screen = desk.compose({ html: '<p>Dear</p>' });
+    desk.appState.set('background');
+    const before = readCopies();
+    screen.change({ html: '<p>Dear Bob</p>' });
+    expect(readCopies()).not.toEqual(before);
+    screen.close();
+    await desk.finish();
   });
 
   test.each([

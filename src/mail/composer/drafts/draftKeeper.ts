@@ -233,7 +233,9 @@ export function createDraftKeeper({
       if (before && isSameLetter(before, form)) return;
       if (!before && openedDraft && !isUnsaved) savedSnapshot = getDraftSnapshot(form);
       else {
-        stopCopying ??= clock.after(COPY_DELAY_MS, () => keepCopy());
+        // In the background the next moment may never come.
+        if (appState.get() !== 'active') keepCopy();
+        else stopCopying ??= clock.after(COPY_DELAY_MS, () => keepCopy());
         timer.start();
       }
     },
