@@ -64,6 +64,11 @@ function start() {
   });
   editor.addEventListener('focus', () => post({ type: 'focus', focused: true }));
   editor.addEventListener('blur', () => post({ type: 'focus', focused: false }));
+  // A lock over the page took the focus from the letter, and gives it back to the page as a whole.
+  window.addEventListener('focus', () => {
+    const isLeft = document.activeElement === document.body;
+    if (isLeft && editor.contains(document.getSelection()?.anchorNode ?? null)) editor.focus();
+  });
 
   /** The quote scrolls by itself, but only when the letter above it can't any more. */
   function joinScrolling() {
