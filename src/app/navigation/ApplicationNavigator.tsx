@@ -20,21 +20,30 @@ const Stack = createNativeStackNavigator<RouteParams>();
 
 const documentTitle = { formatter: () => 'Vorlix Mail' };
 
-/** A letter, the keys of an account, or a password that is shown once. */
+/** Where somebody may be typing, or reading keys and passwords that are shown once. */
 const writingScreens = new Set<string>([
   Paths.Composer,
+  Paths.SignIn,
   Paths.SignUp,
   Paths.Recovery,
+  Paths.RecoveryEmail,
+  Paths.Account,
+  Paths.Security,
+  Paths.CreateAlias,
+  Paths.EditAlias,
+  Paths.HideMyEmail,
+  Paths.Signatures,
+  Paths.SetAutoreply,
   Paths.WorkspaceCreateMember,
   Paths.WorkspaceMember,
 ]);
 
-const isWriting = () =>
-  navigationRef.getRootState()?.routes.some(({ name }) => writingScreens.has(name)) ?? false;
+const getOpenScreens = () => navigationRef.getRootState()?.routes ?? [];
+const isWriting = () => getOpenScreens().some(({ name }) => writingScreens.has(name));
 
 /**
  * One stack of screens. Signing in or out and a change between light and dark build it anew from the
- * initial route of that moment; whoever is writing finishes first.
+ * initial route of that moment; whoever is writing finishes first, and goes back to where they came from.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();
@@ -45,7 +54,7 @@ export function ApplicationNavigator() {
     if (!isWriting()) setBuiltVariant(variant);
   }, [variant]);
   const followScreen = () => {
-    if (!isWriting()) setBuiltVariant(variant);
+    if (getOpenScreens().length === 1 && !isWriting()) setBuiltVariant(variant);
     clearSetupMark();
     clearButtonsOfToasts();
   };
