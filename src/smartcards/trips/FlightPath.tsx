@@ -99,7 +99,8 @@ const PLANE =
   'M9.5 0c.95 0 1.7 1.2 1.7 2.7v4.6l7.6 4.9v2l-7.6-2.4v4.3l2.4 1.9v1.6l-4.1-1.1-4.1 1.1V18l2.4-1.9v-4.3L.2 14.2v-2l7.6-4.9V2.7C7.8 1.2 8.55 0 9.5 0z';
 
 const styles = StyleSheet.create({
-  picture: { width: PICTURE.width, minWidth: 112, height: PICTURE.height, flexShrink: 1000 },
+  // Gives way alone: codes that lose a hair's breadth are cut off.
+  picture: { width: PICTURE.width, minWidth: 72, height: PICTURE.height, flexShrink: 1_000_000 },
   canvas: { aspectRatio: PICTURE.width / PICTURE.canvasHeight },
   label: { position: 'absolute', top: 13, width: '100%', fontSize: 12, lineHeight: 17 },
   plane: {

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useFittingText } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -12,12 +13,24 @@ interface Aligned {
 
 const toText = { start: 'left', end: 'right' } as const;
 
+const BIG_SIZE = 34;
+/** With large letters two dates don't fit beside each other; cut off they would say nothing. */
+const SMALLEST_SHARE = 0.5;
+
 /** One end of the way. */
 export function Endpoint({ big, small, align = 'start' }: EndpointContent & Aligned) {
   const { colors } = useTheme();
+  const fitting = useFittingText(BIG_SIZE, SMALLEST_SHARE);
   return (
     <View style={styles.endpoint}>
-      <Typography font="secondary" weight="600" align={toText[align]} numberOfLines={1} style={styles.big}>
+      <Typography
+        {...fitting}
+        font="secondary"
+        weight="600"
+        align={toText[align]}
+        numberOfLines={1}
+        style={styles.big}
+      >
         {big}
       </Typography>
       {small && (
@@ -96,7 +109,7 @@ export function Buttons({ buttons, onOpenUrl }: ButtonsProps) {
 
 const styles = StyleSheet.create({
   endpoint: { flexShrink: 1 },
-  big: { fontSize: 34, lineHeight: 34, letterSpacing: -0.68 },
+  big: { fontSize: BIG_SIZE, lineHeight: BIG_SIZE, letterSpacing: -0.68 },
   small: { lineHeight: 19.6 },
   detail: { flexShrink: 1, gap: 2 },
   atEnd: { alignItems: 'flex-end' },
