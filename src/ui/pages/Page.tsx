@@ -25,6 +25,8 @@ interface PageProps {
   headerVariant?: 'sub' | 'large';
   headerRight?: ReactNode;
   headerRightWidth?: number;
+  /** Of a page that leads through several; each begins at its top. */
+  step?: string;
   /** False for a page with a list of its own: `usePageInsets` has the room that it keeps. */
   scrollable?: boolean;
   refreshing?: boolean;
@@ -45,6 +47,7 @@ export function Page({
   headerVariant = 'sub',
   headerRight,
   headerRightWidth,
+  step,
   scrollable = true,
   footer,
   testID,
@@ -64,7 +67,13 @@ export function Page({
         <SubSettingsHeader title={title} onBack={goBack} right={headerRight} rightWidth={headerRightWidth} />
       )}
       <FooterRoom value={footer ? footerHeight : 0}>
-        {scrollable ? <PageScroll {...content}>{children}</PageScroll> : children}
+        {scrollable ? (
+          <PageScroll key={step} {...content}>
+            {children}
+          </PageScroll>
+        ) : (
+          children
+        )}
       </FooterRoom>
       {footer && (
         <PageFooter height={footerHeight} onHeightChange={setFooterHeight}>

@@ -196,6 +196,7 @@ function SecurityPage({ navigation }: ScreenProps) {
       onBack={goBack}
       onRetry={pull.onRefresh}
       section="security"
+      step={state.step}
       testID="workspace-security"
       title={TITLES[state.step]}
     >
