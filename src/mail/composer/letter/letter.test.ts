@@ -302,6 +302,17 @@ describe('a letter that is taken back', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
   });
 
+  test('counts as sent when a broken connection has sent it twice', async () => {
+    await desk.compose(LETTER).send();
+    await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
+    const { from, to, cc, bcc, subject, html } = (await read('alice', 'sent'))[0]!;
+    const other = await readers.get('alice')!;
+    const twin = { from, to, cc, bcc, subject, html: String(html), attachments: [] };
+    await other.post('/v1/messages/submit', twin, await other.ticket());
+    await takeBack(2);
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
+  });
+
   test('lies in Drafts while something else is written', async () => {
     await desk.compose(LETTER).send();
     desk.compose({ subject: 'Other' });

@@ -109,14 +109,22 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     await bringBack(await keeper.resolveSavedDraft());
   }
 
+  /** A connection that breaks may be opened anew with the same request: then the letter was taken back once of twice. */
+  async function hasTwin(): Promise<boolean> {
+    if (!folders.sent) return false;
+    return (await findStoredCopy(search, folders.sent, submitted).catch(() => null)) !== null;
+  }
+
   async function takeBack(): Promise<void> {
     isTakenBack = true;
     // Taken back, encrypted mail loses its text at the service.
     keeper.keepCopy();
     const endProgress = app.showProgress('Canceling…');
     const result = await cancelSubmission({ handle, fate, requests });
+    const isOnItsWay = result.status === 'canceled' && (await hasTwin());
     endProgress();
-    if (result.status === 'sent') {
+    if (isOnItsWay && result.draft) await requests.deleteDraft(result.draft).catch(() => {});
+    if (result.status === 'sent' || isOnItsWay) {
       app.showError('Message already sent');
       return complete({ notify: false });
     }
