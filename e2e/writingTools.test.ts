@@ -40,9 +40,15 @@ test('a letter is written for the user, made shorter, and taken over above the s
   await page.getByText('Shorten the text').click();
   await expect.poll(() => getBodies('/writing-assistant')).toHaveLength(2);
   await getPreview(page).getByText('Best regards').waitFor();
-  await press(page, 'Confirm');
+  // Another text of the same wish, which can be changed first.
+  await press(page, 'Regenerate');
+  expect(await page.getByLabel('What shall be written?').inputValue()).toBe('Invite Bob to the harbour');
+  await page.keyboard.press('Enter');
+  await getPreview(page).getByText('Best regards').waitFor();
+  await page.getByRole('button', { name: 'Confirm', exact: true }).dblclick();
   await page.getByText('Text inserted').waitFor();
   await expect.poll(() => getText(page).innerText()).toMatch(/^I hope you are well\.[\s\S]*Alice/);
+  expect((await getText(page).innerText()).match(/I hope/g)).toHaveLength(1);
   const [first, second] = (await getBodies('/writing-assistant')) as { text: string }[];
   expect(first).toEqual({ text: 'Invite Bob to the harbour', is_reply: false });
   expect(second?.text).toMatch(/^Make this message shorten:\n<p>I hope/);

@@ -66,6 +66,10 @@ function Bar({
   const [prompt, setPrompt] = useState('');
   const [isWheelOn, setWheelOn] = useState(true);
   const lastPrompt = useRef('');
+  /** While another version of a text is on its way, its actions keep their place. */
+  const [isRefining, setRefining] = useState(false);
+  if (hasGeneratedText && !isRefining) setRefining(true);
+  if (!hasGeneratedText && !loading && isRefining) setRefining(false);
   const write = (text: string) => {
     setPrompt(text);
     setWheelOn(false);
@@ -92,7 +96,7 @@ function Bar({
         style={[styles.box, { backgroundColor: colors.bgSurfaceHovered }, boxStyle]}
       >
         <Animated.View style={[styles.row, { width }, rowStyle]}>
-          {hasGeneratedText ? (
+          {isRefining ? (
             <>
               <TextAction icon="refresh" label="Regenerate" isOff={loading} onPress={regenerate} />
               <TextAction icon="rewrite" label="Refine" isOff={loading} onPress={onRefine} />

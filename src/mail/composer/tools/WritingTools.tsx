@@ -64,7 +64,7 @@ export function ToolsOverScreen({ tools }: { tools: Tools }) {
       <WritingAssistantBar
         visible={assistant.isAssistantActive}
         loading={assistant.isLoading}
-        hasGeneratedText={assistant.generatedMessage !== ''}
+        hasGeneratedText={assistant.generatedMessage !== '' || assistant.isStreaming}
         isReplyMode={assistant.isReplyMode}
         onGenerate={assistant.sendAssistantRequest}
         onCancel={assistant.hideAssistant}

@@ -49,11 +49,10 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
 
   const insert = useStableCallback(async () => {
     const text = prepareForLetter(generatedMessage);
-    if (!text) return;
-    const html = await editor.current?.finishTyping();
-    if (html === undefined) return;
-    setHtml(insertWrittenText(html, text));
+    if (!text || !editor.current) return;
+    // First, or a second tap would insert it twice.
     hideAssistant();
+    setHtml(insertWrittenText(await editor.current.finishTyping(), text));
     showSuccessToast('Text inserted');
   });
 
