@@ -130,8 +130,11 @@ test('without a network a letter stands in Drafts at once, and is written on the
   await address(page, 'bob@vorlix.example');
   await page.context().setOffline(true);
   await press(page, 'Send');
-  await page.getByText('No connection. Your message is in Drafts.').waitFor();
-  await page.getByRole('button', { name: 'Close', exact: true }).first().click();
+  const notice = page.getByText('No connection. Your message is in Drafts.');
+  await notice.waitFor();
+  // It has a Close of its own.
+  await notice.waitFor({ state: 'detached' });
+  await press(page, 'Close');
   await page.getByRole('tab', { name: /Drafts/ }).click();
   await tapAfterPaging(page, page.getByText('In the tunnel').first());
   await getLetter(page).getByText('No bars').waitFor();
