@@ -62,7 +62,7 @@ export function detectSmartCards(input: SmartCardInput): SmartCard[] {
   if (!trip) add(detectOtp({ subject, text, date }));
   add(detectParcel({ subject, text }));
   if (trip) addTripLinks(trip, links);
-  const action = detectActionLink(links);
+  const action = detectActionLink(links, { subject, text });
   if (action && !isSaidAlready(action, cards, trip)) add(action);
   return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []);
 }

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest';
 import { detectSmartCards } from './detectSmartCards';
 import { OTHER_LETTERS, TELLING_LETTERS } from './testing/letters';
+import { CLEAR_LETTERS, ORDINARY_LETTERS } from './testing/ordinaryLetters';
 
 const WRITTEN_ON = '2027-02-01T09:00:00.000Z';
 
-test.each(TELLING_LETTERS)('finds $about', ({ subject, html, cards }) =>
+test.each([...TELLING_LETTERS, ...CLEAR_LETTERS])('finds $about', ({ subject, html, cards }) =>
   expect(detectSmartCards({ subject, html, date: WRITTEN_ON })).toMatchObject(cards),
 );
 
-test.each(OTHER_LETTERS)('finds nothing in $about', ({ subject, html }) =>
+test.each([...OTHER_LETTERS, ...ORDINARY_LETTERS])('finds nothing in $about', ({ subject, html }) =>
   expect(detectSmartCards({ subject, html, date: WRITTEN_ON })).toEqual([]),
 );

@@ -1,12 +1,15 @@
 import type { OtpCard } from '../types';
 import { type FoundWord, foldCase } from '../wordSearch';
 import {
+  DISCOUNT_WORDS,
   HOUR_UNITS,
   MINUTE_UNITS,
+  OTHER_CODES,
   OTP_EXCLUSIONS,
   OTP_GATE,
   OTP_KEYWORDS,
   OTP_VALIDITY_WORDS,
+  SIGN_IN_WORDS,
 } from './vocabulary';
 
 interface OtpInput {
@@ -20,6 +23,8 @@ const MAX_TEXT_LENGTH = 4000;
 const CONTEXT_BEFORE = 30;
 const CONTEXT_AFTER = 12;
 const EXCLUSION_RANGE = 60;
+/** A price reduction is explained right behind its code. */
+const DISCOUNT_RANGE = 40;
 const MAX_KEYWORD_DISTANCE = 160;
 /** A keyword that follows a code says less about it. */
 const FOLLOWING_KEYWORD_FACTOR = 1.5;
@@ -48,13 +53,27 @@ const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub)\s?$/;
  */
 export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | null {
   const body = text.slice(0, MAX_TEXT_LENGTH);
-  if (!OTP_GATE.find(foldCase(`${subject}\n${body}`))) return null;
+  const message = foldCase(`${subject}\n${body}`);
+  if (!OTP_GATE.find(message) || !OTP_GATE.find(hideOtherCodes(message).text)) return null;
   const [best] = [...findCandidates(subject, SUBJECT_BONUS), ...findCandidates(body, 0)].sort(
     (a, b) => a.score - b.score,
   );
   if (!best) return null;
   const expiresAt = getExpiry(body, date);
   return { kind: 'otp', code: best.code, ...(expiresAt !== undefined && { expiresAt }) };
+}
+
+/** The text without the names of codes that sign nobody in, every character in its place, and where those names end. */
+function hideOtherCodes(text: string): { text: string; ends: number[] } {
+  const ends: number[] = [];
+  let hidden = '';
+  let done = 0;
+  for (let name = OTHER_CODES.find(text); name; name = OTHER_CODES.find(text, name.end)) {
+    hidden += text.slice(done, name.start) + ' '.repeat(name.end - name.start);
+    done = name.end;
+    ends.push(done);
+  }
+  return { text: hidden + text.slice(done), ends };
 }
 
 function keywordPositions(text: string): number[] {
@@ -74,6 +93,21 @@ function isPlausibleCode(candidate: string, before: string, after: string): bool
   return !MARK_AFTER.test(after) && !MARK_BEFORE.test(before) && !/(?:\d[ ,.]|,\s*)$/.test(before);
 }
 
+/** The line of an address that names the town: "10115 Berlin" below a street with its number, "Springfield, IL 62704". */
+function isPostalCode(text: string, start: number, end: number): boolean {
+  const before = text.slice(Math.max(0, start - CONTEXT_BEFORE), start);
+  if (/,\s[A-Z]{2}\s$/.test(before)) return true;
+  const isBelowStreet = /(?:\p{L}[ .]{1,2}\d{1,4} ?[a-z]?|\n\d{1,4},? \p{L}[^\n]*),?\s*\n$/u.test(before);
+  return isBelowStreet && /^ \p{Lu}\p{L}+(?:[ -]\p{L}+){0,3}(?:\n|$)/u.test(text.slice(end, end + 40));
+}
+
+/** "SPRING20" is made to be remembered; a code for signing in is made by chance. */
+const isCatchword = (code: string) => /^(?=.*[AEIOUY])[A-Z]{4,}\d{1,4}$/.test(code);
+
+/** Whether a code makes something cheaper, by what stands beside it. */
+const isDiscount = (before: string, after: string) =>
+  /\d\s?%/.test(before) || /\d\s?%/.test(after) || DISCOUNT_WORDS.find(after) !== null;
+
 interface Candidate {
   code: string;
   /** The lower, the likelier. */
@@ -82,14 +116,21 @@ interface Candidate {
 
 function findCandidates(original: string, bonus: number): Candidate[] {
   const text = foldCase(original);
-  const keywords = keywordPositions(text);
+  const others = hideOtherCodes(text);
+  const keywords = keywordPositions(others.text);
   if (keywords.length === 0) return [];
+  const signsIn = SIGN_IN_WORDS.find(text) !== null;
 
   const candidates: Candidate[] = [];
   let following = 0;
+  let followingOther = 0;
   for (const { 0: candidate, index: start } of original.matchAll(CODE_SHAPES)) {
     const end = start + candidate.length;
     while (following < keywords.length && keywords[following]! <= start) following += 1;
+    while (followingOther < others.ends.length && others.ends[followingOther]! <= start) followingOther += 1;
+    const otherEnd = others.ends[followingOther - 1] ?? Number.NEGATIVE_INFINITY;
+    const isOther =
+      start - otherEnd <= EXCLUSION_RANGE && otherEnd > (keywords[following - 1] ?? Number.NEGATIVE_INFINITY);
     const distance = Math.min(
       start - (keywords[following - 1] ?? Number.NEGATIVE_INFINITY),
       ((keywords[following] ?? Number.POSITIVE_INFINITY) - end) * FOLLOWING_KEYWORD_FACTOR,
@@ -98,6 +139,8 @@ function findCandidates(original: string, bonus: number): Candidate[] {
     const after = text.slice(end, end + CONTEXT_AFTER);
     if (distance > MAX_KEYWORD_DISTANCE || !isPlausibleCode(candidate, before, after)) continue;
     if (OTP_EXCLUSIONS.find(text.slice(Math.max(0, start - EXCLUSION_RANGE), start))) continue;
+    if (isOther || isDiscount(before, text.slice(end, end + DISCOUNT_RANGE))) continue;
+    if (isPostalCode(original, start, end) || (!signsIn && isCatchword(candidate))) continue;
 
     const isOnOwnLine = /\n\s*$/.test(before) || /^\s*\n/.test(after);
     const score =

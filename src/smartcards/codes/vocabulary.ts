@@ -2,6 +2,68 @@ import { createVocabulary, noAsciiWord, noLetter, noLetterOrNumber } from '../wo
 
 /** The words of mails with codes, in the languages of the world's larger services. */
 
+/** Codes that are for nobody's sign-in: of errors, places, goods and price reductions, and what programmers write. */
+export const OTHER_CODES = createVocabulary([
+  { words: 'postleitzahl, plz, cap, c.p., cp', mayFollow: noLetterOrNumber, mayPrecede: noLetterOrNumber },
+  {
+    words: `
+      exit code, exit status, error code, status code, return code, response code, result code, reason code,
+      exited with code, failed with code, returned code, source code, code review, code change, code coverage,
+      code owner, code freeze, code of conduct, zip code, post code, postal code, area code, country code,
+      city code, dialling code, dialing code, sort code, tax code, dress code, bar code, qr code, product code,
+      item code, article code, colour code, color code, promo code, promotion code, promotional code,
+      discount code, coupon code, voucher code, gift code, offer code, sale code, referral code, booking code,
+      reservation code, tracking code, order code
+    `,
+  },
+  {
+    words: `
+      code postal, code promo, code de réduction, code réduction, code avantage, code client, code article,
+      code erreur, code d'erreur, code d’erreur, código postal, codigo postal, código promocional,
+      código de descuento, codigo de descuento, código de desconto, código de error, código de erro,
+      codice postale, codice sconto, codice promo, codice fiscale, codice cliente, codice articolo,
+      codice errore, codice di errore, kod pocztowy, kod rabatowy, kod promocyjny, kod kreskowy, kod błędu,
+      posta kodu, indirim kodu, promosyon kodu, kupon kodu, hata kodu, ürün kodu, kode pos, kode promo,
+      kode diskon, kode voucher, mã giảm giá, mã bưu
+    `,
+  },
+  {
+    words: `
+      код скидки, код знижки, код купона, код ошибки, код помилки, код товара, код товару, код страны,
+      код країни, код города, код міста
+    `,
+  },
+  {
+    words: `
+      错误代码, 源代码, 优惠代码, 股票代码, 商品代码, エラーコード, クーポンコード, 割引コード, プロモコード, プロモーションコード, 商品コード, バーコード,
+      qrコード, 오류 코드, 할인 코드, 쿠폰 코드, 상품 코드, qr 코드, 바코드, رمز الخصم, كود الخصم, الرمز البريدي, קוד קופון, קוד הנחה, पिन कोड
+    `,
+  },
+]);
+
+/** A number or word beside one of these makes something cheaper. */
+export const DISCOUNT_WORDS = createVocabulary([
+  {
+    words: `
+      discount, coupon, voucher, at checkout, free shipping, free delivery, promo, rabatt, gutschein, sparen,
+      korting, réduction, remise, descuento, desconto, cupón, cupom, sconto, indirim, kupon, zniżk, rabat,
+      diskon, giảm giá, скидк, знижк, купон, 优惠, 折扣, 割引, クーポン, 할인, 쿠폰
+    `,
+  },
+]);
+
+/** What a code is for that looks like a word. */
+export const SIGN_IN_WORDS = createVocabulary([
+  {
+    words: `
+      verif, vérif, confirm, sign in, sign-in, log in, login, otp, passcode, one-time, one time, two-factor,
+      two factor, 2fa, authenti, security code, bestätig, anmeld, einmal, sicherheitscode, connexion, acceso,
+      acesso, accesso, inlog, giriş, doğrula, weryfik, logowan, masuk, xác, подтвер, підтвер, вход, вхід, 验证,
+      登录, 認証, ログイン, 인증, 로그인, التحقق, אימות, सत्यापन
+    `,
+  },
+]);
+
 /** Without one of these a message is not searched for a code. */
 export const OTP_GATE = createVocabulary([
   { words: 'code, codes', mayFollow: noLetter, mayPrecede: noLetter },
@@ -59,6 +121,7 @@ export const OTP_EXCLUSIONS = createVocabulary([
     `,
   },
   { words: 'tel', mayPrecede: noAsciiWord },
+  { words: 'meeting id, meeting-id, webinar id, conference id' },
   {
     words: `
       bestell, rechnung, gutschein, rabatt, sendungsnummer, commande, facture, réduction, suivi, pedido,

@@ -1,6 +1,7 @@
 import { parseLooseDate } from '../trips/tripDates';
 import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
+import { isAirport } from './airports';
 import { findBookingReference, findDate } from './tripText';
 import { EXCLUDED_CODES, FLIGHT_KEYWORDS } from './tripWords';
 import type { MessageText } from './types';
@@ -16,6 +17,20 @@ const DATE_RANGE = 200;
 const AIRPORT = '(?<![A-Za-z])([A-Z]{3})(?![A-Za-z])';
 const ROUTE_PATTERN = new RegExp(
   String.raw`${AIRPORT}\s*(?:→|->|–|—|-|>|to|до|nach|à|a|para|naar|na)\s*${AIRPORT}`,
+  'g',
+);
+/** Days and months, of which some are airports too. */
+const CALENDAR_CODE = /^(?:MON|TUE|WED|THU|FRI|SAT|SUN|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC)$/;
+const CURRENCY = String.raw`(?:[$€£¥₽₴₺]|(?:usd|eur|gbp|chf|zł|руб|грн)(?!\p{L}))`;
+/** "from $99": what a journey could cost is no journey. */
+const FARE_PATTERN = new RegExp(
+  String.raw`(?<!\p{L})(?:from|ab|dès|partir de|desde|da|partire da|vanaf|od|от|від)\s(?:(?:just|only|nur|solo|solo)\s)?(?:${CURRENCY}\s?\d|\d[\d.,]{0,9}\s?${CURRENCY})`,
+  'iu',
+);
+/** "JFK - LAX $99" */
+const PRICED_ROUTE_PATTERN = new RegExp(
+  String.raw`^.{7,24}?(?:${CURRENCY}\s?\d|\d[\d.,]{0,9}\s?${CURRENCY})`,
+  'iu',
 );
 const PARENTHESISED_CODE_PATTERN = /\(([A-Z]{3})\)/g;
 const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d])/g;
@@ -36,32 +51,40 @@ interface RouteMatch {
   index: number;
 }
 
-function findRoute(text: string): RouteMatch | undefined {
-  const route = ROUTE_PATTERN.exec(text);
-  if (route && !EXCLUDED_CODES.has(route[1]!) && !EXCLUDED_CODES.has(route[2]!)) {
-    return { from: route[1]!, to: route[2]!, index: route.index };
+/** `isPlace` tells which codes are airports. */
+function findRoute(text: string, isPlace: (code: string) => boolean): RouteMatch | undefined {
+  for (const { 1: from = '', 2: to = '', index } of text.matchAll(ROUTE_PATTERN)) {
+    if (EXCLUDED_CODES.has(from) || EXCLUDED_CODES.has(to)) break;
+    if (CALENDAR_CODE.test(from) && CALENDAR_CODE.test(to)) continue;
+    if (isPlace(from) && isPlace(to)) return { from, to, index };
   }
   let first: RegExpExecArray | undefined;
   for (const match of text.matchAll(PARENTHESISED_CODE_PATTERN)) {
     const code = match[1]!;
-    if (EXCLUDED_CODES.has(code) || code === first?.[1]) continue;
+    if (EXCLUDED_CODES.has(code) || !isPlace(code) || code === first?.[1]) continue;
     if (first) return { from: first[1]!, to: code, index: first.index };
     first = match;
   }
   return undefined;
 }
 
-/** A labelled one, wherever it stands, else the first near the route. */
-function findFlightNumber(text: string, routeStart: number | undefined): string | undefined {
-  let nearby: string | undefined;
+function findLabelledFlightNumber(text: string): string | undefined {
   for (const { 1: designator, 2: digits, index } of text.matchAll(FLIGHT_NUMBER_PATTERN)) {
-    const flightNumber = `${designator}${digits}`;
     if (FLIGHT_NUMBER_LABEL_PATTERN.test(text.slice(Math.max(0, index - LABEL_RANGE), index)))
-      return flightNumber;
-    if (routeStart !== undefined && Math.abs(index - routeStart) < ROUTE_RANGE) nearby ??= flightNumber;
+      return `${designator}${digits}`;
   }
-  return nearby;
+  return undefined;
 }
+
+function findFlightNumberNear(text: string, routeStart: number): string | undefined {
+  for (const { 1: designator, 2: digits, index } of text.matchAll(FLIGHT_NUMBER_PATTERN)) {
+    if (Math.abs(index - routeStart) < ROUTE_RANGE) return `${designator}${digits}`;
+  }
+  return undefined;
+}
+
+const isOffer = (message: string, route: string): boolean =>
+  FARE_PATTERN.test(message) || PRICED_ROUTE_PATTERN.test(route);
 
 /**
  * The first date about the route. Some bookings name there the day on which they were made, so one that had come when the
@@ -90,17 +113,23 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   const message = `${subject}\n${body}`;
   if (!FLIGHT_KEYWORDS.find(foldCase(message))) return undefined;
 
-  const routeInBody = findRoute(body);
-  const route = routeInBody ?? findRoute(subject);
+  const labelledNumber = findLabelledFlightNumber(body);
+  // Some small airports are in no list; beside the number of a flight any code is one.
+  const isPlace = labelledNumber ? () => true : isAirport;
+  const routeInBody = findRoute(body, isPlace);
+  const route = routeInBody ?? findRoute(subject, isPlace);
   /** The subject stands in front of the text. */
   const routeStart = routeInBody?.index ?? (route && 0);
-  const flightNumber = findFlightNumber(body, routeStart);
+  const flightNumber =
+    labelledNumber ?? (routeStart === undefined ? undefined : findFlightNumberNear(body, routeStart));
   if (!route && !flightNumber) return undefined;
 
   const reservationNumber = findBookingReference(message);
   const times = body.slice(routeStart).match(TIME_PATTERN) ?? [];
   const evidence = [route, flightNumber, reservationNumber, times[0]].filter(Boolean);
   if (evidence.length < 2) return undefined;
+  const isBooked = reservationNumber || labelledNumber;
+  if (!isBooked && isOffer(message, (routeInBody ? body : subject).slice(route?.index))) return undefined;
 
   const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
   const lastPart = subject.slice(Math.max(subject.lastIndexOf(':'), subject.lastIndexOf('|')) + 1);

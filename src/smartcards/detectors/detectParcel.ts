@@ -1,10 +1,15 @@
 import type { ParcelCard } from '../types';
-import { foldCase } from '../wordSearch';
-import { genericTrackingUrl, PARCEL_CARRIERS } from './parcelCarriers';
-import { PARCEL_KEYWORDS, TRACKING_NUMBER_LABELS } from './parcelWords';
+import { foldCase, type Vocabulary } from '../wordSearch';
+import { type Carrier, genericTrackingUrl, PARCEL_CARRIERS } from './parcelCarriers';
+import { OTHER_NUMBERS, PARCEL_KEYWORDS, TRACKING_NUMBER_LABELS, WEB_TRACKING_WORDS } from './parcelWords';
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 8000;
+/** So near to its number a parcel is spoken of. */
+const RANGE_BEFORE = 60;
+const RANGE_AFTER = 25;
+/** Letters with more numbers than these are lists of something else. */
+const MAX_NUMBERS = 100;
 
 /** Up to two words may stand between the label and its number, as in "your tracking number is now …". */
 const LABELLED_NUMBER =
@@ -16,10 +21,16 @@ export function detectParcel({ subject = '', text }: MessageText): ParcelCard | 
   const folded = foldCase(message);
   if (!PARCEL_KEYWORDS.find(folded)) return undefined;
 
-  for (const { name, number, mentions, writeUrl } of PARCEL_CARRIERS) {
-    const trackingNumber = number.exec(message)?.[0];
-    if (!trackingNumber || (mentions && !mentions.find(folded))) continue;
-    return { kind: 'parcel', trackingNumber, carrier: name, url: writeUrl(trackingNumber) };
+  for (const carrier of PARCEL_CARRIERS) {
+    if (carrier.mentions && !carrier.mentions.find(folded)) continue;
+    const trackingNumber = findNumber(message, folded, carrier);
+    if (!trackingNumber) continue;
+    return {
+      kind: 'parcel',
+      trackingNumber,
+      carrier: carrier.name,
+      url: carrier.writeUrl(trackingNumber),
+    };
   }
 
   const labelled = findLabelledNumber(message, folded)?.toUpperCase();
@@ -27,12 +38,47 @@ export function detectParcel({ subject = '', text }: MessageText): ParcelCard | 
   return { kind: 'parcel', trackingNumber: labelled, url: genericTrackingUrl(labelled) };
 }
 
+/** Where the last of the words ends; 0 without any. */
+function findLastEnd(text: string, words: Vocabulary | undefined): number {
+  let end = 0;
+  for (let word = words?.find(text); word; word = words?.find(text, word.start + 1))
+    end = Math.max(end, word.end);
+  return end;
+}
+
+/** Ten digits may be anything. They are what the words in front of them name last, in the same sentence. */
+function isParcelNumber(folded: string, start: number, end: number, mentions?: Vocabulary): boolean {
+  const before = folded
+    .slice(Math.max(0, start - RANGE_BEFORE), start)
+    .replace(/^[\s\S]*\p{L}{4}[.!?]\s/u, '');
+  const parcel = Math.max(findLastEnd(before, PARCEL_KEYWORDS), findLastEnd(before, mentions));
+  const other = findLastEnd(before, OTHER_NUMBERS);
+  if (parcel || other) return parcel > other;
+  const after = folded.slice(end, end + RANGE_AFTER);
+  return Boolean(PARCEL_KEYWORDS.find(after) ?? mentions?.find(after));
+}
+
+function findNumber(message: string, folded: string, carrier: Carrier): string | undefined {
+  let count = 0;
+  for (const { 0: number, index } of message.matchAll(carrier.number)) {
+    if (carrier.isCertain?.(number)) return number;
+    if (isParcelNumber(folded, index, index + number.length, carrier.mentions)) return number;
+    count += 1;
+    if (count === MAX_NUMBERS) break;
+  }
+  return undefined;
+}
+
+/** "2027-03-14" is when the number will come. */
+const isDate = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text);
+
 function findLabelledNumber(message: string, folded: string): string | undefined {
   let label = TRACKING_NUMBER_LABELS.find(folded);
   while (label) {
     LABELLED_NUMBER.lastIndex = label.end;
     const number = LABELLED_NUMBER.exec(message)?.[1];
-    if (number) return number;
+    const before = folded.slice(Math.max(0, label.start - RANGE_BEFORE), label.start);
+    if (number && !isDate(number) && !WEB_TRACKING_WORDS.find(before)) return number;
     label = TRACKING_NUMBER_LABELS.find(folded, label.start + 1);
   }
   return undefined;

@@ -2,6 +2,7 @@ import { getUrlHost } from '../domains';
 import type { AnchorLink } from '../htmlText';
 import type { ActionCard } from '../types';
 import { foldCase } from '../wordSearch';
+import { createTopicCheck, isLookalike } from './linkContext';
 import {
   ACTION_INTENT_RULES,
   ACTION_LINK_BOILERPLATE,
@@ -9,6 +10,7 @@ import {
   CHECKIN_LINK_RULE,
   MANAGE_LINK_RULE,
 } from './linkWords';
+import type { MessageText } from './types';
 
 const LINK_TEXT_MAX_LENGTH = 40;
 const LINK_TEXT_MAX_WORDS = 5;
@@ -19,8 +21,9 @@ export const isSecureLink = (url: string): boolean => /^https:\/\//i.test(url);
 const isLabel = ({ href, text }: AnchorLink) =>
   text !== '' && text.length <= LINK_TEXT_MAX_LENGTH && isSecureLink(href);
 
-/** The one thing that a message wants its reader to do, judged by what its links say. */
-export function detectActionLink(links: readonly AnchorLink[]): ActionCard | undefined {
+/** The one thing that a message wants its reader to do, judged by what its links say and whether `letter` speaks of it. */
+export function detectActionLink(links: readonly AnchorLink[], letter?: MessageText): ActionCard | undefined {
+  const isTopic = letter && createTopicCheck(links, letter);
   let best: ActionCard | undefined;
   let bestRank = ACTION_INTENT_RULES.length;
   for (const link of links) {
@@ -29,15 +32,11 @@ export function detectActionLink(links: readonly AnchorLink[]): ActionCard | und
     if (!ACTION_WORDS.find(text)) continue;
     const rank = ACTION_INTENT_RULES.findIndex(({ words }) => words.find(text));
     if (rank >= bestRank || ACTION_LINK_BOILERPLATE.find(text)) continue;
+    const { intent } = ACTION_INTENT_RULES[rank]!;
+    if (isLookalike(intent, text) || isTopic?.(intent) === false) continue;
     const host = getUrlHost(link.href);
     if (!host) continue;
-    best = {
-      kind: 'action',
-      intent: ACTION_INTENT_RULES[rank]!.intent,
-      label: link.text,
-      url: link.href,
-      host,
-    };
+    best = { kind: 'action', intent, label: link.text, url: link.href, host };
     bestRank = rank;
     if (rank === 0) break;
   }

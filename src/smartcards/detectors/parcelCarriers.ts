@@ -1,11 +1,13 @@
 import { createVocabulary, noAsciiWord, type Vocabulary } from '../wordSearch';
 
-interface Carrier {
+export interface Carrier {
   name?: string;
   /** As a word of its own. */
   number: RegExp;
   /** One of them has to be in the message; numbers of this shape are too common to tell by themselves. */
   mentions?: Vocabulary;
+  /** Whether the number proves by itself that it is one. */
+  isCertain?: (trackingNumber: string) => boolean;
   writeUrl: (trackingNumber: string) => string;
 }
 
@@ -18,16 +20,30 @@ export const genericTrackingUrl = (trackingNumber: string): string =>
 const writeRussianPostUrl = (trackingNumber: string) =>
   `https://www.pochta.ru/tracking?barcode=${trackingNumber}`;
 
+const POSTAL_WEIGHTS = [8, 6, 4, 2, 3, 5, 9, 7];
+
+/** The last digit of a postal number follows from the others. */
+function hasPostalCheckDigit(trackingNumber: string): boolean {
+  const sum = POSTAL_WEIGHTS.reduce(
+    (total, weight, index) => total + weight * Number(trackingNumber[index + 2]),
+    0,
+  );
+  const digit = 11 - (sum % 11);
+  return Number(trackingNumber[10]) === (digit === 10 ? 0 : digit === 11 ? 5 : digit);
+}
+
 /** The first one that fits has the parcel. */
 export const PARCEL_CARRIERS: readonly Carrier[] = [
   {
     name: 'UPS',
-    number: /\b1Z[A-Z\d]{16}\b/,
+    number: /\b1Z[A-Z\d]{16}\b/g,
+    isCertain: () => true,
     writeUrl: (trackingNumber) => `https://www.ups.com/track?tracknum=${trackingNumber}`,
   },
   {
     // The form that all postal services share.
-    number: /\b[A-Z]{2}\d{9}[A-Z]{2}\b/,
+    number: /\b[A-Z]{2}\d{9}[A-Z]{2}\b/g,
+    isCertain: hasPostalCheckDigit,
     writeUrl: (trackingNumber) =>
       trackingNumber.endsWith('RU')
         ? writeRussianPostUrl(trackingNumber)
@@ -35,37 +51,38 @@ export const PARCEL_CARRIERS: readonly Carrier[] = [
   },
   {
     name: 'USPS',
-    number: /\b9[2-5]\d{20}(?:\d{4})?\b/,
+    number: /\b9[2-5]\d{20}(?:\d{4})?\b/g,
+    isCertain: () => true,
     mentions: createVocabulary([{ words: 'usps' }]),
     writeUrl: (trackingNumber) => `https://tools.usps.com/go/TrackConfirmAction?tLabels=${trackingNumber}`,
   },
   {
     name: 'Nova Poshta',
-    number: /\b(?:20|59)\d{12}\b/,
+    number: /\b(?:20|59)\d{12}\b/g,
     mentions: createVocabulary([{ words: 'нова пошта, новой почт, nova poshta, novaposhta' }]),
     writeUrl: (trackingNumber) => `https://novaposhta.ua/tracking/?cargo_number=${trackingNumber}`,
   },
   {
     name: 'Russian Post',
-    number: /\b\d{14}\b/,
+    number: /\b\d{14}\b/g,
     mentions: createVocabulary([{ words: 'почт, pochta' }]),
     writeUrl: writeRussianPostUrl,
   },
   {
     name: 'FedEx',
-    number: /\b(?:\d{12}|\d{15})\b/,
+    number: /\b(?:\d{12}|\d{15})\b/g,
     mentions: createVocabulary([{ words: 'fedex' }]),
     writeUrl: (trackingNumber) => `https://www.fedex.com/fedextrack/?trknbr=${trackingNumber}`,
   },
   {
     name: 'CDEK',
-    number: /\b\d{10}\b/,
+    number: /\b\d{10}\b/g,
     mentions: createVocabulary([{ words: 'сдэк, cdek' }]),
     writeUrl: (trackingNumber) => `https://www.cdek.ru/ru/tracking?order_id=${trackingNumber}`,
   },
   {
     name: 'DHL',
-    number: /\b\d{10}\b/,
+    number: /\b\d{10}\b/g,
     mentions: createVocabulary([{ words: 'dhl', mayFollow: noAsciiWord, mayPrecede: noAsciiWord }]),
     writeUrl: (trackingNumber) =>
       `https://www.dhl.com/global-en/home/tracking/tracking-express.html?submit=1&tracking-id=${trackingNumber}`,

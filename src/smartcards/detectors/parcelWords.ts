@@ -1,4 +1,4 @@
-import { createVocabulary } from '../wordSearch';
+import { createVocabulary, noAsciiWord } from '../wordSearch';
 
 /** Without one of these stems a message is not searched for a parcel. */
 export const PARCEL_KEYWORDS = createVocabulary([
@@ -46,4 +46,35 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
       '运单号, 快递单号, 物流单号, 追跡番号, お問い合わせ番号, 伝票番号, 운송장 번호, 운송장번호, 송장 번호, 송장번호',
   },
   { words: 'nomor resi, mã vận đơn' },
+]);
+
+/** A number behind one of these is something else, even where a parcel service is named. */
+export const OTHER_NUMBERS = createVocabulary([
+  {
+    words: `
+      order, invoice, customer, account, client, contract, article, item, sku, iban, vat, tax, registration,
+      company no, company number, ticket, hotline, phone, call, fax, mobile, member, policy number, e-mail, email
+    `,
+  },
+  {
+    words: `
+      bestell, auftrag, rechnung, kunden, vertrag, konto, telefon, artikel, steuer, mitglied, commande, facture,
+      compte, téléphone, appelez, siret, pedido, factura, cliente, cuenta, teléfono, llám, llame, nif, encomenda n,
+      fatura, conta, ligue, ordine, fattura, conto, telefono, chiama, partita iva, klant, factuur, rekening, bel ons,
+      telefoon, kvk, sipariş, müşteri, hesap, zamówien, faktur, klient, nip, regon, pesanan, đơn hàng
+    `,
+  },
+  { words: 'tel', mayFollow: noAsciiWord, mayPrecede: noAsciiWord },
+  {
+    words: `
+      заказ, замовлен, счет, счёт, рахун, клиент, клієнт, договор, договір, телефон, звоните, инн, огрн, єдрпоу,
+      электронн* почт, эл. почт, эл.почт
+    `,
+  },
+  { words: '订单, 发票, 發票, 电话, 電話, 客户, 注文, 請求, 会員, 주문, 청구, 전화, 고객' },
+]);
+
+/** Who follows visitors of a page numbers them too. */
+export const WEB_TRACKING_WORDS = createVocabulary([
+  { words: 'analytics, affiliate, campaign, conversion, pixel, advertis, measurement, tag manager' },
 ]);

@@ -3,9 +3,25 @@ import { BOOKING_REFERENCE_LABELS } from './tripWords';
 
 /** What flights and stays have in common in plain words. All of it comes out as the message wrote it. */
 
-const MONTH = String.raw`(?:Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sept?|Oct|Nov|Dec)[a-z]*\.?`;
+const MONTH = String.raw`(?:Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sept?|Oct|Nov|Dec)[a-z]*(?![a-zÀ-ɏ])\.?`;
 const WEEKDAY = String.raw`(?:Mon|Tue|Wed|Thu|Fri|Sat|Sun)[a-z]*\.?,?`;
 const SLAVIC_MONTH = String.raw`(?:январ|феврал|март|апрел|мая|май|июн|июл|август|сентябр|октябр|ноябр|декабр|січ|лют|берез|квіт|трав|черв|лип|серп|верес|жовт|листопад|груд)\p{L}*`;
+
+/** Names of months in the languages of bookings, whole or shortened, as they stand behind a day: "12. März", "12 de marzo". */
+const NAMED_MONTH = `(?:${[
+  'jan(?:uar|vier|uari|eiro)?|jän(?:ner)?|janv|ene(?:ro)?|gennaio|ocak|stycznia|januari',
+  'feb(?:ruar|rero|braio|ruari)?|févr?(?:ier)?|fev(?:ereiro)?|şubat|lutego',
+  'märz|mär|mars|mar(?:zo|ço|t|ca|et)?|maart|mrt',
+  'apr(?:il|ile)?|avr(?:il)?|abr(?:il)?|nisan|kwietnia',
+  'mai|maio|mayo|mag(?:gio)?|mei|mayıs|maja',
+  'jun(?:i|io|ho)?|juin|giu(?:gno)?|haziran|czerwca',
+  'jul(?:i|io|ho)?|juil(?:let)?|lug(?:lio)?|temmuz|lipca',
+  'aug(?:ust|ustus)?|août|ago(?:sto)?|ağustos|sierpnia|agustus',
+  'sept?(?:ember|embre|tembre|tiembre)?|setembro|settembre|eylül|września',
+  'okt(?:ober)?|oct(?:obre|ubre)?|outubro|ott(?:obre)?|ekim|października',
+  'nov(?:ember|embre|iembre|embro)?|kasım|listopada',
+  'dez(?:ember|embro)?|déc(?:embre)?|dic(?:iembre|embre)?|dec(?:ember)?|aralık|grudnia|desember',
+].join('|')})`;
 
 /** Of two that begin at the same place the earlier one counts. */
 const DATE_PATTERNS = [
@@ -14,8 +30,15 @@ const DATE_PATTERNS = [
   new RegExp(String.raw`\b${MONTH}\s+\d{1,2}(?:,?\s+\d{4})?`),
   new RegExp(String.raw`(?<!\d)\d{1,2}\s+${SLAVIC_MONTH}(?:\s+\d{4})?`, 'iu'),
   /\b\d{4}-\d{2}-\d{2}\b/,
-  /(?<![\d.])\d{1,2}[./]\d{1,2}[./]\d{2,4}(?![\d.])/,
+  // A full stop may end the sentence, but no longer number.
+  /(?<![\d.])\d{1,2}[./]\d{1,2}[./]\d{2,4}(?!\d|\.\d)/,
   /(?:\d{4}年)?\d{1,2}月\d{1,2}日/,
+  new RegExp(
+    String.raw`(?<![\d.,])(?:[12]\d|3[01]|0?[1-9])(?:\.|er|º)?\s+(?:de\s+)?${NAMED_MONTH}(?!\p{L})(?:\.?\s+(?:de\s+)?\d{4}(?!\d))?`,
+    'iu',
+  ),
+  // "12.03.", as it is written where the year is clear.
+  /(?<![\d.,])(?:[12]\d|3[01]|0?[1-9])\.(?:1[0-2]|0?[1-9])\.(?![\d.])/,
 ];
 
 /** The date that stands first in a text. */

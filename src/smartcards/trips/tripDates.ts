@@ -72,14 +72,14 @@ const MONTH_PREFIXES = [
   'feb, фев, лют, fév, fev, şub, lut',
   'mar, мар, бер, mär, mrt',
   'apr, апр, кві, avr, abr, nis, kwi',
-  'may, мая, май, тра, mai, mag, maj',
+  'may, мая, май, тра, mai, mag, maj, mei',
   'jun, июн, чер, juin, giu, haz, cze',
   'jul, июл, лип, juil, lug, tem, lip',
   'aug, авг, сер, aoû, ago, ağu, sie',
   'sep, сен, вер, set, eyl, wrz',
-  'oct, окт, жов, okt, ott, eki, paź',
+  'oct, окт, жов, okt, ott, eki, paź, outub',
   'nov, ноя, лис, kas, lis',
-  'dec, дек, гру, déc, dic, ara, gru, dez',
+  'dec, дек, гру, déc, dic, ara, gru, dez, des',
 ].map((prefixes) => foldCase(prefixes).split(', '));
 
 /** From 1; 0 for a word that is no month. */
@@ -90,7 +90,7 @@ function readMonth(word: string): number {
 
 /** Day and month of a date with a name in it: "5. März", "Mar 5". */
 function readNamedDay(text: string): { day: number; month: number } | undefined {
-  const [, day, name] = /(\d{1,2})\.?\s+(\p{L}{3,})/u.exec(text) ?? [];
+  const [, day, name] = /(\d{1,2})(?:\.|er|º)?\s+(?:de\s+)?(\p{L}{3,})/u.exec(text) ?? [];
   if (name && readMonth(name)) return { day: Number(day), month: readMonth(name) };
   const [, nameBefore, dayAfter] = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2})(?!\d)/u.exec(text) ?? [];
   if (nameBefore && readMonth(nameBefore)) return { day: Number(dayAfter), month: readMonth(nameBefore) };
@@ -110,7 +110,8 @@ function inferYear(day: number, month: number, writtenAt: number): number {
 export function parseLooseDate(text = '', writtenAt = Date.now()): number | undefined {
   const iso = readIsoTime(text);
   if (iso) return toUtcDay(iso);
-  const numeric = /(\d{1,2})[./](\d{1,2})[./](\d{2,4})/.exec(text);
+  const numeric =
+    /(\d{1,2})[./](\d{1,2})[./](\d{2,4})/.exec(text) ?? /^(\d{1,2})\.(\d{1,2})\.$/.exec(text.trim());
   const named = numeric ? undefined : readNamedDay(text);
   const day = Number(numeric?.[1] ?? named?.day);
   const month = Number(numeric?.[2] ?? named?.month);

@@ -1,0 +1,293 @@
+import type { WrittenLetter } from './letters';
+
+const link = (text: string) =>
+  `<a href="https://mail.sender.example/${encodeURIComponent(text)}">${text}</a>`;
+const lines = (...texts: string[]) => texts.map((text) => `<p>${text}</p>`).join('\n');
+const row = (...labels: string[]) => `<p>${labels.map(link).join(' | ')}</p>`;
+
+type Letter = Omit<WrittenLetter, 'cards'>;
+const letter = (about: string, subject: string, ...texts: string[]): Letter => ({
+  about,
+  subject,
+  html: lines(...texts),
+});
+
+/** Letters full of what other letters would be about: numbers, codes, journeys and links. There is nothing to show above them. */
+export const ORDINARY_LETTERS: Letter[] = [
+  letter(
+    'a shop that sends with a parcel service',
+    'New in: linen for summer',
+    'Free delivery with DHL from 49 EUR. Questions? Call our hotline: 0301234567.',
+    'Customer number 4471182293',
+    row('Shop now', 'My account', 'Log in', 'Track order', 'Unsubscribe'),
+  ),
+  letter(
+    'a German invoice for goods that were sent',
+    'Rechnung zu Ihrer Lieferung',
+    'Der Versand erfolgte mit DHL.',
+    'Kundennummer 4711002288<br>Vertragskonto 2001133771<br>Artikel 4006381333 Lampe, 48,00 EUR',
+    row('Datenschutz', 'Anmelden'),
+  ),
+  letter(
+    'a Russian shop',
+    'Ваш чек',
+    'Доставка СДЭК бесплатно от 3000 ₽.',
+    'ИНН 7707083893, договор 5021377741. Электронная почта: shop@sender.example',
+    'Чек 20270314104511',
+  ),
+  letter(
+    'an American invoice',
+    'Invoice for FedEx shipping supplies',
+    'Account 510087641234, invoice 884120091177. Packages of 100 labels.',
+  ),
+  letter(
+    'a report on visitors',
+    'Your weekly site report',
+    'Analytics property, tracking ID: UA-12345678-1. Conversions went up.',
+  ),
+  letter(
+    'a parcel whose number is still to come',
+    'Your order is being packed',
+    'Your tracking number follows on 2027-03-14.',
+  ),
+  letter(
+    'a club',
+    'Spring at the running club',
+    'New members meet on Saturday at 10:00 at the race track. Bring water.',
+    `${link('Join us on Instagram')} ${link('Our track record')} ${link('Track your fitness')}`,
+  ),
+  letter(
+    'a band',
+    'Our new album is out',
+    'Eleven songs, out on Friday.',
+    `${link('Listen to the first track')} ${link('Soundtrack')} ${link('Join our fan club')}`,
+    row('Instagram', 'Unsubscribe'),
+  ),
+  letter(
+    'a newspaper',
+    'The morning briefing',
+    'Parliament votes today. Three things to know before 9:00.',
+    row('Log in', 'Preferences', 'Privacy policy', 'Unsubscribe'),
+  ),
+  letter(
+    'a bank that advertises',
+    'Buy now, think later?',
+    'Split any purchase.',
+    `${link('Pay in 3')} ${link('Activate your discount')}`,
+    row('Log in', 'Terms', 'Unsubscribe'),
+  ),
+  letter(
+    'an airline that advertises',
+    'Flights from New York',
+    'JFK - LAX from $99<br>JFK - MIA from $79<br>Offer ends Sunday 23:59.',
+    row('Manage booking', 'Check-in', 'Unsubscribe'),
+  ),
+  letter(
+    'a German airline that advertises',
+    'Flüge in den Frühling',
+    'FRA – LIS ab 49 €<br>MUC – BCN ab 59 €<br>Buchbar bis 14.03., 23:59 Uhr.',
+    row('Buchung verwalten', 'Newsletter abbestellen'),
+  ),
+  letter('a list of fares', 'Flight deals', 'LHR – LIS £29<br>LGW – FCO £34', 'Book until 23:59.'),
+  letter(
+    'a change of office',
+    'From CEO to CTO',
+    'The move from CEO to CTO, 10:45, main hall. Boarding of new colleagues follows.',
+  ),
+  letter('a flying school', 'Flight school hours', 'Open SAT - SUN, 10:00 to 17:30. First lesson free.'),
+  letter(
+    'a friend on holiday',
+    'Greetings from Rome',
+    'The flight was fine, the hotel is lovely. We eat at 20:30 every day and sleep until ten.',
+  ),
+  letter(
+    'an alert of a build',
+    'Build 48213 failed',
+    'Build 48214 failed with exit code 1370. See the log of step 5021 for the error code 4829.',
+  ),
+  letter(
+    'a review of code',
+    'Re: Code review',
+    'I left comments on code change 48213, please log in to see them.',
+  ),
+  letter(
+    'a discount by a word',
+    'A little something for you',
+    'Use code SPRING20 for 20% off your next order.',
+    row('Shop now', 'Unsubscribe'),
+  ),
+  letter('a discount by a number', 'Your gift', 'Enter code 482913 at checkout and save.', 'Until Sunday.'),
+  letter('a welcome', 'Welcome!', 'Your code: WELCOME5', 'It is good for one free coffee.'),
+  letter('a French discount', 'Un cadeau pour vous', 'Votre code promo : 482913, soit 10 % de remise.'),
+  letter('a Spanish discount', 'Un regalo', 'Tu código de descuento: 482913. Solo hasta el domingo.'),
+  letter('an Italian discount', 'Un regalo per te', 'Il tuo codice sconto è 482913, valido fino a domenica.'),
+  letter('a Polish discount', 'Prezent', 'Twój kod rabatowy: 482913'),
+  letter('a Japanese discount', 'クーポンのお知らせ', 'クーポンコード：482913'),
+  letter(
+    'an address with its postal code',
+    'We have moved',
+    'Please note our new address. The dress code stays the same, and so does the code of the door.',
+    'Sender GmbH<br>Lange Straße 12<br>10115 Berlin',
+  ),
+  letter('an American address', 'New office', 'Area code and phone stay. Find us in Springfield, IL 62704.'),
+  letter('a French form', 'Votre dossier', 'Merci de vérifier : code postal 75011, ville Paris.'),
+  letter('a Turkish address', 'Adresiniz', 'Posta kodu 34394, İstanbul.'),
+  letter(
+    'an invitation to a call',
+    'Planning',
+    'Join by phone or browser. Meeting ID: 845 1234 5678<br>Passcode: 482913',
+  ),
+  letter(
+    'a Turkish newsletter',
+    'Bahar geldi',
+    'Yeni ürünler mağazada.',
+    `${link("Bizi Instagram'da takip et")}`,
+    row('Giriş yap', 'Abonelikten çık'),
+  ),
+  letter(
+    'a Japanese newsletter',
+    '今週のおすすめ',
+    '春の新作が入りました。',
+    row('詳細を確認', 'ログイン', '配信停止'),
+  ),
+  letter(
+    'a French newsletter',
+    'Les nouvelles du quartier',
+    'Le marché ouvre samedi à 8:00.',
+    `${link('Nous suivre sur Facebook')}`,
+    row('Se connecter', 'Se désabonner'),
+  ),
+  letter(
+    'an Italian museum',
+    'Il museo da casa',
+    'Una visita tra le sale, con nuove opere.',
+    row('Mappa interattiva', 'Pagamento sicuro', 'Accedi', 'Annulla iscrizione'),
+  ),
+  letter(
+    'a hotel that advertises',
+    'Early summer at the lake',
+    'Our hotel opens on 12. März. Arrival any day, breakfast included, from 89 € a night.',
+    row('Manage booking', 'Unsubscribe'),
+  ),
+];
+
+const tell = (
+  about: string,
+  subject: string,
+  cards: WrittenLetter['cards'],
+  ...texts: string[]
+): WrittenLetter => ({
+  ...letter(about, subject, ...texts),
+  cards,
+});
+
+/** Their news stands beside what could be taken for something else. */
+export const CLEAR_LETTERS: WrittenLetter[] = [
+  tell(
+    'a parcel beside a customer number',
+    'Your parcel is on its way',
+    [{ kind: 'parcel', carrier: 'DHL', trackingNumber: '7712345678' }],
+    'Customer number 4471182293',
+    'DHL Express shipment: 7712345678',
+  ),
+  tell(
+    'a parcel of CDEK',
+    'Посылка в пути',
+    [{ kind: 'parcel', carrier: 'CDEK', trackingNumber: '1234567890' }],
+    'Договор 5021377741.',
+    'Номер отправления СДЭК: 1234567890',
+  ),
+  tell(
+    'a postal number by its check digit',
+    'Delivery update',
+    [{ kind: 'parcel', trackingNumber: 'RB473124829GB' }],
+    'It left the country this morning, as your customs account says: RB473124829GB',
+  ),
+  tell(
+    'a code beside the code of an error',
+    'Sign in again',
+    [{ kind: 'otp', code: '604118' }],
+    'Your last try ended with error code 5021. Your sign-in code is 604118.',
+    row('Help center', 'Unsubscribe'),
+  ),
+  tell(
+    'a code above an address',
+    'Ihr Code',
+    [{ kind: 'otp', code: '604118' }],
+    'Ihr Code für die Anmeldung:',
+    '604118',
+    'Sender GmbH<br>Lange Straße 12<br>10115 Berlin',
+  ),
+  tell(
+    'a link to sign in with',
+    'Your sign-in link',
+    [{ kind: 'action', intent: 'sign-in', label: 'Sign in' }],
+    'Use this button to sign in. It works once.',
+    link('Sign in'),
+    row('Privacy policy', 'Unsubscribe'),
+  ),
+  tell(
+    'an invitation to a team',
+    'Bob invited you to Harbour',
+    [{ kind: 'action', intent: 'accept', label: 'Join Harbour' }],
+    'Bob would like to work with you.',
+    link('Join Harbour'),
+    row('Log in', 'Privacy policy', 'Unsubscribe'),
+  ),
+  tell(
+    'an invoice above a footer',
+    'Your invoice for March',
+    [{ kind: 'action', intent: 'pay', label: 'Pay now' }],
+    '$42.50 are due on 28 March.',
+    link('Pay now'),
+    row('Log in', 'Privacy policy', 'Unsubscribe'),
+  ),
+  tell(
+    'an order to be followed',
+    'Your order has shipped',
+    [{ kind: 'action', intent: 'track', label: 'Track your order' }],
+    'It will be with you on Tuesday.',
+    link('Track your order'),
+    row('Log in', 'Unsubscribe'),
+  ),
+  tell(
+    'a small airport beside the number of its flight',
+    'Your flight',
+    [{ kind: 'flight', flightNumber: 'NW12', from: 'QQX', to: 'OSL' }],
+    'Flight NW 12, QQX - OSL, 07:20',
+  ),
+  tell(
+    'a German flight by its month',
+    'Ihre Reise',
+    [{ kind: 'flight', from: 'FRA', to: 'LIS', dateText: '12. März 2027' }],
+    'Ihr Flug LH 1170 am 12. März 2027: FRA – LIS, 09:15 Uhr. Extras ab 12 €.',
+  ),
+  ...(
+    [
+      ['German', 'Hotel am See. Anreise: 12. März, Abreise: 14. März.', '12. März', '14. März'],
+      ['German in digits', 'Hotel am See. Anreise: 12.03., Abreise: 14.03.2027.', '12.03.', '14.03.2027'],
+      [
+        'French',
+        'Hôtel du Lac. Arrivée : 12 mars 2027. Départ : 14 mars 2027.',
+        '12 mars 2027',
+        '14 mars 2027',
+      ],
+      [
+        'Italian',
+        'Hotel Lago. Arrivo: 12 marzo 2027, partenza: 14 marzo 2027',
+        '12 marzo 2027',
+        '14 marzo 2027',
+      ],
+      [
+        'Spanish',
+        'Hotel Lago. Llegada: 12 de marzo de 2027. Salida: 1 de abril',
+        '12 de marzo de 2027',
+        '1 de abril',
+      ],
+      ['Turkish', 'Otel. Giriş: 12 Mayıs 2027, çıkış: 14 Mayıs 2027', '12 Mayıs 2027', '14 Mayıs 2027'],
+      ['Polish', 'Hotel. Zameldowanie: 12 września, wymeldowanie: 14 września', '12 września', '14 września'],
+    ] as const
+  ).map(([language, text, checkin, checkout]) =>
+    tell(`a stay in ${language}`, '', [{ kind: 'stay', checkin, checkout }], text),
+  ),
+];
