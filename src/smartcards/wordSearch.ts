@@ -74,20 +74,32 @@ function matchParts(text: string, start: number, parts: readonly string[]): Foun
   return { start, end, stemEnd: parts.length > 1 ? stemEnd : end };
 }
 
+interface IndexedWord extends Omit<WordGroup, 'words'> {
+  /** Its second character, which most places of a text lack; none where that may be any. */
+  second: number | undefined;
+  parts: string[];
+}
+
 /** Looks at each place of a text once, whatever the number of words. Earlier groups and words come first. */
 export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
-  const byInitial = new Map<number, (Omit<WordGroup, 'words'> & { parts: string[] })[]>();
+  const byInitial = new Map<number, IndexedWord[]>();
   for (const { words, ...group } of groups) {
     for (const word of foldCase(words).trim().split(/,\s*/)) {
       const initial = word.charCodeAt(0);
-      byInitial.set(initial, [...(byInitial.get(initial) ?? []), { parts: word.split('*'), ...group }]);
+      const second = /^.[^*?]/.test(word) ? word.charCodeAt(1) : undefined;
+      const { mayFollow, mayPrecede } = group;
+      const entry = { second, parts: word.split('*'), mayFollow, mayPrecede };
+      byInitial.set(initial, [...(byInitial.get(initial) ?? []), entry]);
     }
   }
 
   const matchAt = (text: string, start: number): FoundWord | null => {
     const words = byInitial.get(text.charCodeAt(start));
     if (!words) return null;
-    for (const { parts, mayFollow, mayPrecede } of words) {
+    const next = text.charCodeAt(start + 1);
+    for (let index = 0; index < words.length; index += 1) {
+      const { second, parts, mayFollow, mayPrecede } = words[index]!;
+      if (second !== undefined && second !== next) continue;
       const word = matchParts(text, start, parts);
       if (!word) continue;
       if (mayFollow && !mayFollow(characterBefore(text, start))) continue;

@@ -53,9 +53,12 @@ const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub)\s?$/;
  */
 export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | null {
   const body = text.slice(0, MAX_TEXT_LENGTH);
-  const message = foldCase(`${subject}\n${body}`);
-  if (!OTP_GATE.find(message) || !OTP_GATE.find(hideOtherCodes(message).text)) return null;
-  const [best] = [...findCandidates(subject, SUBJECT_BONUS), ...findCandidates(body, 0)].sort(
+  if (subject.search(CODE_SHAPES) === -1 && body.search(CODE_SHAPES) === -1) return null;
+  if (!OTP_GATE.find(foldCase(`${subject}\n${body}`))) return null;
+  const texts = [readText(subject), readText(body)] as const;
+  const hasOthers = texts.some(({ otherEnds }) => otherEnds.length > 0);
+  if (hasOthers && !texts.some(({ meant }) => OTP_GATE.find(meant))) return null;
+  const [best] = [...findCandidates(texts[0], SUBJECT_BONUS), ...findCandidates(texts[1], 0)].sort(
     (a, b) => a.score - b.score,
   );
   if (!best) return null;
@@ -63,17 +66,26 @@ export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | nul
   return { kind: 'otp', code: best.code, ...(expiresAt !== undefined && { expiresAt }) };
 }
 
-/** The text without the names of codes that sign nobody in, every character in its place, and where those names end. */
-function hideOtherCodes(text: string): { text: string; ends: number[] } {
-  const ends: number[] = [];
-  let hidden = '';
+interface ReadText {
+  original: string;
+  folded: string;
+  /** Without the names of codes that sign nobody in, every character in its place. */
+  meant: string;
+  /** Where those names end. */
+  otherEnds: number[];
+}
+
+function readText(original: string): ReadText {
+  const folded = foldCase(original);
+  const otherEnds: number[] = [];
+  let meant = '';
   let done = 0;
-  for (let name = OTHER_CODES.find(text); name; name = OTHER_CODES.find(text, name.end)) {
-    hidden += text.slice(done, name.start) + ' '.repeat(name.end - name.start);
+  for (let name = OTHER_CODES.find(folded); name; name = OTHER_CODES.find(folded, name.end)) {
+    meant += folded.slice(done, name.start) + ' '.repeat(name.end - name.start);
     done = name.end;
-    ends.push(done);
+    otherEnds.push(done);
   }
-  return { text: hidden + text.slice(done), ends };
+  return { original, folded, meant: meant + folded.slice(done), otherEnds };
 }
 
 function keywordPositions(text: string): number[] {
@@ -114,33 +126,36 @@ interface Candidate {
   score: number;
 }
 
-function findCandidates(original: string, bonus: number): Candidate[] {
-  const text = foldCase(original);
-  const others = hideOtherCodes(text);
-  const keywords = keywordPositions(others.text);
+function findCandidates({ original, folded, meant, otherEnds }: ReadText, bonus: number): Candidate[] {
+  if (original.search(CODE_SHAPES) === -1) return [];
+  const keywords = keywordPositions(meant);
   if (keywords.length === 0) return [];
-  const signsIn = SIGN_IN_WORDS.find(text) !== null;
 
   const candidates: Candidate[] = [];
+  let signsIn: boolean | undefined;
   let following = 0;
   let followingOther = 0;
   for (const { 0: candidate, index: start } of original.matchAll(CODE_SHAPES)) {
     const end = start + candidate.length;
     while (following < keywords.length && keywords[following]! <= start) following += 1;
-    while (followingOther < others.ends.length && others.ends[followingOther]! <= start) followingOther += 1;
-    const otherEnd = others.ends[followingOther - 1] ?? Number.NEGATIVE_INFINITY;
+    while (followingOther < otherEnds.length && otherEnds[followingOther]! <= start) followingOther += 1;
+    const otherEnd = otherEnds[followingOther - 1] ?? Number.NEGATIVE_INFINITY;
     const isOther =
       start - otherEnd <= EXCLUSION_RANGE && otherEnd > (keywords[following - 1] ?? Number.NEGATIVE_INFINITY);
     const distance = Math.min(
       start - (keywords[following - 1] ?? Number.NEGATIVE_INFINITY),
       ((keywords[following] ?? Number.POSITIVE_INFINITY) - end) * FOLLOWING_KEYWORD_FACTOR,
     );
-    const before = text.slice(Math.max(0, start - CONTEXT_BEFORE), start);
-    const after = text.slice(end, end + CONTEXT_AFTER);
+    const before = folded.slice(Math.max(0, start - CONTEXT_BEFORE), start);
+    const after = folded.slice(end, end + CONTEXT_AFTER);
     if (distance > MAX_KEYWORD_DISTANCE || !isPlausibleCode(candidate, before, after)) continue;
-    if (OTP_EXCLUSIONS.find(text.slice(Math.max(0, start - EXCLUSION_RANGE), start))) continue;
-    if (isOther || isDiscount(before, text.slice(end, end + DISCOUNT_RANGE))) continue;
-    if (isPostalCode(original, start, end) || (!signsIn && isCatchword(candidate))) continue;
+    if (OTP_EXCLUSIONS.find(folded.slice(Math.max(0, start - EXCLUSION_RANGE), start))) continue;
+    if (isOther || isDiscount(before, folded.slice(end, end + DISCOUNT_RANGE))) continue;
+    if (isPostalCode(original, start, end)) continue;
+    if (isCatchword(candidate)) {
+      signsIn ??= SIGN_IN_WORDS.find(folded) !== null;
+      if (!signsIn) continue;
+    }
 
     const isOnOwnLine = /\n\s*$/.test(before) || /^\s*\n/.test(after);
     const score =

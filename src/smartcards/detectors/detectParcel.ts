@@ -22,9 +22,8 @@ export function detectParcel({ subject = '', text }: MessageText): ParcelCard | 
   if (!PARCEL_KEYWORDS.find(folded)) return undefined;
 
   for (const carrier of PARCEL_CARRIERS) {
-    if (carrier.mentions && !carrier.mentions.find(folded)) continue;
     const trackingNumber = findNumber(message, folded, carrier);
-    if (!trackingNumber) continue;
+    if (!trackingNumber || (carrier.mentions && !carrier.mentions.find(folded))) continue;
     return {
       kind: 'parcel',
       trackingNumber,

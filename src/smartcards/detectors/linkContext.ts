@@ -142,12 +142,18 @@ const TOPICS: Partial<Record<ActionIntent, Vocabulary>> = {
 
 const MAX_TEXT_LENGTH = 8000;
 
-/** The lines that say more than their links do. */
+/** The lines that say more than their links do. The links stand in the text in their order. */
 function withoutLinkRows(text: string, links: readonly AnchorLink[]): string {
-  const labels = [...new Set(links.map((link) => foldCase(link.text)))].filter(Boolean);
-  let rest = text;
-  for (const label of labels.sort((a, b) => b.length - a.length)) rest = rest.replaceAll(label, ' ');
-  const restOfLines = rest.split('\n');
+  let rest = '';
+  let done = 0;
+  for (const link of links) {
+    const label = foldCase(link.text);
+    const start = label ? text.indexOf(label, done) : -1;
+    if (start === -1) continue;
+    rest += text.slice(done, start);
+    done = start + label.length;
+  }
+  const restOfLines = (rest + text.slice(done)).split('\n');
   return text
     .split('\n')
     .filter((_line, index) => /\p{L}/u.test(restOfLines[index] ?? ''))
@@ -164,12 +170,18 @@ export function createTopicCheck(
 ): (intent: ActionIntent) => boolean {
   let words: string | undefined;
   let hasFurniture: boolean | undefined;
-  return (intent) => {
+  const speaksOf = (intent: ActionIntent): boolean => {
     const topic = TOPICS[intent];
     hasFurniture ??= links.some((link) => ACTION_LINK_BOILERPLATE.find(foldCase(link.text)));
     if (!topic || !hasFurniture) return true;
     words ??= `${foldCase(subject)}\n${withoutLinkRows(foldCase(text.slice(0, MAX_TEXT_LENGTH)), links)}`;
     if (topic.find(words)) return true;
     return intent === 'manage-booking' && BOOKING_REFERENCE_LABELS.find(words) !== null;
+  };
+  const answers = new Map<ActionIntent, boolean>();
+  return (intent) => {
+    const answer = answers.get(intent) ?? speaksOf(intent);
+    answers.set(intent, answer);
+    return answer;
   };
 }

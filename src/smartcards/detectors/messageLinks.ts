@@ -30,10 +30,10 @@ export function detectActionLink(links: readonly AnchorLink[], letter?: MessageT
     if (!isLabel(link) || link.text.split(/\s+/).length > LINK_TEXT_MAX_WORDS) continue;
     const text = foldCase(link.text);
     if (!ACTION_WORDS.find(text)) continue;
-    const rank = ACTION_INTENT_RULES.findIndex(({ words }) => words.find(text));
+    const rank = ACTION_INTENT_RULES.findIndex(({ words }, index) => index >= bestRank || words.find(text));
     if (rank >= bestRank || ACTION_LINK_BOILERPLATE.find(text)) continue;
     const { intent } = ACTION_INTENT_RULES[rank]!;
-    if (isLookalike(intent, text) || isTopic?.(intent) === false) continue;
+    if (isTopic?.(intent) === false || isLookalike(intent, text)) continue;
     const host = getUrlHost(link.href);
     if (!host) continue;
     best = { kind: 'action', intent, label: link.text, url: link.href, host };
