@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { CAROL } from '../service/seed/accounts';
+import { BOB, CAROL } from '../service/seed/accounts';
 import { totpCode } from '../service/world/totp';
-import { control, openApp, service } from './app';
+import { loseAccount } from './accounts';
+import { control, getRequests, openApp, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
 const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
@@ -112,6 +113,58 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await press(other, 'Set password');
   await signInAnew(other, 'Valley#22');
   await readSealedLetter(other, 'Where the key is', 'Valley#22');
+});
+
+async function loseOnlyAccount(page: Page, login: 'alice' | 'bob'): Promise<void> {
+  await loseAccount(page, login);
+  const isRefused = async () =>
+    (await getRequests()).some(({ path, status }) => path === '/v1/auth/refresh' && status === 401);
+  await expect.poll(isRefused).toBe(true);
+}
+
+async function addAnotherAccount(page: Page): Promise<void> {
+  await press(page, 'Profile');
+  await press(page, 'Add new account');
+  await page.getByText('Another account').click();
+}
+
+test('a new account is finished although the one on screen is signed out meanwhile', async () => {
+  const page = await signIn('alice');
+  await addAnotherAccount(page);
+  await press(page, 'Sign up');
+  await page.getByLabel('Name').fill('Nora Field');
+  await press(page, 'Submit');
+  await page.getByLabel('Your mail address').fill('nora.field');
+  await press(page, 'Submit');
+  await choosePassword(page, 'Meadow#1', 'Continue');
+  await press(page, "I understand Seed Phrase's importance");
+  await press(page, 'Download & Proceed');
+  await press(page, 'OK');
+  await page.getByRole('textbox', { name: 'Recovery email' }).fill('nora@backup.example');
+  await control('POST', '/rules', { path: '/recovery-email/set', hold: true });
+  await press(page, 'Next');
+  await loseOnlyAccount(page, 'alice');
+  await control('DELETE', '/rules');
+  await typeMailedCode(page, 'nora.field');
+  await press(page, 'Sign in Now');
+  await press(page, 'Remind me later');
+  await page.getByText('Welcome to Vorlix Mail!').first().waitFor();
+});
+
+test('whoever regains the account on screen may be signed out of it before the end', async () => {
+  const page = await signIn('bob');
+  await addAnotherAccount(page);
+  await page.getByLabel('Email address').fill('bob');
+  await page.keyboard.press('Enter');
+  await press(page, 'Forgot password?');
+  await press(page, 'Choose');
+  await page.getByLabel('Your Seed Phrase').fill(BOB.phrase);
+  await press(page, 'Submit');
+  await choosePassword(page, 'Valley#22', 'Set password');
+  await page.getByText('Account restored').waitFor();
+  await loseOnlyAccount(page, 'bob');
+  await press(page, 'Sign in now!');
+  expect(await page.getByLabel('Email address').last().inputValue()).toBe('bob');
 });
 
 test('by e-mail an account gets a new phrase, or the old one again, which opens old mail', async () => {

@@ -14,6 +14,7 @@ import { getInitialRoute } from './initialRoute';
 import { keepOneMainScreen } from './mainScreenRouter';
 import { signedInScreens, signedOutScreens } from './screens';
 import { clearButtonsOfToasts } from './toastClearance';
+import { isOnScreenOfNobody } from './useMainAfterDeparture';
 import { useSetupMark } from './useSetupMark';
 
 const Stack = createNativeStackNavigator<RouteParams>();
@@ -43,11 +44,17 @@ const isWriting = () => getOpenScreens().some(({ name }) => writingScreens.has(n
 
 /**
  * One stack of screens. Signing in or out and a change between light and dark build it anew from the
- * initial route of that moment; whoever is writing finishes first, and goes back to where they came from.
+ * initial route of that moment; whoever is writing finishes first, and goes back to where they came from. So does whoever
+ * adds an account while the last one is signed out.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
+  const [stack, setStack] = useState({ isAuthenticated, number: 0 });
+  if (stack.isAuthenticated !== isAuthenticated) {
+    const isKept = !isAuthenticated && isOnScreenOfNobody();
+    setStack({ isAuthenticated, number: isKept ? stack.number : stack.number + 1 });
+  }
   const clearSetupMark = useSetupMark();
   const [builtVariant, setBuiltVariant] = useState(variant);
   useEffect(() => {
@@ -60,7 +67,7 @@ export function ApplicationNavigator() {
   };
   return (
     <NavigationContainer
-      key={`auth-${isAuthenticated}-${builtVariant}`}
+      key={`${stack.number}-${builtVariant}`}
       ref={navigationRef}
       theme={navigationTheme}
       documentTitle={documentTitle}

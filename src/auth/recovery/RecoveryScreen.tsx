@@ -104,7 +104,8 @@ function CurrentStep({ recovery }: { recovery: ReturnType<typeof useRecovery> })
           seedPhrase={getNewPhrase(state).split(' ')}
           isCompleting={isPending}
           onComplete={recovery.handleEmailReset}
-          onUseOwnSeedPhrase={() => send({ type: 'ownPhraseWanted' })}
+          // What was sent may have been taken: another phrase would open nothing.
+          onUseOwnSeedPhrase={recovery.isHeld ? undefined : () => send({ type: 'ownPhraseWanted' })}
         />
       );
     case 'email-own-seed-phrase':

@@ -6,10 +6,9 @@ import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
 import { parseRecoveryEmailError } from '../recoveryEmail/recoveryEmailErrors';
 import { signRecovery } from '../session/newPassword';
-import { findSentPhrase } from '../session/sentKeys';
+import { endAskedSession, findSentPhrase } from '../session/sentKeys';
 import type { Refusal } from '../session/useSentKeys';
 import type { WalletCredentials } from '../session/walletCredentials';
-import { endSession } from '../signOut/tellLogout';
 
 export const RECOVERY_FAILED = 'Failed to recover account. Please try again.';
 
@@ -46,15 +45,14 @@ export const restoreWithToken =
     { login, phrase, keys, resetToken }: Restoration & { resetToken: string },
     isUnsettled: boolean,
   ): AppThunk<Promise<EmailRestoration>> =>
-  async (dispatch, getState) => {
+  async (dispatch) => {
     const { hashedPassword, encryptedSeedPhrase, xpub, publicKey } = keys;
     /** The token is good for one time only: the account may have its new keys although the answer was lost. */
     const isTaken = async () => {
       const fate = await dispatch(findSentPhrase(phrase, encryptedSeedPhrase));
       if (fate.kind !== 'taken') return fate.kind === 'not-taken' ? false : null;
-      // It was only a question: the user signs in by the next screen.
-      const userId = fate.answer.id || fate.answer.user?.id;
-      if (userId) void endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
+      // The user signs in by the next screen.
+      dispatch(endAskedSession(fate.answer));
       return true;
     };
     const unsettled: Refusal = { kind: 'unsettled', text: OUTAGE_TEXT };

@@ -4,13 +4,12 @@ import { useCallback, useReducer } from 'react';
 import { useStore } from 'react-redux';
 import { getCredentialName, normalizeLoginInput } from '@/accounts/loginIdentity';
 import { analytics } from '@/analytics';
-import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths, type RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { setPendingSignInUsername } from '../session/pendingSignIn';
+import { confirmLeaving } from '../session/confirmLeaving';
 import { useSentKeys } from '../session/useSentKeys';
 import { makeSeedPhrase, type WalletCredentials } from '../session/walletCredentials';
 import { dropResetAccount, pauseResetAccountPush } from '../signOut/deviceLogout';
@@ -31,7 +30,7 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
   const isByEmail = method === 'email';
   const [state, send] = useReducer(reduceRecovery, { isByEmail }, startRecovery);
   const { page, request } = state;
-  const { submit, complain, isPending } = useSentKeys();
+  const { submit, complain, isPending, isHeld } = useSentKeys();
   const emailCode = useEmailCode(login, state, send);
 
   const isActive = useAppSelector(({ user }) => userId !== '' && user.activeUserId === userId);
@@ -72,20 +71,17 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
     if (outcome?.kind === 'token-refused') send({ type: 'tokenRefused' });
   };
 
+  const leave = () => goToSignIn({ resetForm: true, username: login });
   const handleSignIn = () => {
-    setPendingSignInUsername(login);
-    const outcome = dispatch(dropResetAccount(account));
-    // The screens of a signed-out device come by themselves, and take the name.
-    if (outcome === 'signed-out') return;
-    const params = { resetForm: true, username: login };
-    if (outcome === 'switched' && canNavigateTo(Paths.SignIn)) navigationRef.navigate(Paths.SignIn, params);
-    else goToSignIn(params);
+    dispatch(dropResetAccount(account));
+    leave();
   };
 
   const isBusy = isPending || request === 'verify';
   const handleBack = useStableCallback(() => {
     if (isBusy) return true;
     if (page.step === 'success') handleSignIn();
+    else if (isHeld) confirmLeaving(leave, 'password');
     else if (page.step === 'method' || (page.step === 'email-warning' && isByEmail)) navigation.goBack();
     else send({ type: 'wentBack' });
     return true;
@@ -101,6 +97,7 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
     address: getCredentialName(login),
     recoveryAddress: recoveryEmail?.status === 'verified' ? recoveryEmail.email : undefined,
     isPending,
+    isHeld,
     hasBackArrow: page.step !== 'success' && !isPending,
     handleBack,
     handleMethodSubmit: () => {

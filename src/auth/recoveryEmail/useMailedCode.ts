@@ -19,6 +19,8 @@ type Exchange = PromiseLike<{ error?: unknown }>;
 interface MailedCodeOptions {
   /** Whose waits these are. */
   login: string;
+  /** False for an account that is not signed in yet: whatever becomes of the one on screen, its answers count. */
+  isOnScreen: boolean;
   /** Null while it is still to be chosen. */
   firstPage: RecoveryEmailPage | null;
   /** Where a code went before this screen was opened. */
@@ -38,6 +40,7 @@ export type RequestOutcome =
 /** An address that is proved by a code mailed to it: for a new account, and for the one that is signed in. */
 export function useMailedCode({
   login,
+  isOnScreen,
   firstPage,
   pendingAddress = '',
   verify,
@@ -52,12 +55,12 @@ export function useMailedCode({
 
   const runOnce = useOneAtATime();
   const perform = async (what: RecoveryEmailRequest, exchange: () => Exchange): Promise<RequestOutcome> => {
-    const guard = guardAccount();
+    const guard = isOnScreen ? guardAccount() : null;
     const answer = await runOnce(what, () => {
       send({ type: 'requested', request: what });
       return exchange();
     });
-    if (!answer || !guard.isCurrent()) return { kind: 'given-up' };
+    if (!answer || guard?.isCurrent() === false) return { kind: 'given-up' };
     send({ type: 'ended', request: what });
     const { error } = answer;
     return error ? { kind: 'failed', error: parseRecoveryEmailError(error) } : { kind: 'done' };

@@ -44,6 +44,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   };
   const mailedCode = useMailedCode({
     login,
+    isOnScreen: true,
     firstPage: null,
     pendingAddress: record?.email,
     verify: (code) => dispatch(requests.verifyRecoveryEmail.initiate({ code }, UNTRACKED)),

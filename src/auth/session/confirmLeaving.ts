@@ -1,13 +1,16 @@
 import { VorlixAlert } from '@/ui/alerts';
 
-/** For a wizard whose new account may exist without the device having heard of it. */
-export function confirmLeaving(onLeave: () => void): void {
-  VorlixAlert.alert(
-    'Leave now?',
+const NOTES = {
+  account:
     'Your account may have been created already. If so, sign in with the password that you have just chosen.',
-    [
-      { text: 'Stay', style: 'cancel' },
-      { text: 'Leave', onPress: onLeave },
-    ],
-  );
+  password:
+    'Your password may have been changed already. If so, sign in with the one that you have just chosen.',
+};
+
+/** For a wizard whose new account, or new password, the service may have taken without the device having heard of it. */
+export function confirmLeaving(onLeave: () => void, subject: keyof typeof NOTES = 'account'): void {
+  VorlixAlert.alert('Leave now?', NOTES[subject], [
+    { text: 'Stay', style: 'cancel' },
+    { text: 'Leave', onPress: onLeave },
+  ]);
 }

@@ -3,6 +3,7 @@ import { generateWallet } from '@/accounts/keys';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
+import { endSession } from '../signOut/tellLogout';
 import type { SeedSignInRequest, SignInResult } from '../types';
 import { getDeviceId, getPlatform } from './device';
 
@@ -14,19 +15,27 @@ export type SentKeysFate =
   /** An account holds them, and a session for it has begun. */
   { kind: 'taken'; answer: SignInResult } | { kind: 'not-taken' } | { kind: 'unknown'; error: ApiError };
 
+/** For a sign-in that was only a question. Its session would bring the account to this device. */
+export const endAskedSession =
+  ({ id, user }: SignInResult): AppThunk<void> =>
+  (_dispatch, getState) => {
+    const userId = id || user?.id;
+    if (userId) void endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
+  };
+
 /** Signs in with what was sent along. Only the very phrase that was sealed then counts. */
-export async function findSentKeys(
-  encryptedSeedPhrase: string,
-  signIn: () => PromiseLike<{ data?: SignInResult; error?: ApiError | SerializedError }>,
-): Promise<SentKeysFate> {
-  const { data, error } = await signIn();
-  if (data) {
-    const isSame = data.encryptedSeedPhrase === encryptedSeedPhrase;
-    return isSame ? { kind: 'taken', answer: data } : { kind: 'not-taken' };
-  }
-  const failure = error as ApiError;
-  return failure.status === 401 ? { kind: 'not-taken' } : { kind: 'unknown', error: failure };
-}
+export const findSentKeys =
+  (
+    encryptedSeedPhrase: string,
+    signIn: () => PromiseLike<{ data?: SignInResult; error?: ApiError | SerializedError }>,
+  ): AppThunk<Promise<SentKeysFate>> =>
+  async (dispatch) => {
+    const { data, error } = await signIn();
+    if (data?.encryptedSeedPhrase === encryptedSeedPhrase) return { kind: 'taken', answer: data };
+    if (data) dispatch(endAskedSession(data));
+    const failure = error as ApiError | undefined;
+    return !failure || failure.status === 401 ? { kind: 'not-taken' } : { kind: 'unknown', error: failure };
+  };
 
 /** Throws on a phrase that gives no keys. */
 export async function buildSeedSignIn(phrase: string): Promise<SeedSignInRequest> {
@@ -44,7 +53,9 @@ export const findSentPhrase =
   (phrase: string, encryptedSeedPhrase: string): AppThunk<Promise<SentKeysFate>> =>
   async (dispatch) => {
     const request = await buildSeedSignIn(phrase);
-    return findSentKeys(encryptedSeedPhrase, () =>
-      dispatch(authApi.endpoints.loginWithSeed.initiate(request, { track: false })),
+    return dispatch(
+      findSentKeys(encryptedSeedPhrase, () =>
+        dispatch(authApi.endpoints.loginWithSeed.initiate(request, { track: false })),
+      ),
     );
   };

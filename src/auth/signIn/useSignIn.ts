@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useCallback, useMemo, useReducer } from 'react';
+import { useCallback, useEffect, useMemo, useReducer } from 'react';
 import { canAddAccount, getNamedAccounts, sortAccountsByAddedAt } from '@/accounts/accountList';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { switchActiveAccount } from '@/accounts/resets';
@@ -13,7 +13,6 @@ import { VorlixAlert } from '@/ui/alerts';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
-import { takePendingSignInUsername } from '../session/pendingSignIn';
 import { useAccountsLimit } from '../session/useAccountsLimit';
 import { useComplaint } from '../session/useComplaint';
 import { type GivenFactor, type SignInOutcome, signInWithPassword, signInWithPhrase } from './signIn';
@@ -52,21 +51,26 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
       void openInvitation(invitation);
       return;
     }
-    const pendingUsername = takePendingSignInUsername();
-    if (!resetForm && pendingUsername === null) return;
+    if (!resetForm) return;
     attempt.giveUp();
     send({
       type: 'reset',
       hasAccounts,
-      username: normalizeLoginInput(givenUsername || pendingUsername),
+      username: normalizeLoginInput(givenUsername),
       error: showUsernameError ? 'Incorrect username' : undefined,
     });
-    if (resetForm) navigation.replaceParams(undefined);
+    navigation.replaceParams(undefined);
   });
   // What comes while the screen is in front already counts as well.
   const { params } = route;
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useFocusEffect(useCallback(() => begin(), [begin, params]));
+
+  // The accounts to choose from may be signed out meanwhile.
+  const isChoiceGone = page.step === 'account' && !hasAccounts;
+  useEffect(() => {
+    if (isChoiceGone) send({ type: 'anotherAccountChosen' });
+  }, [isChoiceGone]);
 
   const isFirstStep = page.step === 'account' || (page.step === 'email' && !hasAccounts);
   const handleBack = () => {

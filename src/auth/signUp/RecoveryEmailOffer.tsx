@@ -28,6 +28,7 @@ export function RecoveryEmailOffer({ account, email, password, onStep, onDone }:
   const dispatch = useAppDispatch();
   const mailedCode = useMailedCode({
     login: email,
+    isOnScreen: false,
     firstPage: { step: 'email' },
     verify: (code) => dispatch(requests.verifyNewAccountRecoveryEmail.initiate({ account, code }, UNTRACKED)),
     resend: () => dispatch(requests.resendNewAccountRecoveryEmailCode.initiate({ account }, UNTRACKED)),

@@ -13,13 +13,14 @@ import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
 import { registerAccount } from './registerAccount';
 
 const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;
+const OTHER_PHRASE = 'legal winner thank year wave sausage worth useful legal winner thank yellow';
 const forgetCookies = keepCookies();
 let store: StoreAccess;
 
 const run = <Result>(request: Parameters<typeof runSensitiveAction<Result>>[0]) =>
   runSensitiveAction(request, { solve: async () => null });
-const buildRegistration = (password: string) => {
-  const keys = buildWalletCredentialsFromPhrase(ALICE_PHRASE, password)!;
+const buildRegistration = (password: string, phrase = ALICE_PHRASE) => {
+  const keys = buildWalletCredentialsFromPhrase(phrase, password)!;
   return { firstName: 'Nora', email: 'nora.field@vorlix.example', password, keys };
 };
 const NORA = buildRegistration('Meadow#1');
@@ -54,4 +55,13 @@ test('somebody else’s name stays theirs', async () => {
   await register(NORA);
   const outcome = await register(buildRegistration('Valley#22'));
   expect(outcome).toEqual({ kind: 'refused', text: 'Username already exists' });
+});
+
+test('an account that turns out to have another phrase is not left signed in', async () => {
+  await register(NORA);
+  const outcome = await register(buildRegistration('Meadow#1', OTHER_PHRASE));
+  expect(outcome).toMatchObject({ kind: 'refused' });
+  await expect
+    .poll(async () => (await service.dev('GET', '/requests')).body.map(({ path }: { path: string }) => path))
+    .toContain('/v1/auth/logout');
 });

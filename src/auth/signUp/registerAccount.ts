@@ -68,8 +68,10 @@ const findRegistration =
       deviceId: await getDeviceId(),
       platform: getPlatform(),
     };
-    return findSentKeys(keys.encryptedSeedPhrase, () =>
-      dispatch(authApi.endpoints.login.initiate(request, { track: false })),
+    return dispatch(
+      findSentKeys(keys.encryptedSeedPhrase, () =>
+        dispatch(authApi.endpoints.login.initiate(request, { track: false })),
+      ),
     );
   };
 
