@@ -93,17 +93,24 @@ function SecurityPage({ navigation }: ScreenProps) {
     Keyboard.dismiss();
     apply(await deletion.submitDelete(state.seed, state.immediately));
   };
+  /** Deriving the keys takes long enough for a second tap before the question shows. */
+  const isAsking = useRef(false);
   const submitDestroy = () => {
     Keyboard.dismiss();
-    if (state.step !== 'destroy' || busy) return;
+    if (state.step !== 'destroy' || busy || isAsking.current) return;
     const { seed } = state;
     const check = deletion.checkDestroySeed(seed);
     if ('result' in check) return apply(check.result);
     const destroy = async () => apply(await deletion.submitDestroy(seed, check.ownerUserId));
-    VorlixAlert.alert(DESTROY_STEP.confirmTitle, DESTROY_STEP.confirmMessage, [
-      { text: DESTROY_STEP.confirmCancel, style: 'cancel' },
-      { text: DESTROY_STEP.confirmAction, style: 'destructive', onPress: () => void destroy() },
-    ]);
+    const buttons = [
+      { text: DESTROY_STEP.confirmCancel, style: 'cancel' as const },
+      { text: DESTROY_STEP.confirmAction, style: 'destructive' as const, onPress: () => void destroy() },
+    ];
+    isAsking.current = true;
+    const onDismiss = () => {
+      isAsking.current = false;
+    };
+    VorlixAlert.alert(DESTROY_STEP.confirmTitle, DESTROY_STEP.confirmMessage, buttons, { onDismiss });
   };
 
   const deletionScheduledAt = workspace?.deletionScheduledAt ?? null;
