@@ -173,6 +173,16 @@ describe('an expired session', () => {
     },
   );
 
+  test('whose only account is signed out hears of it too', async () => {
+    signIn(u1);
+    const lost: string[] = [];
+    onTestFinished(onSessionLoss(({ userId }) => lost.push(userId)));
+    expireSession(() => ({ status: 401 }));
+    await askKey();
+    expect(lost).toEqual([u1]);
+    expect(getUser().activeUserId).toBeNull();
+  });
+
   test.each([
     { status: 503 },
     { status: 429 },
