@@ -249,3 +249,22 @@ test('two people share a phone, and neither loses a letter to the other', async 
   });
   expect(strays).toEqual([]);
 });
+
+test('whoever gets another name and address while writing sends from them', async () => {
+  const page = await signIn('mia');
+  await press(page, 'Compose');
+  await page.getByLabel('Subject').fill('Minutes');
+  const owner = await service.signedIn('olivia');
+  await owner.send('PATCH', '/v1/members/u_mia', { body: { fullName: 'Mia Berg', username: 'mia.berg' } });
+  await page.getByRole('button', { name: 'From Mia Berg' }).waitFor();
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill(ACCOUNTS.olivia.address);
+  await page.keyboard.press('Enter');
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  await control('POST', '/time', { addMs: 71_000 });
+  const readInbox = async () => (await owner.get('/v1/mailboxes/olivia-inbox/messages')).body.results[0];
+  await expect
+    .poll(readInbox)
+    .toMatchObject({ subject: 'Minutes', from: { name: 'Mia Berg', address: 'mia.berg@acme.example' } });
+});

@@ -1,6 +1,7 @@
 import { io, type Socket } from 'socket.io-client';
 import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
+import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { analytics } from '@/analytics';
 import { ANEW } from '@/api/anew';
 import { userApi } from '@/auth/userApi';
@@ -175,6 +176,8 @@ function createHandlers(
     'profile.changed': () => {
       notify('Your profile changed');
       dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+      // An organisation may have given its member another address.
+      void dispatch(refetchAddresses());
     },
   };
 }

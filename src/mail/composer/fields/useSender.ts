@@ -13,11 +13,16 @@ export function useSender({ mode, data }: ComposerRouteParams = {}, updateForm: 
   const user = useAppSelector((state) => state.user.data);
   const aliases = useAppSelector((state) => state.alias.data);
 
-  // A letter may be begun before anything is known of its writer.
+  // A letter may be begun before anything is known of its writer, who may also get another name or address meanwhile.
   useEffect(() => {
     if (!user) return;
-    const selectedFrom = getDefaultSender(store.getState());
-    updateForm((now) => (now.selectedFrom.address ? now : { ...now, selectedFrom }));
+    const main = getDefaultSender(store.getState());
+    updateForm((now) => {
+      const { id, name, address } = now.selectedFrom;
+      const isMain = !address || id === main.id;
+      const isCurrent = name === main.name && address === main.address;
+      return isMain && !isCurrent ? { ...now, selectedFrom: main } : now;
+    });
   }, [user, store, updateForm]);
 
   // An answer leaves from the alias that was written to; once, since the user may choose another.
