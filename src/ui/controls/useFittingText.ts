@@ -12,8 +12,10 @@ export function useFittingText(fontSize: number, minimumFontScale: number): Fitt
     const line = text.current as unknown as HTMLElement | null;
     if (!line) return;
     line.style.fontSize = `${fontSize}px`;
-    const scale = Math.max(minimumFontScale, line.clientWidth / line.scrollWidth);
-    if (scale < 1) line.style.fontSize = `${fontSize * scale}px`;
+    if (line.scrollWidth <= line.clientWidth) return;
+    // Both widths are rounded: a fraction too much would cut off the last letters.
+    const scale = Math.max(minimumFontScale, (line.clientWidth - 1) / line.scrollWidth);
+    line.style.fontSize = `${fontSize * scale}px`;
   }, [fontSize, minimumFontScale]);
   // The text may have changed with any drawing, and its room with any layout.
   useLayoutEffect(fit);

@@ -156,7 +156,7 @@ const styles = StyleSheet.create({
   sheet: { paddingTop: 0 },
   content: { paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP, paddingHorizontal: 16, paddingBottom: 16 },
   languages: { flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 16 },
-  pill: { flex: 1, borderWidth: 1, borderRadius: 100, paddingVertical: 8, paddingHorizontal: 15 },
+  pill: { flex: 1, borderWidth: 1, borderRadius: 100, paddingVertical: 8, paddingHorizontal: 10 },
   pillText: { fontSize: PILL_FONT_SIZE },
   button: { height: 54, borderRadius: 12, alignItems: 'center', justifyContent: 'center', marginBottom: 8 },
   busy: { opacity: 0.6 },
