@@ -66,6 +66,8 @@ export async function measureFirstFrame(
   options?: BrowserContextOptions,
 ): Promise<number> {
   const context = await browser.newContext({ ...PHONE, ...options });
+  // The compiler names functions by a helper that the page lacks.
+  await context.addInitScript('globalThis.__name = (value) => value');
   await context.addInitScript((awaited) => {
     performance.mark('begin');
     const look = () => {

@@ -18,7 +18,7 @@ export const line: Line = {
       await row.click();
       // The letter's own page has taken the place of the grey bars.
       await page.locator('iframe').first().waitFor();
-      await page.getByLabel('Loading message').waitFor({ state: 'detached' });
+      await page.getByLabel('Loading message', { exact: true }).waitFor({ state: 'detached' });
     };
     const works: Record<'unread' | 'read' | 'composer', number[]> = { unread: [], read: [], composer: [] };
     for (let run = 0; run < RUNS; run++) {

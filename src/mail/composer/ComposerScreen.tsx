@@ -49,6 +49,18 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
     if (isEntryOpen) closeEntry();
     chrome.tell('headNeeded');
   });
+  const unlockQuote = useStableCallback(() => {
+    composer.stopTyping();
+    quoteLock.current?.present();
+  });
+  const followFocus = useStableCallback(() => {
+    setTyping(true);
+    chrome.tell('editorFocused');
+  });
+  const followBlur = useStableCallback(() => {
+    setTyping(false);
+    chrome.tell('editorBlurred');
+  });
 
   return (
     <Animated.View style={[styles.screen, chrome.backgroundStyle]}>
@@ -105,19 +117,10 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
                   onHtmlChange={composer.setHtml}
                   blockquoteHtml={getTravellingQuote(form)}
                   isQuoteLocked={composer.isQuoteLocked}
-                  onUnlockQuote={() => {
-                    composer.stopTyping();
-                    quoteLock.current?.present();
-                  }}
+                  onUnlockQuote={unlockQuote}
                   pictures={pictures}
-                  onEditorFocus={() => {
-                    setTyping(true);
-                    chrome.tell('editorFocused');
-                  }}
-                  onEditorBlur={() => {
-                    setTyping(false);
-                    chrome.tell('editorBlurred');
-                  }}
+                  onEditorFocus={followFocus}
+                  onEditorBlur={followBlur}
                   onGrammar={grammar.hear}
                   contentBottomInset={
                     hasFilesBar

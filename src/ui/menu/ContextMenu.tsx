@@ -9,7 +9,7 @@ import { Layer, useDialog, useIsCovered, usePresence } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { MenuRow, ROW_HEIGHT, SEPARATOR_HEIGHT } from './MenuRow';
-import { MENU_WIDTH, placeMenu } from './menuPlacement';
+import { MARGIN, MENU_WIDTH, placeMenu } from './menuPlacement';
 import type { ContextMenuItem, MenuAnchor } from './types';
 
 const PADDING = 6;
@@ -59,7 +59,12 @@ export function ContextMenu({
       <Pressable tabIndex={-1} accessible={false} onPress={onRequestClose} style={StyleSheet.absoluteFill} />
       <Animated.View
         role="menu"
-        style={[styles.menu, place, { transformOrigin, backgroundColor: colors.bgElevated }, style]}
+        style={[
+          styles.menu,
+          place,
+          { maxWidth: window.width - 2 * MARGIN, transformOrigin, backgroundColor: colors.bgElevated },
+          style,
+        ]}
       >
         <ScrollView contentContainerStyle={styles.items} alwaysBounceVertical={false}>
           {parent && (

@@ -2,7 +2,7 @@ import type { MenuAnchor } from './types';
 
 export const MENU_WIDTH = 256;
 /** Between the menu and the window's edges, and between it and its control. */
-const MARGIN = 12;
+export const MARGIN = 12;
 const GAP = 6;
 
 interface Room {

@@ -90,8 +90,10 @@ export function Pin({
 }
 
 function Dot({ isFilled }: { isFilled: boolean }) {
-  const { colors } = useTheme();
-  if (!isFilled) return <View style={[styles.dot, { backgroundColor: colors.iconInactive }]} />;
+  const { colors, isDark } = useTheme();
+  // On a dark ground the light grey would look like a digit that is there.
+  const empty = isDark ? colors.bgElevatedHoveredSolid : colors.iconInactive;
+  if (!isFilled) return <View style={[styles.dot, { backgroundColor: empty }]} />;
   return (
     <SafeLinearGradient colors={[colors.staticNeon, colors.textLink]} {...DIAGONAL} style={styles.dot} />
   );

@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { memo, type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WebPage, type WebPageHandle } from '@/platform/webPage';
 import { useTheme } from '@/ui/theme';
@@ -40,7 +40,7 @@ export interface ComposerEditorProps {
 
 const ignore = () => {};
 
-export function ComposerEditor({
+export const ComposerEditor = memo(function ComposerEditor({
   ref,
   html,
   onHtmlChange,
@@ -106,7 +106,7 @@ export function ComposerEditor({
       )}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   container: { flex: 1, minHeight: 0, borderTopLeftRadius: 24, borderTopRightRadius: 24 },

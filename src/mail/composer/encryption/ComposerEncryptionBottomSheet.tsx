@@ -34,7 +34,9 @@ export const ComposerEncryptionBottomSheet = memo(function ComposerEncryptionBot
   const info = (
     <Touchable onPress={onOpenInfo} style={styles.info}>
       <Glyph name="info-circle" size={20} color={colors.textLink} />
-      <Typography color={colors.textLink}>Which encryption type to choose?</Typography>
+      <Typography color={colors.textLink} style={styles.question}>
+        Which encryption type to choose?
+      </Typography>
     </Touchable>
   );
   return (
@@ -95,6 +97,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   label: { flex: 1 },
+  question: { flexShrink: 1 },
   info: {
     height: INFO_HEIGHT,
     flexDirection: 'row',

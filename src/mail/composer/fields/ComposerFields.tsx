@@ -26,16 +26,43 @@ interface ComposerFieldsProps extends Pick<ComposerForm, 'selectedFrom' | 'subje
 
 /** Who writes to whom, and about what. */
 export const ComposerFields = memo(function ComposerFields({
-  selectedFrom,
   subject,
   hideSubject = false,
+  onChangeSubject,
+  ...people
+}: ComposerFieldsProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.block, { backgroundColor: colors.bgSurface }]}>
+      <People {...people} />
+      {!hideSubject && (
+        <FieldRow label="Subject:">
+          <TextInput
+            accessibilityLabel="Subject"
+            allowFontScaling={false}
+            cursorColor={colors.textLink}
+            selectionColor={colors.textLink}
+            value={subject}
+            onChangeText={onChangeSubject}
+            style={[styles.subject, { color: colors.textPrimary }]}
+          />
+        </FieldRow>
+      )}
+    </View>
+  );
+});
+
+type PeopleProps = Omit<ComposerFieldsProps, 'subject' | 'hideSubject' | 'onChangeSubject'>;
+
+/** Typing a subject draws none of them again. */
+const People = memo(function People({
+  selectedFrom,
   openField,
   onSelectFrom,
-  onChangeSubject,
   onChangeRecipients,
   onOpenEntry,
   ...recipients
-}: ComposerFieldsProps) {
+}: PeopleProps) {
   const { colors } = useTheme();
   const [asked, setAsked] = useState<readonly RecipientField[]>([]);
   // A row that was asked for and filled by nobody goes when its entry closes.
@@ -51,7 +78,7 @@ export const ComposerFields = memo(function ComposerFields({
   const row = { onOpen: onOpenEntry, onChange: onChangeRecipients };
 
   return (
-    <View style={[styles.block, { backgroundColor: colors.bgSurface }]}>
+    <>
       <ComposerFrom selectedFrom={selectedFrom} onSelectFrom={onSelectFrom} />
       <RecipientsRow {...row} field="to" recipients={recipients.to}>
         {hidden.map((field, index) => (
@@ -74,20 +101,7 @@ export const ComposerFields = memo(function ComposerFields({
       {shown.map((field) => (
         <RecipientsRow {...row} key={field} field={field} recipients={recipients[field]} />
       ))}
-      {!hideSubject && (
-        <FieldRow label="Subject:">
-          <TextInput
-            accessibilityLabel="Subject"
-            allowFontScaling={false}
-            cursorColor={colors.textLink}
-            selectionColor={colors.textLink}
-            value={subject}
-            onChangeText={onChangeSubject}
-            style={[styles.subject, { color: colors.textPrimary }]}
-          />
-        </FieldRow>
-      )}
-    </View>
+    </>
   );
 });
 

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { GlassControl } from '@/ui/glass';
+import { useContentWidth } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { presentSheet, SheetName } from '@/ui/sheets';
 import { Typography } from '@/ui/typography';
@@ -12,6 +13,8 @@ import { getFilteredLabel } from '../header/headerTexts';
 import { ToolbarControl, useToolbarIconColor } from './ToolbarControl';
 import { CONTROL_GAP, CONTROL_HEIGHT } from './toolbarGeometry';
 
+/** In a narrower window, such as a magnified page, the button shows its sign alone. */
+const ROOM_FOR_WORD = 320;
 const DISC = '#0091FF';
 const ACCENT = '#0088FF';
 
@@ -23,6 +26,7 @@ export const MailButtons = memo(function MailButtons({ onSearchPress }: { onSear
   const filter = useAppSelector((state) => state.message.filter);
   const alias = useAppSelector((state) => state.alias.selected);
   const isFiltered = hasMessageFilters(filter) || alias !== null;
+  const isNarrow = useContentWidth() < ROOM_FOR_WORD;
   const compose = () => navigation.navigate(Paths.Composer, { mode: 'new' });
   return (
     <>
@@ -34,7 +38,7 @@ export const MailButtons = memo(function MailButtons({ onSearchPress }: { onSear
         )}
         <ToolbarControl icon="search" label="Search" onPress={onSearchPress} />
       </View>
-      {isFiltered ? (
+      {isFiltered || isNarrow ? (
         <ToolbarControl icon="plus" label="Compose" onPress={compose} />
       ) : (
         <GlassControl accessibilityLabel="Compose" padding={0} onPress={compose} style={styles.compose}>

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Skeleton } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
+import { useContentWidth } from '@/ui/hooks';
 import { Glyph, Icon } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
 import { useMenuAnchor } from '@/ui/menu';
@@ -11,6 +12,8 @@ import { SummarizeButton } from './SummarizeButton';
 import { getShownSubject } from './subjectFold';
 
 const MOST_SHOWN = 99;
+/** In a narrower window, such as a magnified page, the menu comes first. */
+const ROOM_FOR_LABEL = 320;
 
 export interface HeaderProps {
   paddingTop: number;
@@ -46,6 +49,7 @@ export function Header({
   isLoading = false,
 }: HeaderProps) {
   const { colors, isDark } = useTheme();
+  const hasRoomForLabel = useContentWidth() >= ROOM_FOR_LABEL;
   const menu = useMenuAnchor((anchor) => onMenuPress?.(anchor));
   const text = getShownSubject(subject, encryptionType);
   return (
@@ -67,7 +71,7 @@ export function Header({
           {aiMode === 'plus' && onSummarizePress && !isLoading && (
             <SummarizeButton
               onPress={onSummarizePress}
-              isLabelled={summarizeIntroVisible}
+              isLabelled={summarizeIntroVisible && hasRoomForLabel}
               isLoading={summarizeLoading}
             />
           )}

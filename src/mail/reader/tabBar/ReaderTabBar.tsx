@@ -4,9 +4,13 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Skeleton } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { EDGE_BLUR_INTENSITY, EDGE_BLUR_START_OFFSET } from '@/ui/glass';
+import { useContentWidth } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { GlassActionButton, GlassActionGroup, type ReaderAction } from './GlassActions';
 import { getReaderTabBarNavMetrics } from './navMetrics';
+
+/** In a narrower window, such as a magnified page, the reply button shows its sign alone. */
+const ROOM_FOR_LABEL = 340;
 
 export interface ReaderTabBarProps {
   onReplyPress: () => void;
@@ -58,6 +62,7 @@ export function ReaderTabBar(props: ReaderTabBarProps) {
 
 function Actions(props: ReaderTabBarProps) {
   const { colors } = useTheme();
+  const isNarrow = useContentWidth() < ROOM_FOR_LABEL;
   const { isInTrash = false, isStarred = false, attachmentsPill } = props;
   const bin = isInTrash ? 'Delete' : 'Trash';
 
@@ -97,7 +102,7 @@ function Actions(props: ReaderTabBarProps) {
       <View style={styles.group}>
         {(props.canReplyOrForward ?? true) && (
           <>
-            <GlassActionButton action={reply} widePadding={attachmentsPill ? undefined : 12} />
+            <GlassActionButton action={reply} widePadding={attachmentsPill || isNarrow ? undefined : 12} />
             {!isSealed && (
               <GlassActionButton
                 action={{ label: 'Forward', icon: 'forward', onPress: props.onForwardPress }}

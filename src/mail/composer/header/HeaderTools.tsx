@@ -1,0 +1,106 @@
+import { memo } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { Touchable } from '@/ui/controls';
+import { Icon, type IconName, iconMenuFields } from '@/ui/icons';
+import { type MenuAnchor, useContextMenu, useMenuAnchor } from '@/ui/menu';
+import { useTheme } from '@/ui/theme';
+import { showErrorToast } from '@/ui/toasts';
+import type { ComposerAttachment } from '../types';
+import { getAttachMenu, pickAttachments } from './attachMenu';
+import { ComposerAnimatedAiIcon } from './ComposerAnimatedAiIcon';
+
+export interface HeaderToolsProps {
+  onAddAttachments: (attachments: ComposerAttachment[]) => void;
+  onOpenSignatureMenu: (anchor?: MenuAnchor) => void;
+  onToggleWritingAssistant: () => void;
+  onCheckGrammar: () => void;
+  isGrammarChecking: boolean;
+  /** The assistant knows the message that is answered. */
+  isReplyMode: boolean;
+  /** Before a menu opens. */
+  stopTyping: () => void;
+}
+
+/** What can be put into the letter and done to it. */
+export const HeaderTools = memo(function HeaderTools({
+  onAddAttachments,
+  onOpenSignatureMenu,
+  onToggleWritingAssistant,
+  onCheckGrammar,
+  isGrammarChecking,
+  isReplyMode,
+  stopTyping,
+}: HeaderToolsProps) {
+  const { colors, isDark } = useTheme();
+  const menu = useContextMenu();
+
+  const attach = async (choice: string) => {
+    const { attachments, failure } = await pickAttachments(choice);
+    if (failure) showErrorToast(failure);
+    onAddAttachments(attachments);
+  };
+  const openAttachMenu = (anchor?: MenuAnchor) => {
+    stopTyping();
+    menu.show({ anchor, items: getAttachMenu(colors.iconPrimary), onSelect: (id) => void attach(id) });
+  };
+
+  const openAiMenu = (anchor?: MenuAnchor) => {
+    stopTyping();
+    const tintColor = isDark ? colors.staticWhite : colors.iconPrimary;
+    const write = {
+      ...{ id: 'help-me-write', title: isReplyMode ? 'Help me answer' : 'Help me write' },
+      ...{ ...iconMenuFields('help-me-write'), tintColor, secondaryColor: '#5E5CE6' },
+    };
+    const check = {
+      ...{ id: 'check-grammar', title: 'Grammar check' },
+      ...{ ...iconMenuFields('grammar-check'), tintColor, secondaryColor: tintColor },
+    };
+    menu.show({
+      anchor,
+      items: [write, check],
+      onSelect: (id) => (id === 'check-grammar' ? onCheckGrammar() : onToggleWritingAssistant()),
+    });
+  };
+  const ai = useMenuAnchor(openAiMenu);
+
+  return (
+    <View style={styles.tools}>
+      <Touchable
+        ref={ai.button}
+        accessibilityLabel={isGrammarChecking ? 'Checking grammar' : 'AI tools'}
+        hitSlop={8}
+        onPress={isGrammarChecking ? undefined : ai.press}
+        style={styles.tool}
+      >
+        {isGrammarChecking ? (
+          <ActivityIndicator size="small" color={colors.iconPrimary} />
+        ) : (
+          <ComposerAnimatedAiIcon />
+        )}
+      </Touchable>
+      <ToolButton icon="signature" label="Signature" onPress={onOpenSignatureMenu} />
+      <ToolButton icon="attachments" label="Attach" onPress={openAttachMenu} />
+    </View>
+  );
+});
+
+interface ToolButtonProps {
+  icon: IconName;
+  label: string;
+  onPress: (anchor?: MenuAnchor) => void;
+}
+
+function ToolButton({ icon, label, onPress }: ToolButtonProps) {
+  const { colors } = useTheme();
+  const { button, press } = useMenuAnchor(onPress);
+  return (
+    <Touchable ref={button} accessibilityLabel={label} hitSlop={8} onPress={press} style={styles.tool}>
+      <Icon name={icon} size={26} color={colors.iconPrimary} />
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tools: { flexDirection: 'row', gap: 16 },
+  tool: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
+});
