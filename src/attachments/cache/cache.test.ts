@@ -22,7 +22,7 @@ import {
   pruneAttachmentCache,
   releaseSecureAttachments,
 } from '.';
-import { changes } from './statuses';
+import { fileStates } from './statuses';
 
 const forgetCookies = keepCookies();
 const ROOT = `${fileSystem.CachesDirectoryPath}/attachments`;
@@ -75,7 +75,7 @@ async function listFiles(folder = ROOT): Promise<string[]> {
 
 function followStates(ref: AttachmentRef): unknown[] {
   const seen: unknown[] = [];
-  changes.listen(() => {
+  fileStates.listen(() => {
     const status = statusOf(ref);
     if (seen.at(-1) !== status) seen.push(status);
   });

@@ -6,7 +6,13 @@ export {
 } from './housekeeping';
 export { getAttachmentKey } from './places';
 export { prefetchAttachmentFile } from './prefetch';
-export { getAttachmentStatus, getReadyAttachmentFile } from './statuses';
+export {
+  type FileStates,
+  fileStates,
+  getAttachmentStatus,
+  getReadyAttachmentFile,
+  getStatusIn,
+} from './statuses';
 export {
   type AttachmentTask,
   cancelAttachmentDownload,
@@ -14,4 +20,4 @@ export {
   isAttachmentBusy,
   leaveAttachmentDownload,
 } from './tasks';
-export { useAttachmentStatus, useAttachmentStoreVersion } from './useAttachmentStatus';
+export { useAttachmentStatus, useFileStates } from './useAttachmentStatus';

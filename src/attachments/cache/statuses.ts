@@ -10,9 +10,17 @@ const statuses = new Map<string, AttachmentStatus>();
 /** Only of keys that are ready. */
 const readyFiles = new Map<string, LocalAttachmentFile>();
 
-/** Counts the changes of any key. */
-export const changes = createSignal(0);
-const announce = () => changes.set(changes.get() + 1);
+/** What is known of all files at one moment. */
+export interface FileStates {
+  statuses: ReadonlyMap<string, AttachmentStatus>;
+  readyFiles: ReadonlyMap<string, LocalAttachmentFile>;
+}
+
+export const fileStates = createSignal<FileStates>({ statuses: new Map(), readyFiles: new Map() });
+const announce = () => fileStates.set({ statuses: new Map(statuses), readyFiles: new Map(readyFiles) });
+
+export const getStatusIn = ({ statuses }: FileStates, key: string): AttachmentStatus =>
+  statuses.get(key) ?? IDLE;
 
 export const getAttachmentStatus = (key: string): AttachmentStatus => statuses.get(key) ?? IDLE;
 

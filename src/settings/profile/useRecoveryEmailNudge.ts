@@ -1,4 +1,4 @@
-import { useReducer } from 'react';
+import { useMemo, useState } from 'react';
 import { dismissRecoveryEmailNudge, shouldNudgeForRecoveryEmail } from '@/accounts/recoveryEmailNudge';
 import { userSelectors } from '@/accounts/userSelectors';
 import { useAppSelector } from '@/store/hooks';
@@ -6,13 +6,15 @@ import { useAppSelector } from '@/store/hooks';
 export function useRecoveryEmailNudge() {
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const data = useAppSelector(userSelectors.getUserData);
-  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  const [isDismissed, setDismissed] = useState(false);
+  // The device remembers former dismissals.
+  const isInvited = useMemo(() => shouldNudgeForRecoveryEmail({ activeUserId, data }), [activeUserId, data]);
   return {
-    isVisible: shouldNudgeForRecoveryEmail({ activeUserId, data }),
+    isVisible: isInvited && !isDismissed,
     dismiss: () => {
       if (!activeUserId) return;
       dismissRecoveryEmailNudge(activeUserId);
-      drawAgain();
+      setDismissed(true);
     },
   };
 }

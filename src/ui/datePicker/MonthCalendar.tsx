@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
@@ -19,7 +20,7 @@ interface MonthCalendarProps {
 /** One month; the arrows lead to its neighbours. */
 export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayPress }: MonthCalendarProps) {
   const { colors } = useTheme();
-  const today = toDayText(new Date());
+  const [today] = useState(() => toDayText(new Date()));
   const shown = getLocalDateFromCalendarString(month);
   const title = `${MONTH_NAMES[shown.getMonth()]} ${shown.getFullYear()}`;
 

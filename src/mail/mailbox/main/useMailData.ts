@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
 import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/auth/userApi';
@@ -31,7 +31,8 @@ export function useMailData() {
   );
 
   const isKnown = !isMarkedStale && isFirstPageKnown(firstPage, hasFilter);
-  const isFresh = isKnown && !hasFilter && isFirstPageFresh(firstPage, Date.now());
+  const openedAt = useOpenedAt(`${selectedId}?${query}`);
+  const isFresh = isKnown && !hasFilter && isFirstPageFresh(firstPage, openedAt);
 
   const skip = !isAuthenticated;
   const onMount = { skip, refetchOnMountOrArgChange: true };
@@ -62,6 +63,13 @@ export function useMailData() {
     /** The selected folder's list is being read, for the first time or anew. */
     isStale: selectedId !== undefined && listRequest.isFetching,
   };
+}
+
+/** When the user came to a list: what was read shortly before need not be read again. */
+function useOpenedAt(list: string): number {
+  const [opened, setOpened] = useState(() => ({ list, at: Date.now() }));
+  if (opened.list !== list) setOpened({ list, at: Date.now() });
+  return opened.at;
 }
 
 /** Before the screen is painted, so that no list is ever seen under another folder's name or another filter. */

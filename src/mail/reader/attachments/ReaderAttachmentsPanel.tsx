@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { AttachmentsPanel } from '@/attachments';
 import type { AttachmentListItem, useAttachmentActions } from '@/attachments/actions';
-import { cancelAttachmentDownload, isAttachmentBusy, useAttachmentStoreVersion } from '@/attachments/cache';
+import { cancelAttachmentDownload, isAttachmentBusy, useFileStates } from '@/attachments/cache';
 import { useStableCallback } from '@/ui/hooks';
 import type { ThreadAttachmentGroup } from './attachmentGroups';
 import { prefetchMessageImages } from './imagePrefetch';
@@ -30,9 +30,8 @@ export function ReaderAttachmentsPanel({
 }: ReaderAttachmentsPanelProps) {
   const { open, onClose } = place;
   const auth = useAttachmentAuth();
-  const version = useAttachmentStoreVersion();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the rows are read from what the version counts
-  const items = useMemo(() => buildPanelRows(groups, isThreadView), [groups, isThreadView, version]);
+  const files = useFileStates();
+  const items = useMemo(() => buildPanelRows(groups, isThreadView, files), [groups, isThreadView, files]);
 
   useEffect(() => {
     if (!open) return;

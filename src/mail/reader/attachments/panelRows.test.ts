@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { toAttachmentListItems } from '@/attachments/actions/listItems';
-import { ensureAttachmentFile } from '@/attachments/cache';
+import { ensureAttachmentFile, fileStates } from '@/attachments/cache';
 import type { ThreadAttachmentGroup } from './attachmentGroups';
 import { buildPanelRows, getFileMeta } from './panelRows';
 
@@ -23,7 +23,7 @@ test.each([
 test('sections tell whose files they are only where that is in question', () => {
   const own = group('1', ['a.txt']);
   const ids = (groups: ThreadAttachmentGroup[], isThread = false) =>
-    buildPanelRows(groups, isThread).map(({ id }) => id);
+    buildPanelRows(groups, isThread, fileStates.get()).map(({ id }) => id);
   expect(ids([own])).toEqual(['in:1:a.txt']);
   expect(ids([own], true)).toEqual(['section:in:1', 'in:1:a.txt']);
   const other = group('2', [], { isCurrent: false, loading: true });
@@ -34,12 +34,12 @@ test('a picture that is here shows itself, and its page in the viewer', async ()
   const files = group('3', ['a.txt', 'b.png', 'c #1.png']);
   const source = { mailboxId: 'in', messageId: '3', attachmentId: 'c #1.png', fileName: 'c #1.png' };
   await ensureAttachmentFile({ ...source, content: 'YQ==' }, {});
-  expect(buildPanelRows([files], false).map((row) => 'viewerTrigger' in row && row.viewerTrigger)).toEqual([
-    false,
-    false,
-    { id: 'attachment-viewer:in/3', index: 1 },
-  ]);
-  expect(buildPanelRows([files], false)[2]).toMatchObject({
+  expect(
+    buildPanelRows([files], false, fileStates.get()).map(
+      (row) => 'viewerTrigger' in row && row.viewerTrigger,
+    ),
+  ).toEqual([false, false, { id: 'attachment-viewer:in/3', index: 1 }]);
+  expect(buildPanelRows([files], false, fileStates.get())[2]).toMatchObject({
     thumbnailUri: expect.stringMatching(/^file:.*c%20%231\.png$/),
   });
 });

@@ -4,7 +4,7 @@ import {
   getImageViewerTriggerId,
   getViewerImages,
 } from '@/attachments/actions/listItems';
-import { getAttachmentKey, getAttachmentStatus, getReadyAttachmentFile } from '@/attachments/cache';
+import { type FileStates, getAttachmentKey, getStatusIn } from '@/attachments/cache';
 import { getFileExtension, toFileUri } from '@/attachments/fileNames';
 import { formatFileSize } from '@/attachments/fileSizes';
 import { isImageFile } from '@/attachments/fileTypes';
@@ -39,9 +39,10 @@ function buildFileRow(
   group: ThreadAttachmentGroup,
   item: AttachmentListItem,
   viewerImages: readonly AttachmentListItem[],
+  files: FileStates,
 ): AttachmentsPanelItem {
   const key = getAttachmentKeyIn(group, item);
-  const status = getAttachmentStatus(key);
+  const status = getStatusIn(files, key);
   const row: AttachmentsPanelItem = {
     id: getFileRowId(group, item),
     name: item.fileName || item.filename || '',
@@ -49,17 +50,18 @@ function buildFileRow(
   };
   if (status.state === 'downloading') return { ...row, busy: true, progress: status.progress };
   if (status.state === 'error') return { ...row, metaTone: 'error' };
-  const file = getReadyAttachmentFile(key);
+  const file = files.readyFiles.get(key);
   if (!file || !isImageFile(getDisplayName(item), item.contentType)) return row;
   const index = viewerImages.indexOf(item);
   const viewerTrigger = index < 0 ? undefined : { id: getImageViewerTriggerId(group), index };
   return { ...row, thumbnailUri: toFileUri(file.path), viewerTrigger };
 }
 
-/** The rows of the panel, as the files' downloads stand now. Whose files they are is said where it isn't plain. */
+/** The rows of the panel. Whose files they are is said where it isn't plain. */
 export function buildPanelRows(
   groups: readonly ThreadAttachmentGroup[],
   isThreadView: boolean,
+  files: FileStates,
 ): AttachmentsPanelItem[] {
   const hasSections = isThreadView || groups.length > 1 || groups[0]?.isCurrent === false;
   return groups.flatMap<AttachmentsPanelItem>((group) => {
@@ -76,7 +78,7 @@ export function buildPanelRows(
       ...(hasSections ? [section] : []),
       ...(loading
         ? [{ kind: 'loading', id: `loading:${key}`, name: '' } as const]
-        : attachments.map((item) => buildFileRow(group, item, images))),
+        : attachments.map((item) => buildFileRow(group, item, images, files))),
     ];
   });
 }
