@@ -47,9 +47,6 @@ const LOAD_MORE_THRESHOLD = 0.8;
 /** After so long without an event a new scroll begins; a fling goes on without one. */
 const SCROLL_PAUSE_MS = 200;
 
-/** Rows out of use that wait for another message. Without a limit each letter that arrives at the top leaves one behind. */
-const SPARE_ROWS = 8;
-
 const getKey = ({ id }: EmailListItem) => id;
 
 /** Rows of one kind take each other's place while the list scrolls. */
@@ -127,7 +124,6 @@ export function EmailList(props: EmailListProps) {
       getItemType={getItemType}
       extraData={selection}
       CellRendererComponent={ListCell}
-      maxItemsInRecyclePool={SPARE_ROWS}
       drawDistance={useIsRested(props.isActive) ? DRAW_DISTANCE : 0}
       maintainVisibleContentPosition={FOLLOW_AT_TOP}
       removeClippedSubviews={false}
