@@ -168,6 +168,18 @@ test('a refusal that comes late leaves the next alias as it is', async () => {
   expect(await active.isChecked()).toBe(false);
 });
 
+test('a key copies the address that a finger copies by resting on it', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Addresses & Aliases');
+  await press(page, /sales@/);
+  const row = page.getByRole('button', { name: /^Email address/ });
+  await row.click();
+  expect(await page.evaluate(() => window.vorlixDevice?.getClipboard())).toBe('');
+  await row.press('Enter');
+  await page.getByText('Email address copied to clipboard').waitFor();
+  expect(await page.evaluate(() => window.vorlixDevice?.getClipboard())).toBe('sales@vorlix.example');
+});
+
 test('nothing on the pages of addresses and in their sheets is without a name', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');

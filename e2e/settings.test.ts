@@ -5,7 +5,7 @@ import { buildRecoveryRequest } from '@/auth/session/newPassword';
 import { sha256Hex } from '../service/keys';
 import { ACCOUNTS, type Login } from '../service/testing/client';
 import { totpCode } from '../service/world/totp';
-import { addAccount, loseAccount, openProfile, profile } from './accounts';
+import { addAccount, comeBack, loseAccount, openProfile, profile } from './accounts';
 import { control, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
 
@@ -269,6 +269,23 @@ describe('the account', () => {
     expect((await service.client().signIn('alice', { password: sha256Hex('Fresh#2025') })).status).toBe(200);
   });
 
+  test('keeps the name that another device gave it, though the page still stood open here', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Account');
+    const name = page.getByLabel('Visible name');
+    await name.fill('Alice Winter');
+    await page.keyboard.press('Enter');
+    await expect.poll(async () => (await getProfile('alice')).name).toBe('Alice Winter');
+    const elsewhere = await service.signedIn('alice');
+    await elsewhere.send('PATCH', '/v1/users/profile', { body: { name: 'Alice Summer' } });
+    await comeBack(page);
+    await expect.poll(() => name.inputValue()).toBe('Alice Summer');
+    await name.focus();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await name.waitFor({ state: 'detached' });
+    expect(await count(PATCH)).toBe(2);
+  });
+
   test('gets a new password by way of a letter that asks for it', async () => {
     const page = await signIn('alice');
     const from = { name: 'Vorlix Mail', address: 'security@vorlix.example' };
@@ -458,6 +475,29 @@ test('an owner finds the organisation’s pages beside the personal ones', async
   await page.getByRole('tab', { name: 'Personal' }).click();
   await page.getByRole('button', { name: 'System preferences' }).waitFor();
   await page.getByRole('button', { name: 'Billing' }).waitFor({ state: 'detached' });
+});
+
+test('a time zone is chosen and applied with the keyboard alone', async () => {
+  const page = await signIn('alice', { timezoneId: 'Europe/Paris' });
+  await openSettings(page, 'alice', 'System preferences');
+  await getToggle(page, 'Set timezone automatically').click();
+  await page.getByRole('button', { name: /^Timezone/ }).press('Enter');
+  const row = (city: string) => page.getByRole('button', { name: `UTC+01:00${city}`, exact: true });
+  await expect.poll(() => row('Paris').boundingBox()).toMatchObject({ y: expect.any(Number) });
+  const isFocused = (city: string) => row(city).evaluate((element) => element === document.activeElement);
+  await expect
+    .poll(async () => {
+      await page.keyboard.press('Tab');
+      return isFocused('Paris');
+    })
+    .toBe(true);
+  await page.keyboard.press('ArrowDown');
+  await expect.poll(() => isFocused('Podgorica')).toBe(true);
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect.poll(async () => (await getProfile('alice')).timezone).toBe('Europe/Podgorica');
 });
 
 test('a keyboard alone reaches every page, and nothing there is without a name', async () => {

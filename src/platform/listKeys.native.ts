@@ -2,3 +2,6 @@
 export const LIST_ROW: object = {};
 export const ROW_PART: object = {};
 export const LIST_KEYS: object = {};
+
+export const CHOICE_KEYS: object = {};
+export const getChoiceKeys = (_isChosen: boolean): object => ({});

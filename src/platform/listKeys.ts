@@ -64,5 +64,27 @@ function onKeyDown(event: KeyboardEvent & { currentTarget: Element; target: Elem
   }
 }
 
+/** Scrolls the list alone: `scrollIntoView` would move the sheet around it as well. */
+function showInMiddle(row: Element): void {
+  let list = row.parentElement;
+  while (list && !/auto|scroll/.test(getComputedStyle(list).overflowY)) list = list.parentElement;
+  if (!list) return;
+  const [inner, outer] = [row.getBoundingClientRect(), list.getBoundingClientRect()];
+  list.scrollTop += inner.top + inner.height / 2 - outer.top - outer.height / 2;
+}
+
+/** Arrows lead from choice to choice, each in full sight; the Tab key leaves them. */
+function onChoiceKeyDown(event: Parameters<typeof onKeyDown>[0]): void {
+  if (event.key === 'Tab') return;
+  onKeyDown(event);
+  if (event.defaultPrevented && document.activeElement) showInMiddle(document.activeElement);
+}
+
+/** Spread on the view around a long list of which one row is chosen. */
+export const CHOICE_KEYS: object = { onKeyDown: onChoiceKeyDown };
+
+/** Spread on each of its rows: the chosen one is the list's only stop for the Tab key. */
+export const getChoiceKeys = (isChosen: boolean): object => ({ ...LIST_ROW, tabIndex: isChosen ? 0 : -1 });
+
 /** Spread on the view around a list: each row is one stop, and the arrows walk from row to row and within one. */
 export const LIST_KEYS: object = { onKeyDown };

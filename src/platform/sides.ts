@@ -31,6 +31,7 @@ export type Sides = [
   Kept<typeof import('./incomingShares'), typeof import('./incomingShares.native')>,
   Kept<typeof import('./keyboardFocus'), typeof import('./keyboardFocus.native')>,
   Kept<typeof import('./keyDerivation'), typeof import('./keyDerivation.native')>,
+  Kept<typeof import('./keyPress'), typeof import('./keyPress.native')>,
   Kept<typeof import('./keyValueStore'), typeof import('./keyValueStore.native')>,
   Kept<typeof import('./links'), typeof import('./links.native')>,
   Kept<typeof import('./listKeys'), typeof import('./listKeys.native')>,

@@ -1,30 +1,26 @@
-import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
+import { inTurn } from '@/accounts/inTurn';
 import type { UserProfile } from '@/accounts/types';
 import { ANEW } from '@/api/anew';
+import { isConnectionError } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import { type ProfileChange, userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 
 /** "left": another account is on screen now, and none of it is its business. */
 export type ChangeOutcome = 'saved' | 'failed' | 'left';
 
-interface Lane {
-  guard: AccountGuard;
-  sending: Promise<unknown>;
-}
-
-const lanes = new Map<string, Lane>();
-
 type Describe = (profile: UserProfile) => ProfileChange;
 
 /** What the pages send together with the name has to wait for a new name, and the other way round. */
-const getLaneName = (change: ProfileChange | Describe): string =>
+const getSubject = (change: ProfileChange | Describe): string =>
   typeof change === 'function' || 'name' in change ? 'name' : Object.keys(change).join();
 
 /**
  * Sends a change of the profile and then reads the profile. Changes of the same fields travel one after another, so that
  * the last one made is the one that holds. A function is asked when its turn has come: the profile then has what was
- * changed before.
+ * changed before. When the answer was lost, the profile tells whether the change arrived.
  */
 export const changeProfile =
   (change: ProfileChange | Describe): AppThunk<Promise<ChangeOutcome>> =>
@@ -32,25 +28,26 @@ export const changeProfile =
     const guard = guardAccount(getState);
     const send = async (): Promise<ChangeOutcome> => {
       const { data: before } = getState().user;
-      if (!guard.isCurrent() || !before) return 'left';
+      if (!before) return 'left';
       const body = typeof change === 'function' ? change(before) : change;
       const { error } = await dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
       if (!guard.isCurrent()) return 'left';
-      if (error) return 'failed';
+      if (error) {
+        const isRead = isConnectionError(error as Partial<ApiError>) && (await dispatch(readProfile()));
+        if (!guard.isCurrent()) return 'left';
+        return isRead && holds(getState().user.data, body) ? 'saved' : 'failed';
+      }
       const { data: profile } = getState().user;
       if (profile) dispatch(userActions.setData({ ...profile, ...body }));
       return 'saved';
     };
-
-    const name = getLaneName(change);
-    const lane = lanes.get(name);
-    const sending = lane?.guard.isCurrent() ? lane.sending.then(send) : send();
-    lanes.set(name, { guard, sending });
-    const outcome = await sending;
-    if (lanes.get(name)?.sending === sending) lanes.delete(name);
+    const outcome = (await inTurn(`profile ${getSubject(change)}`, guard, send)) ?? 'left';
     if (outcome === 'saved') await dispatch(readProfile());
     return outcome;
   };
+
+const holds = (profile: object | null, change: object): boolean =>
+  profile !== null && Object.entries(change).every(([name, value]) => Reflect.get(profile, name) === value);
 
 /** Asks for the profile as it is from now on: an answer that is under way may be older. False when none came. */
 export const readProfile = (): AppThunk<Promise<boolean>> => async (dispatch, getState) => {

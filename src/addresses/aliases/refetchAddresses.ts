@@ -3,13 +3,14 @@ import { ANEW } from '@/api/anew';
 import type { AppThunk } from '@/store/state';
 import { aliasApi } from './aliasApi';
 
-/** Shows what a change did. The change stands whatever becomes of the new list. */
+/** Shows what a change did. The change stands whatever becomes of the new list: false when none came. */
 export const refetchAddresses =
-  ({ countsHidden = false } = {}): AppThunk<Promise<void>> =>
+  ({ countsHidden = false } = {}): AppThunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
-    await dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+    const { isSuccess } = await dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
     if (countsHidden && guard.isCurrent()) {
       await dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ANEW));
     }
+    return isSuccess;
   };

@@ -1,4 +1,5 @@
 import type { AliasRecord, AutoreplySetting } from '../types';
+import { getEnd, getStart } from './autoReplyPeriod';
 import { autoreplyHtmlToText } from './autoReplyText';
 
 /** Hide-my-email addresses answer nobody. */
@@ -9,6 +10,20 @@ export const getAnsweringAliases = (aliases: readonly AliasRecord[]): AliasRecor
 export function sortAliases(a: AliasRecord, b: AliasRecord): number {
   const getRank = ({ main, active }: AliasRecord) => (main ? 0 : 2) + (active ? 0 : 1);
   return getRank(a) - getRank(b);
+}
+
+/** Whether two records say the same to the same people at the same time. */
+export function isSameReply(one: AutoreplySetting, other: AutoreplySetting): boolean {
+  const describe = (reply: AutoreplySetting) =>
+    JSON.stringify([
+      reply.enabled,
+      reply.subject,
+      reply.text,
+      reply.addresses,
+      Date.parse(getStart(reply) ?? ''),
+      Date.parse(getEnd(reply) ?? ''),
+    ]);
+  return describe(one) === describe(other);
 }
 
 /** Its text, as much of it as a row shows. */

@@ -1,5 +1,5 @@
 import { type Ref, useMemo, useRef } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
 import { useAppSelector } from '@/store/hooks';
 import { Button, Touchable } from '@/ui/controls';
 import { GlassIconButton } from '@/ui/glass';
@@ -35,7 +35,12 @@ function ManageSignature({ signature, onClose }: { signature?: SignatureRecord; 
   const signatures = useAppSelector((state) => state.signature.data);
   const deleteSheet = useRef<BottomSheetHandle>(null);
   const defaultSheet = useRef<BottomSheetHandle>(null);
-  const { form, isDeleting, remove } = useSignatureEditor(signature, onClose);
+  const fields = { name: useRef<TextInput>(null), content: useRef<TextInput>(null) };
+  const { form, isDeleting, remove } = useSignatureEditor({
+    signature,
+    close: onClose,
+    showField: (name) => fields[name].current?.focus(),
+  });
   const { isDefault, appendVorlixSignature } = form.values;
 
   const otherDefault = signatures.find((other) => other.isDefault && other.id !== signature?.id);
@@ -56,9 +61,16 @@ function ManageSignature({ signature, onClose }: { signature?: SignatureRecord; 
       title={getTitle(signature)}
     >
       <View>
-        <Input {...form.field('name')} isBottomSheet label="Name of signature" placeholder="e.g. For work" />
+        <Input
+          {...form.field('name')}
+          ref={fields.name}
+          isBottomSheet
+          label="Name of signature"
+          placeholder="e.g. For work"
+        />
         <Input
           {...form.field('content')}
+          ref={fields.content}
           inputStyle={styles.text}
           isBottomSheet
           label="Signature"

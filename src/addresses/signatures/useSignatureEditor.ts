@@ -1,19 +1,23 @@
 import { useState } from 'react';
-import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { SignatureRecord } from '../types';
-import { signatureApi } from './signatureApi';
+import { removeSignature, saveSignature } from './saveSignature';
 import { createSignatureManageSchema } from './signatureSchema';
 import { plainTextToHtml, signatureHtmlToPlainText } from './signatureText';
 
-const { createSignature, updateSignature, deleteSignature, getSignatures } = signatureApi.endpoints;
+interface SignatureEditorOptions {
+  signature: SignatureRecord | undefined;
+  /** Takes the sheet away. */
+  close: () => void;
+  /** The button that saves stands far below the first field. */
+  showField: (name: 'name' | 'content') => void;
+}
 
-/** One signature being written, changed or deleted; none is a new one. `close` takes its sheet away. */
-export function useSignatureEditor(signature: SignatureRecord | undefined, close: () => void) {
+/** One signature being written, changed or deleted; none is a new one. */
+export function useSignatureEditor({ signature, close, showField }: SignatureEditorOptions) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
   const signatures = useAppSelector((state) => state.signature.data);
@@ -34,28 +38,19 @@ export function useSignatureEditor(signature: SignatureRecord | undefined, close
         name,
         content: keepsHtml(content) ? undefined : content,
       }),
+    onWrong: ({ name }) => showField(name ? 'name' : 'content'),
     checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, content, aliases, ...switches }, isAwaited) => {
-      const guard = guardAccount();
       const body = {
         ...switches,
         name: name.trim(),
         content: signature && keepsHtml(content) ? signature.content : plainTextToHtml(content.trimEnd()),
         aliases: switches.isDefault ? [] : aliases,
       };
-      const { error } = await dispatch(
-        signature
-          ? updateSignature.initiate({ id: signature.id, ...body }, { track: false })
-          : createSignature.initiate(body, { track: false }),
-      );
-      if (!guard.isCurrent()) return;
-      if (error) {
-        showErrorToast('Failed to save signature');
-        return;
-      }
-      await dispatch(getSignatures.initiate(undefined, ANEW));
-      if (!guard.isCurrent()) return;
+      const outcome = await dispatch(saveSignature(signature?.id, body));
+      if (outcome === 'refused') showErrorToast('Failed to save signature');
+      if (outcome !== 'done') return;
       showSuccessToast(signature ? 'Signature updated' : 'Signature created');
       if (isAwaited()) close();
     },
@@ -65,16 +60,12 @@ export function useSignatureEditor(signature: SignatureRecord | undefined, close
     initial: {},
     onSubmit: async (_nothing, isAwaited) => {
       if (!signature) return;
-      const guard = guardAccount();
-      const { error } = await dispatch(deleteSignature.initiate(signature.id, { track: false }));
-      if (!guard.isCurrent()) return;
-      if (error) {
+      const outcome = await dispatch(removeSignature(signature.id));
+      if (outcome === 'refused') {
         triggerError();
         showErrorToast('Failed to delete signature');
-        return;
       }
-      await dispatch(getSignatures.initiate(undefined, ANEW));
-      if (!guard.isCurrent()) return;
+      if (outcome !== 'done') return;
       triggerMedium();
       showSuccessToast('Signature deleted');
       if (isAwaited()) close();

@@ -140,3 +140,11 @@ test('changes of the profile arrive in the order in which they were made, and en
   const { body } = await service.dev('GET', '/state?user=u_alice');
   expect(body.profile.authenticatorApp).toBe('Auth');
 });
+
+test('a change of the profile whose answer is lost counts when the profile has it', async () => {
+  const save = () => store.dispatch(changeProfile({ securityHelperEnabled: false }));
+  await rule('/v1/users/profile', { method: 'PATCH', times: 1, drop: true });
+  expect(await save()).toBe('failed');
+  await rule('/v1/users/profile', { method: 'PATCH', times: 1, after: true, drop: true });
+  expect(await save()).toBe('saved');
+});

@@ -19,6 +19,8 @@ export function useVisibleName() {
     underWay.current = typed;
     const outcome = await dispatch(changeProfile({ name: typed }));
     if (underWay.current === typed) underWay.current = undefined;
+    // What is saved is the profile's to show: another device may change it while the page is open.
+    if (outcome === 'saved') setTyped((now) => (now === typed ? null : now));
     if (outcome === 'failed') await dispatch(readProfile());
   });
   // The phone's back button takes the page away without taking the focus from the field first.

@@ -1,7 +1,8 @@
 import { type Ref, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { CHOICE_KEYS, getChoiceKeys } from '@/platform/listKeys';
 import { Touchable } from '@/ui/controls';
 import { GlassIconButton } from '@/ui/glass';
 import { PageSheet } from '@/ui/pages';
@@ -62,34 +63,37 @@ function TimeZoneList({
   };
   return (
     <>
-      <SheetFlatList
-        ref={list}
-        contentContainerStyle={{ paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP, paddingBottom: bottom + 24 }}
-        data={groups}
-        getItemLayout={(_groups, index) => ({
-          index,
-          length: ROW_HEIGHT,
-          offset: BOTTOM_SHEET_HEADER_CONTENT_TOP + index * ROW_HEIGHT,
-        })}
-        keyExtractor={({ label }) => label}
-        renderItem={({ item: { utc, cities } }) => {
-          const isMarked = cities.includes(pending);
-          return (
-            <Touchable
-              aria-selected={isMarked}
-              onPress={() => setPending(cities[0]!)}
-              style={[styles.row, isMarked && { backgroundColor: colors.staticVioletTransparent2 }]}
-            >
-              <Typography>{`UTC${utc}`}</Typography>
-              <Typography variant="body2" color={colors.textSecondary}>
-                {getCityName(cities[0]!)}
-              </Typography>
-            </Touchable>
-          );
-        }}
-        scrollY={scrollY}
-        showsVerticalScrollIndicator={false}
-      />
+      <View {...CHOICE_KEYS} style={styles.list}>
+        <SheetFlatList
+          ref={list}
+          contentContainerStyle={{ paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP, paddingBottom: bottom + 24 }}
+          data={groups}
+          getItemLayout={(_groups, index) => ({
+            index,
+            length: ROW_HEIGHT,
+            offset: BOTTOM_SHEET_HEADER_CONTENT_TOP + index * ROW_HEIGHT,
+          })}
+          keyExtractor={({ label }) => label}
+          renderItem={({ item: { utc, cities } }) => {
+            const isMarked = cities.includes(pending);
+            return (
+              <Touchable
+                {...getChoiceKeys(isMarked)}
+                aria-selected={isMarked}
+                onPress={() => setPending(cities[0]!)}
+                style={[styles.row, isMarked && { backgroundColor: colors.staticVioletTransparent2 }]}
+              >
+                <Typography>{`UTC${utc}`}</Typography>
+                <Typography variant="body2" color={colors.textSecondary}>
+                  {getCityName(cities[0]!)}
+                </Typography>
+              </Touchable>
+            );
+          }}
+          scrollY={scrollY}
+          showsVerticalScrollIndicator={false}
+        />
+      </View>
       <BottomSheetHeader
         placement="overlay"
         scrollY={scrollY}
@@ -113,6 +117,7 @@ function TimeZoneList({
 }
 
 const styles = StyleSheet.create({
+  list: { flex: 1 },
   row: { height: ROW_HEIGHT, justifyContent: 'center', paddingHorizontal: 24 },
   progress: { width: 44 },
 });

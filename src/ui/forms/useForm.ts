@@ -20,6 +20,8 @@ interface FormOptions<Values> {
     isAwaited: () => boolean,
     // biome-ignore lint/suspicious/noConfusingVoidType: most submissions end without a word
   ) => Promise<FieldErrors<Values> | void> | FieldErrors<Values> | void;
+  /** The form was sent, and the check found something: the message may stand out of sight. */
+  onWrong?: (errors: FieldErrors<Values>) => void;
   /** A message goes with the next letter typed, not only with the next check. */
   forgetsErrorsOnChange?: boolean;
   /** Once the form was sent, each letter is judged as it is typed. */
@@ -38,6 +40,7 @@ export function useForm<Values extends object>({
   initial,
   check,
   onSubmit,
+  onWrong,
   forgetsErrorsOnChange = false,
   checksAgainOnChange = false,
   checksOnBlur = true,
@@ -83,7 +86,10 @@ export function useForm<Values extends object>({
     wasSent.current = true;
     const wrong = check?.(latest.current) ?? NO_ERRORS;
     setErrors(wrong);
-    if (Object.values(wrong).some(Boolean)) return;
+    if (Object.values(wrong).some(Boolean)) {
+      onWrong?.(wrong);
+      return;
+    }
 
     const own = {};
     const account = getState().user.activeUserId;

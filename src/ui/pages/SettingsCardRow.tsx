@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isKeyPress } from '@/platform/keyPress';
 import { Switch, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -75,7 +76,7 @@ export function SettingsCardRow({
       aria-selected={isSelected}
       disabled={disabled}
       onLongPress={onLongPress}
-      onPress={onPress}
+      onPress={onPress ?? ((event) => isKeyPress(event) && onLongPress?.())}
       style={styles.row}
       testID={testID}
     >

@@ -74,6 +74,8 @@ const troubles = {
   'a refused name': refuse(409, { error: 'Address already exists' }),
   'a blocked device': refuse(403, { code: 'Forbidden' }),
   'no answer': refuse(500, {}),
+  'an answer that is lost': () =>
+    service.dev('POST', '/rules', { method: 'POST', path: '^/v1/addresses', after: true, drop: true }),
 };
 
 const blocked = 'toast: This request was blocked. Please contact support.';
@@ -86,6 +88,7 @@ const sheet = {
   'a refused name': 'hmmLabel: Address already exists',
   'a blocked device': blocked,
   'no answer': 'hmmLabel: Error creating hide-my-email',
+  'an answer that is lost': created,
 };
 
 /** What each place says of each trouble. */
@@ -103,6 +106,7 @@ describe.each([
       'a refused name': 'toast: Address already exists',
       'a blocked device': blocked,
       'no answer': 'toast: Failed to create alias',
+      'an answer that is lost': 'created: New alias has been created',
     },
   ],
   [
@@ -116,6 +120,7 @@ describe.each([
       'a refused name': 'hmmLabel: Address already exists',
       'a blocked device': blocked,
       'no answer': 'hmmLabel: Error creating hide-my-email',
+      'an answer that is lost': created,
     },
   ],
 ] as const)('in the place "%s"', (host, wish, answers) => {

@@ -1,12 +1,13 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import { describeSensitiveFailure } from '@/api/identity/failures';
-import type { IdentityHeaders } from '@/api/types';
+import { isConnectionError } from '@/api/outage';
+import type { ApiError, IdentityHeaders } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { type AliasCreateBody, aliasApi } from '../aliasApi';
 import { refetchAddresses } from '../refetchAddresses';
 import { getServiceText } from '../serviceText';
-import { makeAliasKey } from './aliasKey';
+import { type AliasKey, makeAliasKey } from './aliasKey';
 import { CREATION_HOSTS, type CreationHost, type CreationHostName } from './creationHosts';
 import { checkCorporateAvailability } from './useCorporateAliasAvailability';
 
@@ -49,15 +50,18 @@ export const submitAliasCreation =
       if (text) return { kind: 'refused', text, field };
     }
 
+    let key: AliasKey | undefined;
     try {
-      const key = await dispatch(makeAliasKey(host));
+      key = await dispatch(makeAliasKey(host));
       if (!guard.isCurrent()) return { kind: 'left' };
       await run((identityHeaders) => {
-        const request = { ...wish, ...key, identityHeaders };
+        const request = { ...wish, ...key!, identityHeaders };
         return dispatch(aliasApi.endpoints.createAlias.initiate(request, { track: false })).unwrap();
       });
     } catch (failure) {
-      return guard.isCurrent() ? explainFailure(host, failure, field) : { kind: 'left' };
+      const isMade = guard.isCurrent() && key && (await dispatch(findLostAddress(failure, key)));
+      if (!guard.isCurrent()) return { kind: 'left' };
+      if (!isMade) return explainFailure(host, failure, field);
     }
 
     if (host.isCounted) analytics.logAliasCreated({ aliasType: isHidden ? 'hide_my_email' : 'alias' });
@@ -65,6 +69,15 @@ export const submitAliasCreation =
     if (!guard.isCurrent()) return { kind: 'left' };
     const text = isHidden ? 'Hide-my-email created successfully' : 'Alias created successfully';
     return { kind: 'created', text: host.successText ?? text };
+  };
+
+/** The service may have made the address though its answer was lost. Asked for again it would be taken. */
+const findLostAddress =
+  (failure: unknown, { derivePath }: AliasKey): AppThunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    if (!isConnectionError(failure as Partial<ApiError>) || !(await dispatch(refetchAddresses())))
+      return false;
+    return getState().alias.data.some((alias) => alias.derivePath === derivePath);
   };
 
 function explainFailure(

@@ -1,14 +1,10 @@
-import { guardAccount } from '@/accounts/accountGuard';
-import { analytics } from '@/analytics';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { AliasRecord } from '../../types';
-import { aliasApi } from '../aliasApi';
-import { changeAlias } from '../changeAlias';
-import { refetchAddresses } from '../refetchAddresses';
+import { changeAlias, removeHiddenAddress } from '../changeAlias';
 
 /** Switches a hide-my-email address on and off, and deletes it. `close` takes its sheet away. */
 export function useHiddenAddress(alias: AliasRecord, close: () => void) {
@@ -29,17 +25,12 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
   const deletion = useForm({
     initial: {},
     onSubmit: async (_nothing, isAwaited) => {
-      const guard = guardAccount();
-      const { error } = await dispatch(aliasApi.endpoints.deleteAlias.initiate(alias.id, { track: false }));
-      if (!error) analytics.logAliasDeleted({ aliasType: 'hide_my_email' });
-      if (!guard.isCurrent()) return;
-      if (error) {
+      const outcome = await dispatch(removeHiddenAddress(alias.id));
+      if (outcome === 'refused') {
         triggerError();
         showErrorToast('Something went wrong');
-        return;
       }
-      await dispatch(refetchAddresses({ countsHidden: true }));
-      if (!guard.isCurrent()) return;
+      if (outcome !== 'changed') return;
       triggerMedium();
       showSuccessToast('The address is deleted for good');
       if (isAwaited()) close();

@@ -31,7 +31,7 @@ export function AliasDetails({ alias, form, isEditing, isToggling, toggle }: Ali
         <SettingsCardRow
           label="Active"
           subtitle={active ? 'Emails are sent to your inbox' : "Inactive (emails aren't delivered)"}
-          toggle={{ value: active, onValueChange: toggle, disabled: isToggling }}
+          toggle={{ value: active, onValueChange: toggle, disabled: isToggling || form.isPending }}
         />
         <RowDivider />
         {isEditing ? <NameField form={form} /> : <SettingsCardRow label="Name" value={name} />}
@@ -55,6 +55,7 @@ export function AliasDetails({ alias, form, isEditing, isToggling, toggle }: Ali
             <TextInput
               accessibilityLabel="Description"
               allowFontScaling={false}
+              editable={!form.isPending}
               multiline
               onChangeText={(text) => form.set('note', text)}
               placeholder="Add a note about this alias, e.g. where it is used."
@@ -83,13 +84,14 @@ function NameField({ form }: Pick<AliasEditor, 'form'>) {
         accessibilityLabel="Name"
         allowFontScaling={false}
         aria-invalid={!!form.errors.name}
+        editable={!form.isPending}
         onChangeText={(text) => form.set('name', text)}
         placeholder="Add a name"
         placeholderTextColor={colors.textTertiary}
         style={[styles.text, styles.name, { color: colors.textPrimary }]}
         value={name}
       />
-      {name !== '' && (
+      {name !== '' && !form.isPending && (
         <Touchable accessibilityLabel="Clear name" hitSlop={12} onPress={() => form.set('name', '')}>
           <Glyph color={colors.iconSecondary} name="cross" size={16} />
         </Touchable>

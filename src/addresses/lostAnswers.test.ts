@@ -1,0 +1,102 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { userActions } from '@/accounts/authSlice';
+import { ANEW } from '@/api/anew';
+import { createTestStore } from '@/api/testing/createTestStore';
+import type { StoreAccess } from '@/store/state';
+import { ACCOUNTS } from '../../service/testing/client';
+import { aliasApi } from './aliases/aliasApi';
+import { changeAlias, removeHiddenAddress } from './aliases/changeAlias';
+import { autoreplyApi } from './autoReply/autoreplyApi';
+import { saveAutoReply } from './autoReply/saveAutoReply';
+import { removeSignature, saveSignature } from './signatures/saveSignature';
+import { signatureApi } from './signatures/signatureApi';
+
+let store: StoreAccess;
+const rule = (more: object) => service.dev('POST', '/rules', { path: '^/v1/', ...more });
+
+beforeEach(async () => {
+  await service.reset();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  store = createTestStore() as unknown as StoreAccess;
+  store.dispatch(userActions.clean());
+  const { password } = ACCOUNTS.alice;
+  store.dispatch(
+    userActions.registerAuthSession({ userId: 'u_alice', password, accessToken: 'legacy-u_alice' }),
+  );
+  await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+  await store.dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, ANEW));
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  await service.close();
+});
+
+const signature = {
+  name: 'Garden',
+  content: '<p>Among the beds</p>',
+  aliases: [],
+  isDefault: false,
+  appendVorlixSignature: true,
+};
+const reply = {
+  enabled: true,
+  subject: 'Away',
+  text: 'Back in May.',
+  html: '<p>Back in May.</p>',
+  start: '2027-04-01T10:00:00.000Z',
+  end: null,
+  addresses: [],
+};
+const getSignatureId = () => store.getState().signature.data[0]!.id;
+const getHiddenId = () => store.getState().alias.hideMyMail[0]!.id;
+
+const changes: [string, string, () => Promise<unknown>][] = [
+  [
+    'a changed alias',
+    'PATCH',
+    async () =>
+      (await store.dispatch(changeAlias('ad_alice_sales', { name: 'Shop', note: null, active: false }))).kind,
+  ],
+  ['a deleted address', 'DELETE', () => store.dispatch(removeHiddenAddress(getHiddenId()))],
+  ['a new signature', 'POST', () => store.dispatch(saveSignature(undefined, signature))],
+  ['a changed signature', 'PUT', () => store.dispatch(saveSignature(getSignatureId(), signature))],
+  ['a deleted signature', 'DELETE', () => store.dispatch(removeSignature(getSignatureId()))],
+  ['an auto-reply', 'PUT', () => store.dispatch(saveAutoReply(reply, 'save'))],
+];
+
+describe.each(changes)('%s', (_name, method, change) => {
+  test('counts when only the answer was lost', async () => {
+    await rule({ method, after: true, drop: true });
+    expect(await change()).toMatch(/^(changed|done|saved)$/);
+  });
+
+  test('is refused when it never arrived', async () => {
+    await rule({ method, drop: true });
+    expect(await change()).toBe('refused');
+  });
+});
+
+test('what another device has deleted already is deleted', async () => {
+  const other = await service.signedIn('alice');
+  const [signatureId, hiddenId] = [getSignatureId(), getHiddenId()];
+  await other.send('DELETE', `/v1/signatures/${signatureId}`, {});
+  await other.send('DELETE', `/v1/addresses/${hiddenId}`, {});
+  expect(await store.dispatch(removeSignature(signatureId))).toBe('done');
+  expect(await store.dispatch(removeHiddenAddress(hiddenId))).toBe('changed');
+});
+
+test('of two quick changes of the auto-reply the last one holds', async () => {
+  await rule({ method: 'PUT', times: 1, delayMs: 200 });
+  const outcomes = [true, false].map((enabled) =>
+    store.dispatch(saveAutoReply({ ...reply, enabled }, 'toggle')),
+  );
+  expect(await Promise.all(outcomes)).toEqual(['saved', 'saved']);
+  const { data } = await store.dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ANEW));
+  expect([data?.enabled, store.getState().settings.autoreply?.enabled]).toEqual([false, false]);
+});
