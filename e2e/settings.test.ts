@@ -482,8 +482,8 @@ test('a time zone is chosen and applied with the keyboard alone', async () => {
   await openSettings(page, 'alice', 'System preferences');
   await getToggle(page, 'Set timezone automatically').click();
   await page.getByRole('button', { name: /^Timezone/ }).press('Enter');
-  const row = (city: string) => page.getByRole('button', { name: `UTC+01:00${city}`, exact: true });
-  await expect.poll(() => row('Paris').boundingBox()).toMatchObject({ y: expect.any(Number) });
+  const row = (city: string) => page.getByRole('button', { name: new RegExp(`^UTC.*${city}$`) });
+  await row('Paris').waitFor();
   const isFocused = (city: string) => row(city).evaluate((element) => element === document.activeElement);
   await expect
     .poll(async () => {
