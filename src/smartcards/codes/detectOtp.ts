@@ -1,6 +1,7 @@
 import type { OtpCard } from '../types';
 import { type FoundWord, foldCase } from '../wordSearch';
 import {
+  COPULAS,
   DISCOUNT_WORDS,
   HOUR_UNITS,
   MINUTE_UNITS,
@@ -113,6 +114,18 @@ function isPostalCode(text: string, start: number, end: number): boolean {
   return isBelowStreet && /^ \p{Lu}\p{L}+(?:[ -]\p{L}+){0,3}(?:\n|$)/u.test(text.slice(end, end + 40));
 }
 
+/**
+ * Whether a number is given as a code, not merely counted near the word: it opens its line or sentence, follows a sign or
+ * the name of a code, or is what a sentence about signing in comes to. Scripts without blanks are taken at their word.
+ */
+function isIntroduced(before: string): boolean {
+  const [, word] =
+    /(?<![\p{L}\p{N}])([\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}]+)\s*$/u.exec(before) ?? [];
+  if (!word || /\n\s*$/.test(before) || COPULAS.has(word) || OTP_KEYWORDS.find(word)) return true;
+  const sentence = before.split(/[.!?]\s|\n/).pop() ?? '';
+  return SIGN_IN_WORDS.find(sentence) !== null;
+}
+
 /** "SPRING20" is made to be remembered; a code for signing in is made by chance. */
 const isCatchword = (code: string) => /^(?=.*[AEIOUY])[A-Z]{4,}\d{1,4}$/.test(code);
 
@@ -149,7 +162,8 @@ function findCandidates({ original, folded, meant, otherEnds }: ReadText, bonus:
     const before = folded.slice(Math.max(0, start - CONTEXT_BEFORE), start);
     const after = folded.slice(end, end + CONTEXT_AFTER);
     if (distance > MAX_KEYWORD_DISTANCE || !isPlausibleCode(candidate, before, after)) continue;
-    if (OTP_EXCLUSIONS.find(folded.slice(Math.max(0, start - EXCLUSION_RANGE), start))) continue;
+    const context = folded.slice(Math.max(0, start - EXCLUSION_RANGE), start);
+    if (OTP_EXCLUSIONS.find(context) || !isIntroduced(context)) continue;
     if (isOther || isDiscount(before, folded.slice(end, end + DISCOUNT_RANGE))) continue;
     if (isPostalCode(original, start, end)) continue;
     if (isCatchword(candidate)) {

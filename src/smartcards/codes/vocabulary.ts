@@ -13,7 +13,8 @@ export const OTHER_CODES = createVocabulary([
       city code, dialling code, dialing code, sort code, tax code, dress code, bar code, qr code, product code,
       item code, article code, colour code, color code, promo code, promotion code, promotional code,
       discount code, coupon code, voucher code, gift code, offer code, sale code, referral code, booking code,
-      reservation code, tracking code, order code
+      reservation code, tracking code, order code, gate code, door code, alarm code, course code, http code,
+      code snippet, code scanning
     `,
   },
   {
@@ -30,7 +31,7 @@ export const OTHER_CODES = createVocabulary([
   {
     words: `
       код скидки, код знижки, код купона, код ошибки, код помилки, код товара, код товару, код страны,
-      код країни, код города, код міста
+      код країни, код города, код міста, код домофона, код домофону
     `,
   },
   {
@@ -47,7 +48,7 @@ export const DISCOUNT_WORDS = createVocabulary([
     words: `
       discount, coupon, voucher, at checkout, free shipping, free delivery, promo, rabatt, gutschein, sparen,
       korting, réduction, remise, descuento, desconto, cupón, cupom, sconto, indirim, kupon, zniżk, rabat,
-      diskon, giảm giá, скидк, знижк, купон, 优惠, 折扣, 割引, クーポン, 할인, 쿠폰
+      diskon, giảm giá, and save, économis, ahorr, risparmi, подар, скидк, знижк, купон, 优惠, 折扣, 割引, クーポン, 할인, 쿠폰
     `,
   },
 ]);
@@ -76,11 +77,27 @@ export const OTP_GATE = createVocabulary([
   { words: 'код', mayFollow: noLetter },
   {
     words: `
+      bestätigungscode, sicherheitscode, verifizierungscode, einmalcode, anmeldecode, zugangscode,
+      aktivierungscode, verificatiecode, bevestigingscode, beveiligingscode, inlogcode, toegangscode
+    `,
+  },
+  {
+    words: `
       mã xác, mã otp, mã đăng nhập, κωδικ, 验证码, 驗證碼, 校验码, 动态码, 代码, 認証コード, 確認コード, コード, 인증번호, 인증 번호, 인증코드,
       인증 코드, 보안 코드, 코드, رمز, كود, קוד, कोड, ओटीपी, รหัส
     `,
   },
 ]);
+
+/** What stands between a code and its name: "is", "lautet", "es el". */
+export const COPULAS: ReadonlySet<string> = new Set(
+  `
+    is was are be use enter type ist lautet folgt wie est le la es el é è e o to jest это этот є це είναι là adalah
+    olan number nummer numéro número numero numer номер
+  `
+    .trim()
+    .split(/\s+/),
+);
 
 /** A code stands near one of these. */
 export const OTP_KEYWORDS = createVocabulary([

@@ -49,7 +49,7 @@ function findLastEnd(text: string, words: Vocabulary | undefined): number {
 function isParcelNumber(folded: string, start: number, end: number, mentions?: Vocabulary): boolean {
   const before = folded
     .slice(Math.max(0, start - RANGE_BEFORE), start)
-    .replace(/^[\s\S]*\p{L}{4}[.!?]\s/u, '');
+    .replace(/^[\s\S]*\p{L}{4}[.!?] /u, '');
   const parcel = Math.max(findLastEnd(before, PARCEL_KEYWORDS), findLastEnd(before, mentions));
   const other = findLastEnd(before, OTHER_NUMBERS);
   if (parcel || other) return parcel > other;

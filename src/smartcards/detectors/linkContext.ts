@@ -25,7 +25,7 @@ const FOLLOWING = `
 
 /** What begins like the wish of a letter and is none. */
 const LOOKALIKES: Partial<Record<ActionIntent, Vocabulary>> = {
-  confirm: createVocabulary([{ words: 'interattiv, 詳細を確認, 詳しく確認, 자세히' }]),
+  confirm: createVocabulary([{ words: 'interattiv, 詳しく確認, 자세히' }]),
   'sign-in': createVocabulary([{ words: 'entrar em contato, entrar en contacto' }]),
   accept: createVocabulary([
     { words: FOLLOWING },
@@ -70,10 +70,15 @@ function isOtherTrack(label: string): boolean {
   return !PARCEL_KEYWORDS.find(rest) && !ORDERED_THINGS.find(rest);
 }
 
+/** In Japanese and Korean one also "confirms" a menu or the news, by looking at them. */
+const isLookingAt = (label: string): boolean =>
+  /[を을를]\s?ご?(?:確認|확인)/.test(label) &&
+  !/メール|アドレス|アカウント|本人|登録|메일|주소|계정|본인/.test(label);
+
 /** `label` is prepared with `foldCase`. */
 export function isLookalike(intent: ActionIntent, label: string): boolean {
   if (ADVERTISING.find(label) || LOOKALIKES[intent]?.find(label)) return true;
-  return intent === 'track' && isOtherTrack(label);
+  return intent === 'track' ? isOtherTrack(label) : intent === 'confirm' && isLookingAt(label);
 }
 
 const ORDER_TOPICS = `
@@ -142,22 +147,18 @@ const TOPICS: Partial<Record<ActionIntent, Vocabulary>> = {
 
 const MAX_TEXT_LENGTH = 8000;
 
-/** The lines that say more than their links do. The links stand in the text in their order. */
-function withoutLinkRows(text: string, links: readonly AnchorLink[]): string {
+/** The links stand in the text in their order. */
+function withoutLinks(text: string, links: readonly AnchorLink[]): string {
   let rest = '';
   let done = 0;
   for (const link of links) {
     const label = foldCase(link.text);
     const start = label ? text.indexOf(label, done) : -1;
     if (start === -1) continue;
-    rest += text.slice(done, start);
+    rest += `${text.slice(done, start)} `;
     done = start + label.length;
   }
-  const restOfLines = (rest + text.slice(done)).split('\n');
-  return text
-    .split('\n')
-    .filter((_line, index) => /\p{L}/u.test(restOfLines[index] ?? ''))
-    .join('\n');
+  return rest + text.slice(done);
 }
 
 /**
@@ -174,7 +175,7 @@ export function createTopicCheck(
     const topic = TOPICS[intent];
     hasFurniture ??= links.some((link) => ACTION_LINK_BOILERPLATE.find(foldCase(link.text)));
     if (!topic || !hasFurniture) return true;
-    words ??= `${foldCase(subject)}\n${withoutLinkRows(foldCase(text.slice(0, MAX_TEXT_LENGTH)), links)}`;
+    words ??= `${foldCase(subject)}\n${withoutLinks(foldCase(text.slice(0, MAX_TEXT_LENGTH)), links)}`;
     if (topic.find(words)) return true;
     return intent === 'manage-booking' && BOOKING_REFERENCE_LABELS.find(words) !== null;
   };

@@ -30,10 +30,12 @@ export function detectActionLink(links: readonly AnchorLink[], letter?: MessageT
     if (!isLabel(link) || link.text.split(/\s+/).length > LINK_TEXT_MAX_WORDS) continue;
     const text = foldCase(link.text);
     if (!ACTION_WORDS.find(text)) continue;
-    const rank = ACTION_INTENT_RULES.findIndex(({ words }, index) => index >= bestRank || words.find(text));
-    if (rank >= bestRank || ACTION_LINK_BOILERPLATE.find(text)) continue;
+    const rank = ACTION_INTENT_RULES.findIndex(
+      ({ intent, words }, index) => index >= bestRank || (words.find(text) && !isLookalike(intent, text)),
+    );
+    if (rank === -1 || rank >= bestRank || ACTION_LINK_BOILERPLATE.find(text)) continue;
     const { intent } = ACTION_INTENT_RULES[rank]!;
-    if (isTopic?.(intent) === false || isLookalike(intent, text)) continue;
+    if (isTopic?.(intent) === false) continue;
     const host = getUrlHost(link.href);
     if (!host) continue;
     best = { kind: 'action', intent, label: link.text, url: link.href, host };

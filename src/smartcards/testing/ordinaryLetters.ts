@@ -169,6 +169,42 @@ export const ORDINARY_LETTERS: Letter[] = [
     'Our hotel opens on 12. März. Arrival any day, breakfast included, from 89 € a night.',
     row('Manage booking', 'Unsubscribe'),
   ),
+  letter(
+    'advice of a bank',
+    'Stay safe',
+    'Never share your PIN or one-time codes. In 2026 we blocked 48213 attempts.',
+    row('Log in', 'Unsubscribe'),
+  ),
+  letter(
+    'numbers of readers',
+    'Your week',
+    'Your code snippet got 4821 views.',
+    row('Log in', 'Unsubscribe'),
+  ),
+  letter(
+    'a concert',
+    'Your tickets',
+    'Doors open at 19:30. Row 12, seats 4821 and 4822. Show this code at the door.',
+  ),
+  letter('a boiler', 'The heating', 'It shows code E4 since Monday. Customer care 0800 123456, model 48291.'),
+  letter('a mother', 'Re: keys', 'The gate code is 4829, and the key is under the mat. Kisses, Mum'),
+  letter('French points', 'Vos points', 'Vous avez 48213 points. Votre code ne change pas.'),
+  letter('a Spanish gift', 'Promoción', 'Usa el código 482133 y ahorra en tu compra.'),
+  letter('a Russian gift', 'Подарок', 'Введите код 482133 и получите подарок'),
+  letter('an alert of a server', 'web-12 is slow', 'HTTP code 5031 was returned 48213 times.'),
+  letter(
+    'a donation',
+    'Danke!',
+    'Spendenkonto 1234567890. Die Pakete erreichen 2000 Familien, auch dank DHL.',
+  ),
+  letter(
+    'a German club',
+    'Einladung zur Versammlung',
+    `Am 12. März um 19:30 Uhr im Vereinsheim. ${link('Jetzt Platz sichern')}`,
+    row('Login', 'Datenschutz'),
+  ),
+  letter('shares of airlines', 'Markets', 'Airline shares rose: UAL - DAL up 3 % at 10:45.'),
+  letter('a Japanese restaurant', '春のお料理', `ご予約はお電話で。${link('メニューを確認する')}`),
 ];
 
 const tell = (
@@ -217,6 +253,22 @@ export const CLEAR_LETTERS: WrittenLetter[] = [
     'Ihr Code für die Anmeldung:',
     '604118',
     'Sender GmbH<br>Lange Straße 12<br>10115 Berlin',
+  ),
+  tell('a German code', 'Bestätigung', [{ kind: 'otp', code: '482133' }], 'Ihr Bestätigungscode: 482133'),
+  tell(
+    'a parcel that comes today',
+    'Out for delivery',
+    [{ kind: 'parcel', carrier: 'FedEx', trackingNumber: '123456789012' }],
+    'Your FedEx package is arriving today.',
+    '123456789012',
+  ),
+  tell(
+    'a boarding pass with prices',
+    'Boarding pass',
+    [{ kind: 'flight', flightNumber: 'SK1471', from: 'OSL', to: 'CPH' }],
+    'Flight SK 1471',
+    'OSL → CPH 07:20 – 08:35, seat 12A',
+    'Bags from 20 €',
   ),
   tell(
     'a link to sign in with',
