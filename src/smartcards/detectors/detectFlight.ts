@@ -24,12 +24,12 @@ const CALENDAR_CODE = /^(?:MON|TUE|WED|THU|FRI|SAT|SUN|JAN|FEB|MAR|APR|MAY|JUN|J
 const CURRENCY = String.raw`(?:[$€£¥₽₴₺]|(?:usd|eur|gbp|chf|zł|руб|грн)(?!\p{L}))`;
 /** "from $99": what a journey could cost is no journey. */
 const FARE_PATTERN = new RegExp(
-  String.raw`(?<!\p{L})(?:from|ab|dès|partir de|desde|da|partire da|vanaf|od|от|від)\s(?:(?:just|only|nur|solo|solo)\s)?(?:${CURRENCY}\s?\d|\d[\d.,]{0,9}\s?${CURRENCY})`,
+  String.raw`(?<!\p{L})(?:from|ab|dès|partir de|desde|da|partire da|vanaf|od|от|від)\s(?:(?:just|only|nur|solo)\s)?(?:${CURRENCY}\s?\d|\d[\d.,\s]{0,9}\s?${CURRENCY})`,
   'iu',
 );
 /** "JFK - LAX $99" */
 const PRICED_ROUTE_PATTERN = new RegExp(
-  String.raw`^.{7,24}?(?:${CURRENCY}\s?\d|\d[\d.,]{0,9}\s?${CURRENCY})`,
+  String.raw`^.{7,24}?(?:${CURRENCY}\s?\d|\d[\d.,\s]{0,9}\s?${CURRENCY})`,
   'iu',
 );
 const PARENTHESISED_CODE_PATTERN = /\(([A-Z]{3})\)/g;

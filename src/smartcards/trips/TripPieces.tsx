@@ -17,6 +17,10 @@ const BIG_SIZE = 34;
 /** With large letters two dates don't fit beside each other; cut off they would say nothing. */
 const SMALLEST_SHARE = 0.5;
 
+const LABEL_SIZE = 16;
+/** Two buttons share the width, and their labels are the sender's. */
+const SMALLEST_LABEL_SHARE = 0.75;
+
 /** One end of the way. */
 export function Endpoint({ big, small, align = 'start' }: EndpointContent & Aligned) {
   const { colors } = useTheme();
@@ -60,7 +64,7 @@ export function Detail({ label, value, isCopyable = false, align = 'start' }: De
       pressedScale={1}
       pressedOpacity={0.6}
       onPress={() => copy(value, `${label} copied`)}
-      style={[styles.detail, align === 'end' && styles.atEnd]}
+      style={[styles.detail, isCopyable && styles.whole, align === 'end' && styles.atEnd]}
     >
       <Typography color={colors.textTertiary} numberOfLines={1} style={styles.detailLabel}>
         {label}
@@ -79,29 +83,36 @@ interface ButtonsProps extends Pick<TripContent, 'buttons'> {
   onOpenUrl: (url: string) => void;
 }
 
-export function Buttons({ buttons, onOpenUrl }: ButtonsProps) {
+function LinkButton({ label, onPress }: { label: string; onPress: () => void }) {
   const { colors } = useTheme();
+  const fitting = useFittingText(LABEL_SIZE, SMALLEST_LABEL_SHARE);
+  return (
+    <SmartPressable
+      accessibilityRole="button"
+      onPress={onPress}
+      style={[styles.button, { backgroundColor: colors.buttonPrimary }]}
+    >
+      <Typography
+        {...fitting}
+        font="secondary"
+        weight="500"
+        align="center"
+        color={colors.buttonPrimaryText}
+        numberOfLines={1}
+        style={styles.buttonLabel}
+      >
+        {label}
+      </Typography>
+    </SmartPressable>
+  );
+}
+
+export function Buttons({ buttons, onOpenUrl }: ButtonsProps) {
   if (buttons.length === 0) return null;
   return (
     <View style={styles.buttons}>
       {buttons.map(({ label, url }) => (
-        <SmartPressable
-          key={`${label} ${url}`}
-          accessibilityRole="button"
-          onPress={() => onOpenUrl(url)}
-          style={[styles.button, { backgroundColor: colors.buttonPrimary }]}
-        >
-          <Typography
-            font="secondary"
-            weight="500"
-            align="center"
-            color={colors.buttonPrimaryText}
-            numberOfLines={1}
-            style={styles.buttonLabel}
-          >
-            {label}
-          </Typography>
-        </SmartPressable>
+        <LinkButton key={`${label} ${url}`} label={label} onPress={() => onOpenUrl(url)} />
       ))}
     </View>
   );
@@ -112,11 +123,13 @@ const styles = StyleSheet.create({
   big: { fontSize: BIG_SIZE, lineHeight: BIG_SIZE, letterSpacing: -0.68 },
   small: { lineHeight: 19.6 },
   detail: { flexShrink: 1, gap: 2 },
+  // Half a reference is worth nothing; a long place beside it gives way.
+  whole: { flexShrink: 0, maxWidth: '48%' },
   atEnd: { alignItems: 'flex-end' },
   detailLabel: { fontSize: 13, lineHeight: 18 },
   detailValue: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinking: { flexShrink: 1 },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1, borderRadius: 100, paddingHorizontal: 8, paddingVertical: 10 },
-  buttonLabel: { fontSize: 16, lineHeight: 21.6, letterSpacing: -0.16 },
+  buttonLabel: { fontSize: LABEL_SIZE, lineHeight: 21.6, letterSpacing: -0.16 },
 });
