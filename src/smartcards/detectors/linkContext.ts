@@ -11,7 +11,7 @@ import type { MessageText } from './types';
 const ADVERTISING = createVocabulary([
   {
     words: `
-      offer, discount, coupon, voucher, newsletter, angebot, rabatt, gutschein, offre, oferta, descuento,
+      discount, coupon, voucher, angebot, rabatt, gutschein, offre, oferta, descuento,
       desconto, offerta, sconto, aanbieding, korting, indirim, kampanya, zniżk, rabat, promo, diskon,
       khuyến mãi, акци, скидк, знижк, 优惠, 特典, クーポン, セール, 할인, 쿠폰, %
     `,
@@ -25,13 +25,13 @@ const FOLLOWING = `
 
 /** What begins like the wish of a letter and is none. */
 const LOOKALIKES: Partial<Record<ActionIntent, Vocabulary>> = {
-  confirm: createVocabulary([{ words: 'interattiv, 詳しく確認, 자세히' }]),
-  'sign-in': createVocabulary([{ words: 'entrar em contato, entrar en contacto' }]),
+  confirm: createVocabulary([{ words: 'offer, interattiv, 詳しく確認, 자세히' }]),
+  'sign-in': createVocabulary([{ words: 'newsletter, entrar em contato, entrar en contacto' }]),
   accept: createVocabulary([
     { words: FOLLOWING },
     {
       words: `
-        join us, join our, join the conversation, join the community, join the club, join the movement,
+        newsletter, join us, join our, join the conversation, join the community, join the club, join the movement,
         accept payments, accept cards, nous rejoindre sur, terima kasih
       `,
     },
@@ -40,7 +40,7 @@ const LOOKALIKES: Partial<Record<ActionIntent, Vocabulary>> = {
   pay: createVocabulary([
     {
       words: `
-        pay less, pay later, pay nothing, pay in, pay it forward, pay as you go, pay attention, pay gap, pay rise,
+        pay less, pay later, pay nothing, pay in 2, pay in 3, pay in 4, pay in inst, pay it forward, pay as you go, pay attention, pay gap, pay rise,
         pagament, ödemeler
       `,
       mayFollow: isEdge,

@@ -42,6 +42,18 @@ test.each([
   [`Track ${'x'.repeat(35)}`, undefined],
 ])('"%s" asks to %s', (text, intent) => expect(intentOf(text)).toBe(intent));
 
+test.each([
+  ['Pay invoice', 'pay'],
+  ['Pay in 3', undefined],
+  ['Accept offer', 'accept'],
+  ['Activate offer', undefined],
+  ['Confirm newsletter subscription', 'confirm'],
+  ['Join our newsletter', undefined],
+  ['Track my refund', 'track'],
+  ['Live tracking', undefined],
+  ['注文を確認', 'view-order'],
+])('"%s" asks to %s, whatever begins like it', (text, intent) => expect(intentOf(text)).toBe(intent));
+
 test('takes the most pressing link, and of two the first', () => {
   expect(intentOf('Pay now', 'Sign in')).toBe('sign-in');
   expect(detectActionLink([link('Track this'), link('Track that')])?.label).toBe('Track this');
