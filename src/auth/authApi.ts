@@ -29,6 +29,9 @@ import { BASE_URL } from '@/deployment/environment';
 import { abandonLogouts } from './signOut/tellLogout';
 import { noteLogout } from './signOut/untoldLogouts';
 
+/** Nobody can go back while new keys are on their way: a connection that died unheard must end some time. */
+const TIMEOUT_MS = 60_000;
+
 /**
  * These requests are made without a session, or for an account that is not the active one yet: nothing of the
  * active account goes along, and no answer, a 401 included, touches it.
@@ -45,6 +48,7 @@ const gatedAuthBaseQuery: BaseQueryFn<
       baseUrl: BASE_URL,
       prepareHeaders: applyClientHeaders,
       signal,
+      timeoutMs: TIMEOUT_MS,
     });
     const userId = result.meta?.response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
     if (options?.beginsSession && userId) endFormerExchanges(userId);

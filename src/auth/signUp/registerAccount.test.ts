@@ -27,6 +27,9 @@ const NORA = buildRegistration('Meadow#1');
 const register = (registration: typeof NORA, isUnsettled = false) =>
   store.dispatch(registerAccount(registration, isUnsettled, run));
 
+const getPaths = async (): Promise<string[]> =>
+  (await service.dev('GET', '/requests')).body.map(({ path }: { path: string }) => path);
+
 beforeEach(async () => {
   await service.reset();
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -46,6 +49,20 @@ test('a phrase that opens another account as well leads to the new one after a l
   expect(outcome).toMatchObject({ kind: 'registered', result: { account: { userId: 'u_nora.field' } } });
 });
 
+test('a connection that died unheard keeps nobody waiting for ever', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', hold: true });
+    const outcome = register(NORA);
+    await vi.waitFor(async () => expect(await getPaths()).toContain('/v1/auth/sign-up'));
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(await outcome).toMatchObject({ kind: 'unsettled' });
+  } finally {
+    vi.useRealTimers();
+    await service.dev('DELETE', '/rules');
+  }
+});
+
 test('a request that the network repeats by itself creates one account', async () => {
   const first = await register(NORA);
   expect(await register(NORA)).toEqual(first);
@@ -61,7 +78,5 @@ test('an account that turns out to have another phrase is not left signed in', a
   await register(NORA);
   const outcome = await register(buildRegistration('Meadow#1', OTHER_PHRASE));
   expect(outcome).toMatchObject({ kind: 'refused' });
-  await expect
-    .poll(async () => (await service.dev('GET', '/requests')).body.map(({ path }: { path: string }) => path))
-    .toContain('/v1/auth/logout');
+  await expect.poll(getPaths).toContain('/v1/auth/logout');
 });
