@@ -77,13 +77,16 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
     leave();
   };
 
+  const isFirstStep = page.step === 'method' || (page.step === 'email-warning' && isByEmail);
   const isBusy = isPending || request === 'verify';
   const handleBack = useStableCallback(() => {
     if (isBusy) return true;
     if (page.step === 'success') handleSignIn();
     else if (isHeld) confirmLeaving(leave, 'password');
-    else if (page.step === 'method' || (page.step === 'email-warning' && isByEmail)) navigation.goBack();
-    else send({ type: 'wentBack' });
+    else if (!isFirstStep) send({ type: 'wentBack' });
+    else if (navigation.canGoBack()) navigation.goBack();
+    // What lay below went with the last account.
+    else leave();
     return true;
   });
   useFocusEffect(useCallback(() => onBackButton(handleBack), [handleBack]));
