@@ -96,6 +96,8 @@ test('tells no end without a readable date, or from the subject', () => {
 test.each([
   ['keywords', 'code '],
   ['candidates', 'code 482913 '],
+  ['catchwords', 'ABCDE1 code '],
+  ['other codes', 'error code 4829 '],
   ['digits', '1 2 3 '],
   ['periods', '10 min '],
   ['validity words', 'valid'],

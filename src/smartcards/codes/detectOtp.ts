@@ -1,17 +1,8 @@
 import type { OtpCard } from '../types';
 import { type FoundWord, foldCase } from '../wordSearch';
-import {
-  COPULAS,
-  DISCOUNT_WORDS,
-  HOUR_UNITS,
-  MINUTE_UNITS,
-  OTHER_CODES,
-  OTP_EXCLUSIONS,
-  OTP_GATE,
-  OTP_KEYWORDS,
-  OTP_VALIDITY_WORDS,
-  SIGN_IN_WORDS,
-} from './vocabulary';
+import { isGivenAsCode } from './codeContext';
+import { type ReadText, readText } from './readText';
+import { HOUR_UNITS, MINUTE_UNITS, OTP_GATE, OTP_KEYWORDS, OTP_VALIDITY_WORDS } from './vocabulary';
 
 interface OtpInput {
   subject?: string;
@@ -23,9 +14,8 @@ interface OtpInput {
 const MAX_TEXT_LENGTH = 4000;
 const CONTEXT_BEFORE = 30;
 const CONTEXT_AFTER = 12;
-const EXCLUSION_RANGE = 60;
-/** A price reduction is explained right behind its code. */
-const DISCOUNT_RANGE = 40;
+/** A number so near behind the name of another code is that one. */
+const OTHER_CODE_RANGE = 60;
 const MAX_KEYWORD_DISTANCE = 160;
 /** A keyword that follows a code says less about it. */
 const FOLLOWING_KEYWORD_FACTOR = 1.5;
@@ -59,34 +49,16 @@ export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | nul
   const texts = [readText(subject), readText(body)] as const;
   const hasOthers = texts.some(({ otherEnds }) => otherEnds.length > 0);
   if (hasOthers && !texts.some(({ meant }) => OTP_GATE.find(meant))) return null;
-  const [best] = [...findCandidates(texts[0], SUBJECT_BONUS), ...findCandidates(texts[1], 0)].sort(
-    (a, b) => a.score - b.score,
-  );
+  const best = [...findCandidates(texts[0], SUBJECT_BONUS), ...findCandidates(texts[1], 0)]
+    .sort((a, b) => a.score - b.score)
+    .find(({ text, start, end }) => isGivenAsCode(text, start, end));
   if (!best) return null;
   const expiresAt = getExpiry(body, date);
-  return { kind: 'otp', code: best.code, ...(expiresAt !== undefined && { expiresAt }) };
-}
-
-interface ReadText {
-  original: string;
-  folded: string;
-  /** Without the names of codes that sign nobody in, every character in its place. */
-  meant: string;
-  /** Where those names end. */
-  otherEnds: number[];
-}
-
-function readText(original: string): ReadText {
-  const folded = foldCase(original);
-  const otherEnds: number[] = [];
-  let meant = '';
-  let done = 0;
-  for (let name = OTHER_CODES.find(folded); name; name = OTHER_CODES.find(folded, name.end)) {
-    meant += folded.slice(done, name.start) + ' '.repeat(name.end - name.start);
-    done = name.end;
-    otherEnds.push(done);
-  }
-  return { original, folded, meant: meant + folded.slice(done), otherEnds };
+  return {
+    kind: 'otp',
+    code: withoutGaps(best.text.original.slice(best.start, best.end)),
+    ...(expiresAt !== undefined && { expiresAt }),
+  };
 }
 
 function keywordPositions(text: string): number[] {
@@ -106,70 +78,36 @@ function isPlausibleCode(candidate: string, before: string, after: string): bool
   return !MARK_AFTER.test(after) && !MARK_BEFORE.test(before) && !/(?:\d[ ,.]|,\s*)$/.test(before);
 }
 
-/** The line of an address that names the town: "10115 Berlin" below a street with its number, "Springfield, IL 62704". */
-function isPostalCode(text: string, start: number, end: number): boolean {
-  const before = text.slice(Math.max(0, start - CONTEXT_BEFORE), start);
-  if (/,\s[A-Z]{2}\s$/.test(before)) return true;
-  const isBelowStreet = /(?:\p{L}[ .]{1,2}\d{1,4} ?[a-z]?|\n\d{1,4},? \p{L}[^\n]*),?\s*\n$/u.test(before);
-  return isBelowStreet && /^ \p{Lu}\p{L}+(?:[ -]\p{L}+){0,3}(?:\n|$)/u.test(text.slice(end, end + 40));
-}
-
-/**
- * Whether a number is given as a code, not merely counted near the word: it opens its line or sentence, follows a sign or
- * the name of a code, or is what a sentence about signing in comes to. Scripts without blanks are taken at their word.
- */
-function isIntroduced(before: string): boolean {
-  const [, word] =
-    /(?<![\p{L}\p{N}])([\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}]+)\s*$/u.exec(before) ?? [];
-  if (!word || /\n\s*$/.test(before) || COPULAS.has(word) || OTP_KEYWORDS.find(word)) return true;
-  const sentence = before.split(/[.!?]\s|\n/).pop() ?? '';
-  return SIGN_IN_WORDS.find(sentence) !== null;
-}
-
-/** "SPRING20" is made to be remembered; a code for signing in is made by chance. */
-const isCatchword = (code: string) => /^(?=.*[AEIOUY])[A-Z]{4,}\d{1,4}$/.test(code);
-
-/** Whether a code makes something cheaper, by what stands beside it. */
-const isDiscount = (before: string, after: string) =>
-  /\d\s?%/.test(before) || /\d\s?%/.test(after) || DISCOUNT_WORDS.find(after) !== null;
-
 interface Candidate {
-  code: string;
+  text: ReadText;
+  start: number;
+  end: number;
   /** The lower, the likelier. */
   score: number;
 }
 
-function findCandidates({ original, folded, meant, otherEnds }: ReadText, bonus: number): Candidate[] {
-  if (original.search(CODE_SHAPES) === -1) return [];
+function findCandidates(text: ReadText, bonus: number): Candidate[] {
+  const { original, folded, meant, otherEnds } = text;
   const keywords = keywordPositions(meant);
   if (keywords.length === 0) return [];
 
   const candidates: Candidate[] = [];
-  let signsIn: boolean | undefined;
   let following = 0;
   let followingOther = 0;
   for (const { 0: candidate, index: start } of original.matchAll(CODE_SHAPES)) {
     const end = start + candidate.length;
     while (following < keywords.length && keywords[following]! <= start) following += 1;
     while (followingOther < otherEnds.length && otherEnds[followingOther]! <= start) followingOther += 1;
+    const keyword = keywords[following - 1] ?? Number.NEGATIVE_INFINITY;
     const otherEnd = otherEnds[followingOther - 1] ?? Number.NEGATIVE_INFINITY;
-    const isOther =
-      start - otherEnd <= EXCLUSION_RANGE && otherEnd > (keywords[following - 1] ?? Number.NEGATIVE_INFINITY);
+    if (otherEnd > keyword && start - otherEnd <= OTHER_CODE_RANGE) continue;
     const distance = Math.min(
-      start - (keywords[following - 1] ?? Number.NEGATIVE_INFINITY),
+      start - keyword,
       ((keywords[following] ?? Number.POSITIVE_INFINITY) - end) * FOLLOWING_KEYWORD_FACTOR,
     );
     const before = folded.slice(Math.max(0, start - CONTEXT_BEFORE), start);
     const after = folded.slice(end, end + CONTEXT_AFTER);
     if (distance > MAX_KEYWORD_DISTANCE || !isPlausibleCode(candidate, before, after)) continue;
-    const context = folded.slice(Math.max(0, start - EXCLUSION_RANGE), start);
-    if (OTP_EXCLUSIONS.find(context) || !isIntroduced(context)) continue;
-    if (isOther || isDiscount(before, folded.slice(end, end + DISCOUNT_RANGE))) continue;
-    if (isPostalCode(original, start, end)) continue;
-    if (isCatchword(candidate)) {
-      signsIn ??= SIGN_IN_WORDS.find(folded) !== null;
-      if (!signsIn) continue;
-    }
 
     const isOnOwnLine = /\n\s*$/.test(before) || /^\s*\n/.test(after);
     const score =
@@ -177,7 +115,7 @@ function findCandidates({ original, folded, meant, otherEnds }: ReadText, bonus:
       bonus -
       (/^\d/.test(candidate) ? LEADING_DIGIT_BONUS : 0) -
       (isOnOwnLine ? OWN_LINE_BONUS : 0);
-    candidates.push({ code: withoutGaps(candidate), score });
+    candidates.push({ text, start, end, score });
   }
   return candidates;
 }

@@ -14,6 +14,7 @@ export const OTHER_CODES = createVocabulary([
       item code, article code, colour code, color code, promo code, promotion code, promotional code,
       discount code, coupon code, voucher code, gift code, offer code, sale code, referral code, booking code,
       reservation code, tracking code, order code, gate code, door code, alarm code, course code, http code,
+      licence code, license code, member code, customer code, friend code,
       code snippet, code scanning
     `,
   },

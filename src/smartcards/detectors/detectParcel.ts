@@ -49,19 +49,24 @@ function findLastEnd(text: string, words: Vocabulary | undefined): number {
 function isParcelNumber(folded: string, start: number, end: number, mentions?: Vocabulary): boolean {
   const before = folded
     .slice(Math.max(0, start - RANGE_BEFORE), start)
-    .replace(/^[\s\S]*\p{L}{4}[.!?] /u, '');
+    .replace(/^[\s\S]*(?:\p{L}{4}|\d)[.!?] /u, '');
   const parcel = Math.max(findLastEnd(before, PARCEL_KEYWORDS), findLastEnd(before, mentions));
   const other = findLastEnd(before, OTHER_NUMBERS);
   if (parcel || other) return parcel > other;
+  if (before.trim() && !before.endsWith('\n')) return false;
   const after = folded.slice(end, end + RANGE_AFTER);
   return Boolean(PARCEL_KEYWORDS.find(after) ?? mentions?.find(after));
 }
+
+/** "1800000000 parcels a year" */
+const isRound = (number: string) => /0{6}$/.test(number);
 
 function findNumber(message: string, folded: string, carrier: Carrier): string | undefined {
   let count = 0;
   for (const { 0: number, index } of message.matchAll(carrier.number)) {
     if (carrier.isCertain?.(number)) return number;
-    if (isParcelNumber(folded, index, index + number.length, carrier.mentions)) return number;
+    const end = index + number.length;
+    if (!isRound(number) && isParcelNumber(folded, index, end, carrier.mentions)) return number;
     count += 1;
     if (count === MAX_NUMBERS) break;
   }

@@ -180,7 +180,7 @@ test.each([
     'confirmation ',
     'check-in ',
   ],
-  ...['hotel:', '\u2003', '12:', '1h ', 'бронь', 'Mo'],
+  ...['JFK-LAX ', '1 de ', 'from 1,1 1.1 ', 'hotel:', '\u2003', '12:', '1h ', 'бронь', 'Mo'],
 ])('takes its time in proportion to the text: %j', (piece) => {
   const text = `flight hotel check-in 1 May ${piece.repeat(6000)}`;
   const work = measureWork(() => {

@@ -203,6 +203,14 @@ export const ORDINARY_LETTERS: Letter[] = [
     `Am 12. März um 19:30 Uhr im Vereinsheim. ${link('Jetzt Platz sichern')}`,
     row('Login', 'Datenschutz'),
   ),
+  letter(
+    'a Dutch newsletter',
+    'Lente!',
+    'Gratis bezorging met DHL vanaf € 30. Bel 0201234567.',
+    row('Inloggen', 'Uitschrijven'),
+  ),
+  letter('news about parcels', 'Paketpreise steigen', 'DHL zählt im Jahr mehr als 1800000000 Sendungen.'),
+  letter('a licence', 'Your licence', 'Your licence code: AB12CD34. Install and enter it.'),
   letter('shares of airlines', 'Markets', 'Airline shares rose: UAL - DAL up 3 % at 10:45.'),
   letter('a Japanese restaurant', '春のお料理', `ご予約はお電話で。${link('メニューを確認する')}`),
 ];
