@@ -28,8 +28,6 @@ export const MainBottomSheets = memo(function MainBottomSheets({
 }: MainBottomSheetsProps) {
   const { colors } = useTheme();
   const navigation = useNavigation();
-  const mailboxes = useAppSelector((state) => state.mailbox.data);
-  const selectedMailbox = useAppSelector((state) => state.mailbox.selected);
   return (
     <>
       <ProfileBottomSheet
@@ -37,13 +35,7 @@ export const MainBottomSheets = memo(function MainBottomSheets({
         onSettingsPress={() => navigation.navigate(Paths.Settings)}
       />
       <MoveToFolderBottomSheet name={SheetName.MoveToFolder}>
-        <MoveToFolder
-          mailboxes={mailboxes}
-          selectedMailbox={selectedMailbox}
-          onSelect={onSelectMoveToMailbox}
-          onClose={() => void dismissSheet(SheetName.MoveToFolder)}
-          onCreateFolder={() => void presentSheet(SheetName.CreateFolder)}
-        />
+        <FolderChoice onSelect={onSelectMoveToMailbox} />
       </MoveToFolderBottomSheet>
       <FilterBottomSheet />
       <MailboxAliasesSheet />
@@ -71,3 +63,18 @@ export const MainBottomSheets = memo(function MainBottomSheets({
     </>
   );
 });
+
+/** Every letter that is read changes a folder's counter: only the open sheet has to follow. */
+function FolderChoice({ onSelect }: { onSelect: (mailboxId: string) => void }) {
+  const mailboxes = useAppSelector((state) => state.mailbox.data);
+  const selectedMailbox = useAppSelector((state) => state.mailbox.selected);
+  return (
+    <MoveToFolder
+      mailboxes={mailboxes}
+      selectedMailbox={selectedMailbox}
+      onSelect={onSelect}
+      onClose={() => void dismissSheet(SheetName.MoveToFolder)}
+      onCreateFolder={() => void presentSheet(SheetName.CreateFolder)}
+    />
+  );
+}
