@@ -93,7 +93,7 @@ test('a right password counts although the other account’s session ends at tha
     .poll(async () => (await getRequests()).some(({ path }) => path === '/v1/auth/sign-in'))
     .toBe(true);
   await loseAccount(page, 'bob');
-  await page.getByLabel('Email address').waitFor();
+  await page.getByText('bob@vorlix.example was signed out').waitFor();
   await control('DELETE', '/rules');
   // Without an account the device had no lock any more.
   await page.getByRole('button', { name: 'Remind me later' }).click();
