@@ -58,6 +58,7 @@ function WrittenReply({ reply, onPress }: { reply: AutoreplySetting; onPress: ()
         onPress={onPress}
         showChevron
         subtitle={getPreview(reply)}
+        subtitleLines={3}
       />
     </>
   );

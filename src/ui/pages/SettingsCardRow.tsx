@@ -18,6 +18,8 @@ interface SettingsCardRowProps {
   label: string;
   labelColor?: string;
   subtitle?: string;
+  /** As many as it needs, unless it only gives an idea of a long text. */
+  subtitleLines?: number;
   onPress?: () => void;
   onLongPress?: () => void;
   /** Switches the presses off and leaves the look alone. */
@@ -37,6 +39,7 @@ export function SettingsCardRow({
   label,
   labelColor,
   subtitle,
+  subtitleLines,
   onPress,
   onLongPress,
   disabled = false,
@@ -55,7 +58,7 @@ export function SettingsCardRow({
             {label}
           </Typography>
           {subtitle ? (
-            <Typography variant="body2" color={colors.textTertiary}>
+            <Typography numberOfLines={subtitleLines} variant="body2" color={colors.textTertiary}>
               {subtitle}
             </Typography>
           ) : null}
