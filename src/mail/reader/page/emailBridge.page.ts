@@ -144,7 +144,6 @@ function post(): void {
   if (!target || !root.clientWidth) return;
   fitToWidth(target);
   const height = Math.max(measureHeight(target), isReady ? 1 : 0);
-  knownHeight = readHeight(target);
   if (!(height > 0)) return;
   const isNews =
     isReady !== posted.ready ||
@@ -156,13 +155,8 @@ function post(): void {
   send({ ...posted, source: options.source });
 }
 
-/** Of the content, when it was last looked at. */
-let knownHeight = 0;
-
 /** A picture that comes late pushes what stands below it away, perhaps from under somebody's eyes. */
-function tellGrowth(pictures: Element[]): void {
-  const target = getTarget();
-  const distance = (readHeight(target) - knownHeight) * scale;
+function tellGrowth(pictures: Element[], distance: number): void {
   const isShown = posted.height > 0;
   post();
   if (!isShown || !(distance > 0)) return;
@@ -305,9 +299,12 @@ function start(): void {
     }),
   );
   // Whatever makes the letter higher or lower, and its first layout, which a busy phone may do late.
+  let height = readHeight(getTarget());
   const sizes = new ResizeObserver((changes) => {
+    const before = height;
+    height = readHeight(getTarget());
     const pictures = changes.map(({ target }) => target).filter(({ tagName }) => tagName === 'IMG');
-    if (pictures.length > 0) tellGrowth(pictures);
+    if (pictures.length > 0) tellGrowth(pictures, (height - before) * scale);
     else postSoon();
   });
   for (const element of [getTarget(), ...Array.from(document.images)]) sizes.observe(element);
