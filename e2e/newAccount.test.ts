@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { BOB, CAROL } from '../service/seed/accounts';
 import { totpCode } from '../service/world/totp';
 import { loseAccount } from './accounts';
-import { control, getRequests, openApp, service, signIn } from './app';
+import { control, openApp, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
 const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
@@ -115,13 +115,6 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await readSealedLetter(other, 'Where the key is', 'Valley#22');
 });
 
-async function loseOnlyAccount(page: Page, login: 'alice' | 'bob'): Promise<void> {
-  await loseAccount(page, login);
-  const isRefused = async () =>
-    (await getRequests()).some(({ path, status }) => path === '/v1/auth/refresh' && status === 401);
-  await expect.poll(isRefused).toBe(true);
-}
-
 async function addAnotherAccount(page: Page): Promise<void> {
   await press(page, 'Profile');
   await press(page, 'Add new account');
@@ -143,7 +136,8 @@ test('a new account is finished although the one on screen is signed out meanwhi
   await page.getByRole('textbox', { name: 'Recovery email' }).fill('nora@backup.example');
   await control('POST', '/rules', { path: '/recovery-email/set', hold: true });
   await press(page, 'Next');
-  await loseOnlyAccount(page, 'alice');
+  await loseAccount(page, 'alice');
+  await page.getByText('alice@vorlix.example was signed out').waitFor();
   await control('DELETE', '/rules');
   await typeMailedCode(page, 'nora.field');
   await press(page, 'Sign in Now');
@@ -162,7 +156,8 @@ test('whoever regains the account on screen may be signed out of it before the e
   await press(page, 'Submit');
   await choosePassword(page, 'Valley#22', 'Set password');
   await page.getByText('Account restored').waitFor();
-  await loseOnlyAccount(page, 'bob');
+  await loseAccount(page, 'bob');
+  await page.getByText('bob@vorlix.example was signed out').waitFor();
   await press(page, 'Sign in now!');
   expect(await page.getByLabel('Email address').last().inputValue()).toBe('bob');
 });
