@@ -87,15 +87,35 @@ test('files shared from another application lie in a new letter, above the one b
   await expect.poll(readDraftFiles).toEqual(['notes.txt']);
 });
 
-test('a share waits behind the lock until the PIN is typed', async () => {
-  const page = await signIn('alice');
+/** The application starts anew and asks for the PIN. */
+async function lock(page: Page): Promise<void> {
   const record = JSON.stringify({ pinCode: createPinVerifier('2468'), isSecuritySetupCompleted: true });
   await page.evaluate((text) => localStorage.setItem('default/security_data', text), record);
   await page.reload();
   await page.getByRole('dialog', { name: 'Enter PIN code' }).waitFor();
+}
+
+test('a share waits behind the lock until the PIN is typed', async () => {
+  const page = await signIn('alice');
+  await lock(page);
   await happen(page, (phone) => phone.shareFiles([{ uri: 'blob:gone', fileName: '../keys/notes.txt' }]));
   await page.keyboard.type('2468');
   await page.getByLabel('notes.txt', { exact: true }).waitFor();
+});
+
+test('a letter that a notification opens behind the lock is unread until the PIN is typed', async () => {
+  const page = await signIn('alice');
+  await lock(page);
+  await tapLetter(page, 'alice', 'The keys of the boat', { html: '<p>They hang by the door</p>' });
+  const text = page.frameLocator('iframe').getByText('They hang by the door');
+  await text.waitFor({ state: 'attached' });
+  const isRead = async () => {
+    const { body } = await (await service.signedIn('alice')).get('/v1/mailboxes/alice-inbox/messages');
+    return body.results.find(({ subject }: { subject: string }) => subject === 'The keys of the boat').seen;
+  };
+  expect(await isRead()).toBe(false);
+  await page.keyboard.type('2468');
+  await expect.poll(isRead).toBe(true);
 });
 
 test('a message to another account opens there, and what was being written stays its writer’s', async () => {

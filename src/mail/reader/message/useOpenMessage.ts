@@ -2,6 +2,7 @@ import { createSelector } from '@reduxjs/toolkit';
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
+import { securitySelectors } from '@/auth/lock/securitySelectors';
 import type { MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
@@ -79,15 +80,17 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   });
 
   const isLoading = !loadFailure && (!message || seal.isOpening);
+  /** A tapped notification opens its message behind the lock, where nobody reads it yet. */
+  const isLocked = useAppSelector(securitySelectors.isLockShown);
   /** Once, so that a message which the user marks unread stays so. */
   const wasRead = useRef(false);
   useEffect(() => {
-    if (!message || isLoading || isError || seal.question || wasRead.current) return;
+    if (!message || isLoading || isError || isLocked || seal.question || wasRead.current) return;
     wasRead.current = true;
     if (message.seen) return;
     analytics.logEmailRead({ messageId: params.emailId, source: 'reader' });
     void mail.setSeen([message], true);
-  }, [message, isLoading, isError, seal.question, mail, params.emailId]);
+  }, [message, isLoading, isError, isLocked, seal.question, mail, params.emailId]);
 
   const threadSize = known?.threadSize ?? 1;
   return {
