@@ -465,6 +465,11 @@ test('a sender is unblocked, and the page says when it could not be done', async
   await page.getByRole('button', { name: 'Unblock sender' }).click();
   await page.getByText('Sender unblocked successfully').waitFor();
   await page.getByText('No blocked senders').waitFor();
+
+  // A second tap leaves no second page.
+  await page.getByRole('button', { name: 'Back' }).dblclick();
+  await page.getByRole('button', { name: 'PIN & Biometrics' }).click();
+  await page.getByRole('heading', { name: 'PIN & Biometrics' }).waitFor();
 });
 
 test('an owner finds the organisation’s pages beside the personal ones', async () => {

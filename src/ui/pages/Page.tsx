@@ -3,7 +3,7 @@ import { createContext, type ReactNode, use, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { getNavBarClearance } from '@/ui/controls';
+import { getNavBarClearance, shieldTaps } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 import { useTheme } from '@/ui/theme';
@@ -58,13 +58,23 @@ export function Page({
   const insets = useSafeAreaInsets();
   const { colors } = useTheme();
   const [footerHeight, setFooterHeight] = useState(0);
-  const goBack = onBack ?? (() => navigation.canGoBack() && navigation.goBack());
+  const leave = () => {
+    if (!navigation.canGoBack()) return;
+    // The page below has its own "Back" in the same place.
+    shieldTaps();
+    navigation.goBack();
+  };
   return (
     <View style={[styles.page, { backgroundColor: colors.bgApp }]} testID={testID}>
       {headerVariant === 'large' ? (
-        <SettingsGlassHeader topInset={insets.top} title={title} onBack={goBack} />
+        <SettingsGlassHeader topInset={insets.top} title={title} onBack={onBack ?? leave} />
       ) : (
-        <SubSettingsHeader title={title} onBack={goBack} right={headerRight} rightWidth={headerRightWidth} />
+        <SubSettingsHeader
+          title={title}
+          onBack={onBack ?? leave}
+          right={headerRight}
+          rightWidth={headerRightWidth}
+        />
       )}
       <FooterRoom value={footer ? footerHeight : 0}>
         {scrollable ? (
