@@ -69,6 +69,8 @@ export const HeaderTools = memo(function HeaderTools({
         ref={ai.button}
         accessibilityLabel={isGrammarChecking ? 'Checking grammar' : 'AI tools'}
         hitSlop={8}
+        // The icon's layers fade as one picture.
+        needsOffscreenAlphaCompositing
         onPress={isGrammarChecking ? undefined : ai.press}
         style={styles.tool}
       >
