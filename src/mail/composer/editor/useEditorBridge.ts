@@ -138,14 +138,18 @@ export function useEditorBridge(
 
   // Before anything else can happen: a letter that the page reports now must meet the composer's newest text.
   useLayoutEffect(() => step({ type: 'composerChanged', html, now: Date.now() }), [html, step]);
+  /** A page that doesn't listen yet is told its whole look when it does. */
+  const tellIfReady = (tell: () => void) => () => {
+    if (machine.state.isReady) tell();
+  };
   // biome-ignore lint/correctness/useExhaustiveDependencies: each part of the look is told when it changes
-  useEffect(sendTheme, [look.theme]);
+  useEffect(tellIfReady(sendTheme), [look.theme]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
-  useEffect(sendSpacing, [look.freeBelow]);
+  useEffect(tellIfReady(sendSpacing), [look.freeBelow]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
-  useEffect(sendPictures, [look.pictures]);
+  useEffect(tellIfReady(sendPictures), [look.pictures]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above
-  useEffect(sendQuote, [look.quoteHtml, look.quoteTheme, look.pictures]);
+  useEffect(tellIfReady(sendQuote), [look.quoteHtml, look.quoteTheme, look.pictures]);
   useEffect(() => () => clearTimeout(machine.pause), [machine]);
 
   return { document, error, send, hear, handleLost, finishTyping };
