@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ESCROW, NOAH, OLIVIA } from '../service/seed/accounts';
 import { decryptECIES, deriveWorkspaceEscrowWallet, isSeedPhrase } from '../src/accounts/keys';
-import { control, getRequests, openApp } from './app';
+import { control, getRequests, loseAnswer, openApp } from './app';
 
 const PASSWORD = 'Riverbed#31';
 
@@ -17,16 +17,6 @@ const openInvitation = (page: Page, secondsLeft = 3600) => {
     `https://vorlix.example/app/auth/invitation?token=${NOAH.invitation}&address=${address}&expiredAt=${expiredAt}`,
   );
 };
-
-/** Each answer on the way is lost once: the service has done its part, and the device does not know. */
-async function loseAnswer(page: Page, path: string, ask: () => Promise<void>): Promise<void> {
-  const complaint = page.getByText('Error occurred. Please try again later.');
-  await complaint.waitFor({ state: 'detached' });
-  await control('POST', '/rules', { path, after: true, drop: true });
-  await ask();
-  await complaint.waitFor();
-  await control('DELETE', '/rules');
-}
 
 async function choosePassword(page: Page): Promise<void> {
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);

@@ -67,3 +67,13 @@ export async function control<Result>(method: string, path: string, body?: objec
 
 /** What the application has asked of the service since the test began, oldest first. */
 export const getRequests = () => control<Exchange[]>('GET', '/requests');
+
+/** The service does its part, and the device never hears of it. */
+export async function loseAnswer(page: Page, path: string, ask: () => Promise<void>): Promise<void> {
+  const complaint = page.getByText('Error occurred. Please try again later.');
+  await complaint.waitFor({ state: 'detached' });
+  await control('POST', '/rules', { path, after: true, drop: true });
+  await ask();
+  await complaint.waitFor();
+  await control('DELETE', '/rules');
+}

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { BOB, CAROL } from '../service/seed/accounts';
 import { totpCode } from '../service/world/totp';
 import { loseAccount } from './accounts';
-import { control, openApp, service, signIn } from './app';
+import { control, loseAnswer, openApp, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
 const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
@@ -11,16 +11,6 @@ const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
 const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
-
-/** The service does its part, and the device never hears of it. */
-async function loseAnswer(page: Page, path: string, ask: () => Promise<void>): Promise<void> {
-  const complaint = page.getByText('Error occurred. Please try again later.');
-  await complaint.waitFor({ state: 'detached' });
-  await control('POST', '/rules', { path, after: true, drop: true });
-  await ask();
-  await complaint.waitFor();
-  await control('DELETE', '/rules');
-}
 
 async function choosePassword(page: Page, password: string, submit: string): Promise<void> {
   await page.getByLabel('Password', { exact: true }).fill(password);
