@@ -1,9 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
+import { ActivityIndicator } from 'react-native';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
 import { GroupHeading } from '../GroupHeading';
 import type { AutoreplySetting } from '../types';
 import { describePeriod } from './autoReplyPeriod';
@@ -15,10 +18,29 @@ import { useAutoReplySwitch } from './useAutoReplySwitch';
 /** What the account answers by itself while its owner is away. */
 export function Autoreply() {
   const navigation = useNavigation();
+  const { colors } = useTheme();
   const reply = useAppSelector(({ settings }) => settings.autoreply);
-  useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
+  const { isFetching, refetch } = useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
 
-  const written = reply?.message ? reply : null;
+  // Nobody may write a reply over one that is only unread.
+  if (!reply) {
+    return (
+      <Page
+        footer={!isFetching && <Button fullWidth onPress={() => void refetch()} title="Try again" />}
+        title="Auto-reply"
+      >
+        {isFetching ? (
+          <ActivityIndicator accessibilityLabel="Loading" color={colors.textSecondary} />
+        ) : (
+          <Typography align="center" color={colors.textSecondary}>
+            Couldn’t load the data. Check your connection and try again.
+          </Typography>
+        )}
+      </Page>
+    );
+  }
+
+  const written = reply.message ? reply : null;
   const edit = () => navigation.navigate(Paths.SetAutoreply, { edit: !!written, data: written });
   return (
     <Page
