@@ -149,6 +149,38 @@ test('whoever writes to somebody who is away gets an answer, until it is switche
   await expect.poll(saved).toMatchObject({ enabled: false, end: expect.stringMatching(/T/) });
 });
 
+test('an auto-reply that could not be read is not taken for none', async () => {
+  const alice = await service.signedIn('alice');
+  const reply = { enabled: true, subject: 'Away', text: 'Back in May.', html: '<p>Back in May.</p>' };
+  await alice.send('PUT', '/v1/autoreplies', { body: { ...reply, start: null, end: null, addresses: [] } });
+  await control('POST', '/rules', { path: '/v1/autoreplies', drop: true });
+  const page = await signIn('alice');
+  await openSettings(page, 'Auto-reply');
+  const retry = page.getByRole('button', { name: 'Try again' });
+  await retry.waitFor();
+  expect(await page.getByRole('button', { name: 'Set up auto-reply' }).count()).toBe(0);
+  await control('DELETE', '/rules');
+  await retry.click();
+  await page.getByText('Back in May.').waitFor();
+});
+
+test('whoever has forgotten the password that an address needs sets a new one there', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Hide My Email');
+  await press(page, 'Create a new address');
+  await press(page, 'Forgot password?');
+  await page.getByLabel('Your Seed Phrase').fill(ACCOUNTS.alice.phrase);
+  await press(page, 'Submit');
+  await page.getByLabel('Password', { exact: true }).fill('Fresh#2025');
+  await page.getByLabel('Confirm').fill('Fresh#2025');
+  await press(page, 'Set password');
+  await press(page, 'Done');
+  await press(page, 'Create a new address');
+  await page.getByLabel('Account password').fill('Fresh#2025');
+  await press(page, 'Submit');
+  await page.getByLabel('Label (optional)').waitFor();
+});
+
 test('a refusal that comes late leaves the next alias as it is', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');

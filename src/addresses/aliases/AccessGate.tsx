@@ -1,9 +1,10 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
+import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
-import { useAppDispatch } from '@/store/hooks';
-import { VorlixAlert } from '@/ui/alerts';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { refetchAddresses } from './refetchAddresses';
 
 const HAND_OVER_MS = 300;
 
@@ -15,8 +16,6 @@ export interface AccessRequest {
   /** The password is kept, and the next sheet can open. */
   onVerified: (password: string) => void;
   onCancel?: () => void;
-  /** Where the password can be set anew; elsewhere the user is told to wait for it. */
-  onForgotPassword?: () => void;
 }
 
 export interface AccessGateHandle {
@@ -26,10 +25,15 @@ export interface AccessGateHandle {
   askAgain: (request: AccessRequest) => void;
 }
 
-/** Proves that the account's owner is there before an address changes, and keeps the password for the next change. */
+/**
+ * Proves that the account's owner is there before an address changes, and keeps the password for the next change. Who has
+ * forgotten it can set a new one.
+ */
 export function AccessGate({ ref }: { ref: Ref<AccessGateHandle> }) {
   const dispatch = useAppDispatch();
+  const address = useAppSelector(({ user }) => user.data?.address ?? '');
   const gate = useRef<SecurePasswordVerificationHandle>(null);
+  const recovery = useRef<RecoveryBottomSheetHandle>(null);
   const [texts, setTexts] = useState<AccessRequest>();
   /** Ahead of what is drawn: the gate opens with the very call that names the request. */
   const request = useRef<AccessRequest>(undefined);
@@ -45,6 +49,11 @@ export function AccessGate({ ref }: { ref: Ref<AccessGateHandle> }) {
     clearTimeout(timer.current);
     timer.current = setTimeout(() => guard.isCurrent() && step(), HAND_OVER_MS);
   };
+  const recover = async () => {
+    request.current?.onCancel?.();
+    await gate.current?.dismiss();
+    recovery.current?.open();
+  };
   useImperativeHandle(ref, () => ({
     ask: (next) => {
       take(next);
@@ -57,23 +66,26 @@ export function AccessGate({ ref }: { ref: Ref<AccessGateHandle> }) {
   }));
 
   return (
-    <SecurePasswordVerification
-      ref={gate}
-      title={texts?.title ?? ''}
-      description={texts?.description ?? ''}
-      securityTitle={texts?.title}
-      securityMessage={texts?.message}
-      onCancel={() => request.current?.onCancel?.()}
-      onForgotPassword={() => {
-        gate.current?.dismiss();
-        request.current?.onCancel?.();
-        if (request.current?.onForgotPassword) request.current.onForgotPassword();
-        else VorlixAlert.alert('Coming Soon', 'Password recovery is coming soon');
-      }}
-      onPasswordVerified={(password) => {
-        dispatch(userActions.setPassword(password));
-        goOn(() => request.current?.onVerified(password));
-      }}
-    />
+    <>
+      <SecurePasswordVerification
+        ref={gate}
+        title={texts?.title ?? ''}
+        description={texts?.description ?? ''}
+        securityTitle={texts?.title}
+        securityMessage={texts?.message}
+        onCancel={() => request.current?.onCancel?.()}
+        onForgotPassword={() => void recover()}
+        onPasswordVerified={(password) => {
+          dispatch(userActions.setPassword(password));
+          goOn(() => request.current?.onVerified(password));
+        }}
+      />
+      <RecoveryBottomSheet
+        ref={recovery}
+        username={address}
+        onClose={() => recovery.current?.close()}
+        onSuccess={() => void dispatch(refetchAddresses())}
+      />
+    </>
   );
 }

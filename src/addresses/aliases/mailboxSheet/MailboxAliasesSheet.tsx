@@ -1,13 +1,10 @@
 import { useRef } from 'react';
 import { useStore } from 'react-redux';
-import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { BottomSheetComponent, dismissSheet, presentSheet, resizeSheet, SheetName } from '@/ui/sheets';
 import { AccessGate, type AccessGateHandle } from '../AccessGate';
 import type { CreateAliasFormValues } from '../creation/useCreateAliasForm';
 import { useXpubUnlock } from '../creation/useXpubUnlock';
-import { refetchAddresses } from '../refetchAddresses';
 import { AliasesBottomSheet } from './AliasesBottomSheet';
 import { CreateAddressSheets, type CreateAddressSheetsHandle } from './CreateAddressSheets';
 
@@ -24,12 +21,9 @@ const moveDown = () => resizeSheet(SheetName.Aliases, 0);
 
 /** The mailbox's sheet of addresses, opened by its name, with all that follows from it. */
 export function MailboxAliasesSheet({ initialStep }: { initialStep?: CreateAliasFormValues['step'] }) {
-  const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
-  const address = useAppSelector(({ user }) => user.data?.address);
   const gate = useRef<AccessGateHandle>(null);
   const creation = useRef<CreateAddressSheetsHandle>(null);
-  const recovery = useRef<RecoveryBottomSheetHandle>(null);
 
   const openCreation = async () => {
     await moveDown();
@@ -38,7 +32,7 @@ export function MailboxAliasesSheet({ initialStep }: { initialStep?: CreateAlias
   const { askAndUnlock } = useXpubUnlock({
     place: 'mailboxSheet',
     gate,
-    texts: { ...CREATE_ALIAS, onForgotPassword: () => recovery.current?.open() },
+    texts: CREATE_ALIAS,
     onUnlocked: openCreation,
   });
   const create = async () => {
@@ -62,15 +56,6 @@ export function MailboxAliasesSheet({ initialStep }: { initialStep?: CreateAlias
       </BottomSheetComponent>
       <CreateAddressSheets ref={creation} initialStep={initialStep} onCreated={moveDown} />
       <AccessGate ref={gate} />
-      {address && (
-        <RecoveryBottomSheet
-          ref={recovery}
-          onBeforeEmailRecovery={close}
-          onClose={() => {}}
-          onSuccess={() => void dispatch(refetchAddresses())}
-          username={address}
-        />
-      )}
     </>
   );
 }
