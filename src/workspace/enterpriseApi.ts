@@ -58,6 +58,9 @@ interface MemberAnswer {
 /** Administration screens are opened rarely and need all their parts, so their queries are patient. */
 const extraOptions = { maxRetries: 2 };
 
+/** For what does the same when it is said twice: an answer that was lost is made good by asking again. */
+const REPEATABLE = { extraOptions: { maxRetries: 1 } };
+
 export const enterpriseApi = createApi({
   reducerPath: 'enterpriseApi',
   baseQuery: createApiBaseQuery,
@@ -132,6 +135,7 @@ export const enterpriseApi = createApi({
     updateMember: build.mutation<MemberAnswer, OfMember<MemberUpdateBody>>({
       query: ({ memberId, ...body }) => ({ url: MEMBERS_URL.UPDATE_MEMBER(memberId), method: 'PATCH', body }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, WORKSPACE_OVERVIEW, memberTag(memberId)],
+      ...REPEATABLE,
     }),
     deleteMember: build.mutation<MemberAnswer, OfMember<MemberDeleteBody>>({
       query: ({ memberId, ...body }) => ({
@@ -166,6 +170,7 @@ export const enterpriseApi = createApi({
         body,
       }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
+      ...REPEATABLE,
     }),
     deleteMemberTotp: build.mutation<unknown, OfMember<SeedSignedBody>>({
       query: ({ memberId, ...body }) => ({
@@ -174,6 +179,7 @@ export const enterpriseApi = createApi({
         body,
       }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
+      ...REPEATABLE,
     }),
     sendMemberInvite: build.mutation<{ invitationSent: boolean }, OfMember<{ contactEmail: string }>>({
       query: ({ memberId, ...body }) => ({ url: MEMBERS_URL.SEND_INVITE(memberId), method: 'POST', body }),
@@ -199,6 +205,7 @@ export const enterpriseApi = createApi({
     restoreWorkspace: build.mutation<unknown, string>({
       query: (workspaceId) => ({ url: WORKSPACES_URL.RESTORE(workspaceId), method: 'PATCH' }),
       invalidatesTags: [WORKSPACES],
+      ...REPEATABLE,
     }),
     destroyWorkspace: build.mutation<unknown, SeedSignedBody>({
       query: (body) => ({ url: WORKSPACES_URL.DESTROY, method: 'DELETE', body }),
@@ -211,6 +218,7 @@ export const enterpriseApi = createApi({
         body,
       }),
       invalidatesTags: [WORKSPACES],
+      ...REPEATABLE,
     }),
   }),
 });

@@ -10,6 +10,7 @@ import { enterpriseApi } from '../../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG, setMemberRole } from '../../memberListCache';
 import { getEnterpriseErrorMessage, isEnterprisePaymentRequiredError } from '../../organization/failures';
 import type { WorkspaceMemberRecord } from '../../types';
+import { bringMemberBack, removeMember } from '../comingAndGoing';
 import {
   DELETE_FOREVER_COPY,
   RESTORE_MEMBER_COPY,
@@ -36,9 +37,6 @@ export interface MemberListActionsOptions {
   onShowActive: () => void;
   onDeletedForever?: () => void;
 }
-
-const { updateMember, deleteMember, restoreMember } = enterpriseApi.endpoints;
-const UNTRACKED = { track: false };
 
 function tellFailure(failure: unknown, fallback: string): void {
   if (!isEnterprisePaymentRequiredError(failure))
@@ -82,7 +80,9 @@ export function useMemberListActions({
     const guard = guardAccount();
     const role = getToggledMemberRole(member);
     showRole(memberId, role);
-    const { data, error } = await dispatch(updateMember.initiate({ memberId, role }, UNTRACKED));
+    const { data, error } = await dispatch(
+      enterpriseApi.endpoints.updateMember.initiate({ memberId, role }, { track: false }),
+    );
     clearBusy(memberId);
     if (!guard.isCurrent()) return;
     if (error) {
@@ -110,8 +110,7 @@ export function useMemberListActions({
       const guard = guardAccount();
       isDeletingNow.current = true;
       setDeleting(true);
-      const body = buildDeleteMemberBody({ forwardToAddressId });
-      const { error } = await dispatch(deleteMember.initiate({ memberId, ...body }, UNTRACKED));
+      const error = await dispatch(removeMember(memberId, buildDeleteMemberBody({ forwardToAddressId })));
       isDeletingNow.current = false;
       setDeleting(false);
       clearBusy(memberId);
@@ -128,7 +127,7 @@ export function useMemberListActions({
   const restore = useStableCallback(async (memberId: string) => {
     if (!findAllowed(memberId, 'restore') || !markBusy(memberId)) return;
     const guard = guardAccount();
-    const { error } = await dispatch(restoreMember.initiate(memberId, UNTRACKED));
+    const error = await dispatch(bringMemberBack(memberId));
     clearBusy(memberId);
     if (!guard.isCurrent()) return;
     if (error) {
@@ -152,8 +151,7 @@ export function useMemberListActions({
   const deleteForever = useStableCallback(async (memberId: string) => {
     if (!findAllowed(memberId, 'deleteForever') || !markBusy(memberId)) return;
     const guard = guardAccount();
-    const body = buildDeleteMemberBody({ immediate: true });
-    const { error } = await dispatch(deleteMember.initiate({ memberId, ...body }, UNTRACKED));
+    const error = await dispatch(removeMember(memberId, buildDeleteMemberBody({ immediate: true })));
     clearBusy(memberId);
     if (!guard.isCurrent()) return;
     if (error) {

@@ -44,10 +44,11 @@ describe('creating a member', () => {
     const created = await create();
     expect(created).toMatchObject({ kind: 'created', memberId: 'u_1' });
     const { password } = created as { password: string };
-    expect(createMember).toHaveBeenCalledWith({
-      ...{ fullName: 'Ann', domainId: 'dom_1', username: 'ann', role: 'member' },
-      password: hashSHA256(password),
-    });
+    const wish = { fullName: 'Ann', domainId: 'dom_1', username: 'ann', role: 'member' };
+    expect(createMember).toHaveBeenCalledWith(
+      { ...wish, password: hashSHA256(password) },
+      'ann@acme.example',
+    );
   });
 
   test('asks nobody about what is wrong at sight', async () => {

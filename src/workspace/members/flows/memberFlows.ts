@@ -114,7 +114,8 @@ export async function submitCreateMember({
   input: { name: string; username: string; role: 'admin' | 'member'; domain: WorkspaceDomainRecord };
   members: readonly WorkspaceMemberRecord[];
   checkAvailability: CheckAvailability;
-  createMember: (body: MemberCreateBody) => Promise<{ userId: string; address: string }>;
+  /** `address` is the one that the wish makes. */
+  createMember: (wish: MemberCreateBody, address: string) => Promise<{ userId: string; address: string }>;
   createPassword?: () => OneTimePassword;
 }>): Promise<MemberFlowResult> {
   const { domain, role } = input;
@@ -135,7 +136,10 @@ export async function submitCreateMember({
   if (!password) return toast(fallback);
   const fullName = input.name.trim();
   const outcome = await ask(isCurrent, () =>
-    createMember({ fullName, domainId: domain.id, username, role, password: password.hashed }),
+    createMember(
+      { fullName, domainId: domain.id, username, role, password: password.hashed },
+      buildMemberAddress(username, domain.title),
+    ),
   );
   if (!outcome) return ABORTED;
   if ('failure' in outcome) return fail(resolveCreateMemberError(outcome.failure, username));

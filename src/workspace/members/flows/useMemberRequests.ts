@@ -3,8 +3,9 @@ import { ANEW } from '@/api/anew';
 import { useAppDispatch } from '@/store/hooks';
 import { enterpriseApi } from '../../enterpriseApi';
 import type { MemberCreateBody, MemberUpdateBody } from '../../types';
+import { addMember } from '../comingAndGoing';
 
-const { checkAddressAvailability, createMember, updateMember, sendMemberInvite } = enterpriseApi.endpoints;
+const { checkAddressAvailability, updateMember, sendMemberInvite } = enterpriseApi.endpoints;
 /** The request cache keeps nothing of them: some carry the hash of a password. */
 const UNTRACKED = { track: false };
 
@@ -15,7 +16,8 @@ export function useMemberRequests() {
     () => ({
       checkAvailability: (wish: { domainId: string; username: string }) =>
         dispatch(checkAddressAvailability.initiate(wish, ANEW)).unwrap(),
-      createMember: (body: MemberCreateBody) => dispatch(createMember.initiate(body, UNTRACKED)).unwrap(),
+      /** `address` is the one that the wish makes. */
+      createMember: (wish: MemberCreateBody, address: string) => dispatch(addMember(wish, address)),
       updateMember: (change: { memberId: string } & MemberUpdateBody) =>
         dispatch(updateMember.initiate(change, UNTRACKED)).unwrap(),
       sendInvite: (wish: { memberId: string; contactEmail: string }) =>
