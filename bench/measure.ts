@@ -58,6 +58,47 @@ interface Mark {
   tts: number;
 }
 
+/** What somebody waits for: something to see, and nothing left that tells of loading. */
+export interface Awaited {
+  selector: string;
+  text?: string;
+  without?: string;
+}
+
+/** Looks once in each frame, in the page itself: a search from outside would cost as much as what it measures. */
+function markWhenShown({ selector, text = '', without }: Awaited) {
+  const isShown = () => {
+    if (without && document.querySelector(without)) return false;
+    return Array.from(document.querySelectorAll(selector)).some(
+      (found) =>
+        found.textContent?.includes(text) &&
+        found.checkVisibility({ opacityProperty: true, visibilityProperty: true }),
+    );
+  };
+  const look = () => {
+    if (isShown()) performance.mark('shown');
+    else requestAnimationFrame(look);
+  };
+  performance.clearMarks();
+  performance.mark('begin');
+  requestAnimationFrame(look);
+}
+
+/** What the page's main thread works between two marks that it sets while something is done. */
+async function measureMarks(browser: Browser, page: Page, act: () => Promise<unknown>): Promise<number> {
+  await browser.startTracing(page, { categories: ['blink.user_timing'] });
+  await act();
+  await page.waitForFunction(() => performance.getEntriesByName('shown').length > 0);
+  const { traceEvents }: { traceEvents: Mark[] } = JSON.parse((await browser.stopTracing()).toString());
+  // The page before, an empty one, has begun as well.
+  const begin = traceEvents.findLast(({ name }) => name === 'begin')!;
+  const shown = traceEvents.find(({ name }) => name === 'shown')!;
+  return (shown.tts - begin.tts) / 1000;
+}
+
+/** The compiler names functions by a helper that a page lacks. */
+const NAME_HELPER = 'globalThis.__name = (value) => value';
+
 /** What the main thread works from the page's first moment to the first frame in which a text can be seen. */
 export async function measureFirstFrame(
   browser: Browser,
@@ -66,29 +107,26 @@ export async function measureFirstFrame(
   options?: BrowserContextOptions,
 ): Promise<number> {
   const context = await browser.newContext({ ...PHONE, ...options });
-  // The compiler names functions by a helper that the page lacks.
-  await context.addInitScript('globalThis.__name = (value) => value');
-  await context.addInitScript((awaited) => {
-    performance.mark('begin');
-    const look = () => {
-      const rows = Array.from(document.querySelectorAll('[role="button"]'));
-      const row = rows.find(({ textContent }) => textContent?.includes(awaited));
-      if (row?.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
-        performance.mark('shown');
-      else requestAnimationFrame(look);
-    };
-    requestAnimationFrame(look);
-  }, text);
+  await context.addInitScript(NAME_HELPER);
+  await context.addInitScript(markWhenShown, { selector: '[role="button"]', text });
   const page = await context.newPage();
-  await browser.startTracing(page, { categories: ['blink.user_timing'] });
-  await page.goto(url, { waitUntil: 'commit' });
-  await page.waitForFunction(() => performance.getEntriesByName('shown').length > 0);
-  const { traceEvents }: { traceEvents: Mark[] } = JSON.parse((await browser.stopTracing()).toString());
+  const work = await measureMarks(browser, page, () => page.goto(url, { waitUntil: 'commit' }));
   await context.close();
-  // The page before, an empty one, has begun as well.
-  const begin = traceEvents.findLast(({ name }) => name === 'begin')!;
-  const shown = traceEvents.find(({ name }) => name === 'shown')!;
-  return (shown.tts - begin.tts) / 1000;
+  return work;
+}
+
+/** What the main thread works from an act until somebody sees what it was for. */
+export async function measureWait(
+  browser: Browser,
+  page: Page,
+  awaited: Awaited,
+  act: () => Promise<unknown>,
+): Promise<number> {
+  await page.evaluate(NAME_HELPER);
+  return measureMarks(browser, page, async () => {
+    await page.evaluate(markWhenShown, awaited);
+    await act();
+  });
 }
 
 /** Measures by turns with the empty application, so that whatever slows the machine slows both. */

@@ -1,8 +1,8 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, Locator, Page } from 'playwright-core';
 import { PHONE } from '../e2e/chromium';
 import { buildPage } from '../scripts/page.mjs';
 import { startTestService, type TestService } from '../service/testing/client';
-import { countWork } from './measure';
+import { type Awaited, measureWait } from './measure';
 import { FIRST_ROW, readMailOnce } from './readMailOnce';
 
 /** What the application does when it has time is done by then, and not counted for what comes next. */
@@ -12,7 +12,8 @@ export interface OpenInbox {
   page: Page;
   service: TestService;
   /** What the main thread works at a quarter of the processor while somebody waits for what they have asked for. */
-  measure: (act: () => Promise<unknown>) => Promise<number>;
+  measure: (awaited: Awaited, act: () => Promise<unknown>) => Promise<number>;
+  measureTap: (target: Locator, awaited: Awaited) => Promise<number>;
   close: () => Promise<void>;
 }
 
@@ -31,14 +32,19 @@ export async function openInbox(browser: Browser, folders = 0): Promise<OpenInbo
   const session = await context.newCDPSession(page);
   await page.waitForTimeout(REST_MS);
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  const measure = async (awaited: Awaited, act: () => Promise<unknown>) => {
+    await page.waitForTimeout(REST_MS);
+    return measureWait(browser, page, awaited, act);
+  };
   return {
     page,
     service,
-    async measure(act) {
-      await page.waitForTimeout(REST_MS);
-      const getWork = await countWork(session);
-      await act();
-      return getWork();
+    measure,
+    async measureTap(target, awaited) {
+      // Found before: the search for it is nobody's wait.
+      await target.scrollIntoViewIfNeeded();
+      const { x, y, width, height } = (await target.boundingBox())!;
+      return measure(awaited, () => page.touchscreen.tap(x + width / 2, y + height / 2));
     },
     async close() {
       await context.close();

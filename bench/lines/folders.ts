@@ -3,30 +3,25 @@ import { type Line, median } from '../measure';
 import { openInbox } from '../openInbox';
 
 const RUNS = 7;
+const ROW = '[data-row="whole"]';
 
 async function measureWith(folders: number, browser: Browser) {
-  const { page, service, measure, close } = await openInbox(browser, folders);
-  const row = page.locator('[data-row="whole"]').filter({ hasText: 'City Hall' }).first();
+  const { page, service, measure, measureTap, close } = await openInbox(browser, folders);
+  const row = page.locator(ROW).filter({ hasText: 'City Hall' }).first();
   const events: number[] = [];
   const backs: number[] = [];
   for (let run = 1; run <= RUNS; run++) {
     const subject = `Lunch number ${run}`;
     events.push(
-      await measure(async () => {
+      await measure({ selector: ROW, text: subject }, () => {
         const from = { name: 'Dana Fox', address: 'dana@harbour.example' };
-        await service.dev('POST', '/messages', { to: 'alice', from, subject, text: 'At noon?' });
-        await page.getByText(subject).first().waitFor();
+        return service.dev('POST', '/messages', { to: 'alice', from, subject, text: 'At noon?' });
       }),
     );
     await row.click();
     const back = page.getByRole('button', { name: 'Back' });
     await back.waitFor();
-    backs.push(
-      await measure(async () => {
-        await back.click();
-        await row.waitFor();
-      }),
-    );
+    backs.push(await measureTap(back, { selector: ROW, text: 'City Hall' }));
   }
   await close();
   return { event: median(events), back: median(backs) };

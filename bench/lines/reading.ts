@@ -3,35 +3,24 @@ import { openInbox } from '../openInbox';
 
 const RUNS = 7;
 const LETTER = 'Your mailbox is almost full';
+/** The letter's own page has taken the place of the grey bars. */
+const LETTER_SHOWN = { selector: 'iframe', without: '[aria-label="Loading message"]' };
+const COMPOSER_SHOWN = { selector: '[aria-label="Subject"]' };
 
 /** Stored letters, as most are that somebody taps. */
 export const line: Line = {
   title: 'From the tap to what was asked for, at a quarter of the processor',
   async measure(browser) {
-    const { page, service, measure, close } = await openInbox(browser);
+    const { page, service, measureTap, close } = await openInbox(browser);
     const row = page.locator('[data-row="whole"]').filter({ hasText: LETTER }).first();
-    const back = async () => {
-      await page.getByRole('button', { name: 'Back' }).click();
-      await row.waitFor();
-    };
-    const read = async () => {
-      await row.click();
-      // The letter's own page has taken the place of the grey bars.
-      await page.locator('iframe').first().waitFor();
-      await page.getByLabel('Loading message', { exact: true }).waitFor({ state: 'detached' });
-    };
     const works: Record<'unread' | 'read' | 'composer', number[]> = { unread: [], read: [], composer: [] };
     for (let run = 0; run < RUNS; run++) {
       for (const kind of ['unread', 'read'] as const) {
-        works[kind].push(await measure(read));
-        await back();
+        works[kind].push(await measureTap(row, LETTER_SHOWN));
+        await page.getByRole('button', { name: 'Back' }).click();
+        await row.waitFor();
       }
-      works.composer.push(
-        await measure(async () => {
-          await page.getByRole('button', { name: 'Compose' }).click();
-          await page.getByLabel('Subject').waitFor();
-        }),
-      );
+      works.composer.push(await measureTap(page.getByRole('button', { name: 'Compose' }), COMPOSER_SHOWN));
       await page.getByRole('button', { name: 'Close' }).click();
       await row.waitFor();
       const client = await service.signedIn('alice');
