@@ -23,6 +23,10 @@ test.each([
   ['1 <> 2 < 3 > 4', '1 <> 2 < 3 > 4'],
   ['<i title="1 > 0">a</i> <b', 'a <b'],
   ['&lt;b&gt;', '<b>'],
+  [
+    'Num&eacute;ro de suivi &rarr; Sendungs&shy;nummer&#847;&zwnj;&nbsp;&#8199;',
+    'Numéro de suivi → Sendungsnummer',
+  ],
   ['a\u00a0 \u200bb\t\n \n c', 'a b\nc'],
 ])('reads %s', (html, text) => expect(htmlToPlainText(html)).toBe(text));
 

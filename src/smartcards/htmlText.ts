@@ -1,5 +1,5 @@
 import { MarkupReader } from '@/html/markup';
-import { getAttribute } from '@/html/references';
+import { decodeText, getAttribute } from '@/html/references';
 
 /** Reads message HTML without building a document: whatever a sender wrote, broken or hostile, gives some text. */
 
@@ -46,9 +46,11 @@ function getTextOf({ kind, name, attributeCount }: MarkupReader): string {
   return LINE_ENDS.test(name) ? '\n' : ' ';
 }
 
+/** Marks inside of words, and what fills the preview lines of mail programs, are not seen either. */
 const tidyBlanks = (text: string): string =>
   text
-    .replace(/(?:[ \t\u00a0\u200b\ufeff]|\u200c|\u200d)+/g, ' ')
+    .replace(/(?:\u034f|[\u00ad\u200e\u200f\u2060])+/g, '')
+    .replace(/(?:[ \t\u00a0\u2007\u200b\ufeff]|\u200c|\u200d)+/g, ' ')
     .replace(/ ?\n\s*/g, '\n')
     .trimStart();
 
@@ -65,7 +67,7 @@ export function htmlToPlainText(html: string, enough = Number.POSITIVE_INFINITY)
     raw += html.slice(done, reader.start) + getTextOf(reader);
     done = reader.end;
     if (raw.length > enough) {
-      text = tidyBlanks(text + decodeHtmlEntities(raw));
+      text = tidyBlanks(text + decodeText(raw));
       raw = '';
       if (text.length > enough) return text.trimEnd();
     }
@@ -75,7 +77,7 @@ export function htmlToPlainText(html: string, enough = Number.POSITIVE_INFINITY)
     reader.skipTo(closing);
     done = closing;
   }
-  return tidyBlanks(text + decodeHtmlEntities(raw + html.slice(done))).trimEnd();
+  return tidyBlanks(text + decodeText(raw + html.slice(done))).trimEnd();
 }
 
 export interface AnchorLink {
