@@ -1,5 +1,12 @@
 import type { ReadText } from './readText';
-import { COPULAS, DISCOUNT_WORDS, OTP_EXCLUSIONS, OTP_KEYWORDS, SIGN_IN_WORDS } from './vocabulary';
+import {
+  COPULAS,
+  DISCOUNT_WORDS,
+  NUMBER_WORDS,
+  OTP_EXCLUSIONS,
+  OTP_KEYWORDS,
+  SIGN_IN_WORDS,
+} from './vocabulary';
 
 /** Tells a code from the other numbers of a letter that speaks of codes, by what stands around it. */
 
@@ -24,7 +31,9 @@ function isPostalCode(text: string, start: number, end: number): boolean {
  */
 function isIntroduced(before: string): boolean {
   const [, word] =
-    /(?<![\p{L}\p{N}])([\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}]+)\s*$/u.exec(before) ?? [];
+    /(?<![\p{L}\p{N}])([\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}]+)\s*$/u.exec(
+      before.replace(NUMBER_WORDS, ''),
+    ) ?? [];
   if (!word || /\n\s*$/.test(before) || COPULAS.has(word) || OTP_KEYWORDS.find(word)) return true;
   const sentence = before.split(/[.!?]\s|\n/).pop() ?? '';
   return SIGN_IN_WORDS.find(sentence) !== null;

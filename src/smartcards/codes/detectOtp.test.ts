@@ -7,6 +7,7 @@ const codeIn = (text: string, subject?: string) => detectOtp({ subject, text })?
 test.each([
   ['English', 'Your verification code is 482 913. It expires in 10 minutes.', '482913'],
   ['German', 'Ihr Sicherheitscode lautet 482913. TAN für die Anmeldung.', '482913'],
+  ['German, without the word', 'Dein Einmalpasswort ist 482913.', '482913'],
   ['French', 'Votre code de connexion : 48291', '48291'],
   ['Spanish', 'Tu código de acceso es 482913', '482913'],
   ['Portuguese', 'Seu código de acesso (senha) é 4829', '4829'],
@@ -48,6 +49,7 @@ test.each([
   ['a percentage', 'code 4829%', undefined],
   ['pixels', 'code 4829px', undefined],
   ['a number that goes on', 'code 12, 4829', undefined],
+  ['a number of something else', 'Case number 482913. Your PIN follows by post', undefined],
   ['an order between', 'code for order 482913', undefined],
   ['a word that only holds an exclusion', 'code at the hotel 482913', undefined],
   ['no keyword in this text', 'número 482913', undefined],

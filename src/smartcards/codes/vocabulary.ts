@@ -14,7 +14,7 @@ export const OTHER_CODES = createVocabulary([
       item code, article code, colour code, color code, promo code, promotion code, promotional code,
       discount code, coupon code, voucher code, gift code, offer code, sale code, referral code, booking code,
       reservation code, tracking code, order code, gate code, door code, alarm code, course code, http code,
-      licence code, license code, member code, customer code, friend code,
+      licence code, license code, member code, customer code, friend code, conference code, dial-in code,
       code snippet, code scanning
     `,
   },
@@ -79,7 +79,9 @@ export const OTP_GATE = createVocabulary([
   {
     words: `
       bestätigungscode, sicherheitscode, verifizierungscode, einmalcode, anmeldecode, zugangscode,
-      aktivierungscode, verificatiecode, bevestigingscode, beveiligingscode, inlogcode, toegangscode
+      aktivierungscode, authentifizierungscode, verifikationscode, registrierungscode, freischaltcode, logincode,
+      einmalpasswort, einmalkennwort, verificatiecode, bevestigingscode, beveiligingscode, inlogcode, toegangscode,
+      pincode
     `,
   },
   {
@@ -94,11 +96,14 @@ export const OTP_GATE = createVocabulary([
 export const COPULAS: ReadonlySet<string> = new Set(
   `
     is was are be use enter type ist lautet folgt wie est le la es el é è e o to jest это этот є це είναι là adalah
-    olan number nummer numéro número numero numer номер
+    olan
   `
     .trim()
     .split(/\s+/),
 );
+
+/** What it counts stands in front of it: "code number", but also "case number". */
+export const NUMBER_WORDS = /(?<!\p{L})(?:number|nummer|número|numéro|numero|numer|номер)\s*$/u;
 
 /** A code stands near one of these. */
 export const OTP_KEYWORDS = createVocabulary([
