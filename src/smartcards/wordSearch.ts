@@ -120,3 +120,11 @@ export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
     },
   };
 }
+
+/** Where the last of the words ends; 0 without any. */
+export function findLastEnd(text: string, words: Vocabulary | undefined): number {
+  let end = 0;
+  for (let word = words?.find(text); word; word = words?.find(text, word.start + 1))
+    end = Math.max(end, word.end);
+  return end;
+}

@@ -17,6 +17,9 @@ test.each([
   ['Ukrainian', 'Ваш кур’єр везе посилку, ТТН 12345678X', '12345678X'],
   ['Chinese', '快递单号：12345678X', '12345678X'],
   ['Japanese', 'お荷物のお問い合わせ番号：1234-5678-9012', '1234-5678-9012'],
+  ['Dutch', 'Je pakket, Track & Trace: 3SABCD123456789', '3SABCD123456789'],
+  ['Portuguese', 'Entrega. Código de rastreamento: 12345678X', '12345678X'],
+  ['Arabic', 'تم شحن طلبك. رقم التتبع: 12345678X', '12345678X'],
   ['Korean', '택배 운송장 번호: 12345678X', '12345678X'],
   ['Indonesian', 'Pengiriman, nomor resi 12345678x', '12345678X'],
 ])('reads a labelled number in %s', (_language, text, trackingNumber) =>
@@ -50,6 +53,10 @@ test.each([
   ['no shipment', `Licence ${UPS}`, undefined, undefined, undefined],
   ['a small letter', `tracking code ${UPS.toLowerCase()}`, UPS, undefined, genericTrackingUrl(UPS)],
   ['two words between', 'Tracking number is now AB123456', 'AB123456', undefined, undefined],
+  ['a colon behind them', 'Your tracking number is: AB123456', 'AB123456', undefined, undefined],
+  ['whose it is', 'Numéro de suivi de votre colis : 6A12345678901', '6A12345678901', undefined, undefined],
+  ['in groups', 'USPS package 9400 1118 9922 3197 4284 90', '9400111899223197428490', 'USPS', undefined],
+  ['another number', 'Tracking number:\nOrder number: 4829133771', undefined, undefined, undefined],
   ['three words', 'Tracking number has changed to AB123456', undefined, undefined, undefined],
   [
     'a word first',

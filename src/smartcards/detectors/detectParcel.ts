@@ -1,5 +1,5 @@
 import type { ParcelCard } from '../types';
-import { foldCase, type Vocabulary } from '../wordSearch';
+import { findLastEnd, foldCase, type Vocabulary } from '../wordSearch';
 import { type Carrier, genericTrackingUrl, PARCEL_CARRIERS } from './parcelCarriers';
 import { OTHER_NUMBERS, PARCEL_KEYWORDS, TRACKING_NUMBER_LABELS, WEB_TRACKING_WORDS } from './parcelWords';
 import type { MessageText } from './types';
@@ -11,9 +11,12 @@ const RANGE_AFTER = 25;
 /** Letters with more numbers than these are lists of something else. */
 const MAX_NUMBERS = 100;
 
-/** Up to two words may stand between the label and its number, as in "your tracking number is now …". */
+/**
+ * Up to two words may stand between the label and its number, as in "your tracking number is now …", and three in front of
+ * a colon: "numéro de suivi de votre colis :".
+ */
 const LABELLED_NUMBER =
-  /\s*(?:[:：№#]\s*)?(?:\p{L}{1,50}\s+){0,2}?([A-Za-z\d][A-Za-z\d-]{6,28}[A-Za-z\d])(?![A-Za-z\d])/uy;
+  /(?:(?:[^\S\n]+[\p{L}()]{1,30}){1,3}[^\S\n]*[:：]\s*|\s*(?:[:：№#]\s*)?(?:\p{L}{1,50}\s+){0,2}?)([A-Za-z\d][A-Za-z\d-]{6,28}[A-Za-z\d])(?![A-Za-z\d])/uy;
 
 /** The parcel of which a message speaks, by its number, with the page that follows it. */
 export function detectParcel({ subject = '', text }: MessageText): ParcelCard | undefined {
@@ -37,14 +40,6 @@ export function detectParcel({ subject = '', text }: MessageText): ParcelCard | 
   return { kind: 'parcel', trackingNumber: labelled, url: genericTrackingUrl(labelled) };
 }
 
-/** Where the last of the words ends; 0 without any. */
-function findLastEnd(text: string, words: Vocabulary | undefined): number {
-  let end = 0;
-  for (let word = words?.find(text); word; word = words?.find(text, word.start + 1))
-    end = Math.max(end, word.end);
-  return end;
-}
-
 /** Ten digits may be anything. They are what the words in front of them name last, in the same sentence. */
 function isParcelNumber(folded: string, start: number, end: number, mentions?: Vocabulary): boolean {
   const before = folded
@@ -63,9 +58,10 @@ const isRound = (number: string) => /0{6}$/.test(number);
 
 function findNumber(message: string, folded: string, carrier: Carrier): string | undefined {
   let count = 0;
-  for (const { 0: number, index } of message.matchAll(carrier.number)) {
+  for (const { 0: written, index } of message.matchAll(carrier.number)) {
+    const number = written.replace(/ /g, '');
     if (carrier.isCertain?.(number)) return number;
-    const end = index + number.length;
+    const end = index + written.length;
     if (!isRound(number) && isParcelNumber(folded, index, end, carrier.mentions)) return number;
     count += 1;
     if (count === MAX_NUMBERS) break;

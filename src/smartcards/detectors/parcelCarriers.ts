@@ -2,7 +2,7 @@ import { createVocabulary, noAsciiWord, type Vocabulary } from '../wordSearch';
 
 export interface Carrier {
   name?: string;
-  /** As a word of its own. */
+  /** As a word of its own; some write it in groups. */
   number: RegExp;
   /** One of them has to be in the message; numbers of this shape are too common to tell by themselves. */
   mentions?: Vocabulary;
@@ -42,7 +42,7 @@ export const PARCEL_CARRIERS: readonly Carrier[] = [
   },
   {
     // The form that all postal services share.
-    number: /\b[A-Z]{2}\d{9}[A-Z]{2}\b/g,
+    number: /\b[A-Z]{2}(?: ?\d){9} ?[A-Z]{2}\b/g,
     isCertain: hasPostalCheckDigit,
     writeUrl: (trackingNumber) =>
       trackingNumber.endsWith('RU')
@@ -51,7 +51,7 @@ export const PARCEL_CARRIERS: readonly Carrier[] = [
   },
   {
     name: 'USPS',
-    number: /\b9[2-5]\d{20}(?:\d{4})?\b/g,
+    number: /\b9[2-5]\d{2}(?: ?\d{4}){4} ?\d{2}(?: ?\d{4})?\b/g,
     isCertain: () => true,
     mentions: createVocabulary([{ words: 'usps' }]),
     writeUrl: (trackingNumber) => `https://tools.usps.com/go/TrackConfirmAction?tLabels=${trackingNumber}`,

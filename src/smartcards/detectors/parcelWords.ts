@@ -46,6 +46,25 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
       '运单号, 快递单号, 物流单号, 追跡番号, お問い合わせ番号, 伝票番号, 운송장 번호, 운송장번호, 송장 번호, 송장번호',
   },
   { words: 'nomor resi, mã vận đơn' },
+  {
+    words: `
+      tracking reference, parcel number, parcel no., shipment number, consignment number, waybill number,
+      sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, trackingnr, tracking-nr, tracking-nummer,
+      tracking-id, paketnr, paket-nr, paketscheinnummer, n° de suivi, nº de suivi, numéro de colis, n° de colis,
+      colis n°, colis nº, numéro d'expédition, numéro d’expédition, código de seguimiento, número de envío,
+      nº de envío, código de rastreamento, número de rastreamento, numero di spedizione, numero spedizione,
+      spedizione n., spedizione n°, codice spedizione, codice tracking, numero di tracciamento, zendingsnummer,
+      zendingnummer, pakketnummer, track & trace-code, track & trace code, track & trace, track-en-trace,
+      takip numaranız, takip kodu, gönderi numarası, nr przesyłki, nr paczki, numer nadania, numer listu przewozowego,
+      no. resi, no resi, số vận đơn, номер відправлення, номер накладної, номер для отслеживания
+    `,
+  },
+  {
+    words: `
+      运单编号, 運單號, 快遞單號, 物流單號, 追蹤編號, 追蹤號碼, 送り状番号, お問合せ番号, お問い合せ番号, お問い合わせ伝票番号,
+      등기번호, رقم التتبع, رقم الشحنة, מספר מעקב, מספר משלוח, ट्रैकिंग नंबर
+    `,
+  },
 ]);
 
 /** A number behind one of these is something else, even where a parcel service is named. */
