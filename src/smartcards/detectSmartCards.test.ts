@@ -26,6 +26,14 @@ test.each([
   ['in the order of their kinds', PARCEL + CODE + link('Pay'), ['otp', 'parcel', 'action']],
 ])('%s', (_case, html, expected) => expect(kinds(html)).toEqual(expected));
 
+test('a trip that was called off is none', () => {
+  expect(kinds(FLIGHT + CODE, 'Your flight was cancelled')).toEqual([]);
+  expect(kinds(STAY, 'Stornierung Ihrer Reservierung')).toEqual([]);
+  const called = { ...reservation('Flight'), reservationStatus: 'http://schema.org/ReservationCancelled' };
+  expect(kinds(describe(called) + FLIGHT)).toEqual([]);
+  expect(kinds(STAY, 'Confirmed, with free cancellation')).toEqual(['stay']);
+});
+
 test('the first of a kind counts, and what its sender described counts most', () => {
   const described = {
     '@type': 'ParcelDelivery',

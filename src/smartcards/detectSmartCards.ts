@@ -4,8 +4,10 @@ import { detectParcel } from './detectors/detectParcel';
 import { detectStayFromText } from './detectors/detectStay';
 import { detectActionLink, findTripLinks } from './detectors/messageLinks';
 import { detectSchemaOrgCards } from './detectors/schemaOrg';
+import { CANCELLATION_WORDS } from './detectors/tripWords';
 import { type AnchorLink, extractAnchors, htmlToPlainText } from './htmlText';
 import type { ActionCard, SmartCard, TripCard } from './types';
+import { foldCase } from './wordSearch';
 
 export { detectOtp } from './codes/detectOtp';
 export { findDeceptiveLink } from './links/deceptiveLink';
@@ -64,8 +66,13 @@ export function detectSmartCards(input: SmartCardInput): SmartCard[] {
   if (trip) addTripLinks(trip, links);
   const action = detectActionLink(links, { subject, text });
   if (action && !isSaidAlready(action, cards, trip)) add(action);
-  return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []);
+  const isOff = trip && isCancellation(subject, html);
+  return KIND_ORDER.flatMap((kind) => cards.get(kind) ?? []).filter((card) => !isOff || !isTrip(card));
 }
+
+/** Nobody should get ready for a trip that was called off. */
+const isCancellation = (subject = '', html: string): boolean =>
+  html.includes('ReservationCancelled') || CANCELLATION_WORDS.find(foldCase(subject)) !== null;
 
 /** One badly written description must not cost the message its other cards. */
 function readSchemaOrgCards(html: string): SmartCard[] {

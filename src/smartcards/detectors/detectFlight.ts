@@ -2,7 +2,8 @@ import { parseLooseDate } from '../trips/tripDates';
 import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { isAirport } from './airports';
-import { findBookingReference, findDate } from './tripText';
+import { findFlightTimes } from './flightTimes';
+import { findBookingReference, findDate, isOffer, PRICE } from './tripText';
 import { EXCLUDED_CODES, FLIGHT_KEYWORDS } from './tripWords';
 import type { MessageText } from './types';
 
@@ -15,31 +16,21 @@ const ROUTE_RANGE = 160;
 const DATE_RANGE = 200;
 
 const AIRPORT = '(?<![A-Za-z])([A-Z]{3})(?![A-Za-z])';
+/** "LHR → LIS", "London LHR to New York JFK" */
 const ROUTE_PATTERN = new RegExp(
-  String.raw`${AIRPORT}\s*(?:→|->|–|—|-|>|to|до|nach|à|a|para|naar|na)\s*${AIRPORT}`,
-  'g',
+  String.raw`${AIRPORT}\s*(?:[→✈⟶➔➜➝⇒]\ufe0f?|->|–|—|-|>|to|до|nach|à|a|para|naar|na)\s*(?:\p{Lu}[\p{L}.'-]{1,20} ){0,3}${AIRPORT}`,
+  'gu',
 );
 /** Days and months, of which some are airports too. */
 const CALENDAR_CODE = /^(?:MON|TUE|WED|THU|FRI|SAT|SUN|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|NOV|DEC)$/;
-const CURRENCY = String.raw`(?:[$€£¥₽₴₺]|(?:usd|eur|gbp|chf|zł|руб|грн)(?!\p{L}))`;
-/** "from $99": what a journey could cost is no journey. */
-const FARE_PATTERN = new RegExp(
-  String.raw`(?<!\p{L})(?:from|ab|dès|partir de|desde|da|partire da|vanaf|od|от|від)\s(?:(?:just|only|nur|solo)\s)?(?:${CURRENCY}\s?\d|\d[\d.,\s]{0,9}\s?${CURRENCY})`,
-  'iu',
-);
 /** "JFK - LAX $99" */
-const PRICED_ROUTE_PATTERN = new RegExp(
-  String.raw`^.{7,24}?(?:${CURRENCY}\s?\d|\d[\d.,\s]{0,9}\s?${CURRENCY})`,
-  'iu',
-);
-const PARENTHESISED_CODE_PATTERN = /\(([A-Z]{3})\)/g;
+const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,24}?${PRICE}`, 'iu');
+const PARENTHESISED_CODE_PATTERN = /[(（]([A-Z]{3})[)）]/g;
 const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d])/g;
 const FLIGHT_NUMBER_LABEL_PATTERN =
-  /(?:flight|flug|vol|vuelo|voo|volo|vlucht|uçuş|рейс|航班|便名|フライト|항공편)(?:\s*(?:no\.?|number|nr\.?|номер|#))?\s*(?:[#:№：]\s*)?$/iu;
+  /(?:flight|flug|vol|vuelo|voo|volo|vlucht|uçuş|рейс|航班|便名|フライト|항공편|lotu|penerbangan|chuyến bay|رحلة|טיסה)(?:\s*(?:no\.?|number|nr\.?|номер|#))?\s*(?:[#:№：]\s*)?$/iu;
 const CITY = String.raw`\p{Lu}[\p{L} '.]{1,28}`;
 const CITY_PAIR_PATTERN = new RegExp(String.raw`^\s*(${CITY}?)\s+(?:-|–|—|→|>|to)\s+(${CITY})\s*$`, 'u');
-/** "10:45 Amsterdam" is no time in the morning. */
-const TIME_PATTERN = /(?<![\d:])(?:2[0-3]|[01]?\d):[0-5]\d(?:\s?[ap]\.?m(?!\p{L})\.?)?(?![\d:])/giu;
 const DURATION_PATTERN =
   /(\d{1,2})\s?(?:hours?|hrs?|h|час\p{L}*|ч|std\.?|год\.?)\s?(\d{1,2})\s?(?:minutes?|mins?|m|мин\p{L}*|хв\p{L}*)(?!\p{L})/iu;
 const AIRLINE_PATTERN =
@@ -48,7 +39,8 @@ const AIRLINE_PATTERN =
 interface RouteMatch {
   from: string;
   to: string;
-  index: number;
+  /** Where its airports stand. */
+  places: [number, number];
 }
 
 /** `isPlace` tells which codes are airports. */
@@ -56,16 +48,25 @@ function findRoute(text: string, isPlace: (code: string) => boolean): RouteMatch
   for (const { 1: from = '', 2: to = '', index } of text.matchAll(ROUTE_PATTERN)) {
     if (EXCLUDED_CODES.has(from) || EXCLUDED_CODES.has(to)) break;
     if (CALENDAR_CODE.test(from) && CALENDAR_CODE.test(to)) continue;
-    if (isPlace(from) && isPlace(to)) return { from, to, index };
+    if (isPlace(from) && isPlace(to)) return { from, to, places: [index, index] };
   }
   let first: RegExpExecArray | undefined;
   for (const match of text.matchAll(PARENTHESISED_CODE_PATTERN)) {
     const code = match[1]!;
     if (EXCLUDED_CODES.has(code) || !isPlace(code) || code === first?.[1]) continue;
-    if (first) return { from: first[1]!, to: code, index: first.index };
+    if (first) return { from: first[1]!, to: code, places: [first.index, match.index] };
     first = match;
   }
   return undefined;
+}
+
+/** On tickets the two codes stand for themselves, with times and towns between them. */
+function findListedRoute(text: string): RouteMatch | undefined {
+  const [from, to] = [...text.matchAll(/^[A-Z]{3}$/gm)].filter(
+    ({ 0: code }) => isAirport(code) && !CALENDAR_CODE.test(code) && !EXCLUDED_CODES.has(code),
+  );
+  if (!from || !to || from[0] === to[0]) return undefined;
+  return { from: from[0], to: to[0], places: [from.index, to.index] };
 }
 
 function findLabelledFlightNumber(text: string): string | undefined {
@@ -82,9 +83,6 @@ function findFlightNumberNear(text: string, routeStart: number): string | undefi
   }
   return undefined;
 }
-
-const isOffer = (message: string, route: string): boolean =>
-  FARE_PATTERN.test(message) || PRICED_ROUTE_PATTERN.test(route);
 
 /**
  * The first date about the route. Some bookings name there the day on which they were made, so one that had come when the
@@ -116,20 +114,21 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   const labelledNumber = findLabelledFlightNumber(body);
   // Some small airports are in no list; beside the number of a flight any code is one.
   const isPlace = labelledNumber ? () => true : isAirport;
-  const routeInBody = findRoute(body, isPlace);
+  const routeInBody = findRoute(body, isPlace) ?? (labelledNumber ? findListedRoute(body) : undefined);
   const route = routeInBody ?? findRoute(subject, isPlace);
   /** The subject stands in front of the text. */
-  const routeStart = routeInBody?.index ?? (route && 0);
+  const routeStart = routeInBody?.places[0] ?? (route && 0);
   const flightNumber =
     labelledNumber ?? (routeStart === undefined ? undefined : findFlightNumberNear(body, routeStart));
   if (!route && !flightNumber) return undefined;
 
   const reservationNumber = findBookingReference(message);
-  const times = body.slice(routeStart).match(TIME_PATTERN) ?? [];
-  const evidence = [route, flightNumber, reservationNumber, times[0]].filter(Boolean);
+  const times = findFlightTimes(body, routeInBody?.places);
+  const evidence = [route, flightNumber, reservationNumber, times.departure ?? times.arrival].filter(Boolean);
   if (evidence.length < 2) return undefined;
   const isBooked = reservationNumber || labelledNumber;
-  if (!isBooked && isOffer(message, (routeInBody ? body : subject).slice(route?.index))) return undefined;
+  const behindRoute = (routeInBody ? body : subject).slice(route?.places[0]);
+  if (!isBooked && (isOffer(message) || PRICED_ROUTE_PATTERN.test(behindRoute))) return undefined;
 
   const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
   const lastPart = subject.slice(Math.max(subject.lastIndexOf(':'), subject.lastIndexOf('|')) + 1);
@@ -142,8 +141,8 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
     to: route?.to,
     fromCity: fromCity?.trim(),
     toCity: toCity?.trim(),
-    departureTime: times[0],
-    arrivalTime: times[1],
+    departureTime: times.departure,
+    arrivalTime: times.arrival,
     durationMinutes: hours ? Number(hours) * 60 + Number(minutes) : undefined,
     dateText: findFlightDate(body, routeStart ?? 0, date),
     reservationNumber,

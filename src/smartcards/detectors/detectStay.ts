@@ -1,7 +1,7 @@
-import { parseLooseDate } from '../trips/tripDates';
+import { readStayDays } from '../trips/tripDates';
 import type { StayCard } from '../types';
 import { foldCase, type Vocabulary } from '../wordSearch';
-import { findBookingReference, findDate } from './tripText';
+import { findBookingReference, findDate, isOffer } from './tripText';
 import {
   CHECKIN_LABELS,
   CHECKOUT_LABELS,
@@ -56,26 +56,29 @@ function findDays(body: string, folded: string): { checkin: string; checkout: st
 
 /** Who leaves before a night has passed is on a journey: "Departure 12 March 07:20, arrival 12 March 10:05". */
 function hasNight(checkin: string, checkout: string): boolean {
-  const arrival = parseLooseDate(checkin);
-  const departure = parseLooseDate(checkout, arrival);
+  const { arrival, departure } = readStayDays(checkin, checkout);
   return arrival === undefined || departure === undefined || departure > arrival;
 }
+
+/** "Hotel:", "Your hotel:", but no "message from the property:" */
+const isHeading = (body: string, start: number): boolean =>
+  /(?:^|\n)(?:\p{L}+ )?$/u.test(body.slice(Math.max(0, start - 30), start));
 
 function findName(subject: string, body: string, folded: string): string | undefined {
   let label = HOTEL_NAME_LABELS.find(folded);
   while (label) {
     NAME_AFTER_LABEL.lastIndex = label.end;
     const name = NAME_AFTER_LABEL.exec(body)?.[1];
-    if (name) return name.trim() || undefined;
+    if (name && isHeading(body, label.start)) return name.trim() || undefined;
     label = HOTEL_NAME_LABELS.find(folded, label.start + 1);
   }
   const [, name, russianName] = SUBJECT_STAY_PATTERN.exec(subject) ?? [];
   return (name ?? russianName)?.replace(BOOKING_STATUS_TAIL_PATTERN, '').trim() || undefined;
 }
 
-/** "2 nights" */
+/** "2 nights"; a number on the line above is the year of a date, or belongs to another word. */
 function findCount(folded: string, words: Vocabulary): number | undefined {
-  for (const { 0: match, 1: digits, index } of folded.matchAll(/(\d{1,2})\s?(?!\d)/g)) {
+  for (const { 0: match, 1: digits, index } of folded.matchAll(/(?<!\d)(\d{1,2})[^\S\n]?(?!\d)/g)) {
     if (words.matchAt(folded, index + match.length)) return Number(digits);
   }
   return undefined;
@@ -90,12 +93,14 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const folded = foldCase(body);
   const days = findDays(body, folded);
   if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
+  const reservationNumber = findBookingReference(message);
+  if (!reservationNumber && isOffer(message)) return undefined;
   return {
     kind: 'stay',
     name: findName(subject, body, folded),
     ...days,
     nights: findCount(folded, NIGHTS),
     guests: findCount(folded, GUESTS),
-    reservationNumber: findBookingReference(message),
+    reservationNumber,
   };
 }

@@ -1,9 +1,12 @@
 import { foldCase } from '../wordSearch';
-import { BOOKING_REFERENCE_LABELS } from './tripWords';
+import { BOOKING_REFERENCE_LABELS, FARE_WORDS } from './tripWords';
 
 /** What flights and stays have in common in plain words. All of it comes out as the message wrote it. */
 
 const MONTH = String.raw`(?:Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sept?|Oct|Nov|Dec)[a-z]*(?![a-zÀ-ɏ])\.?`;
+const CAPITAL_MONTH =
+  'JAN(?:UARY)?|FEB(?:RUARY)?|MAR(?:CH)?|APR(?:IL)?|MAY|JUNE?|JULY?|AUG(?:UST)?|SEPT?(?:EMBER)?|OCT(?:OBER)?|NOV(?:EMBER)?|DEC(?:EMBER)?';
+const ENGLISH_DAY = String.raw`\d{1,2}(?:(?:st|nd|rd|th)\b(?:\s+of\b)?)?`;
 const WEEKDAY = String.raw`(?:Mon|Tue|Wed|Thu|Fri|Sat|Sun)[a-z]*\.?,?`;
 const SLAVIC_MONTH = String.raw`(?:январ|феврал|март|апрел|мая|май|июн|июл|август|сентябр|октябр|ноябр|декабр|січ|лют|берез|квіт|трав|черв|лип|серп|верес|жовт|листопад|груд)\p{L}*`;
 
@@ -21,18 +24,25 @@ const NAMED_MONTH = `(?:${[
   'okt(?:ober)?|oct(?:obre|ubre)?|outubro|ott(?:obre)?|ekim|października',
   'nov(?:ember|embre|iembre|embro)?|kasım|listopada',
   'dez(?:ember|embro)?|déc(?:embre)?|dic(?:iembre|embre)?|dec(?:ember)?|aralık|grudnia|desember',
+  'يناير|فبراير|مارس|[أا]بريل|مايو|يونيو|يوليو|[أا]غسطس|سبتمبر|[أا]كتوبر|نوفمبر|ديسمبر',
+  'ב?(?:ינואר|פברואר|מרץ|אפריל|מאי|יוני|יולי|אוגוסט|ספטמבר|אוקטובר|נובמבר|דצמבר)',
 ].join('|')})`;
 
 /** Of two that begin at the same place the earlier one counts. */
 const DATE_PATTERNS = [
-  new RegExp(String.raw`${WEEKDAY}\s+(?:\d{1,2}\s+${MONTH}|${MONTH}\s+\d{1,2})(?:,?\s+\d{4})?`),
-  new RegExp(String.raw`\b\d{1,2}\s+${MONTH}(?:\s+\d{4})?`),
-  new RegExp(String.raw`\b${MONTH}\s+\d{1,2}(?:,?\s+\d{4})?`),
+  new RegExp(String.raw`${WEEKDAY}\s+(?:${ENGLISH_DAY}\s+${MONTH}|${MONTH}\s+${ENGLISH_DAY})(?:,?\s+\d{4})?`),
+  new RegExp(String.raw`\b${ENGLISH_DAY}\s+${MONTH}(?:\s+\d{4})?`),
+  new RegExp(String.raw`\b${MONTH}\s+${ENGLISH_DAY}(?:,?\s+\d{4})?`),
   new RegExp(String.raw`(?<!\d)\d{1,2}\s+${SLAVIC_MONTH}(?:\s+\d{4})?`, 'iu'),
   /\b\d{4}-\d{2}-\d{2}\b/,
   // A full stop may end the sentence, but no longer number.
   /(?<![\d.])\d{1,2}[./]\d{1,2}[./]\d{2,4}(?!\d|\.\d)/,
-  /(?:\d{4}年)?\d{1,2}月\d{1,2}日/,
+  /(?:\d{4}[年년]\s?)?\d{1,2}[月월]\s?\d{1,2}[日일]/,
+  // Where the year stands first, and as it is written in the Netherlands.
+  /(?<![\d./])20\d\d([./])\s?\d{1,2}\1\s?\d{1,2}(?!\d)/,
+  /(?<![\d-])\d{1,2}-\d{1,2}-20\d\d(?![\d-])/,
+  // "12MAR27", as on tickets.
+  new RegExp(String.raw`(?<![A-Za-z\d])\d{1,2} ?(?:${CAPITAL_MONTH})(?: ?(?:20)?\d\d)?(?![A-Za-z\d:])`),
   new RegExp(
     String.raw`(?<![\d.,])(?:[12]\d|3[01]|0?[1-9])(?:\.|er|º)?\s+(?:de\s+)?${NAMED_MONTH}(?!\p{L})(?:\.?\s+(?:de\s+)?\d{4}(?!\d))?`,
     'iu',
@@ -50,6 +60,18 @@ export function findDate(text: string): { value: string; index: number } | undef
   }
   return first && { value: first[0].trim(), index: first.index };
 }
+
+const CURRENCY = String.raw`(?:[$€£¥₽₴₺₹₩₫]|(?:usd|eur|gbp|chf|kr|nok|sek|dkk|zł|pln|tl|rp|idr|vnd|руб|грн|元|円|원)(?!\p{L}))`;
+export const PRICE = String.raw`(?:${CURRENCY}\s?\d|\d[\d.,\s]{0,9}\s?${CURRENCY})`;
+/** "from $99" */
+const FROM_PRICE = new RegExp(
+  String.raw`(?<!\p{L})(?:from|ab|dès|partir de|desde|da|partire da|vanaf|od|от|від)\s(?:(?:just|only|nur|solo)\s)?${PRICE}`,
+  'iu',
+);
+
+/** What a journey could cost is no journey. */
+export const isOffer = (text: string): boolean =>
+  FROM_PRICE.test(text) || FARE_WORDS.find(foldCase(text)) !== null;
 
 const LABELLED_REFERENCE = /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10})(?![\p{L}\p{N}])/iuy;
 

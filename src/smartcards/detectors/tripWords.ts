@@ -24,7 +24,42 @@ export const STAY_KEYWORDS = createVocabulary([
     `,
   },
   { words: 'отел, гостиниц, хостел, апартамент, проживан, готел' },
-  { words: '酒店, 飯店, ホテル, 宿泊, 호텔, 숙소, فندق, מלון' },
+  { words: '酒店, 飯店, ホテル, 宿泊, 호텔, 숙소, فندق, מלון, khách sạn' },
+]);
+
+/** What stands in front of the time when a flight leaves. */
+export const DEPARTURE_WORDS = createVocabulary([
+  { words: 'dep, dep.', mayFollow: noLetter, mayPrecede: noLetter },
+  {
+    words: `
+      depart, leaves, leaving, takes off, abflug, startet, départ, salida, saída, partida, partenza, vertrek, kalkış,
+      odlot, wylot, keberangkatan, berangkat, khởi hành, вылет, виліт, 起飞, 起飛, 出発, 출발, المغادرة, המראה
+    `,
+  },
+]);
+
+/** What stands in front of the time when it lands. */
+export const ARRIVAL_WORDS = createVocabulary([
+  { words: 'arr, arr.', mayFollow: noLetter, mayPrecede: noLetter },
+  {
+    words: `
+      arriv, lands, landing, ankunft, landung, llegada, chegada, aankomst, varış, przylot, kedatangan, tiba, hạ cánh,
+      прилет, прилёт, прибыт, приліт, прибут, 到达, 抵達, 抵达, 到着, 도착, الوصول, נחיתה
+    `,
+  },
+]);
+
+/** What stands in front of a time by which a traveller has to be somewhere. */
+export const PREPARATION_WORDS = createVocabulary([
+  {
+    words: `
+      boarding, the gate, gate clos, gate open, the airport, bag drop, baggage drop, check-in, check in, einstieg,
+      einsteigen, gate schließt, gepäckabgabe, embarquement, enregistrement, embarque, facturación, imbarco, instappen,
+      biniş, wejście na pokład, odprawa, naik pesawat, lên máy bay, начало посадки, окончание посадки, посадка начинается,
+      посадка заканчивается, регистрац, початок посадки, реєстрац, 登机, 登機, 值机, 搭乗時刻, 搭乗開始, 保安検査, 탑승시간, 탑승 시간,
+      탑승시각, 탑승 시작, الصعود, עלייה למטוס
+    `,
+  },
 ]);
 
 /** Three capitals that are no airport. */
@@ -72,6 +107,11 @@ export const CHECKIN_LABELS = createVocabulary([
       arrivo, giriş, zameldowanie, 入住, チェックイン, 체크인
     `,
   },
+  {
+    words: `
+      chegada, inchecken, aankomst, przyjazd, nhận phòng, تسجيل الوصول, الوصول, צ'ק-אין, צ׳ק-אין, הגעה
+    `,
+  },
 ]);
 
 export const CHECKOUT_LABELS = createVocabulary([
@@ -79,6 +119,11 @@ export const CHECKOUT_LABELS = createVocabulary([
     words: `
       check-out, check out, checkout, departure, выезд, отъезд, виїзд, abreise, départ, salida, partenza,
       çıkış, wymeldowanie, 退房, チェックアウト, 체크아웃
+    `,
+  },
+  {
+    words: `
+      saída, partida, uitchecken, vertrek, wyjazd, trả phòng, 离店, 離店, تسجيل المغادرة, المغادرة, צ'ק-אאוט, צ׳ק-אאוט, עזיבה
     `,
   },
 ]);
@@ -109,5 +154,28 @@ export const GUESTS = createVocabulary([
       名, 人, 명
     `,
     mayPrecede: noLetter,
+  },
+]);
+
+/** In the subject of a letter that calls a trip off. */
+export const CANCELLATION_WORDS = createVocabulary([
+  {
+    words: `
+      cancelled, canceled, cancellation confirm, cancellation of, flight cancellation, booking cancellation, storniert,
+      stornierungsb, stornierung ihrer, stornierung deiner, annulé, annulation de, cancelada, cancelado, cancelación de,
+      cancelamento de, cancellata, cancellato, annullat, cancellazione de, geannuleerd, annulering van, iptal edil,
+      anulowan, odwołan, dibatalkan, đã hủy, đã bị hủy, отменен, отменён, отмена, аннулир, скасован, 已取消, 取消通知, キャンセルされ,
+      キャンセルしま, キャンセル完了, キャンセルのお知らせ, 취소되, 취소 완료, 취소 안내, تم إلغاء, בוטל
+    `,
+  },
+]);
+
+/** Who watches prices has booked nothing yet. */
+export const FARE_WORDS = createVocabulary([
+  {
+    words: `
+      price alert, price drop, fare alert, preisalarm, alerte prix, alerte de prix, alerta de precio, alerta de preço,
+      avviso di prezzo, prijsalert, fiyat alarmı, alert cenowy
+    `,
   },
 ]);

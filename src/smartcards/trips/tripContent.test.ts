@@ -62,8 +62,12 @@ test.each([
   ['2025-03-14', '2025-03-16T11:00', '2 nights', 'Mar 14 – Mar 16', 'Friday'],
   ['30 December', '2 January', '3 nights', 'Dec 30 – Jan 2', 'Tuesday'],
   ['14 March', '14 March', undefined, 'Mar 14 – Mar 14', 'Friday'],
-  ['03/12/2027', '03/14/2027', undefined, '03/12/2027 – 03/14/2027', undefined],
-  ['3月14日', '3月16日', undefined, '3月14日 – 3月16日', undefined],
+  // Month and day change places in America: nobody stays from May to August.
+  ['03/12/2027', '03/14/2027', '2 nights', 'Mar 12 – Mar 14', 'Friday'],
+  ['03/05/2027', '03/08/2027', '3 nights', 'Mar 5 – Mar 8', 'Friday'],
+  ['05/03/2027', '08/03/2027', '3 nights', 'Mar 5 – Mar 8', 'Friday'],
+  ['3月14日', '3月16日', '2 nights', 'Mar 14 – Mar 16', 'Friday'],
+  ['any day', '14 March', undefined, 'any day – 14 March', undefined],
 ])('a stay from %s to %s lasts %s', (checkin, checkout, nights, dates, weekday) => {
   const stay = getStay(checkin, checkout);
   expect(stay.expandedSubtitle).toBe(dates);

@@ -9,7 +9,7 @@ import {
   formatWallClock,
   formatWeekday,
   isIsoDate,
-  parseLooseDate,
+  readStayDays,
 } from './tripDates';
 
 /** What the card of a trip says. */
@@ -107,11 +107,9 @@ function describeFlightCard(card: FlightCard, writtenAt: number | undefined): Tr
 
 const DAY_MS = 86_400_000;
 
+/** When one of the days can't be read, the other is not what it seems either. */
 function readDays(checkin?: string, checkout?: string, writtenAt?: number) {
-  const arrival = parseLooseDate(checkin, writtenAt);
-  // Over the new year it is the next one's day.
-  const departure = parseLooseDate(checkout, arrival ?? writtenAt);
-  // When one can't be read, the other is not what it seems: of 03/12 and 03/14 neither begins with the day.
+  const { arrival, departure } = readStayDays(checkin, checkout, writtenAt);
   const areReadable = (arrival !== undefined || !checkin) && (departure !== undefined || !checkout);
   return areReadable ? { arrival, departure } : {};
 }

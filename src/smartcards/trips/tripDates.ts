@@ -68,18 +68,18 @@ export function formatDuration(minutes = 0): string | undefined {
 
 /** How the names of each month begin in the languages of bookings. */
 const MONTH_PREFIXES = [
-  'jan, янв, січ, ene, gen, oca, sty',
-  'feb, фев, лют, fév, fev, şub, lut',
-  'mar, мар, бер, mär, mrt',
-  'apr, апр, кві, avr, abr, nis, kwi',
-  'may, мая, май, тра, mai, mag, maj, mei',
-  'jun, июн, чер, juin, giu, haz, cze',
-  'jul, июл, лип, juil, lug, tem, lip',
-  'aug, авг, сер, aoû, ago, ağu, sie',
-  'sep, сен, вер, set, eyl, wrz',
-  'oct, окт, жов, okt, ott, eki, paź, outub',
-  'nov, ноя, лис, kas, lis',
-  'dec, дек, гру, déc, dic, ara, gru, dez, des',
+  'jan, янв, січ, ene, gen, oca, sty, يناير, ינואר, בינואר',
+  'feb, фев, лют, fév, fev, şub, lut, فبراير, פברואר, בפברואר',
+  'mar, мар, бер, mär, mrt, مارس, מרץ, במרץ',
+  'apr, апр, кві, avr, abr, nis, kwi, أبريل, ابريل, אפריל, באפריל',
+  'may, мая, май, тра, mai, mag, maj, mei, مايو, מאי, במאי',
+  'jun, июн, чер, juin, giu, haz, cze, يونيو, יוני, ביוני',
+  'jul, июл, лип, juil, lug, tem, lip, يوليو, יולי, ביולי',
+  'aug, авг, сер, aoû, ago, ağu, sie, أغسطس, اغسطس, אוגוסט, באוגוסט',
+  'sep, сен, вер, set, eyl, wrz, سبتمبر, ספטמבר, בספטמבר',
+  'oct, окт, жов, okt, ott, eki, paź, outub, أكتوبر, اكتوبر, אוקטובר, באוקטובר',
+  'nov, ноя, лис, kas, lis, نوفمبر, נובמבר, בנובמבר',
+  'dec, дек, гру, déc, dic, ara, gru, dez, des, ديسمبر, דצמבר, בדצמבר',
 ].map((prefixes) => foldCase(prefixes).split(', '));
 
 /** From 1; 0 for a word that is no month. */
@@ -88,12 +88,39 @@ function readMonth(word: string): number {
   return MONTH_PREFIXES.findIndex((prefixes) => prefixes.some((prefix) => name.startsWith(prefix))) + 1;
 }
 
-/** Day and month of a date with a name in it: "5. März", "Mar 5". */
-function readNamedDay(text: string): { day: number; month: number } | undefined {
-  const [, day, name] = /(\d{1,2})(?:\.|er|º)?\s+(?:de\s+)?(\p{L}{3,})/u.exec(text) ?? [];
-  if (name && readMonth(name)) return { day: Number(day), month: readMonth(name) };
+interface WrittenDay {
+  day: number;
+  month: number;
+  year?: number;
+}
+
+/** "12.03.2027", "12/03/27", "12-03-2027", "2027/03/12", "2027年3月12日"; a year is missing in "12.03." and "3月12日". */
+function readNumericDay(text: string): WrittenDay | undefined {
+  const yearFirst =
+    /(?:(\d{4})[年년]\s?)?(\d{1,2})[月월]\s?(\d{1,2})[日일]/.exec(text) ??
+    /(?<![\d./])(\d{4})[./]\s?(\d{1,2})[./]\s?(\d{1,2})(?!\d)/.exec(text);
+  if (yearFirst) {
+    const [year, month, day] = yearFirst.slice(1).map(Number);
+    return { day: day!, month: month!, year: year || undefined };
+  }
+  const dayFirst =
+    /(\d{1,2})[./](\d{1,2})[./](\d{2,4})/.exec(text) ??
+    /(?<!\d)(\d{1,2})-(\d{1,2})-(\d{4})/.exec(text) ??
+    /^(\d{1,2})\.(\d{1,2})\.$/.exec(text.trim());
+  if (!dayFirst) return undefined;
+  const [day, month, year] = dayFirst.slice(1).map(Number);
+  return { day: day!, month: month!, year: year! < 100 ? 2000 + year! : year || undefined };
+}
+
+/** "5. März", "5th of March", "Mar 5", and "05MAR" as on tickets. */
+function readNamedDay(text: string): WrittenDay | undefined {
+  const year = Number(/\b20\d{2}\b/.exec(text)?.[0]) || undefined;
+  const [, day, name] =
+    /(\d{1,2})(?:(?:\.|er|º|st|nd|rd|th)?\s+(?:de\s+|of\s+)?|(?=[A-Z]{3}))(\p{L}{3,})/u.exec(text) ?? [];
+  if (name && readMonth(name)) return { day: Number(day), month: readMonth(name), year };
   const [, nameBefore, dayAfter] = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2})(?!\d)/u.exec(text) ?? [];
-  if (nameBefore && readMonth(nameBefore)) return { day: Number(dayAfter), month: readMonth(nameBefore) };
+  if (nameBefore && readMonth(nameBefore))
+    return { day: Number(dayAfter), month: readMonth(nameBefore), year };
   return undefined;
 }
 
@@ -110,14 +137,31 @@ function inferYear(day: number, month: number, writtenAt: number): number {
 export function parseLooseDate(text = '', writtenAt = Date.now()): number | undefined {
   const iso = readIsoTime(text);
   if (iso) return toUtcDay(iso);
-  const numeric =
-    /(\d{1,2})[./](\d{1,2})[./](\d{2,4})/.exec(text) ?? /^(\d{1,2})\.(\d{1,2})\.$/.exec(text.trim());
-  const named = numeric ? undefined : readNamedDay(text);
-  const day = Number(numeric?.[1] ?? named?.day);
-  const month = Number(numeric?.[2] ?? named?.month);
-  if (!(day >= 1 && day <= 31 && month >= 1 && month <= 12)) return undefined;
-  const year = Number(numeric?.[3] ?? /\b20\d{2}\b/.exec(text)?.[0] ?? inferYear(day, month, writtenAt));
-  return Date.UTC(numeric && year < 100 ? 2000 + year : year, month - 1, day);
+  const { day = 0, month = 0, year } = readNumericDay(text) ?? readNamedDay(text) ?? {};
+  if (day < 1 || day > 31 || month < 1 || month > 12) return undefined;
+  return Date.UTC(year ?? inferYear(day, month, writtenAt), month - 1, day);
+}
+
+/** In America the month stands before the day, and of "03/05/2027" nobody can tell. */
+const swapDayAndMonth = (text?: string) => text?.replace(/(\d{1,2})\/(\d{1,2})(?=\/\d{2})/, '$2/$1');
+
+interface StayDays {
+  arrival?: number;
+  departure?: number;
+}
+
+/** Both days of a stay as midnights in UTC. Where day and month could be either way round, it is the shorter stay. */
+export function readStayDays(checkin?: string, checkout?: string, writtenAt?: number): StayDays {
+  const read = (from?: string, to?: string): StayDays => {
+    const arrival = parseLooseDate(from, writtenAt);
+    // Over the new year it is the next one's day.
+    return { arrival, departure: parseLooseDate(to, arrival ?? writtenAt) };
+  };
+  const getNights = ({ arrival = Number.NaN, departure = Number.NaN }: StayDays) =>
+    departure > arrival ? departure - arrival : Number.POSITIVE_INFINITY;
+  const asWritten = read(checkin, checkout);
+  const swapped = read(swapDayAndMonth(checkin), swapDayAndMonth(checkout));
+  return getNights(swapped) < getNights(asWritten) ? swapped : asWritten;
 }
 
 export interface FlightWindow {
@@ -141,14 +185,24 @@ function readClock(text = ''): { hours: number; minutes: number } | undefined {
   return hours < 24 && minutes < 60 ? { hours, minutes } : undefined;
 }
 
+/** Beside a clock with two halves "03/05/2027" can be in March or in May; then it is no day at all. */
+function readFlightDay({ dateText, departureTime = '' }: FlightCard, writtenAt?: number): number | undefined {
+  if (isIsoDate(departureTime)) return parseLooseDate(departureTime);
+  const day = parseLooseDate(dateText, writtenAt);
+  const swapped = parseLooseDate(swapDayAndMonth(dateText), writtenAt);
+  const isEither =
+    day !== undefined && swapped !== undefined && swapped !== day && /\d\s?[ap]\.?m/i.test(departureTime);
+  return isEither ? undefined : (day ?? swapped);
+}
+
 export function flightWindow(card: FlightCard, writtenAt?: number): FlightWindow | null {
-  const { departureTime = '', arrivalTime = '', durationMinutes, dateText } = card;
+  const { departureTime = '', arrivalTime = '', durationMinutes } = card;
   if (namesZone(departureTime) && namesZone(arrivalTime)) {
     const [departure, arrival] = [readInstant(departureTime), readInstant(arrivalTime)];
     return arrival > departure ? { departure, arrival, approximate: false } : null;
   }
 
-  const day = isIsoDate(departureTime) ? parseLooseDate(departureTime) : parseLooseDate(dateText, writtenAt);
+  const day = readFlightDay(card, writtenAt);
   if (day === undefined) return null;
   const placeOnDay = (clock: ReturnType<typeof readClock>) => {
     const date = new Date(day);
