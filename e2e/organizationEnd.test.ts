@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { addAccount, comeBack, openBusiness, openProfile } from './accounts';
-import { control, enterCredentials, getRequests, signIn } from './app';
+import { control, enterCredentials, getRequests, service, signIn } from './app';
 
 const { phrase } = ACCOUNTS.olivia;
 
@@ -15,6 +15,11 @@ async function openSecurity(page: Page): Promise<void> {
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const typePhrase = (page: Page, words: string) => page.getByLabel('Master Seed Phrase').fill(words);
+
+async function getSessionStates(userId: string): Promise<string[]> {
+  const { sessions } = await control<{ sessions: { state: string }[] }>('GET', `/state?user=${userId}`);
+  return sessions.map(({ state }) => state);
+}
 
 async function askToDelete(page: Page, { isImmediate = false } = {}): Promise<void> {
   await page.getByText('Your workspace will be soft-deleted').click();
@@ -55,8 +60,7 @@ test('whoever else is on the phone stays when the organisation goes at once', as
   await page.getByText('Your Workspace is deleted').waitFor();
   await press(page, 'Continue');
   await page.getByRole('button', { name: 'Compose' }).waitFor();
-  const { sessions } = await control<{ sessions: { state: string }[] }>('GET', '/state?user=u_bob');
-  expect(sessions.map(({ state }) => state)).toContain('valid');
+  expect(await getSessionStates('u_bob')).toContain('valid');
 });
 
 test('a refused deletion leaves everybody signed in; a destruction leaves nobody', async () => {
@@ -76,11 +80,11 @@ test('a refused deletion leaves everybody signed in; a destruction leaves nobody
   await page.getByText('Your Workspace is deleted').waitFor();
   await press(page, 'Sign in');
   await page.getByLabel('Email address').waitFor();
-  const { sessions } = await control<{ sessions: { state: string }[] }>('GET', '/state?user=u_bob');
-  expect(sessions.map(({ state }) => state)).not.toContain('valid');
+  await expect.poll(() => getSessionStates('u_bob')).not.toContain('valid');
 });
 
-test('nobody is shown while everybody leaves, and who comes back stays', async () => {
+/** With Bob beside the owner, while the service keeps his logout waiting. */
+async function destroySlowly(): Promise<Page> {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);
   await addAccount(page, 'olivia');
@@ -90,13 +94,14 @@ test('nobody is shown while everybody leaves, and who comes back stays', async (
   await control('POST', '/rules', { path: '/auth/logout$', hold: true });
   await press(page, 'Delete all data');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete all data' }).click();
-  const isAsked = async (path: string, status: number | null) =>
-    (await getRequests()).some((request) => request.path === path && request.status === status);
-  // The owner's session is refused while Bob's is still being ended.
-  await expect.poll(() => isAsked('/v1/auth/refresh', 401)).toBe(true);
-  await expect.poll(() => isAsked('/v1/auth/logout', null)).toBe(true);
-  expect(await page.getByRole('button', { name: 'Keep organization' }).isVisible()).toBe(true);
+  const isAsked = async () =>
+    (await getRequests()).some(({ path, status }) => path === '/v1/auth/logout' && status === null);
+  await expect.poll(isAsked).toBe(true);
+  return page;
+}
 
+test('everybody leaves a destroyed organisation at once, and who comes back stays', async () => {
+  const page = await destroySlowly();
   await page.getByText('Your Workspace is deleted').waitFor();
   expect(await page.getByText('was signed out').isVisible()).toBe(false);
   await press(page, 'Sign in');
@@ -110,6 +115,16 @@ test('nobody is shown while everybody leaves, and who comes back stays', async (
     subject: 'Lunch?',
   });
   await page.getByText('Lunch?').waitFor();
+});
+
+test('an application that is ended while everybody leaves keeps nobody', async () => {
+  const ended = await destroySlowly();
+  await ended.close();
+  const page = await ended.context().newPage();
+  await page.goto(service.url);
+  await page.getByLabel('Email address').waitFor();
+  await control('DELETE', '/rules');
+  await expect.poll(() => getSessionStates('u_bob')).not.toContain('valid');
 });
 
 test('an organisation that was restored here and deleted again elsewhere is not taken for restored', async () => {

@@ -1,14 +1,9 @@
-import { findAccount } from '@/accounts/accountList';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
-import {
-  dropResetAccount,
-  logoutInactiveAccount,
-  type ResetAccountOutcome,
-  waitPatiently,
-} from '@/auth/signOut/deviceLogout';
+import { dropResetAccount, type ResetAccountOutcome, waitPatiently } from '@/auth/signOut/deviceLogout';
 import { announceSessionEnd } from '@/auth/signOut/logout';
 import { endSession } from '@/auth/signOut/tellLogout';
+import { finishWork } from '@/auth/signOut/unfinishedWork';
 import type { AppThunk } from '@/store/state';
 
 /** The service may be slow or gone: then the accounts leave the device all the same. */
@@ -32,25 +27,20 @@ export const signOutDeletedAccount =
     return mayBeUnnamed && dispatch(forgetUnnamedSession()) ? 'signed-out' : outcome;
   };
 
-/** After everything was destroyed nobody stays signed in here. Never fails. */
+/**
+ * After everything was destroyed nobody stays signed in here. They all leave in one step, so that an application that is
+ * ended now keeps nobody. What the service has not heard by then it hears at the next start. Never fails.
+ */
 export const signOutAllAccountsAfterDestroy =
   (ownerUserId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (getState().user.activeUserId === ownerUserId) announceSessionEnd();
-    const others = getState().user.accounts.filter(({ userId }) => userId && userId !== ownerUserId);
-    const leaving = others.map(({ userId }) => dispatch(logoutInactiveAccount(userId)));
-    await waitPatiently(Promise.allSettled(leaving), REMOTE_TEARDOWN_TIMEOUT_MS);
-
-    // The account on screen is left alone by that: it may be another one by now.
-    const { accounts, activeUserId } = getState().user;
-    const present = activeUserId === ownerUserId ? undefined : findAccount(accounts, activeUserId);
-    if (present) {
-      const telling = Promise.allSettled([endSession(present, { getState })]);
-      await waitPatiently(telling, REMOTE_TEARDOWN_TIMEOUT_MS);
-    }
-
+    await waitPatiently(finishWork(), REMOTE_TEARDOWN_TIMEOUT_MS);
     announceSessionEnd();
-    const remaining = getState().user.accounts.flatMap(({ userId }) => userId || []);
-    if (remaining.length > 0) applyLocalLogout(dispatch, remaining, { getState });
+    const leaving = getState().user.accounts.filter(({ userId }) => userId !== '');
+    const userIds = leaving.map(({ userId }) => userId);
+    if (userIds.length > 0) applyLocalLogout(dispatch, userIds, { getState });
     dispatch(forgetUnnamedSession());
+    // The owner's session ended with the organisation.
+    const others = leaving.filter(({ userId }) => userId !== ownerUserId);
+    for (const account of others) void endSession(account, { getState });
   };
