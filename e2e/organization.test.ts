@@ -41,3 +41,17 @@ test('a dashboard that cannot be read says so, and is read when asked again', as
   expect(await page.getByRole('button', { name: 'View billing' }).isVisible()).toBe(false);
   expect((await getRequests()).filter(({ path }) => path.startsWith('/v1/subscriptions'))).toEqual([]);
 });
+
+test('what could not be read shows by itself once the phone is back online', async () => {
+  const page = await openBusiness('olivia');
+  await control('POST', '/rules', { path: '/v1/(members|domains)', status: 400 });
+  await page.getByText('Users', { exact: true }).click();
+  await page.getByText('Couldn’t load the data. Check your connection and try again.').waitFor();
+  await control('DELETE', '/rules');
+  await page.evaluate(() => {
+    window.vorlixDevice?.setOnline(false);
+    window.vorlixDevice?.setOnline(true);
+  });
+  await page.getByText('Adam Cole').waitFor();
+  await page.getByRole('button', { name: 'Add user' }).waitFor();
+});

@@ -34,6 +34,7 @@ export const WORKSPACE_REFETCH_ON_MOUNT_SECONDS = 30;
 const ageing = (isActive: boolean) => ({
   skip: !isActive,
   refetchOnMountOrArgChange: WORKSPACE_REFETCH_ON_MOUNT_SECONDS,
+  refetchOnReconnect: true,
 });
 
 const NO_DOMAINS: readonly WorkspaceDomainRecord[] = Object.freeze([]);

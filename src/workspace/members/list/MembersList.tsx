@@ -7,7 +7,12 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { EscrowKeyHint } from '../../keys';
 import { usePullToRefresh, useWorkspaceContentInsets, WORKSPACE_SCREEN_COPY } from '../../kit';
-import { useStorageLimitGb, useWorkspaceDomains, useWorkspaceMembers } from '../../organization/useWorkspace';
+import {
+  useStorageLimitGb,
+  useSubscriptionOverview,
+  useWorkspaceDomains,
+  useWorkspaceMembers,
+} from '../../organization/useWorkspace';
 import type { WorkspaceMemberRecord } from '../../types';
 import { USERS_LIST_COPY } from './listTexts';
 import { isMembersFilterVisible, isMembersSortVisible } from './listView';
@@ -30,19 +35,22 @@ const getKey = ({ id }: WorkspaceMemberRecord) => id;
 export function MembersList({ list, busyIds, getRowAccess, ...handlers }: MembersListProps) {
   const { isFetching, refetch: refetchMembers } = useWorkspaceMembers();
   const { refetch: refetchDomains } = useWorkspaceDomains();
+  const { refetch: refetchPlan } = useSubscriptionOverview();
   const storageLimitGb = useStorageLimitGb();
   const { gap: _gap, ...insets } = useWorkspaceContentInsets();
-  const pull = usePullToRefresh(isFetching, () => {
+  const refresh = () => {
     refetchMembers();
     refetchDomains();
-  });
+    refetchPlan();
+  };
+  const pull = usePullToRefresh(isFetching, refresh);
   return (
     <FlashList
       contentContainerStyle={insets}
       data={list.members}
       extraData={busyIds}
       keyExtractor={getKey}
-      ListEmptyComponent={<NoMembers />}
+      ListEmptyComponent={<NoMembers onRetry={refresh} />}
       ListHeaderComponent={<ListHeader list={list} />}
       refreshControl={<PullToRefresh {...pull} />}
       renderItem={({ item, index }) => (
@@ -97,9 +105,9 @@ function ListHeader({ list }: { list: MembersListState }) {
 }
 
 /** What is known of the members wins over a request that failed. */
-function NoMembers() {
+function NoMembers({ onRetry }: { onRetry: () => void }) {
   const { colors } = useTheme();
-  const { allMembers, isFetching, error, refetch } = useWorkspaceMembers();
+  const { allMembers, isFetching, error } = useWorkspaceMembers();
   const hasMembers = allMembers.length > 0;
   if (isFetching && !hasMembers) {
     return (
@@ -114,7 +122,7 @@ function NoMembers() {
         <Typography align="center" color={colors.textSecondary}>
           {WORKSPACE_SCREEN_COPY.loadFailed}
         </Typography>
-        <Button onPress={refetch} size="medium" title={WORKSPACE_SCREEN_COPY.retry} variant="outlined" />
+        <Button onPress={onRetry} size="medium" title={WORKSPACE_SCREEN_COPY.retry} variant="outlined" />
       </View>
     );
   }
