@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { useStore } from 'react-redux';
 import { settingsActions } from '@/auth/sessions/settingsSlice';
 import { useAppDispatch } from '@/store/hooks';
@@ -7,16 +8,23 @@ import type { AutoreplySetting } from '../types';
 import { saveAutoReply } from './saveAutoReply';
 
 /** Turns the reply on and off. It shows the user's wish until the service refuses it. */
-export function useAutoReplySwitch(reply: AutoreplySetting | null) {
+export function useAutoReplySwitch(reply: AutoreplySetting) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
+  const wishes = useRef(0);
+  /** What the service has, as far as it has told. */
+  const held = useRef(reply);
   return async (enabled: boolean) => {
-    if (!reply) return;
+    if (wishes.current === 0) held.current = reply;
+    wishes.current += 1;
     const changed = { ...reply, enabled };
     dispatch(settingsActions.setAutoreply(changed));
-    if ((await dispatch(saveAutoReply(changed, 'toggle'))) !== 'refused') return;
-    // A later change, or what was read meanwhile, is nearer to the truth.
-    if (getState().settings.autoreply === changed) dispatch(settingsActions.setAutoreply(reply));
+    const outcome = await dispatch(saveAutoReply(changed, 'toggle'));
+    wishes.current -= 1;
+    if (outcome === 'saved') held.current = changed;
+    if (outcome !== 'refused') return;
+    // A later wish, or what was read meanwhile, is nearer to the truth.
+    if (getState().settings.autoreply === changed) dispatch(settingsActions.setAutoreply(held.current));
     showErrorToast('Failed to update auto-reply status');
   };
 }
