@@ -149,10 +149,14 @@ test('whoever writes to somebody who is away gets an answer, until it is switche
   await expect.poll(saved).toMatchObject({ enabled: false, end: expect.stringMatching(/T/) });
 });
 
-test('an auto-reply that could not be read is not taken for none', async () => {
+async function saveReply(start: string | null, end: string | null): Promise<void> {
   const alice = await service.signedIn('alice');
   const reply = { enabled: true, subject: 'Away', text: 'Back in May.', html: '<p>Back in May.</p>' };
-  await alice.send('PUT', '/v1/autoreplies', { body: { ...reply, start: null, end: null, addresses: [] } });
+  await alice.send('PUT', '/v1/autoreplies', { body: { ...reply, start, end, addresses: [] } });
+}
+
+test('an auto-reply that could not be read is not taken for none', async () => {
+  await saveReply(null, null);
   await control('POST', '/rules', { path: '/v1/autoreplies', drop: true });
   const page = await signIn('alice');
   await openSettings(page, 'Auto-reply');
@@ -162,6 +166,19 @@ test('an auto-reply that could not be read is not taken for none', async () => {
   await control('DELETE', '/rules');
   await retry.click();
   await page.getByText('Back in May.').waitFor();
+});
+
+test('whoever goes away again is not held back by the end of the last time', async () => {
+  await saveReply('2020-04-01T10:00:00.000Z', '2020-05-01T10:00:00.000Z');
+  const page = await signIn('alice');
+  await openSettings(page, 'Auto-reply');
+  await press(page, 'Edit auto-reply');
+  await press(page, /^Start from/);
+  await press(page, 'Next month');
+  await press(page, /^5 /);
+  await press(page, 'Set date');
+  await page.getByRole('button', { name: /^Stop at.*Optional/ }).waitFor();
+  await page.getByRole('button', { name: /^Start from.*5 / }).waitFor();
 });
 
 test('whoever has forgotten the password that an address needs sets a new one there', async () => {

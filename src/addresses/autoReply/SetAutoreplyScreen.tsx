@@ -94,6 +94,12 @@ export function SetAutoreply() {
 
 function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>) {
   const { start, end } = form.values;
+  // Whoever goes away again chooses freely: the stop of the last time bounds nothing.
+  const isOver = Date.parse(end) < Date.now();
+  const setStart = (iso: string) => {
+    form.set('start', iso);
+    if (isOver) form.set('end', '');
+  };
   const startPicker = useRef<DatePickerHandle>(null);
   const endPicker = useRef<DatePickerHandle>(null);
   return (
@@ -114,9 +120,9 @@ function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>
       <DatePickerBottomSheet
         ref={startPicker}
         initialDate={start}
-        maxDate={end ? new Date(end) : undefined}
+        maxDate={end && !isOver ? new Date(end) : undefined}
         minDate={new Date()}
-        onDateSelect={(iso) => form.set('start', iso)}
+        onDateSelect={setStart}
         title="Start from"
       />
       <DatePickerBottomSheet
