@@ -172,6 +172,27 @@ test('what comes from outside finds no menu, sheet or selection in its way', asy
   expect(await page.getByRole('button', { name: 'Cancel selection' }).count()).toBe(0);
 });
 
+test('a check of the password makes way for a letter, and comes back only to a page that needs it', async () => {
+  const page = await signIn('alice');
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
+  await openProfile(page, ACCOUNTS.alice.address);
+  for (const row of ['Settings', 'Privacy & Security', /^Recovery email/]) await press(row);
+  const password = page.getByLabel('Account password');
+  await password.waitFor();
+  await tapLetter(page, 'alice', 'The keys of the boat');
+  await press('Back');
+  await press('Forgot password?');
+  await page.getByLabel('Your Seed Phrase').waitFor();
+  await tapLetter(page, 'alice', 'The boat itself');
+  await press('Back');
+  await password.waitFor();
+  for (const way of ['Cancel', 'Back', 'Account', 'Delete account', 'Delete']) await press(way);
+  await password.waitFor();
+  await tapLetter(page, 'alice', 'The sails');
+  await press('Back');
+  await press('Delete account');
+});
+
 test('a new letter stays when the sealed one below it is given up', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();

@@ -68,7 +68,8 @@ export function Aliases() {
   };
   const goToCreateAlias = async () => {
     await createSheet.current?.dismiss();
-    leaving.current = setTimeout(() => navigation.navigate(Paths.CreateAlias), LEAVE_MS);
+    const leave = () => navigation.isFocused() && navigation.navigate(Paths.CreateAlias);
+    leaving.current = setTimeout(leave, LEAVE_MS);
   };
   const manage = (alias: AliasRecord) => {
     const present = () => manageSheet.current?.present(alias);

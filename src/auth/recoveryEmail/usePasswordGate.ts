@@ -20,6 +20,7 @@ export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOp
   const recovery = useRef<RecoveryBottomSheetHandle>(null);
   const isRestored = useRef(false);
   const isLeavingForEmail = useRef(false);
+  const isInterrupted = useRef(false);
   const request = () => verification.current?.requestPassword();
 
   useEffect(() => {
@@ -27,13 +28,26 @@ export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOp
       navigation.addListener('transitionEnd', ({ data }) => !data.closing && listener());
     return runWhenScreenStands(listenToEnd, () => verification.current?.requestPassword());
   }, [navigation]);
+  // A tapped notification closes the question, and the page still needs its answer when its turn comes again.
+  useEffect(
+    () =>
+      navigation.addListener('focus', () => {
+        if (isInterrupted.current) verification.current?.requestPassword();
+        isInterrupted.current = false;
+      }),
+    [navigation],
+  );
+  const unlessInterrupted = (goOn: () => void) => () => {
+    if (navigation.isFocused()) goOn();
+    else isInterrupted.current = true;
+  };
 
   return {
     request,
     verificationProps: {
       ref: verification,
       onPasswordVerified: onPassed,
-      onCancel: onLeft,
+      onCancel: unlessInterrupted(onLeft),
       onForgotPassword: async () => {
         await verification.current?.dismiss();
         recovery.current?.open();
@@ -48,13 +62,13 @@ export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOp
         isLeavingForEmail.current = true;
         navigation.goBack();
       },
-      onClose: () => {
+      onClose: unlessInterrupted(() => {
         if (isLeavingForEmail.current) return;
         const { password } = store.getState().user;
         if (isRestored.current && password) onPassed(password);
         else request();
         isRestored.current = false;
-      },
+      }),
     },
   };
 }

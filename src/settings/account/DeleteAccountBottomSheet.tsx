@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
@@ -25,6 +26,7 @@ interface DeleteAccountBottomSheetProps {
 /** Asks whether the account on screen is to go for ever, and for a proof that its owner says so. */
 export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccountBottomSheetProps) {
   const dispatch = useAppDispatch();
+  const navigation = useNavigation();
   const confirmation = useRef<BottomSheetHandle>(null);
   const check = useRef<SecurePasswordVerificationHandle>(null);
   const isConfirmed = useRef(false);
@@ -54,7 +56,8 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
   };
   const goBack = () => {
     void check.current?.dismiss();
-    requestAnimationFrame(open);
+    // What took the screen has closed the check as well.
+    requestAnimationFrame(() => navigation.isFocused() && open());
   };
   const remove = async () => {
     void check.current?.dismiss();
