@@ -15,6 +15,7 @@ test.each([
   ['One two\n\nthree [four] <five>', 5],
   ['On Tue, Ann <a@b.example> wrote:\r\nSent from 🔒 Vorlix Mail, now\r\n[https://a.example/b c]', 0],
   ['On Tuesday she wrote:', 4],
+  ['金曜日の八時に港で会いましょう。', 8],
   ['[https://a.example\nb]', 2],
 ])('%j has %i words of its own', (text, count) => expect(countCleanWords(text)).toBe(count));
 

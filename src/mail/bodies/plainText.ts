@@ -35,6 +35,10 @@ function getBreak({ kind, name, attributeCount }: MarkupReader): string {
   return isBreak ? '\n' : ' ';
 }
 
+/** About as long as a word, where no blanks stand between words. */
+const UNPARTED_WORD =
+  /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}ー\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}]{2}/gu;
+
 /** Decides whether a message is long enough to be summarised: only words that its sender wrote count. */
 export function countCleanWords(text = ''): number {
   const own = text
@@ -44,6 +48,7 @@ export function countCleanWords(text = ''): number {
     .join('\n');
   return removeBracketedAddresses(own)
     .replace(/[<>[\]]/g, '')
+    .replace(UNPARTED_WORD, '$& ')
     .split(/\s+/)
     .filter(Boolean).length;
 }
