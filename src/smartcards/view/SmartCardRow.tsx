@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useFittingText } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { SmartPressable } from '../SmartPressable';
@@ -13,10 +14,14 @@ interface SmartCardRowProps {
   onOpenUrl: (url: string) => void;
 }
 
+const LARGE_SIZE = 34;
+
 /** A code, a parcel, an order or a request: what it is, and the one thing to do with it. */
 export const SmartCardRow = memo(function SmartCardRow({ card, onOpenUrl }: SmartCardRowProps) {
   const { colors } = useTheme();
   const copyValueOf = useCopy();
+  /** Half a code is worth nothing. */
+  const fitting = useFittingText(LARGE_SIZE, 0.5);
   const row = describeRow(card);
   if (!row) return null;
 
@@ -40,6 +45,7 @@ export const SmartCardRow = memo(function SmartCardRow({ card, onOpenUrl }: Smar
         {typeLabel && <TypeLabel {...typeLabel} />}
         <View style={styles.titles}>
           <Typography
+            {...(largeTitle && fitting)}
             selectable={Boolean(copyValue)}
             weight="600"
             font={largeTitle ? 'secondary' : 'primary'}
@@ -81,7 +87,7 @@ const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 16, borderRadius: 16, padding: 16 },
   text: { flex: 1, minWidth: 0, gap: 8 },
   titles: { gap: 2 },
-  largeTitle: { fontSize: 34, lineHeight: 34, letterSpacing: -0.68 },
+  largeTitle: { fontSize: LARGE_SIZE, lineHeight: LARGE_SIZE, letterSpacing: -0.68 },
   title: { lineHeight: 20.4 },
   expired: { textDecorationLine: 'line-through' },
   subtitle: { lineHeight: 19.6 },
