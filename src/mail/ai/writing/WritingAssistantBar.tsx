@@ -8,6 +8,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { beginReadingAt, focusControl } from '@/platform/keyboardFocus';
 import { getNavBarClearance, KeyboardFooter, Touchable } from '@/ui/controls';
 import { turning } from '@/ui/controls/turning';
 import { useContentWidth } from '@/ui/hooks';
@@ -70,6 +71,12 @@ function Bar({
   const [isRefining, setRefining] = useState(false);
   if (hasGeneratedText && !isRefining) setRefining(true);
   if (!hasGeneratedText && !loading && isRefining) setRefining(false);
+  const bar = useRef<View>(null);
+  const closeButton = useRef<View>(null);
+  useEffect(() => focusControl(closeButton.current), []);
+  useEffect(() => {
+    if (isRefining) beginReadingAt(bar.current);
+  }, [isRefining]);
   const write = (text: string) => {
     setPrompt(text);
     setWheelOn(false);
@@ -91,6 +98,7 @@ function Bar({
       style={[styles.place, { bottom: clearance + 12 }]}
     >
       <Animated.View
+        ref={bar}
         role="group"
         aria-label="Writing assistant"
         style={[styles.box, { backgroundColor: colors.bgSurfaceHovered }, boxStyle]}
@@ -113,7 +121,12 @@ function Bar({
             </>
           ) : (
             <>
-              <Touchable accessibilityLabel="Close writing assistant" hitSlop={10} onPress={onCancel}>
+              <Touchable
+                ref={closeButton}
+                accessibilityLabel="Close writing assistant"
+                hitSlop={10}
+                onPress={onCancel}
+              >
                 <Glyph name="cross" size={20} color={colors.staticBlackToWhite} />
               </Touchable>
               {isWheelOn ? (
