@@ -105,9 +105,11 @@ test('no text of a sealed letter is sent to be read by others', async () => {
 test('a letter is translated, its quote is not, and it comes back as it was', async () => {
   const page = await signIn('alice');
   await openPlans(page);
-  await choose(page, 'Translate');
+  await control('POST', '/rules', { path: 'translator/languages', times: 1, status: 503 });
   await control('POST', '/rules', { path: 'translator$', times: 1, status: 429 });
-  await press(page, 'Translate to: English');
+  await choose(page, 'Translate');
+  await press(page, 'Translate to: Select language');
+  await page.getByRole('radio', { name: 'English', checked: true }).waitFor();
   await page.getByRole('radio', { name: 'German' }).click();
   await press(page, 'Translate');
   await page.getByText('Too many requests. Try again later').waitFor();

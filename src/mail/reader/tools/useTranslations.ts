@@ -35,6 +35,10 @@ export function useTranslations() {
     if (error) console.error('Failed to load translate languages:', error);
   }, [error]);
 
+  /** Without a network there was nothing to choose from. */
+  const loadAgain = useStableCallback(async () => {
+    if (error && (await refetch()).error) showErrorToast('Something went wrong, please try again later');
+  });
   const close = useStableCallback(() => void translateSheet.current?.dismiss());
   const set = (message: TranslationSubject['message'], html: string | null) =>
     setTranslations((now) => {
@@ -64,6 +68,7 @@ export function useTranslations() {
       onOpenLanguageSelect: (next: LanguageSide) => {
         setSide(next);
         void languageSheet.current?.present();
+        void loadAgain();
       },
       onTranslateComplete: (html: string) => {
         if (!subject) return;
