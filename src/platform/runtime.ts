@@ -12,6 +12,8 @@ export function installRandomSource(): void {
 export function prepareRuntime(): void {
   writeBigIntsAsText();
   pressChoicesBySpaceKey();
+  // Enter in a form's field would send the form to nowhere, and load the page anew.
+  document.addEventListener('submit', (event) => event.preventDefault());
 }
 
 /**
