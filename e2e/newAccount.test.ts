@@ -19,7 +19,8 @@ async function choosePassword(page: Page, password: string, submit: string): Pro
 }
 
 async function typeMailedCode(page: Page, login: string): Promise<void> {
-  await page.getByLabel('Code of 6 digits').waitFor();
+  // Too early: the page stays as it is.
+  await page.getByLabel('Code of 6 digits').press('Enter');
   const { code } = await control<{ code: string }>('GET', `/codes?login=${login}`);
   await page.getByLabel('Code of 6 digits').fill(code);
 }
@@ -64,6 +65,12 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await press(page, 'Submit');
   await page.getByLabel('Your mail address').fill('Nora.Field');
   await loseAnswer(page, '/sign-up/check', () => press(page, 'Submit'));
+  // An answer about another name says nothing about this one.
+  await control('POST', '/rules', { path: '/sign-up/check', hold: true });
+  await page.getByLabel('Your mail address').fill('nora.fields');
+  await press(page, 'Submit');
+  await page.getByLabel('Your mail address').fill('Nora.Field');
+  await control('DELETE', '/rules');
   await press(page, 'Submit');
   await choosePassword(page, 'Meadow#1', 'Continue');
   await press(page, "I understand Seed Phrase's importance");
@@ -103,6 +110,15 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await press(other, 'Set password');
   await signInAnew(other, 'Valley#22');
   await readSealedLetter(other, 'Where the key is', 'Valley#22');
+});
+
+test('what is wrong with a field shows in the room that the keyboard leaves', async () => {
+  const page = await openApp({ viewport: { width: 360, height: 380 } });
+  await press(page, 'Sign up');
+  await press(page, 'Submit');
+  const message = await page.getByText('This field cannot be empty').boundingBox();
+  const button = await page.getByRole('button', { name: 'Submit', exact: true }).last().boundingBox();
+  expect(message!.y + message!.height).toBeLessThanOrEqual(button!.y);
 });
 
 async function addAnotherAccount(page: Page): Promise<void> {

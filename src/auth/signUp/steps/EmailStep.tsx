@@ -25,25 +25,28 @@ interface EmailStepProps {
 
 export function EmailStep({ email, onNext }: EmailStepProps) {
   const dispatch = useAppDispatch();
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
-  const { field, set, submit, isPending } = useForm({
+  /** Null once the step was left. */
+  const typed = useRef<string>(null);
+  const { values, field, set, submit, isPending } = useForm({
     initial: { username: toUsername(email) },
     check: ({ username }) => ({ username: validateUsername(username) }),
     onSubmit: async ({ username }) => {
       const { error } = await dispatch(
         userApi.endpoints.checkUsernameAvailabity.initiate({ username }, { track: false }),
       );
+      // The answer says nothing about another name, which may stand there by now.
+      if (typed.current !== username) return;
       if (error) return { username: isRefusal(error as Partial<ApiError>) ? TAKEN : OUTAGE_TEXT };
-      if (isShown.current) onNext(`${username}@${APP_PRODUCTION_HOSTNAME}`);
+      onNext(`${username}@${APP_PRODUCTION_HOSTNAME}`);
     },
     forgetsErrorsOnChange: true,
   });
+  useEffect(() => {
+    typed.current = values.username;
+    return () => {
+      typed.current = null;
+    };
+  }, [values.username]);
   return (
     <StepPage
       title="Create a Vorlix Mail address"
