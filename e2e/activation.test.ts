@@ -57,6 +57,7 @@ test('an invited member gets in although answers are lost, and the owner’s phr
 
   await press(page, 'Download & Proceed');
   await loseAnswer(page, '/v1/auth/invite/accept', () => press(page, 'OK'));
+  await openInvitation(page, 7200);
   await press(page, 'Download & Proceed');
   await expectNoahInHisMail(page);
   const phrase = await openCopyAsOwner();

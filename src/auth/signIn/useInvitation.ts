@@ -29,6 +29,8 @@ export function useInvitation({ page, send, hasAccounts, attempt }: InvitationOp
 
   const openInvitation = async (invitation: InvitationLink) => {
     const { token, address, expiredAt } = invitation;
+    // The same link again: the password, the phrase and what became of them are kept.
+    if (page.step === 'activation' && page.context.inviteToken === token) return;
     if (token === '' || isInvitationExpired(expiredAt)) return showInviteExpired(address);
     if (refuseWhenFull()) return;
     send({ type: 'invited' });
