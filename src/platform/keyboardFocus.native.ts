@@ -9,6 +9,9 @@ export const ADDRESS_KEYBOARD: { inputMode?: 'email' } = { inputMode: 'email' };
 /** No press takes the focus from a field on a phone. */
 export const KEEPS_FIELD_FOCUSED: object = {};
 
+/** The view is told how far to stay above the keyboard. */
+export const keepRoomBelowCaret = (_room: number): object => ({});
+
 /** A phone has no Tab key to keep, and its back button stands for Escape: only the screen reader follows. */
 export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () => void {
   if (dialog) AccessibilityInfo.sendAccessibilityEvent(dialog as HostInstance, 'focus');

@@ -17,6 +17,9 @@ export const KEEPS_FIELD_FOCUSED: object = {
   onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault(),
 };
 
+/** For a view that scrolls: whatever stands that close below the caret comes into view with it. */
+export const keepRoomBelowCaret = (room: number): object => ({ scrollPaddingBottom: room });
+
 /** What the keyboard can reach, in the order of the page. */
 const REACHABLE = 'a[href], button, input, select, textarea, iframe, [tabindex]';
 

@@ -3,7 +3,7 @@ import { StyleSheet, type Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { beginReadingAt, KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
+import { beginReadingAt, KEEPS_FIELD_FOCUSED, keepRoomBelowCaret } from '@/platform/keyboardFocus';
 import { getNavBarClearance, KeyboardFooter } from '@/ui/controls';
 import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 import { useTheme } from '@/ui/theme';
@@ -13,7 +13,10 @@ import { useFoldingIntro } from './useFoldingIntro';
 /** The next step's buttons stand where the last one's did: the second tap of a double tap is not meant for them. */
 export const DOUBLE_TAP_MS = 300;
 
-interface StepPageProps {
+/** The rest of a field of one line, and what is wrong with it. */
+const ROOM_BELOW_CARET = 32;
+
+export interface StepPageProps {
   title: string;
   /** A text with parts of its own comes as a `StepText`. */
   subtitle?: ReactNode;
@@ -33,7 +36,7 @@ export function StepPage({
   isCompact = false,
   children,
   footer,
-  roomBelowCaret = 0,
+  roomBelowCaret = ROOM_BELOW_CARET,
 }: StepPageProps) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
@@ -56,7 +59,7 @@ export function StepPage({
         keyboardDismissMode={KEYBOARD_DISMISS_MODE}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
-        style={styles.scroll}
+        style={[styles.scroll, keepRoomBelowCaret(roomBelowCaret)]}
       >
         <Animated.View style={[styles.intro, intro.style]}>
           <View onLayout={intro.onLayout} style={styles.heading}>

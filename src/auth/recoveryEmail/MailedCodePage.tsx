@@ -4,6 +4,9 @@ import { StepPage } from '../frame/StepPage';
 import { RecoveryCodeField, type RecoveryCodeFieldProps } from './RecoveryCodeField';
 import { getResendTitle } from './resendCooldown';
 
+/** The lower half of the code's cells, and what became of the code. */
+const ROOM_BELOW_CARET = 80;
+
 export interface MailedCodePageProps extends RecoveryCodeFieldProps {
   isResending: boolean;
   /** Until a new code may be asked for. */
@@ -25,6 +28,7 @@ export function MailedCodePage({
     <StepPage
       title={title}
       subtitle={subtitle}
+      roomBelowCaret={ROOM_BELOW_CARET}
       footer={
         <>
           <Button
