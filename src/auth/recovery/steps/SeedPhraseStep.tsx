@@ -1,11 +1,4 @@
-import { useState } from 'react';
-import { Button } from '@/ui/controls';
-import { SeedPhraseInput } from '@/ui/inputs';
-import { StepPage } from '../../frame/StepPage';
-import { getPhraseError } from '../../sharedSteps/phraseError';
-
-/** The field's lower lines and the words that it offers. */
-const ROOM_BELOW_CARET = 130;
+import { TypedPhraseStep } from '../../sharedSteps/TypedPhraseStep';
 
 interface SeedPhraseStepProps {
   phrase: string;
@@ -16,31 +9,14 @@ interface SeedPhraseStepProps {
 }
 
 /** The phrase that the account has. */
-export function SeedPhraseStep({ phrase, error, onPhraseChange, onSubmit }: SeedPhraseStepProps) {
-  const [ownError, setOwnError] = useState<string>();
-  const submit = () => {
-    const refusal = getPhraseError(phrase);
-    setOwnError(refusal);
-    if (refusal === undefined) onSubmit();
-  };
+export function SeedPhraseStep(props: SeedPhraseStepProps) {
   return (
-    <StepPage
+    <TypedPhraseStep
+      {...props}
       title="Account Recovery"
       subtitle="Enter your Seed Phrase that you got during registration your Vorlix Mail account"
-      roomBelowCaret={ROOM_BELOW_CARET}
-      footer={<Button title="Submit" fullWidth onPress={submit} />}
-    >
-      <SeedPhraseInput
-        label="Your Seed Phrase"
-        placeholder="Start typing..."
-        value={phrase}
-        onChangeText={(text) => {
-          setOwnError(undefined);
-          onPhraseChange(text);
-        }}
-        error={error ?? ownError}
-        autoFocus
-      />
-    </StepPage>
+      placeholder="Start typing..."
+      submitTitle="Submit"
+    />
   );
 }

@@ -1,11 +1,10 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { Button } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
-import { SeedPhraseInput } from '@/ui/inputs';
 import { Typography } from '@/ui/typography';
-import { StepPage, StepText } from '../../frame/StepPage';
-import { getPhraseError } from '../../sharedSteps/phraseError';
+import { StepText } from '../../frame/StepPage';
+import { TypedPhraseStep } from '../../sharedSteps/TypedPhraseStep';
 
 interface OwnSeedPhraseStepProps {
   /** Takes the phrase without white space around it. */
@@ -16,8 +15,6 @@ interface OwnSeedPhraseStepProps {
 }
 
 export function OwnSeedPhraseStep({ onNext, onBack, onCompactModeChange }: OwnSeedPhraseStepProps) {
-  const [phrase, setPhrase] = useState('');
-  const [error, setError] = useState('');
   const [isCompact, setCompact] = useState(false);
   const reportCompact = useStableCallback((isNow: boolean) => onCompactModeChange?.(isNow));
   useEffect(() => reportCompact(isCompact), [isCompact, reportCompact]);
@@ -28,17 +25,8 @@ export function OwnSeedPhraseStep({ onNext, onBack, onCompactModeChange }: OwnSe
     return () => subscription.remove();
   }, []);
 
-  const isSubmitted = useRef(false);
-  const submit = () => {
-    if (isSubmitted.current) return;
-    const refusal = getPhraseError(phrase);
-    if (refusal) return setError(refusal);
-    isSubmitted.current = true;
-    onNext(phrase.trim());
-  };
-
   return (
-    <StepPage
+    <TypedPhraseStep
       title="Enter your own Seed Phrase"
       subtitle={
         <StepText>
@@ -51,27 +39,13 @@ export function OwnSeedPhraseStep({ onNext, onBack, onCompactModeChange }: OwnSe
         </StepText>
       }
       isCompact={isCompact}
-      footer={
-        <>
-          <Button title="Save & Proceed" fullWidth onPress={submit} />
-          <Button title="Generate new Seed Phrase" variant="secondary" fullWidth onPress={onBack} />
-        </>
-      }
+      placeholder="orbit lemon candle shadow maple ticket..."
+      onFocus={() => setCompact(true)}
+      onBlur={() => setCompact(false)}
+      submitTitle="Save & Proceed"
+      onSubmit={onNext}
     >
-      <SeedPhraseInput
-        label="Your Seed Phrase"
-        placeholder="orbit lemon candle shadow maple ticket..."
-        value={phrase}
-        onChangeText={(text) => {
-          setPhrase(text);
-          setError('');
-        }}
-        onValidChange={(isValid) => isValid && setError('')}
-        error={error}
-        autoFocus
-        onFocus={() => setCompact(true)}
-        onBlur={() => setCompact(false)}
-      />
-    </StepPage>
+      <Button title="Generate new Seed Phrase" variant="secondary" fullWidth onPress={onBack} />
+    </TypedPhraseStep>
   );
 }
