@@ -5,6 +5,7 @@ import {
   NUMBER_WORDS,
   OTP_EXCLUSIONS,
   OTP_KEYWORDS,
+  OTP_VALIDITY_WORDS,
   SIGN_IN_WORDS,
 } from './vocabulary';
 
@@ -39,6 +40,13 @@ function isIntroduced(before: string): boolean {
   return SIGN_IN_WORDS.find(sentence) !== null;
 }
 
+/** "1204 people have voted." begins with a number, too: of a code the rest of the sentence says that it is one. */
+function opensOtherSentence(before: string, after: string): boolean {
+  if (!/[.!?] $/.test(before)) return false;
+  const [rest = ''] = after.split(/[.!?](?:\s|$)|\n/);
+  return /\p{L}/u.test(rest) && !OTP_KEYWORDS.find(rest) && !OTP_VALIDITY_WORDS.find(rest);
+}
+
 /** "SPRING20" is made to be remembered; a code for signing in is made by chance. */
 const isCatchword = (code: string) => /^(?=.*[AEIOUY])[A-Z]{4,}\d{1,4}$/.test(code);
 
@@ -51,6 +59,7 @@ export function isGivenAsCode(text: ReadText, start: number, end: number): boole
   const { original, folded } = text;
   const before = folded.slice(Math.max(0, start - EXCLUSION_RANGE), start);
   if (OTP_EXCLUSIONS.find(before) || !isIntroduced(before)) return false;
+  if (opensOtherSentence(before, folded.slice(end, end + EXCLUSION_RANGE))) return false;
   if (isDiscount(before.slice(-DISCOUNT_RANGE), folded.slice(end, end + DISCOUNT_RANGE))) return false;
   if (isPostalCode(original, start, end)) return false;
   return !isCatchword(original.slice(start, end)) || text.speaksOfSigningIn();

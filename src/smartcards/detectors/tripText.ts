@@ -1,5 +1,5 @@
 import { foldCase } from '../wordSearch';
-import { BOOKING_REFERENCE_LABELS, FARE_WORDS } from './tripWords';
+import { BOOKING_REFERENCE_LABELS, OFFER_WORDS } from './tripWords';
 
 /** What flights and stays have in common in plain words. All of it comes out as the message wrote it. */
 
@@ -28,6 +28,9 @@ const NAMED_MONTH = `(?:${[
   'ב?(?:ינואר|פברואר|מרץ|אפריל|מאי|יוני|יולי|אוגוסט|ספטמבר|אוקטובר|נובמבר|דצמבר)',
 ].join('|')})`;
 
+/** Short names that are words of their own as well: a year, a full stop or the end of the line shows what they are. */
+const SHORT_MONTH = String.raw`(?:gen|oca|sty|şub|lut|nis|kwi|maj|may|haz|cze|tem|lip|agu|ağu|sie|set|eyl|wrz|out|eki|paź|kas|lis|ara|des|gru|янв|февр?|мар|апр|авг|сент?|окт|нояб?|дек|січ|бер|вер|лист)(?=\.|\s+(?:de\s+)?20\d\d|\s*(?:[\n,(–-]|$))`;
+
 /** Of two that begin at the same place the earlier one counts. */
 const DATE_PATTERNS = [
   new RegExp(String.raw`${WEEKDAY}\s+(?:${ENGLISH_DAY}\s+${MONTH}|${MONTH}\s+${ENGLISH_DAY})(?:,?\s+\d{4})?`),
@@ -41,10 +44,11 @@ const DATE_PATTERNS = [
   // Where the year stands first, and as it is written in the Netherlands.
   /(?<![\d./])20\d\d([./])\s?\d{1,2}\1\s?\d{1,2}(?!\d)/,
   /(?<![\d-])\d{1,2}-\d{1,2}-20\d\d(?![\d-])/,
+  /(?<!\d)\d{1,2}\s+(?:tháng|thg)\s+\d{1,2}(?:,?\s+(?:năm\s+)?\d{4})?/i,
   // "12MAR27", as on tickets.
   new RegExp(String.raw`(?<![A-Za-z\d])\d{1,2} ?(?:${CAPITAL_MONTH})(?: ?(?:20)?\d\d)?(?![A-Za-z\d:])`),
   new RegExp(
-    String.raw`(?<![\d.,])(?:[12]\d|3[01]|0?[1-9])(?:\.|er|º)?\s+(?:de\s+)?${NAMED_MONTH}(?!\p{L})(?:\.?\s+(?:de\s+)?\d{4}(?!\d))?`,
+    String.raw`(?<![\d.,])(?:[12]\d|3[01]|0?[1-9])(?:\.|er|º)?\s+(?:de\s+)?(?:${NAMED_MONTH}|${SHORT_MONTH})(?!\p{L})(?:\.?\s+(?:de\s+)?\d{4}(?!\d))?`,
     'iu',
   ),
   // "12.03.", as it is written where the year is clear.
@@ -71,7 +75,7 @@ const FROM_PRICE = new RegExp(
 
 /** What a journey could cost is no journey. */
 export const isOffer = (text: string): boolean =>
-  FROM_PRICE.test(text) || FARE_WORDS.find(foldCase(text)) !== null;
+  FROM_PRICE.test(text) || OFFER_WORDS.find(foldCase(text)) !== null;
 
 const LABELLED_REFERENCE = /\s*(?:[:：#№]\s*)?(?:is\s+)?([a-z\d]{5,10})(?![\p{L}\p{N}])/iuy;
 

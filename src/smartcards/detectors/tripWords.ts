@@ -1,3 +1,4 @@
+import { UNSUBSCRIBE_WORDS } from '../links/unsubscribeLink';
 import { createVocabulary, noAsciiWord, noLetter } from '../wordSearch';
 
 /** The words of bookings, in the languages of the world's larger services. A longer word stands before its beginning. */
@@ -98,6 +99,16 @@ export const BOOKING_REFERENCE_LABELS = createVocabulary([
   { words: '预订编号, 预订号, 确认号' },
   { words: '予約番号, 確認番号' },
   { words: '예약번호, 예약 번호, 예약코드, 예약 코드' },
+  {
+    words: `
+      reservierungsnummer, reservierungscode, bestätigungsnummer, buchungsnr., buchungsnr, buchungs-nr., buchungs-nr,
+      n° de réservation, code de réservation, número de confirmación, nº de reserva, código da reserva,
+      número da reserva, numero di prenotazione, numero prenotazione, numero di conferma, boekingsnummer, boekingscode,
+      reserveringsnummer, reserveringscode, bevestigingsnummer, rezervasyon no, nr rezerwacji, numer potwierdzenia,
+      nomor pemesanan, kode pemesanan, nomor konfirmasi, mã đặt phòng, mã xác nhận, 确认码, 確認號碼, 訂位代號, 訂房編號, 확인번호,
+      رقم الحجز, رقم التأكيد, מספר הזמנה, מספר אישור
+    `,
+  },
 ]);
 
 export const CHECKIN_LABELS = createVocabulary([
@@ -170,8 +181,9 @@ export const CANCELLATION_WORDS = createVocabulary([
   },
 ]);
 
-/** Who watches prices has booked nothing yet. */
-export const FARE_WORDS = createVocabulary([
+/** Where nothing says that a trip was booked, these say that it wasn't: the letter goes to many, or watches prices. */
+export const OFFER_WORDS = createVocabulary([
+  { words: UNSUBSCRIBE_WORDS.join() },
   {
     words: `
       price alert, price drop, fare alert, preisalarm, alerte prix, alerte de prix, alerta de precio, alerta de preço,

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { measureWork } from '@/testing/measureWork';
+import { parseLooseDate } from '../trips/tripDates';
 import { detectFlightFromText } from './detectFlight';
 import { detectStayFromText } from './detectStay';
 import { findBookingReference, findDate } from './tripText';
@@ -25,6 +26,18 @@ test.each([
   ['5 СІЧНЯ', '5 СІЧНЯ'],
   ['no day in March', undefined],
 ])('the date in "%s" is %s', (text, date) => expect(findDate(text)?.value).toBe(date));
+
+test.each('en-GB en-US de fr es pt-BR it nl tr pl id vi ru uk zh-CN zh-TW ja ko ar-EG he'.split(' '))(
+  'finds and reads every month of %s',
+  (locale) => {
+    const options = { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' } as const;
+    const format = new Intl.DateTimeFormat(`${locale}-u-nu-latn`, options);
+    const days = Array.from({ length: 12 }, (_, month) => Date.UTC(2027, month, 23));
+    expect(days.map((day) => parseLooseDate(findDate(`: ${format.format(day)} (15:00)`)?.value))).toEqual(
+      days,
+    );
+  },
+);
 
 test.each([
   ['Booking reference: X7K2QP', 'X7K2QP'],

@@ -3,7 +3,7 @@ import { extractAnchors } from '@/smartcards/htmlText';
 
 const LONGEST_LINK_TEXT = 60;
 
-const UNSUBSCRIBE_WORDS = [
+export const UNSUBSCRIBE_WORDS: readonly string[] = [
   ...['unsubscribe', 'opt out', 'opt-out', 'optout', 'stop receiving'],
   ...['manage preferences', 'manage subscriptions', 'manage email preferences', 'manage email subscriptions'],
   ...['abbestellen', 'abmelden', 'désabonner', 'désinscri', 'se désinscrire', 'darse de baja'],

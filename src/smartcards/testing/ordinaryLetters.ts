@@ -210,6 +210,18 @@ export const ORDINARY_LETTERS: Letter[] = [
     row('Inloggen', 'Uitschrijven'),
   ),
   letter('news about parcels', 'Paketpreise steigen', 'DHL zählt im Jahr mehr als 1800000000 Sendungen.'),
+  letter(
+    'a search for hotels',
+    'Hotels in Oslo',
+    'Check-in 12 March 2027, check-out 14 March 2027. 148 hotels found.',
+    row('See hotels', 'Unsubscribe'),
+  ),
+  letter(
+    'a watched price',
+    'Price alert: OSL to LIS',
+    'The flight OSL-LIS on 12 March is down to 1 299 kr. It leaves at 07:20.',
+  ),
+  letter('a television', 'New device?', 'Enter the code on your screen. 4829 films are waiting.'),
   letter('a licence', 'Your licence', 'Your licence code: AB12CD34. Install and enter it.'),
   letter('shares of airlines', 'Markets', 'Airline shares rose: UAL - DAL up 3 % at 10:45.'),
   letter('a Japanese restaurant', '春のお料理', `ご予約はお電話で。${link('メニューを確認する')}`),

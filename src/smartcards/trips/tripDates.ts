@@ -68,16 +68,16 @@ export function formatDuration(minutes = 0): string | undefined {
 
 /** How the names of each month begin in the languages of bookings. */
 const MONTH_PREFIXES = [
-  'jan, янв, січ, ene, gen, oca, sty, يناير, ינואר, בינואר',
+  'jan, jän, янв, січ, ene, gen, oca, sty, يناير, ינואר, בינואר',
   'feb, фев, лют, fév, fev, şub, lut, فبراير, פברואר, בפברואר',
-  'mar, мар, бер, mär, mrt, مارس, מרץ, במרץ',
+  'mar, maa, мар, бер, mär, mrt, مارس, מרץ, במרץ',
   'apr, апр, кві, avr, abr, nis, kwi, أبريل, ابريل, אפריל, באפריל',
   'may, мая, май, тра, mai, mag, maj, mei, مايو, מאי, במאי',
   'jun, июн, чер, juin, giu, haz, cze, يونيو, יוני, ביוני',
   'jul, июл, лип, juil, lug, tem, lip, يوليو, יולי, ביולי',
-  'aug, авг, сер, aoû, ago, ağu, sie, أغسطس, اغسطس, אוגוסט, באוגוסט',
+  'aug, авг, сер, aoû, ago, ağu, agu, sie, أغسطس, اغسطس, אוגוסט, באוגוסט',
   'sep, сен, вер, set, eyl, wrz, سبتمبر, ספטמבר, בספטמבר',
-  'oct, окт, жов, okt, ott, eki, paź, outub, أكتوبر, اكتوبر, אוקטובר, באוקטובר',
+  'oct, окт, жов, okt, ott, eki, paź, out, أكتوبر, اكتوبر, אוקטובר, באוקטובר',
   'nov, ноя, лис, kas, lis, نوفمبر, נובמבר, בנובמבר',
   'dec, дек, гру, déc, dic, ara, gru, dez, des, ديسمبر, דצמבר, בדצמבר',
 ].map((prefixes) => foldCase(prefixes).split(', '));
@@ -94,7 +94,7 @@ interface WrittenDay {
   year?: number;
 }
 
-/** "12.03.2027", "12/03/27", "12-03-2027", "2027/03/12", "2027年3月12日"; a year is missing in "12.03." and "3月12日". */
+/** "12.03.2027", "12/03/27", "12-03-2027", "2027/03/12", "12 tháng 3", "2027年3月12日"; a year is missing in "12.03." and "3月12日". */
 function readNumericDay(text: string): WrittenDay | undefined {
   const yearFirst =
     /(?:(\d{4})[年년]\s?)?(\d{1,2})[月월]\s?(\d{1,2})[日일]/.exec(text) ??
@@ -106,6 +106,7 @@ function readNumericDay(text: string): WrittenDay | undefined {
   const dayFirst =
     /(\d{1,2})[./](\d{1,2})[./](\d{2,4})/.exec(text) ??
     /(?<!\d)(\d{1,2})-(\d{1,2})-(\d{4})/.exec(text) ??
+    /(?<!\d)(\d{1,2})\s+(?:tháng|thg)\s+(\d{1,2})(?:,?\s+(?:năm\s+)?(\d{4}))?/i.exec(text) ??
     /^(\d{1,2})\.(\d{1,2})\.$/.exec(text.trim());
   if (!dayFirst) return undefined;
   const [day, month, year] = dayFirst.slice(1).map(Number);
