@@ -76,7 +76,8 @@ export function SettingsCardRow({
   }
   return (
     <Touchable
-      aria-selected={isSelected}
+      accessibilityRole={isSelected === undefined ? 'button' : 'radio'}
+      aria-checked={isSelected}
       disabled={disabled}
       onLongPress={onLongPress}
       onPress={onPress ?? ((event) => isKeyPress(event) && onLongPress?.())}

@@ -65,13 +65,16 @@ async function isSessionAlive(userId: string): Promise<boolean | null> {
 }
 
 /**
- * For an answer that was lost or belongs to an outage: whether the service did it all the same. The owner's session ends
- * with the organisation.
+ * For an answer that was lost, belongs to an outage or to a request that the network repeated: whether the service did it
+ * all the same. The owner's session ends with the organisation, if it had not ended before.
  */
 const hasHappened =
-  ({ mode, workspaceId, ownerUserId, asked }: DeletionWish): AppThunk<Promise<boolean>> =>
+  (
+    { mode, workspaceId, ownerUserId, asked }: DeletionWish,
+    wasSessionAlive: boolean,
+  ): AppThunk<Promise<boolean>> =>
   async (dispatch) => {
-    if (mode !== 'schedule') {
+    if (wasSessionAlive) {
       const isAlive = await isSessionAlive(ownerUserId);
       if (isAlive !== true) return isAlive === false;
     }
@@ -85,18 +88,34 @@ const hasHappened =
       : !workspace || Boolean(workspace.destroyingAt);
   };
 
+interface RemovalPreparation {
+  /** Only then can its end tell of the organisation's. */
+  wasSessionAlive: boolean;
+  takeBack: () => void;
+}
+
 /**
- * The next start of the signed-out application shows the notice, and no message reaches a phone whose account is gone. Gives
- * the way back.
+ * The next start of the signed-out application shows the notice, and no message reaches a phone whose account is gone.
  */
 const prepareAccountRemoval =
-  (userId: string): AppThunk<Promise<() => void>> =>
+  (userId: string): AppThunk<Promise<RemovalPreparation>> =>
   async (dispatch) => {
     markWorkspaceDeletedScreenPending();
+    let wasSessionAlive = false;
+    const asking = refreshAuthSession(userId).then(
+      (isAlive) => {
+        wasSessionAlive = isAlive;
+      },
+      () => undefined,
+    );
+    await waitPatiently(asking);
     const resumePush = await dispatch(pauseResetAccountPush({ userId, username: '' }));
-    return () => {
-      clearWorkspaceDeletedScreenPending();
-      resumePush();
+    return {
+      wasSessionAlive,
+      takeBack: () => {
+        clearWorkspaceDeletedScreenPending();
+        resumePush();
+      },
     };
   };
 
@@ -118,23 +137,25 @@ export const deleteOrganization =
       return { status: 'failed', error };
     }
     if (!asked.isCurrent()) return { status: 'aborted', isSent: false };
-    const takeBack = mode === 'schedule' ? undefined : await dispatch(prepareAccountRemoval(ownerUserId));
+    const removal = mode === 'schedule' ? undefined : await dispatch(prepareAccountRemoval(ownerUserId));
     if (!asked.isCurrent()) {
-      takeBack?.();
+      removal?.takeBack();
       return { status: 'aborted', isSent: false };
     }
 
     const { error } = await send(dispatch, wish, proof);
     if (!error) return { status: 'done' };
-    if (isOutage(error as Partial<ApiError>)) {
+    const wasSessionAlive = removal?.wasSessionAlive ?? false;
+    const { status } = error as Partial<ApiError>;
+    if (isOutage({ status }) || (status === 401 && wasSessionAlive)) {
       let isDone = false;
-      const asking = dispatch(hasHappened(wish)).then((answer) => {
+      const asking = dispatch(hasHappened(wish, wasSessionAlive)).then((answer) => {
         isDone = answer;
       });
       await waitPatiently(asking, LOST_ANSWER_PATIENCE_MS);
       if (isDone) return { status: 'done' };
     }
-    takeBack?.();
+    removal?.takeBack();
     return asked.isCurrent() ? { status: 'failed', error } : { status: 'aborted', isSent: true };
   };
 

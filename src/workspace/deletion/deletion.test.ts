@@ -1,0 +1,60 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+// The screens themselves need a page to be drawn in.
+vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
+vi.stubGlobal('requestAnimationFrame', () => 0);
+
+import { guardAccount } from '@/accounts/accountGuard';
+import { expectSessionEnd } from '@/accounts/sessionMarks';
+import { createTestStore } from '@/api/testing/createTestStore';
+import { keepCookies } from '@/api/testing/keepCookies';
+import { signInWithPassword } from '@/auth/signIn/signIn';
+import type { StoreAccess } from '@/store/state';
+import { ACCOUNTS } from '../../../service/testing/client';
+import { deleteOrganization } from './deletion';
+
+const forgetCookies = keepCookies();
+const { address, password, phrase } = ACCOUNTS.olivia;
+let store: StoreAccess;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await service.reset();
+  store = createTestStore() as unknown as StoreAccess;
+  const input = { email: address, username: address, password };
+  await store.dispatch(signInWithPassword(input, new AbortController().signal));
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  forgetCookies();
+  await service.close();
+});
+
+const destroy = () =>
+  expectSessionEnd('u_olivia', () =>
+    store.dispatch(
+      deleteOrganization({
+        ...{ mode: 'destroy', seed: phrase, workspaceId: 'ws_1', ownerUserId: 'u_olivia' },
+        asked: guardAccount(store.getState),
+      }),
+    ),
+  );
+const answerDestruction = (rule: object) =>
+  service.dev('POST', '/rules', { method: 'DELETE', path: '/destroy$', ...rule });
+
+test('a destruction that the network asked for twice has taken place', async () => {
+  await answerDestruction({ after: true, status: 401, body: { error: 'Unauthorized' } });
+  expect(await destroy()).toEqual({ status: 'done' });
+});
+
+test.each([401, 503])('a session that was ended elsewhere is no destruction (%i)', async (status) => {
+  await service.dev('POST', '/sessions/expire', { userId: 'u_olivia', refresh: 'refused' });
+  await answerDestruction({ status, body: { error: 'No' } });
+  expect(await destroy()).toMatchObject({ status: 'failed' });
+});
