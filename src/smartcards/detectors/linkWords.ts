@@ -37,6 +37,18 @@ const INTENTS: readonly { intent: ActionIntent; groups: readonly WordGroup[] }[]
           重設密碼, パスワードをリセット, パスワードを再設定, 비밀번호 재설정, إعادة تعيين
         `,
       },
+      {
+        words: `
+          reset my password, change your password, change my password, choose a new password, choose new password,
+          create a new password, create new password, create password, create a password, neues kennwort,
+          kennwort zurücksetzen, changer le mot de passe, changer mon mot de passe, créer un mot de passe,
+          cambiar contraseña, cambiar la contraseña, cambiar mi contraseña, crear contraseña, alterar senha,
+          alterar a senha, criar senha, cambia password, cambia la password, nieuw wachtwoord, wachtwoord wijzigen,
+          wachtwoord instellen, şifremi sıfırla, şifreyi yenile, şifremi yenile, zmień hasło, kata sandi baru,
+          ubah kata sandi, đổi mật khẩu, изменить пароль, сменить пароль, змінити пароль, новий пароль, 修改密码, 設定新密碼,
+          新しいパスワード, 비밀번호 변경, 새 비밀번호, איפוס סיסמה, पासवर्ड रीसेट
+        `,
+      },
     ],
   },
   {

@@ -12,6 +12,8 @@ test.each([
   ['メールアドレスを認証する', 'confirm'],
   ['Reset your password', 'reset-password'],
   ['Сбросить пароль', 'reset-password'],
+  ['Choose a new password', 'reset-password'],
+  ['Cambiar contraseña', 'reset-password'],
   ['비밀번호 재설정', 'reset-password'],
   ['Login', 'sign-in'],
   ['Log-in', undefined],
