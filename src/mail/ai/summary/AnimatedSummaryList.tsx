@@ -45,5 +45,6 @@ const styles = StyleSheet.create({
   item: { flexDirection: 'row', alignItems: 'flex-start', marginBottom: 12, paddingRight: 16 },
   dot: { width: 6, height: 6, borderRadius: 3, marginTop: 9, marginRight: 12 },
   text: { fontSize: 16, lineHeight: 24 },
-  point: { flex: 1 },
+  // A long address breaks instead of leaving the screen.
+  point: { flex: 1, minWidth: 0 },
 });

@@ -3,7 +3,7 @@ import { readSummaryText, revealFurther, revealItems } from './summaryItems';
 
 test.each([
   ['an item that is still arriving', '<ul><li>First point</li><li>Second po', ['First point', 'Second po']],
-  ['entities, and nothing of an empty item', '<li>A &amp; B</li><li> </li>', ['A & B']],
+  ['entities, and nothing of an empty item', '<li>Caf&eacute; &amp; bar</li><li> </li>', ['Café & bar']],
   ['no half of a tag', '<li>Price &lt; 5 <b', ['Price < 5']],
   ['marks inside an item', '<LI class="x">One <b>two</b></LI>', ['One two']],
 ])('a summary shows %s', (_case, html, texts) => {

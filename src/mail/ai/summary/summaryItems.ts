@@ -1,4 +1,5 @@
 import { MarkupReader } from '@/html/markup';
+import { decodeText } from '@/html/references';
 
 export interface SummaryListItem {
   /** Stays the same while the item is still being received. */
@@ -6,24 +7,11 @@ export interface SummaryListItem {
   text: string;
 }
 
-const ENTITIES: readonly (readonly [string, string])[] = [
-  ['&nbsp;', ' '],
-  ['&amp;', '&'],
-  ['&lt;', '<'],
-  ['&gt;', '>'],
-  ['&quot;', '"'],
-  ['&#39;', "'"],
-];
-
 /** A tag that is still being received shows nothing. */
 function clean(html: string): string {
   const lastTag = html.lastIndexOf('<');
   const whole = lastTag > html.lastIndexOf('>') ? html.slice(0, lastTag) : html;
-  const text = whole.replace(/<[^<>]+>/g, '');
-  return ENTITIES.reduce(
-    (decoded, [entity, character]) => decoded.replaceAll(entity, character),
-    text,
-  ).trim();
+  return decodeText(whole.replace(/<[^<>]+>/g, '')).trim();
 }
 
 export interface SummaryText {
