@@ -83,7 +83,9 @@ export function EmailInput({
         />
         {domain !== '' && (
           <View style={[styles.domain, { backgroundColor: frame.backgroundColor }, domainContainerStyle]}>
-            <Typography style={styles.domainText}>{domain}</Typography>
+            <Typography numberOfLines={1} style={styles.domainText}>
+              {domain}
+            </Typography>
           </View>
         )}
       </View>
@@ -93,7 +95,8 @@ export function EmailInput({
 }
 
 const styles = StyleSheet.create({
-  domain: { justifyContent: 'center', height: '100%', paddingHorizontal: 12 },
+  // Organisations have long names: what is typed stays in sight.
+  domain: { justifyContent: 'center', maxWidth: '60%', height: '100%', paddingHorizontal: 12 },
   domainText: { fontSize: 17, letterSpacing: -0.5, lineHeight: 22.95 },
   message: { height: 14 },
 });
