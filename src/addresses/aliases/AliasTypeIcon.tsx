@@ -2,8 +2,7 @@ import { Text } from 'react-native';
 import { Circle, Path } from 'react-native-svg';
 import type { AliasRecord } from '@/addresses/types';
 import { Drawing } from '@/ui/icons';
-
-const SHORT_ADDRESS_MARKS = ['👑', '💎', '⭐', '🏆', '🍀', '🚀', '🔥'];
+import { getSign } from './aliasOrder';
 
 /** Face and eyes of each mask. */
 const MASKS = [
@@ -39,7 +38,7 @@ export function AliasTypeIcon({ alias, index, size = 24 }: AliasTypeIconProps) {
   if (alias.addressType === 'short-alias') {
     return (
       <Text allowFontScaling={false} style={{ fontSize: size, lineHeight: size }}>
-        {SHORT_ADDRESS_MARKS[index % SHORT_ADDRESS_MARKS.length]}
+        {getSign(index)}
       </Text>
     );
   }

@@ -18,9 +18,12 @@ export function getOtherAliases(
     .sort((a, b) => getRank(a) - getRank(b));
 }
 
-const BADGES = ['👑', '💎', '⭐', '🏆', '🍀', '🚀', '🔥'];
+const SIGNS = ['👑', '💎', '⭐', '🏆', '🍀', '🚀', '🔥'];
 
-/** The sign of each short address, by its id: neighbours differ. */
+/** Of a short address, by its place in the list that is shown: neighbours differ. */
+export const getSign = (place: number): string => SIGNS[place % SIGNS.length]!;
+
+/** The signs of the short addresses, by id. The others between them don't count. */
 export function getBadges(aliases: readonly AliasRecord[]): ReadonlyMap<string, string> {
-  return new Map(aliases.filter(isShort).map(({ id }, place) => [id, BADGES[place % BADGES.length]!]));
+  return new Map(aliases.filter(isShort).map(({ id }, place) => [id, getSign(place)]));
 }
