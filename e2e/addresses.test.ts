@@ -149,9 +149,11 @@ test('whoever writes to somebody who is away gets an answer, until it is switche
   await expect.poll(saved).toMatchObject({ enabled: false, end: expect.stringMatching(/T/) });
 });
 
+const HTML = '<p>Back <a href="https://may.example">in May</a>.</p>';
+
 async function saveReply(start: string | null, end: string | null): Promise<void> {
   const alice = await service.signedIn('alice');
-  const reply = { enabled: true, subject: 'Away', text: 'Back in May.', html: '<p>Back in May.</p>' };
+  const reply = { enabled: true, subject: 'Away', text: 'Back in May.', html: HTML };
   await alice.send('PUT', '/v1/autoreplies', { body: { ...reply, start, end, addresses: [] } });
 }
 
@@ -168,7 +170,7 @@ test('an auto-reply that could not be read is not taken for none', async () => {
   await page.getByText('Back in May.').waitFor();
 });
 
-test('whoever goes away again is not held back by the end of the last time', async () => {
+test('whoever goes away again chooses new days, and the reply stays as it was written elsewhere', async () => {
   await saveReply('2020-04-01T10:00:00.000Z', '2020-05-01T10:00:00.000Z');
   const page = await signIn('alice');
   await openSettings(page, 'Auto-reply');
@@ -178,7 +180,9 @@ test('whoever goes away again is not held back by the end of the last time', asy
   await press(page, /^5 /);
   await press(page, 'Set date');
   await page.getByRole('button', { name: /^Stop at.*Optional/ }).waitFor();
-  await page.getByRole('button', { name: /^Start from.*5 / }).waitFor();
+  await press(page, 'Save changes');
+  const saved = async () => (await getRequests()).filter(({ method }) => method === 'PUT').at(-1)?.body;
+  await expect.poll(saved).toMatchObject({ html: HTML, text: 'Back in May.', end: null });
 });
 
 test('whoever has forgotten the password that an address needs sets a new one there', async () => {

@@ -34,9 +34,11 @@ export function useAutoReplyForm(reply: AutoreplySetting | null, allIds: readonl
     forgetsErrorsOnChange: true,
     onSubmit: async (values, isAwaited) => {
       const message = values.message.trim();
+      // What was written elsewhere keeps its links and colours until its text changes.
+      const keptHtml = values.message === initial.message ? reply?.html : '';
       const written: AutoreplySetting = {
         enabled: values.activates || (reply?.enabled ?? false),
-        html: autoreplyTextToHtml(message),
+        html: keptHtml || autoreplyTextToHtml(message),
         text: message,
         start: values.start,
         end: settleEnd(values.start, values.end),
