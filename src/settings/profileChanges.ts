@@ -2,7 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { inTurn } from '@/accounts/inTurn';
 import type { UserProfile } from '@/accounts/types';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { type ProfileChange, userApi } from '@/auth/userApi';
@@ -49,12 +49,9 @@ export const changeProfile =
 const holds = (profile: object | null, change: object): boolean =>
   profile !== null && Object.entries(change).every(([name, value]) => Reflect.get(profile, name) === value);
 
-/** Asks for the profile as it is from now on: an answer that is under way may be older. False when none came. */
+/** False when no answer came. */
 export const readProfile = (): AppThunk<Promise<boolean>> => async (dispatch, getState) => {
-  const guard = guardAccount(getState);
-  const begin = Date.now();
   const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-  let answer = await read();
-  if ((answer.startedTimeStamp ?? begin) < begin && guard.isCurrent()) answer = await read();
-  return answer.isSuccess;
+  const { isSuccess } = await askAfterChange(guardAccount(getState), read);
+  return isSuccess;
 };

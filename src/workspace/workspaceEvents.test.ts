@@ -7,6 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import type { DomainRole, UserProfile } from '@/accounts/types';
+import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { userApi } from '@/auth/userApi';
 import type { AppDispatch, StoreState } from '@/store/state';
@@ -84,6 +85,20 @@ describe('a change of the organisation elsewhere', () => {
     expect(await refetched(() => refetchEnterpriseQueriesForEvent(event, dispatch, getState))).toEqual(
       expected,
     );
+  });
+
+  test('is asked about again where an answer from before it is still under way', async () => {
+    await fillCaches();
+    const answer = service.answer;
+    let release = (_body: object) => {};
+    service.answer = () => new Promise((resolve) => (release = (body) => resolve({ body })));
+    const reading = dispatch(getWorkspaces.initiate(undefined, ANEW));
+    await vi.waitFor(() => expect(service.log()).toEqual([WORKSPACES]));
+    refetchEnterpriseQueriesForEvent('workspace.changed', dispatch, getState);
+    service.answer = answer;
+    release({ workspaces: [] });
+    await reading;
+    await vi.waitFor(() => expect(getWorkspaces.select()(getState()).data?.workspaces).toHaveLength(2));
   });
 
   test('a new connection fetches everything that is shown', async () => {

@@ -1,5 +1,6 @@
+import { guardAccount } from '@/accounts/accountGuard';
 import { selectCanAccessWorkspace } from '@/accounts/userSelectors';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { userApi } from '@/auth/userApi';
 import type { AppDispatch, StoreState } from '@/store/state';
 import type { WorkspaceRecord } from '@/workspace/types';
@@ -43,15 +44,17 @@ export const selectPrimaryWorkspaceId = (state: StoreState): string | null =>
 function refetchCachedQueries(
   tags: readonly EnterpriseTag[],
   dispatch: AppDispatch,
-  state: StoreState,
+  getState: ReadState,
 ): void {
+  const state = getState();
   if (!selectCanAccessWorkspace(state)) return;
+  const guard = guardAccount(getState);
   const workspaceId = selectPrimaryWorkspaceId(state);
   for (const { endpointName, originalArgs } of enterpriseApi.util.selectInvalidatedBy(state, tags)) {
     if (endpointName === 'getWorkspaceOverview' && originalArgs !== workspaceId) continue;
     // The arguments come from the endpoint's own entry; one endpoint's type stands for all.
     const { initiate } = enterpriseApi.endpoints[endpointName as 'getMemberById'];
-    dispatch(initiate(originalArgs, ANEW));
+    void askAfterChange(guard, () => dispatch(initiate(originalArgs, ANEW)));
   }
 }
 
@@ -60,7 +63,7 @@ export function refetchEnterpriseQueriesForEvent(
   dispatch: AppDispatch,
   getState: ReadState,
 ): void {
-  refetchCachedQueries(ENTERPRISE_SOCKET_REFETCH_TAGS[event], dispatch, getState());
+  refetchCachedQueries(ENTERPRISE_SOCKET_REFETCH_TAGS[event], dispatch, getState);
   // The profile names the plan.
   if (event === ENTERPRISE_SOCKET_EVENT.SUBSCRIPTION_CHANGED && selectCanAccessWorkspace(getState())) {
     dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
@@ -70,5 +73,5 @@ export function refetchEnterpriseQueriesForEvent(
 /** Whatever was said while the socket was closed went unheard. */
 export function refetchEnterpriseQueriesAfterReconnect(dispatch: AppDispatch, getState: ReadState): void {
   const tags = new Set(Object.values(ENTERPRISE_SOCKET_REFETCH_TAGS).flat());
-  refetchCachedQueries([...tags], dispatch, getState());
+  refetchCachedQueries([...tags], dispatch, getState);
 }

@@ -58,10 +58,9 @@ test('a key that is there already is no failure, a missing copy is sent after it
   expect(await service.log()).toContain('PUT /v1/users/escrow');
 });
 
-test('a lost answer is made up for by the next try', async () => {
+test('a lost answer is made up for by asking again', async () => {
   const { dispatch, getState } = await signIn('olivia');
   await service.dev('POST', '/rules', { method: 'PUT', path: '/escrow', times: 1, after: true, drop: true });
-  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toMatchObject({ reason: 'upload-failed' });
   expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'already-stored' });
   expect(shouldShowOwnerEscrowHint(getState())).toBe(false);
 });

@@ -1,5 +1,5 @@
-import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { waitPatiently } from '@/auth/signOut/deviceLogout';
@@ -25,12 +25,18 @@ const isUnanswered = (failure: unknown): boolean => isOutage(failure as Partial<
 
 /** Looks for a member after a failure that may hide a success. Null when nothing could be seen. */
 const lookFor =
-  (find: Find, failure: unknown): AppThunk<Promise<{ member?: WorkspaceMemberRecord } | null>> =>
+  (
+    guard: AccountGuard,
+    failure: unknown,
+    find: Find,
+  ): AppThunk<Promise<{ member?: WorkspaceMemberRecord } | null>> =>
   async (dispatch) => {
+    if (!guard.isCurrent()) return null;
     const { status } = failure as Partial<ApiError>;
     if (!isUnanswered(failure) && status !== 404 && status !== 409) return null;
     let seen: { member?: WorkspaceMemberRecord } | null = null;
-    const reading = dispatch(getMembers.initiate(MEMBERS_ALL_QUERY_ARG, ANEW)).then((answer) => {
+    const read = () => dispatch(getMembers.initiate(MEMBERS_ALL_QUERY_ARG, ANEW));
+    const reading = askAfterChange(guard, read).then((answer) => {
       if (answer.isSuccess) seen = { member: answer.data.members.find(find) };
     });
     await waitPatiently(reading, PATIENCE_MS);
@@ -46,7 +52,7 @@ export const addMember =
     if (data) return data;
     const isWished: Find = ({ domainAddress, fullName, domainRole }) =>
       domainAddress.toLowerCase() === address && fullName === wish.fullName && domainRole === wish.role;
-    const seen = guard.isCurrent() ? await dispatch(lookFor(isWished, error)) : null;
+    const seen = await dispatch(lookFor(guard, error, isWished));
     return seen?.member ? { userId: seen.member.id, address } : Promise.reject(error);
   };
 
@@ -56,8 +62,8 @@ export const removeMember =
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const { error } = await dispatch(deleteMember.initiate({ memberId, ...body }, UNTRACKED));
-    if (!error || !guard.isCurrent()) return error;
-    const seen = await dispatch(lookFor(({ id }) => id === memberId, error));
+    if (!error) return undefined;
+    const seen = await dispatch(lookFor(guard, error, ({ id }) => id === memberId));
     if (body.immediate) return seen && !seen.member ? undefined : error;
     // Where somebody else was faster, the mail may go elsewhere than was wished.
     const isOurs = isUnanswered(error) || !body.forwardToAddressId;
@@ -70,7 +76,7 @@ export const bringMemberBack =
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const { error } = await dispatch(restoreMember.initiate(memberId, UNTRACKED));
-    if (!error || !guard.isCurrent()) return error;
-    const seen = await dispatch(lookFor(({ id }) => id === memberId, error));
+    if (!error) return undefined;
+    const seen = await dispatch(lookFor(guard, error, ({ id }) => id === memberId));
     return seen?.member && !seen.member.deleted ? undefined : error;
   };
