@@ -30,6 +30,8 @@ export function useSurroundings(): ListSurroundings {
 
 interface EmailRowProps {
   item: EmailListItem;
+  /** For copying. */
+  code?: string;
   folderType: FolderType;
   isSelected: boolean;
 }
@@ -52,7 +54,7 @@ const bindHandlers = (key: RowKey, { actions, opening }: ListSurroundings) => ({
 });
 
 /** One message of a folder: its content on a card that can be dragged aside. Drawn again only when it looks different. */
-export const EmailRow = memo(function EmailRow({ item, folderType, isSelected }: EmailRowProps) {
+export const EmailRow = memo(function EmailRow({ item, code, folderType, isSelected }: EmailRowProps) {
   const surroundings = useSurroundings();
   const rowKey = getRowKey(item);
   const { card, content } = useMemo(() => bindHandlers(rowKey, surroundings), [rowKey, surroundings]);
@@ -74,6 +76,7 @@ export const EmailRow = memo(function EmailRow({ item, folderType, isSelected }:
       <MailRowItem
         {...item}
         {...content}
+        code={code}
         isEncrypted={item.encrypted}
         isSelected={isSelected}
         isSentFolder={folderType === 'sent'}

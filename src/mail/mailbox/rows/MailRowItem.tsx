@@ -1,19 +1,25 @@
-import { memo, useMemo } from 'react';
+import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { formatMailTime } from '@/mail/people/mailTime';
+import type { MessageRow } from '@/mail/records';
 import { LIST_ROW, ROW_PART } from '@/platform/listKeys';
 import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { EmailAttachment } from './emailListItem';
-import { type CodeSource, findFreshCode } from './freshCode';
 import { MarkedText } from './MarkedText';
 import { AVATAR_SIZE, RowAvatar } from './RowAvatar';
 import { AttachmentChips, CopyCodeChip } from './RowChips';
+import { CHIP_MARGIN, ROW_MARGIN, TEXT_LINE, TOP_LINE } from './rowSize';
 import { getEncryptedPreview, getRowSummary, type RowPeople } from './rowTexts';
 import type { RowAction } from './swipe/rowActions';
 
-export interface MailRowItemProps extends RowPeople, CodeSource {
+export interface MailRowItemProps extends RowPeople {
+  subject: string;
+  preview: string;
+  time: string;
+  /** For copying. */
+  code?: string;
   /** Search text that is marked wherever it occurs. */
   highlightText?: string;
   displayTime?: string;
@@ -33,6 +39,9 @@ export interface MailRowItemProps extends RowPeople, CodeSource {
   /** For screen readers, which do not swipe. */
   swipeActions?: readonly RowAction[];
   isEncrypted?: boolean;
+  encryptionType?: MessageRow['encryptionType'];
+  /** The sender poses as the service. */
+  isSuspicious?: boolean;
   threadSize?: number;
   expiredAt?: string;
 }
@@ -50,6 +59,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
     preview,
     highlightText,
     time,
+    code,
     displayTime = formatMailTime(time),
     isStarred = false,
     isAnswered,
@@ -73,15 +83,6 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
     swipeActions,
   } = row;
   const { colors } = useTheme();
-  const code = useMemo(
-    () =>
-      findFreshCode(
-        { subject, preview, time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious },
-        Date.now(),
-      ),
-    [subject, preview, time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious],
-  );
-
   const orClose = (act: () => void) => (isSwipeOpen ? onRequestCloseSwipe : act);
   const summary = getRowSummary(row);
   const encryptedPreview = getEncryptedPreview(encryptionType, isSentFolder);
@@ -202,16 +203,13 @@ const Star = memo(function Star({ isStarred }: { isStarred: boolean }) {
 });
 
 const SIDE = 16;
-const TOP = 12;
 const STAR_SIZE = 28;
 const TOUCH_SIZE = 44;
-const TOP_LINE = 22;
-const TEXT_LINE = 20;
 const TEXTS_LEFT = SIDE + AVATAR_SIZE + 12;
 
 const styles = StyleSheet.create({
-  message: { paddingLeft: TEXTS_LEFT, paddingRight: SIDE, paddingVertical: TOP },
-  aboveChips: { paddingBottom: 8 },
+  message: { paddingLeft: TEXTS_LEFT, paddingRight: SIDE, paddingVertical: ROW_MARGIN },
+  aboveChips: { paddingBottom: CHIP_MARGIN },
   topLine: { flexDirection: 'row', height: TOP_LINE, alignItems: 'center', justifyContent: 'space-between' },
   about: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1, maxWidth: '85%' },
   summary: { fontSize: 16, lineHeight: TOP_LINE, flexShrink: 1 },
@@ -220,16 +218,29 @@ const styles = StyleSheet.create({
   state: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 8, flexShrink: 0 },
   // Also for a message that says nothing.
   text: { fontSize: 14, lineHeight: TEXT_LINE, minHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },
-  avatar: { position: 'absolute', left: 0, top: 0, paddingLeft: SIDE, paddingTop: TOP + 3, paddingRight: 6 },
+  avatar: {
+    position: 'absolute',
+    left: 0,
+    top: 0,
+    paddingLeft: SIDE,
+    paddingTop: ROW_MARGIN + 3,
+    paddingRight: 6,
+  },
   star: {
     position: 'absolute',
-    top: TOP + TOP_LINE + TEXT_LINE - TOUCH_SIZE / 2,
+    top: ROW_MARGIN + TOP_LINE + TEXT_LINE - TOUCH_SIZE / 2,
     right: SIDE - (TOUCH_SIZE - STAR_SIZE) / 2,
     width: TOUCH_SIZE,
     height: TOUCH_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  chips: { flexDirection: 'row', gap: 6, paddingLeft: TEXTS_LEFT, paddingRight: SIDE, paddingBottom: TOP },
+  chips: {
+    flexDirection: 'row',
+    gap: 6,
+    paddingLeft: TEXTS_LEFT,
+    paddingRight: SIDE,
+    paddingBottom: ROW_MARGIN,
+  },
   attachments: { flex: 1 },
 });

@@ -8,6 +8,7 @@ import { useTheme } from '@/ui/theme';
 import { showCopyToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import type { EmailAttachment } from './emailListItem';
+import { CHIP_HEIGHT } from './rowSize';
 
 const TOUCH_MARGIN = 4;
 
@@ -68,7 +69,7 @@ const MOST_CHIPS_IN_VIEW = 12;
 const styles = StyleSheet.create({
   attachments: { flex: 1, flexDirection: 'row', gap: 6, overflow: 'hidden' },
   chip: {
-    height: 28,
+    height: CHIP_HEIGHT,
     flexShrink: 0,
     flexDirection: 'row',
     alignItems: 'center',

@@ -17,9 +17,10 @@ export interface CodeSource {
 
 /** The code that a row offers for copying. Nobody is led to type in one that an impostor sent. */
 export function findFreshCode(row: CodeSource, now: number): string | undefined {
-  const { subject, preview, time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious } = row;
+  const { time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious } = row;
   if (encryptionType || isSentFolder || isDraftsFolder || isSuspicious) return undefined;
   if (!(now - Date.parse(time) <= COPY_CODE_WINDOW_MS)) return undefined;
+  const { subject, preview } = row;
   const found = detectOtp({ subject, text: preview, date: time });
   if (!found || (found.expiresAt !== undefined && found.expiresAt < now)) return undefined;
   return found.code;

@@ -2,6 +2,7 @@ import { memo, useCallback, useMemo } from 'react';
 import { toPerson } from '@/mail/people/people';
 import type { MessageRow } from '@/mail/records';
 import { toAttachment } from '../rows/emailListItem';
+import { findFreshCode } from '../rows/freshCode';
 import { MailRowItem } from '../rows/MailRowItem';
 import type { SearchMode } from './useSearchMode';
 
@@ -20,16 +21,30 @@ export const SearchResultRow = memo(function SearchResultRow({
   isDraft,
   onSelect,
 }: SearchResultRowProps) {
-  const { id, mailbox, from, attachments, encryptionType } = message;
+  const {
+    id,
+    mailbox,
+    from,
+    subject,
+    intro: preview = '',
+    idate: time,
+    attachments,
+    encryptionType,
+  } = message;
   const sender = useMemo(() => toPerson(from), [from]);
   const files = useMemo(() => attachments?.map(toAttachment), [attachments]);
   const open = useCallback(() => onSelect(String(id), mailbox, index), [onSelect, id, mailbox, index]);
+  const code = useMemo(
+    () => findFreshCode({ subject, preview, time, encryptionType, isDraftsFolder: isDraft }, Date.now()),
+    [subject, preview, time, encryptionType, isDraft],
+  );
   return (
     <MailRowItem
       sender={sender}
-      subject={message.subject}
-      preview={message.intro ?? ''}
-      time={message.idate}
+      subject={subject}
+      preview={preview}
+      time={time}
+      code={code}
       isStarred={message.flagged}
       isAnswered={message.answered}
       isForwarded={message.forwarded}

@@ -1,0 +1,88 @@
+import { memo, type RefObject, useEffect, useLayoutEffect, useState } from 'react';
+import { Platform, type ScrollView, StyleSheet, View } from 'react-native';
+import type { FolderType } from '@/mail/folders/types';
+import type { Signal } from '@/platform/signal';
+import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
+import { findFreshCode } from '../rows/freshCode';
+import { EmailRow } from './EmailRow';
+import { createStage, type ListWindow, ROOM_ABOVE, showRows } from './rowStage';
+import { ScrollAlong } from './ScrollAlong';
+
+interface DrawnRowsProps {
+  list: RefObject<ScrollView | null>;
+  /** What can be seen of the list. */
+  window: Signal<ListWindow>;
+  items: readonly EmailListItem[];
+  folderType: FolderType;
+  selection: ReadonlySet<RowKey>;
+  /** How far beyond the window rows are drawn. */
+  reach: number;
+  /** Absent while the next page must wait. */
+  onLoadMore: (() => void) | undefined;
+}
+
+/** In heights of the window: how near the end of the list the next page is asked for. */
+const LOAD_MORE_THRESHOLD = 0.8;
+
+/** The rows around the window, in a box as high as the whole list. Scrolling draws nothing but them. */
+export function DrawnRows({ list, window, items, folderType, selection, reach, onLoadMore }: DrawnRowsProps) {
+  const [drawn, setDrawn] = useState(() => {
+    const isWritten = folderType === 'sent' || folderType === 'drafts';
+    const findCode = (item: EmailListItem) => (isWritten ? undefined : findFreshCode(item, Date.now()));
+    return showRows(createStage(findCode), window.get());
+  });
+  const stage = showRows(drawn, { items, reach });
+  if (stage !== drawn) setDrawn(stage);
+  useLayoutEffect(() => window.listen((shown) => setDrawn((stage) => showRows(stage, shown))), [window]);
+
+  const { offset, height, cells, origin } = stage;
+  const listHeight = stage.places.getListHeight();
+  const isNearEnd = height > 0 && Math.ceil(offset + height) >= listHeight - LOAD_MORE_THRESHOLD * height;
+  const count = items.length;
+  useEffect(() => {
+    if (isNearEnd && count > 0) onLoadMore?.();
+  }, [isNearEnd, count, onLoadMore]);
+
+  return (
+    <>
+      <ScrollAlong list={list} way={stage.followed} />
+      <View style={{ height: listHeight }} />
+      <View style={[styles.rows, { top: origin - ROOM_ABOVE, height: ROOM_ABOVE - origin + listHeight }]}>
+        {cells.map(({ key, item, code, top }) => (
+          <RowBox
+            key={key}
+            top={top}
+            item={item}
+            code={code}
+            folderType={folderType}
+            isSelected={selection.has(getRowKey(item))}
+          />
+        ))}
+      </View>
+    </>
+  );
+}
+
+interface RowBoxProps {
+  top: number;
+  item: EmailListItem;
+  code: string | undefined;
+  folderType: FolderType;
+  isSelected: boolean;
+}
+
+const RowBox = memo(function RowBox({ top, ...row }: RowBoxProps) {
+  return (
+    <View style={[styles.row, { top: ROOM_ABOVE + top }]}>
+      <EmailRow {...row} />
+    </View>
+  );
+});
+
+/** A browser need not look at other rows when one changes. */
+const apart = Platform.select({ web: { contain: 'content' } as object, default: {} });
+
+const styles = StyleSheet.create({
+  rows: { position: 'absolute', left: 0, right: 0 },
+  row: { position: 'absolute', left: 0, right: 0, ...apart },
+});

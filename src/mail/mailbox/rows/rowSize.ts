@@ -1,0 +1,9 @@
+/** A row's texts have one line each, of a fixed height: a list knows how high its rows are without measuring them. */
+export const ROW_MARGIN = 12;
+export const TOP_LINE = 22;
+export const TEXT_LINE = 20;
+export const CHIP_HEIGHT = 28;
+export const CHIP_MARGIN = 8;
+
+export const ROW_HEIGHT = ROW_MARGIN + TOP_LINE + 2 * TEXT_LINE + ROW_MARGIN;
+export const ROW_HEIGHT_WITH_CHIPS = ROW_HEIGHT + CHIP_HEIGHT + CHIP_MARGIN;
