@@ -160,7 +160,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
         />
       )}
       <ToolsOverScreen tools={tools} />
-      <EncryptionSheets {...composer.encryption.sheets} />
+      {composer.encryption.isMounted && <EncryptionSheets {...composer.encryption.sheets} />}
       {composer.isQuoteLocked && (
         <SecureV2VPasswordBottomSheet
           ref={quoteLock}
