@@ -15,7 +15,8 @@ export const OTHER_CODES = createVocabulary([
       discount code, coupon code, voucher code, gift code, offer code, sale code, referral code, booking code,
       reservation code, tracking code, order code, gate code, door code, alarm code, course code, http code,
       licence code, license code, member code, customer code, friend code, conference code, dial-in code,
-      code snippet, code scanning
+      code snippet, code scanning, tour code, event code, class code, swift code, ean code, model code, style code,
+      batch code, lot code, store code, branch code, project code
     `,
   },
   {

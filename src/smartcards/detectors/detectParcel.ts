@@ -14,8 +14,8 @@ const MAX_TEXT_LENGTH = 8000;
 /** So near to its number a parcel is spoken of. */
 const RANGE_BEFORE = 60;
 const RANGE_AFTER = 25;
-/** Thirteen digits alone are those of goods. */
-const CERTAIN_NUMBER = /^(?:\d{14,}|(?=.*[A-Z])(?:[A-Z]*\d){9}[A-Z\d]*)$/;
+/** Thirteen digits alone are those of goods, and a word in front of them names something else. */
+const CERTAIN_NUMBER = /^(?:\d{14,}|(?![A-Z]{5})(?=.*[A-Z])(?:[A-Z]*\d){9}[A-Z\d]*)$/;
 /** Letters with more numbers than these are lists of something else. */
 const MAX_NUMBERS = 100;
 

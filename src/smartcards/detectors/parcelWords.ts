@@ -71,7 +71,7 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
 export const PARCEL_NOUNS = createVocabulary([
   {
     words: `
-      parcel, package, shipment, sendung, paket, colis, envío, paquete, encomenda, spedizione, pacco, zending, pakket,
+      parcel, package, shipment, sendung, paket, colis, envío, paquete, spedizione, pacco, zending, pakket,
       gönderi, paczka, paczkę, przesyłka, przesyłkę, посылка, посылку, отправление, посилка, посилку, відправлення, 包裹
     `,
     mayPrecede: noLetter,

@@ -10,6 +10,7 @@ test.each([
   ['Fri, 14 Mar 2025', 'Fri, 14 Mar 2025'],
   ['Friday March 14, 2025', 'Friday March 14, 2025'],
   ['on Sept. 5', 'Sept. 5'],
+  ['We fly on 14 March.', '14 March'],
   ['14.03.2025', '14.03.2025'],
   ['3/14/25', '3/14/25'],
   ['114.03.2025', undefined],

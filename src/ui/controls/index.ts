@@ -8,4 +8,5 @@ export { default as Skeleton, Pulse } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
 export { shieldTaps, TapShield } from './TapShield';
 export { Touchable } from './Touchable';
+export { turning } from './turning';
 export { useFittingText } from './useFittingText';

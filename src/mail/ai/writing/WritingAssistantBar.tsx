@@ -10,8 +10,7 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { onLeaveMode } from '@/platform/backButton';
 import { beginReadingAt, focusControl } from '@/platform/keyboardFocus';
-import { getNavBarClearance, KeyboardFooter, Touchable } from '@/ui/controls';
-import { turning } from '@/ui/controls/turning';
+import { getNavBarClearance, KeyboardFooter, Touchable, turning } from '@/ui/controls';
 import { useContentWidth, useStableCallback } from '@/ui/hooks';
 import { Glyph, type GlyphName } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
