@@ -73,7 +73,9 @@ test('an answer is written with the letter in mind, unless that was sealed', asy
     await ask(page, 'Say yes');
     await getPreview(page).getByText('Best regards').waitFor();
     await press(page, 'Confirm');
-    await page.getByText('Text inserted').waitFor({ state: 'detached' });
+    const told = page.getByText('Text inserted');
+    await told.waitFor();
+    await told.waitFor({ state: 'detached' });
     await press(page, 'Close');
     await press(page, 'Back');
   };
