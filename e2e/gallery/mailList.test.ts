@@ -15,8 +15,8 @@ async function getDrawn(page: Page, change: () => void, proof: string): Promise<
 test('in a folder of 5,000 messages a change redraws its own row alone', async () => {
   const page = await openGallery('mailList');
   await page.getByText('Letter 3 about').waitFor();
-  // Rows below the visible ones are drawn once the first have been.
-  await page.getByText('Letter 12 about').waitFor({ state: 'attached' });
+  // The last of the rows that are drawn beyond the visible ones, when the application has time.
+  await page.getByText('Letter 36 about').waitFor({ state: 'attached' });
 
   const changed = () =>
     window.changeMail?.((rows) => rows.map((row) => (row.id === 3 ? { ...row, subject: 'Mended' } : row)));

@@ -31,6 +31,23 @@ export interface TypographyProps extends TextProps {
   ref?: Ref<Text>;
 }
 
+/** There are few, and nearly every text of a long list has one of them. */
+const looks = new Map<string, TextStyle>();
+
+function getLook(
+  color: string,
+  textAlign: TextStyle['textAlign'],
+  fontFamily: string,
+  letterSpacing: number,
+) {
+  const name = `${color} ${textAlign} ${fontFamily} ${letterSpacing}`;
+  const known = looks.get(name);
+  if (known) return known;
+  const { look } = StyleSheet.create({ look: { color, textAlign, fontFamily, letterSpacing } });
+  looks.set(name, look);
+  return look;
+}
+
 /** The one text component. The face alone carries the weight, so that no platform thickens it a second time. */
 export function Typography({
   variant = 'body1',
@@ -43,11 +60,12 @@ export function Typography({
   ...text
 }: TypographyProps) {
   const { colors } = useTheme();
-  const base: TextStyle = {
-    color: color || colors.textPrimary,
-    textAlign: align,
-    fontFamily: font === 'secondary' ? getUncutSansFontName(weight) : getInterFontName(weight),
-    letterSpacing: variant === 'h2' && font === 'secondary' ? -1.04 : 0,
-  };
-  return <Text {...text} allowFontScaling={allowFontScaling} style={[base, typeScale[variant], style]} />;
+  const isSecondary = font === 'secondary';
+  const look = getLook(
+    color || colors.textPrimary,
+    align,
+    isSecondary ? getUncutSansFontName(weight) : getInterFontName(weight),
+    isSecondary && variant === 'h2' ? -1.04 : 0,
+  );
+  return <Text {...text} allowFontScaling={allowFontScaling} style={[look, typeScale[variant], style]} />;
 }

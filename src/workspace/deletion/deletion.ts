@@ -101,10 +101,17 @@ const prepareAccountRemoval =
   (userId: string): AppThunk<Promise<RemovalPreparation>> =>
   async (dispatch) => {
     markWorkspaceDeletedScreenPending();
-    const wasSessionAlive = await waitPatiently(refreshAuthSession(userId).catch(() => false));
+    let wasSessionAlive = false;
+    const asking = refreshAuthSession(userId).then(
+      (isAlive) => {
+        wasSessionAlive = isAlive;
+      },
+      () => undefined,
+    );
+    await waitPatiently(asking);
     const resumePush = await dispatch(pauseResetAccountPush({ userId, username: '' }));
     return {
-      wasSessionAlive: wasSessionAlive === true,
+      wasSessionAlive,
       takeBack: () => {
         clearWorkspaceDeletedScreenPending();
         resumePush();
@@ -141,8 +148,12 @@ export const deleteOrganization =
     const wasSessionAlive = removal?.wasSessionAlive ?? false;
     const { status } = error as Partial<ApiError>;
     if (isOutage({ status }) || (status === 401 && wasSessionAlive)) {
-      const asking = dispatch(hasHappened(wish, wasSessionAlive));
-      if (await waitPatiently(asking, LOST_ANSWER_PATIENCE_MS)) return { status: 'done' };
+      let isDone = false;
+      const asking = dispatch(hasHappened(wish, wasSessionAlive)).then((answer) => {
+        isDone = answer;
+      });
+      await waitPatiently(asking, LOST_ANSWER_PATIENCE_MS);
+      if (isDone) return { status: 'done' };
     }
     removal?.takeBack();
     return asked.isCurrent() ? { status: 'failed', error } : { status: 'aborted', isSent: true };

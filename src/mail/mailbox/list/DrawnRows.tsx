@@ -1,11 +1,20 @@
-import { memo, type RefObject, useEffect, useLayoutEffect, useState } from 'react';
+import { memo, type RefObject, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { Platform, type ScrollView, StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
+import { runWhenIdle } from '@/platform/idle';
 import type { Signal } from '@/platform/signal';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { findFreshCode } from '../rows/freshCode';
 import { EmailRow } from './EmailRow';
-import { createStage, type ListWindow, ROOM_ABOVE, showRows } from './rowStage';
+import {
+  createStage,
+  drawFurther,
+  isAllDrawn,
+  type ListWindow,
+  moveWindow,
+  ROOM_ABOVE,
+  showRows,
+} from './rowStage';
 import { ScrollAlong } from './ScrollAlong';
 
 interface DrawnRowsProps {
@@ -15,8 +24,8 @@ interface DrawnRowsProps {
   items: readonly EmailListItem[];
   folderType: FolderType;
   selection: ReadonlySet<RowKey>;
-  /** How far beyond the window rows are drawn. */
-  reach: number;
+  /** The list is in use, not kept ready beside the one that is. */
+  isActive: boolean;
   /** Absent while the next page must wait. */
   onLoadMore: (() => void) | undefined;
 }
@@ -25,15 +34,20 @@ interface DrawnRowsProps {
 const LOAD_MORE_THRESHOLD = 0.8;
 
 /** The rows around the window, in a box as high as the whole list. Scrolling draws nothing but them. */
-export function DrawnRows({ list, window, items, folderType, selection, reach, onLoadMore }: DrawnRowsProps) {
+export function DrawnRows(props: DrawnRowsProps) {
+  const { list, window, items, folderType, selection, isActive, onLoadMore } = props;
   const [drawn, setDrawn] = useState(() => {
     const isWritten = folderType === 'sent' || folderType === 'drafts';
     const findCode = (item: EmailListItem) => (isWritten ? undefined : findFreshCode(item, Date.now()));
     return showRows(createStage(findCode), window.get());
   });
-  const stage = showRows(drawn, { items, reach });
+  const stage = showRows(drawn, { items });
   if (stage !== drawn) setDrawn(stage);
-  useLayoutEffect(() => window.listen((shown) => setDrawn((stage) => showRows(stage, shown))), [window]);
+  useLayoutEffect(() => window.listen((seen) => setDrawn((stage) => moveWindow(stage, seen))), [window]);
+  // What can be seen is drawn first, and the rows beyond it when the application has time.
+  useEffect(() => {
+    if (isActive && !isAllDrawn(stage)) return runWhenIdle(() => setDrawn(drawFurther));
+  }, [isActive, stage]);
 
   const { offset, height, cells, origin } = stage;
   const listHeight = stage.places.getListHeight();
@@ -43,21 +57,26 @@ export function DrawnRows({ list, window, items, folderType, selection, reach, o
     if (isNearEnd && count > 0) onLoadMore?.();
   }, [isNearEnd, count, onLoadMore]);
 
+  const rows = useMemo(
+    () =>
+      cells.map(({ key, item, code, top }) => (
+        <RowBox
+          key={key}
+          top={top}
+          item={item}
+          code={code}
+          folderType={folderType}
+          isSelected={selection.has(getRowKey(item))}
+        />
+      )),
+    [cells, folderType, selection],
+  );
   return (
     <>
       <ScrollAlong list={list} way={stage.followed} />
       <View style={{ height: listHeight }} />
       <View style={[styles.rows, { top: origin - ROOM_ABOVE, height: ROOM_ABOVE - origin + listHeight }]}>
-        {cells.map(({ key, item, code, top }) => (
-          <RowBox
-            key={key}
-            top={top}
-            item={item}
-            code={code}
-            folderType={folderType}
-            isSelected={selection.has(getRowKey(item))}
-          />
-        ))}
+        {rows}
       </View>
     </>
   );

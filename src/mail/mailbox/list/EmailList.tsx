@@ -1,12 +1,4 @@
-import {
-  type RefObject,
-  startTransition,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import {
   ActivityIndicator,
   type LayoutChangeEvent,
@@ -16,7 +8,6 @@ import {
   StyleSheet,
 } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
-import { runWhenIdle } from '@/platform/idle';
 import { createSignal } from '@/platform/signal';
 import { useStableCallback } from '@/ui/hooks';
 import { PullToRefresh } from '@/ui/pages';
@@ -38,11 +29,6 @@ interface EmailListProps {
   selection: ReadonlySet<RowKey>;
 }
 
-/**
- * How far beyond the visible rows further ones are drawn: a fling goes on while they are. With less, a slow phone shows
- * empty pages; with more, it draws rows that the finger has already passed.
- */
-const DRAW_DISTANCE = 1200;
 /** After so long without an event a new scroll begins; a fling goes on without one. */
 const SCROLL_PAUSE_MS = 200;
 
@@ -93,7 +79,7 @@ export function EmailList(props: EmailListProps) {
         items={emails}
         folderType={folderType}
         selection={selection}
-        reach={useIsRested(isActive) ? DRAW_DISTANCE : 0}
+        isActive={isActive}
         onLoadMore={live?.onLoadMore}
       />
       {live?.isLoadingMore && (
@@ -143,15 +129,6 @@ function useScrollStart(onScrollStart: (() => void) | undefined) {
     };
   });
   return events;
-}
-
-/** What can be seen is drawn first, and the rows beyond it when the application has time. They stay for the next visit. */
-function useIsRested(isActive: boolean): boolean {
-  const [isRested, setIsRested] = useState(false);
-  useEffect(() => {
-    if (isActive) return runWhenIdle(() => startTransition(() => setIsRested(true)));
-  }, [isActive]);
-  return isRested;
 }
 
 const styles = StyleSheet.create({ footer: { padding: 16 } });

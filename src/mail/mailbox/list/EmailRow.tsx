@@ -1,4 +1,4 @@
-import { createContext, memo, use, useMemo } from 'react';
+import { createContext, memo, use, useInsertionEffect, useMemo, useRef } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import type { FolderType } from '@/mail/folders/types';
 import type { ListActions } from '../actions/listActions';
@@ -36,46 +36,58 @@ interface EmailRowProps {
   isSelected: boolean;
 }
 
-const bindHandlers = (key: RowKey, { actions, opening }: ListSurroundings) => ({
-  card: {
-    onReadUnread: () => actions.toggleRead(key),
-    onStar: () => actions.star(key),
-    onMove: () => actions.move(key),
-    onTrash: () => actions.trash(key),
-    onJunk: () => actions.junk(key),
-    onRestore: () => actions.restore(key),
-  },
-  content: {
-    onPressIn: () => opening.pressIn(key),
-    onPress: () => opening.press(key),
-    onStarPress: () => actions.star(key),
-    onAvatarPress: () => actions.pressAvatar(key),
-  },
+/** A menu may stay open while the row's view goes on to another message: what it offers is for the one it was opened on. */
+const bindActions = (key: RowKey, { actions }: ListSurroundings) => ({
+  onReadUnread: () => actions.toggleRead(key),
+  onStar: () => actions.star(key),
+  onMove: () => actions.move(key),
+  onTrash: () => actions.trash(key),
+  onJunk: () => actions.junk(key),
+  onRestore: () => actions.restore(key),
 });
+
+/** A press is for the message that stands there: its handlers stay, and so do the buttons that look as before. */
+function usePresses(key: RowKey, { actions, opening }: ListSurroundings) {
+  const shown = useRef(key);
+  useInsertionEffect(() => {
+    shown.current = key;
+  });
+  return useMemo(
+    () => ({
+      onPressIn: () => opening.pressIn(shown.current),
+      onPress: () => opening.press(shown.current),
+      onStarPress: () => actions.star(shown.current),
+      onAvatarPress: () => actions.pressAvatar(shown.current),
+    }),
+    [actions, opening],
+  );
+}
 
 /** One message of a folder: its content on a card that can be dragged aside. Drawn again only when it looks different. */
 export const EmailRow = memo(function EmailRow({ item, code, folderType, isSelected }: EmailRowProps) {
   const surroundings = useSurroundings();
   const rowKey = getRowKey(item);
-  const { card, content } = useMemo(() => bindHandlers(rowKey, surroundings), [rowKey, surroundings]);
+  const actions = useMemo(() => bindActions(rowKey, surroundings), [rowKey, surroundings]);
+  const presses = usePresses(rowKey, surroundings);
   const isDraftsFolder = folderType === 'drafts';
   const isTrashFolder = folderType === 'trash';
   return (
     <SwipeableRow
-      {...card}
+      {...actions}
       rowKey={rowKey}
       selectionMode={surroundings.selectionMode}
       onSwipeGestureActiveChange={surroundings.onSwipeGestureActiveChange}
       onSwipeOpenChange={surroundings.onSwipeOpenChange}
       isRead={item.isRead}
       isStarred={item.isStarred}
+      isSelected={isSelected}
       isTrashFolder={isTrashFolder}
       isDraftsFolder={isDraftsFolder}
       isSuspicious={item.isSuspicious && !isTrashFolder && folderType !== 'junk'}
     >
       <MailRowItem
         {...item}
-        {...content}
+        {...presses}
         code={code}
         isEncrypted={item.encrypted}
         isSelected={isSelected}

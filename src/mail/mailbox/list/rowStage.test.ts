@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { EmailListItem } from '../rows/emailListItem';
 import { ROW_HEIGHT, ROW_HEIGHT_WITH_CHIPS } from '../rows/rowSize';
-import { createStage, type RowStage, showRows } from './rowStage';
+import { createStage, moveWindow, type RowStage, showRows } from './rowStage';
 
 /** Ids below ten have chips, and those that begin with a C a code. */
 const makeItems = (ids: readonly (string | number)[]) =>
@@ -18,20 +18,26 @@ const getIds = ({ cells }: RowStage) => cells.map(({ item }) => item.id).sort();
 const getTops = ({ cells, origin }: RowStage) =>
   Object.fromEntries(cells.map(({ item, top }) => [item.id, top + origin]));
 
-test('draws the rows around the window, and none twice for a short way', () => {
+const range = (first: number, last: number) =>
+  Array.from({ length: last - first + 1 }, (_, index) => String(first + index));
+
+test('rows that come into reach take the views of those that are furthest away', () => {
   const top = open();
-  expect(getIds(top)).toEqual(['100', '101', '102', '103', '104', '105', '106', '107', '108']);
-  const below = showRows(top, { offset: 3 * ROW_HEIGHT });
-  expect(getIds(below)).toEqual(['101', '102', '103', '104', '105', '106', '107', '108', '109']);
-  // The view of the row that left, at its old place among the others.
-  expect(below.cells[0]).toMatchObject({ key: top.cells[0]!.key, item: { id: '109' } });
-  expect(below.cells.slice(1)).toEqual(top.cells.slice(1));
-  expect(showRows(below, { offset: 3 * ROW_HEIGHT + 10 }).cells).toBe(below.cells);
+  expect(getIds(top)).toEqual(range(100, 107));
+  const below = moveWindow(top, { offset: ROW_HEIGHT, height });
+  expect(getIds(below)).toEqual(range(100, 112));
+  expect(moveWindow(below, { offset: ROW_HEIGHT, height })).toBe(below);
+
+  const far = moveWindow(below, { offset: 20 * ROW_HEIGHT, height });
+  expect(getIds(far)).toEqual(range(116, 129));
+  expect(far.cells.map(({ key }) => key)).toEqual(range(0, 13).map(Number));
+  const back = moveWindow(far, { offset: 19 * ROW_HEIGHT, height });
+  expect(getIds(back)).toEqual(range(114, 127));
+  expect(back.cells.filter((cell) => !far.cells.includes(cell))).toHaveLength(2);
 });
 
-test('the last rows fill the window', () => {
-  const last = showRows(open(), { offset: 1_000_000 });
-  expect(getIds(last)).toEqual(['191', '192', '193', '194', '195', '196', '197', '198', '199']);
+test('a list that ends above the window shows its last rows', () => {
+  expect(getIds(moveWindow(open(), { offset: 1_000_000, height }))).toContain('199');
 });
 
 test('rows with chips push the others down', () => {

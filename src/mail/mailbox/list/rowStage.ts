@@ -1,5 +1,4 @@
 import type { EmailListItem } from '../rows/emailListItem';
-import { ROW_HEIGHT } from '../rows/rowSize';
 import { type CodeFinder, placeRows, type RowPlaces } from './rowPlaces';
 
 /** One row that is drawn. Its view, known by the key, goes on to another message when this one is far away. */
@@ -20,7 +19,9 @@ export interface ListWindow {
 
 interface Shown extends ListWindow {
   items: readonly EmailListItem[];
-  /** How far beyond the window rows are drawn. */
+  /** Whether the user has last scrolled down. */
+  isForward: boolean;
+  /** How far beyond the window rows are drawn in that direction. */
   reach: number;
 }
 
@@ -28,6 +29,10 @@ interface Shown extends ListWindow {
 export interface RowStage extends Shown {
   findCode: CodeFinder;
   places: RowPlaces;
+  /** The rows that are drawn for certain: from the first to before the end. */
+  first: number;
+  end: number;
+  /** Theirs, and those that wait at their old places until they are needed. */
   cells: readonly RowCell[];
   /** From where the cells count. It moves with what comes and goes above them, so that they stay as they are. */
   origin: number;
@@ -37,12 +42,20 @@ export interface RowStage extends Shown {
 
 /** A list is drawn before anybody knows its height. */
 const USUAL_HEIGHT = 600;
+/**
+ * A fling goes on while rows are drawn. With less of them ahead, a slow phone shows empty pages; with more, it draws rows
+ * that the finger has already passed.
+ */
+const FURTHEST_REACH = 2400;
+/** Rows that nobody sees yet come a few at a time, so that they never keep a finger waiting. */
+const REACH_STEP = 400;
+const REACH_BEHIND = 300;
 
 /** Cells lie above the origin, too, but not further. */
 export const ROOM_ABOVE = 10_000;
 
 export const createStage = (findCode: CodeFinder): RowStage => ({
-  ...{ items: [], offset: 0, height: 0, reach: 0 },
+  ...{ items: [], offset: 0, height: 0, isForward: true, reach: 0, first: 0, end: 0 },
   findCode,
   places: placeRows([], findCode),
   cells: [],
@@ -50,17 +63,35 @@ export const createStage = (findCode: CodeFinder): RowStage => ({
   followed: 0,
 });
 
+export const isAllDrawn = ({ reach }: RowStage): boolean => reach === FURTHEST_REACH;
+
+const getNextReach = (reach: number) => Math.min(FURTHEST_REACH, reach + REACH_STEP);
+
+export const drawFurther = (stage: RowStage): RowStage =>
+  showRows(stage, { reach: getNextReach(stage.reach) });
+
+/** The window has moved. Where it comes to rows that aren't drawn, it gets them before those further on. */
+export function moveWindow(stage: RowStage, { offset, height }: ListWindow): RowStage {
+  if (offset === stage.offset) return showRows(stage, { height });
+  const { places, first, end } = stage;
+  const isForward = offset > stage.offset;
+  const isDrawn = places.findRow(offset) >= first && places.findRow(offset + height) < end;
+  const ready = isDrawn && isForward === stage.isForward ? stage.reach : 0;
+  return showRows(stage, { offset, height, isForward, reach: getNextReach(ready) });
+}
+
 /** The very same stage when nothing changes, and the very same cells when they are the right ones. */
 export function showRows(before: RowStage, change: Partial<Shown>): RowStage {
   const isNew = (Object.keys(change) as (keyof Shown)[]).some((name) => change[name] !== before[name]);
   if (!isNew) return before;
   const hasOtherItems = change.items !== undefined && change.items !== before.items;
   const stage = hasOtherItems ? takeItems(before, { ...before, ...change }) : { ...before, ...change };
-  const { items, places, offset, height, reach } = stage;
-  const count = Math.ceil(((height || USUAL_HEIGHT) + 2 * reach) / ROW_HEIGHT);
-  const first = Math.max(0, Math.min(places.findRow(offset - reach), items.length - count));
-  const end = Math.min(items.length, first + count);
-  return { ...stage, cells: fillCells(stage, first, end) };
+  const { items, places, offset, height, isForward, reach } = stage;
+  const behind = Math.min(reach, REACH_BEHIND);
+  const first = places.findRow(offset - (isForward ? behind : reach));
+  const last = places.findRow(offset + (height || USUAL_HEIGHT) + (isForward ? reach : behind));
+  const end = Math.min(items.length, last + 1);
+  return { ...stage, first, end, cells: fillCells({ ...stage, first, end }, hasOtherItems) };
 }
 
 /** Rows in the window stay there when the list changes, except at its top, where the user awaits new mail. */
@@ -70,7 +101,7 @@ function takeItems(before: RowStage, after: RowStage): RowStage {
   const isAtTop = offset <= 0;
   const seen = before.places.findRow(offset);
   // At the top nothing has to follow: any row that is left tells how far the others have moved.
-  const candidates = before.items.slice(seen, seen + (isAtTop ? before.cells.length : 1));
+  const candidates = before.items.slice(seen, isAtTop ? before.end : seen + 1);
   const place = candidates.findIndex(({ id }) => items.some((item) => item.id === id));
   if (place === -1) return { ...after, places };
   const index = items.findIndex(({ id }) => id === candidates[place]!.id);
@@ -84,13 +115,9 @@ function takeItems(before: RowStage, after: RowStage): RowStage {
   };
 }
 
-/** Who stays keeps its view, and those that come take the views of those that go. */
-function fillCells(
-  { cells, items, places, origin }: RowStage,
-  first: number,
-  end: number,
-): readonly RowCell[] {
-  const coming = new Map(items.slice(first, end).map(({ id }, place) => [id, first + place]));
+/** Who stays keeps its view, and those that come take the views that are furthest away. */
+function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] {
+  const { items, places, origin, offset, first, end, cells } = stage;
   const filled: RowCell[] = [];
   const fill = (key: number, index: number, before?: RowCell) => {
     const cell = {
@@ -102,16 +129,25 @@ function fillCells(
     const isSame = before?.item === cell.item && before.code === cell.code && before.top === cell.top;
     filled.push(isSame ? before : cell);
   };
-  const free: number[] = [];
+  const coming = new Map(items.slice(first, end).map(({ id }, place) => [id, first + place]));
+  const free: RowCell[] = [];
   for (const cell of cells) {
     const index = coming.get(cell.item.id);
-    if (index === undefined) free.push(cell.key);
+    if (index === undefined) free.push(cell);
     else fill(cell.key, index, cell);
     coming.delete(cell.item.id);
   }
+  if (coming.size === 0 && !hasOtherItems) return cells;
+
+  const getDistance = ({ top }: RowCell) => Math.abs(top + origin - offset);
+  free.sort((a, b) => getDistance(b) - getDistance(a));
   let nextKey = Math.max(-1, ...cells.map(({ key }) => key)) + 1;
-  for (const index of coming.values()) fill(free.shift() ?? nextKey++, index);
-  const isSame = filled.length === cells.length && filled.every((cell) => cells.includes(cell));
+  for (const index of coming.values()) fill(free.shift()?.key ?? nextKey++, index);
+  for (const cell of free) {
+    const index = hasOtherItems ? items.findIndex(({ id }) => id === cell.item.id) : 0;
+    if (!hasOtherItems) filled.push(cell);
+    else if (index !== -1) fill(cell.key, index, cell);
+  }
   // A view that changed its place among the others would lose the focus.
-  return isSame ? cells : filled.sort((a, b) => a.key - b.key);
+  return filled.sort((a, b) => a.key - b.key);
 }

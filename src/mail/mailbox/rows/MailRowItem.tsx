@@ -7,7 +7,7 @@ import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { EmailAttachment } from './emailListItem';
-import { MarkedText } from './MarkedText';
+import { markMatches } from './markMatches';
 import { AVATAR_SIZE, RowAvatar } from './RowAvatar';
 import { AttachmentChips, CopyCodeChip } from './RowChips';
 import { CHIP_MARGIN, ROW_MARGIN, TEXT_LINE, TOP_LINE } from './rowSize';
@@ -49,8 +49,8 @@ export interface MailRowItemProps extends RowPeople {
 const nothing = () => {};
 
 /**
- * One message of a list. Its controls lie beside each other, not inside one another, so that screen readers and the
- * keyboard reach each of them.
+ * One message of a list, in the view that the list has made for it. Its controls lie beside each other, not inside one
+ * another, so that screen readers and the keyboard reach each of them.
  */
 export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
   const {
@@ -87,9 +87,11 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
   const summary = getRowSummary(row);
   const encryptedPreview = getEncryptedPreview(encryptionType, isSentFolder);
   const weight = isRead ? '400' : '600';
+  const mark = (text: string) => markMatches(text, highlightText, colors.selectionBg);
+  const hasMarks = isSuspicious || isAnswered || isForwarded || expiredAt !== undefined;
   const hasChips = code !== undefined || attachments.length > 0;
   return (
-    <View style={{ backgroundColor: isSelected ? colors.bgSurfaceHovered : colors.bgSurface }}>
+    <>
       <Pressable
         {...LIST_ROW}
         accessibilityRole="button"
@@ -102,47 +104,39 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
         style={[styles.message, hasChips && styles.aboveChips]}
       >
         <View style={styles.topLine}>
-          <View style={styles.about}>
-            <MarkedText searched={highlightText} weight={weight} style={styles.summary}>
-              {summary}
-            </MarkedText>
-            {threadSize > 1 && (
-              <Typography color={colors.textTertiary} style={styles.small}>
-                {threadSize}
-              </Typography>
-            )}
-            {!isRead && (
-              <View
-                accessible
-                accessibilityRole="image"
-                accessibilityLabel="Unread"
-                style={[styles.unread, { backgroundColor: colors.staticNeon }]}
-              />
-            )}
-          </View>
-          <View style={styles.state}>
-            {isSuspicious && (
-              <View accessible accessibilityRole="image" accessibilityLabel="Suspicious sender">
-                <Glyph name="attention" size={16} color={colors.statusErrorMessage} />
-              </View>
-            )}
-            {expiredAt && <MessageExpirationIcon expiredAt={expiredAt} size={14} />}
-            <ReplyStateIcons answered={isAnswered} forwarded={isForwarded} />
+          <Typography numberOfLines={1} weight={weight} style={styles.summary}>
+            {mark(summary)}
+          </Typography>
+          {threadSize > 1 && (
             <Typography color={colors.textTertiary} style={styles.small}>
-              {displayTime}
+              {threadSize}
             </Typography>
-          </View>
+          )}
+          {!isRead && <UnreadMark />}
+          {hasMarks && (
+            <View style={styles.marks}>
+              {isSuspicious && (
+                <View accessible accessibilityRole="image" accessibilityLabel="Suspicious sender">
+                  <Glyph name="attention" size={16} color={colors.statusErrorMessage} />
+                </View>
+              )}
+              {expiredAt && <MessageExpirationIcon expiredAt={expiredAt} size={14} />}
+              <ReplyStateIcons answered={isAnswered} forwarded={isForwarded} />
+            </View>
+          )}
+          <Typography
+            color={colors.textTertiary}
+            style={[styles.small, hasMarks ? styles.besideMarks : styles.time]}
+          >
+            {displayTime}
+          </Typography>
         </View>
-        <MarkedText searched={highlightText} weight={weight} style={styles.text}>
-          {subject}
-        </MarkedText>
-        <MarkedText
-          searched={encryptedPreview ? undefined : highlightText}
-          color={colors.textTertiary}
-          style={styles.text}
-        >
-          {encryptedPreview ?? preview}
-        </MarkedText>
+        <Typography numberOfLines={1} weight={weight} style={styles.text}>
+          {mark(subject)}
+        </Typography>
+        <Typography numberOfLines={1} color={colors.textTertiary} style={styles.text}>
+          {encryptedPreview ?? mark(preview)}
+        </Typography>
       </Pressable>
 
       <Pressable
@@ -160,15 +154,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
           isSelected={isSelected}
         />
       </Pressable>
-      <Pressable
-        {...ROW_PART}
-        accessibilityRole="button"
-        accessibilityLabel={isStarred ? 'Remove message from starred' : 'Mark message as starred'}
-        onPress={orClose(onStarPress)}
-        style={styles.star}
-      >
-        <Star isStarred={isStarred} />
-      </Pressable>
+      <Star isStarred={isStarred} onPress={orClose(onStarPress)} />
 
       {hasChips && (
         <View style={styles.chips}>
@@ -185,20 +171,40 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
           )}
         </View>
       )}
-    </View>
+    </>
   );
 });
 
-/** The same in nearly every row, so that a cell which takes another message keeps it. */
-const Star = memo(function Star({ isStarred }: { isStarred: boolean }) {
+/** These are the same in nearly every row, so that a view which goes on to another message keeps them. */
+const UnreadMark = memo(function UnreadMark() {
+  const { colors } = useTheme();
+  return (
+    <View
+      accessible
+      accessibilityRole="image"
+      accessibilityLabel="Unread"
+      style={[styles.unread, { backgroundColor: colors.staticNeon }]}
+    />
+  );
+});
+
+const Star = memo(function Star({ isStarred, onPress }: { isStarred: boolean; onPress: () => void }) {
   const { colors, isDark } = useTheme();
   const empty = isDark ? colors.iconSecondary : colors.iconInactive;
   return (
-    <Glyph
-      name={isStarred ? 'star-filled' : 'star'}
-      size={STAR_SIZE}
-      color={isStarred ? colors.iconStar : empty}
-    />
+    <Pressable
+      {...ROW_PART}
+      accessibilityRole="button"
+      accessibilityLabel={isStarred ? 'Remove message from starred' : 'Mark message as starred'}
+      onPress={onPress}
+      style={styles.star}
+    >
+      <Glyph
+        name={isStarred ? 'star-filled' : 'star'}
+        size={STAR_SIZE}
+        color={isStarred ? colors.iconStar : empty}
+      />
+    </Pressable>
   );
 });
 
@@ -210,12 +216,13 @@ const TEXTS_LEFT = SIDE + AVATAR_SIZE + 12;
 const styles = StyleSheet.create({
   message: { paddingLeft: TEXTS_LEFT, paddingRight: SIDE, paddingVertical: ROW_MARGIN },
   aboveChips: { paddingBottom: CHIP_MARGIN },
-  topLine: { flexDirection: 'row', height: TOP_LINE, alignItems: 'center', justifyContent: 'space-between' },
-  about: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1, maxWidth: '85%' },
+  topLine: { flexDirection: 'row', height: TOP_LINE, alignItems: 'center', gap: 6 },
   summary: { fontSize: 16, lineHeight: TOP_LINE, flexShrink: 1 },
   small: { fontSize: 13, lineHeight: 18 },
   unread: { width: 10, height: 10, borderRadius: 5 },
-  state: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 8, flexShrink: 0 },
+  marks: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto', paddingLeft: 2 },
+  time: { marginLeft: 'auto', paddingLeft: 2 },
+  besideMarks: { marginLeft: -2 },
   // Also for a message that says nothing.
   text: { fontSize: 14, lineHeight: TEXT_LINE, minHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },
   avatar: {

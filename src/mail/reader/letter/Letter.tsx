@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { FullMessage } from '@/mail/records';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
@@ -74,7 +73,7 @@ export function Letter(props: LetterProps) {
       )}
       {loadFailure && <LoadNotice failure={loadFailure} onRetry={onRetry} />}
       {!isPending && !failure && !loadFailure && (
-        <LetterText message={message} details={details} template={template} />
+        <LetterText message={message} details={details} template={template} isSuspicious={isSuspicious} />
       )}
     </View>
   );
@@ -98,11 +97,11 @@ function LoadNotice({ failure, onRetry }: { failure: LoadFailure; onRetry: () =>
   );
 }
 
-interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
+interface LetterTextProps extends Pick<LetterProps, 'message' | 'details' | 'isSuspicious'> {
   template: ReturnType<typeof useTemplateBodyHtml>;
 }
 
-function LetterText({ message, details, template }: LetterTextProps) {
+function LetterText({ message, details, template, isSuspicious }: LetterTextProps) {
   const html = template.html || details?.html || '';
   const translatedHtml = useTranslatedHtml(message);
   if (!message || !details || !html) {
@@ -118,7 +117,7 @@ function LetterText({ message, details, template }: LetterTextProps) {
       attachments={details.attachments}
       isTemplate={template.html !== ''}
       keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
-      cardSource={{ details, isFromImpostor: checkEmailForSuspicious(message.from) }}
+      cardSource={{ details, isSuspicious }}
       minHeight={MIN_TEXT_HEIGHT}
       knownHeight={readerHeightCache.get(mailbox, id)}
       onReady={(height) => readerHeightCache.set(mailbox, id, height)}

@@ -1,3 +1,5 @@
+import { type ComponentRef, useRef } from 'react';
+import type { TextInput } from 'react-native';
 import type { DomainRole } from '@/accounts/types';
 import { SettingsField } from '@/ui/pages';
 import { MEMBER_ROLE_LABELS } from '../../kit';
@@ -18,40 +20,41 @@ interface MemberDetailsProps {
 
 export function MemberDetails({ member, form, canChangeRole }: MemberDetailsProps) {
   const { actorDomain } = useWorkspaceDomains();
-  const { fields, values, errors } = form;
+  const username = useRef<ComponentRef<typeof TextInput>>(null);
+  const contact = useRef<ComponentRef<typeof TextInput>>(null);
+  const { values, errors } = form;
   const isEditable = !member.deleted;
   return (
     <>
       <MemberFormCard testID="workspace-member-details">
         <SettingsField
-          ref={fields.name}
           autoCapitalize="words"
           editable={isEditable}
           error={errors.name}
           label={MEMBER_CARD_COPY.nameLabel}
           maxLength={MEMBER_FULL_NAME_MAX_LENGTH}
           onChangeText={form.setName}
-          onSubmitEditing={() => fields.username.current?.focus()}
+          onSubmitEditing={() => username.current?.focus()}
           returnKeyType="next"
           submitBehavior="submit"
           testID="workspace-member-name"
           value={values.name}
         />
         <MemberUsernameInput
-          ref={fields.username}
+          ref={username}
           domainSuffix={getAddressDomainSuffix(member.domainAddress) || getDomainEmailSuffix(actorDomain)}
           editable={isEditable}
           error={errors.username}
           label={MEMBER_CARD_COPY.emailLabel}
           onChangeText={form.setUsername}
-          onSubmitEditing={() => fields.contactEmail.current?.focus()}
+          onSubmitEditing={() => contact.current?.focus()}
           returnKeyType="next"
           submitBehavior="submit"
           testID="workspace-member-username"
           value={values.username}
         />
         <SettingsField
-          ref={fields.contactEmail}
+          ref={contact}
           autoCapitalize="none"
           autoCorrect={false}
           editable={isEditable}

@@ -17,7 +17,6 @@ import {
   normalizeMemberUsername,
   resolveCreateMemberDomains,
 } from '../form/memberForm';
-import { useMemberFields } from '../form/useMemberFields';
 
 interface CreatedMember {
   memberId: string;
@@ -42,7 +41,6 @@ export function useMemberCreation(requestedDomainId?: string) {
   const { allMembers } = useWorkspaceMembers();
   const { triggerError, triggerSuccess } = useHaptics();
   const { checkAvailability, createMember } = useMemberRequests();
-  const fields = useMemberFields();
   const [created, setCreated] = useState<CreatedMember>();
 
   const form = useForm({
@@ -65,9 +63,7 @@ export function useMemberCreation(requestedDomainId?: string) {
       }
       if (result.kind !== 'invalid' && result.kind !== 'error') return;
       triggerError();
-      const errors = result.kind === 'invalid' ? result.errors : showMemberFlowError(result.error);
-      fields.showWrong(errors);
-      return errors;
+      return result.kind === 'invalid' ? result.errors : showMemberFlowError(result.error);
     },
   });
 
@@ -79,7 +75,6 @@ export function useMemberCreation(requestedDomainId?: string) {
 
   return {
     form,
-    fields,
     created,
     roles,
     role,

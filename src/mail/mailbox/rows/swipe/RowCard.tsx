@@ -1,5 +1,5 @@
 import { createContext, memo, type ReactElement, use } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, type ViewProps } from 'react-native';
 import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 import Animated, { interpolateColor, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
@@ -18,12 +18,15 @@ interface RowCardProps {
   translateX: SharedValue<number>;
   leftOpenWidth: number;
   rightOpenWidth: number;
+  contextClick: ViewProps;
+  isSelected: boolean;
   /** Only a row that somebody has touched needs the look of a card. */
   isTouched: boolean;
 }
 
 /** Slides aside under the finger, and takes the shape of a card on the way. */
-export const RowCard = memo(function RowCard({ gesture, isTouched, ...place }: RowCardProps) {
+export const RowCard = memo(function RowCard(props: RowCardProps) {
+  const { gesture, contextClick, isSelected, isTouched, ...place } = props;
   const { translateX, leftOpenWidth, rightOpenWidth } = place;
   const { colors } = useTheme();
   const card = useAnimatedStyle(() => {
@@ -33,7 +36,14 @@ export const RowCard = memo(function RowCard({ gesture, isTouched, ...place }: R
   }, [translateX, leftOpenWidth, rightOpenWidth]);
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
-      <Animated.View style={[{ backgroundColor: colors.bgSurface }, isTouched && styles.clipped, card]}>
+      <Animated.View
+        {...contextClick}
+        style={[
+          { backgroundColor: isSelected ? colors.bgSurfaceHovered : colors.bgSurface },
+          isTouched && styles.clipped,
+          card,
+        ]}
+      >
         <Content />
         {isTouched && <CardEdge {...place} />}
       </Animated.View>

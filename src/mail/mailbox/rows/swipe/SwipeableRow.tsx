@@ -1,11 +1,9 @@
 import { cloneElement, type ReactElement, useMemo } from 'react';
-import { View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { answerContextClick, type ContextClickPlace } from '@/platform/contextClick';
 import { useStableCallback } from '@/ui/hooks';
 import { iconMenuFields } from '@/ui/icons';
 import { useContextMenu } from '@/ui/menu';
-import { useTheme } from '@/ui/theme';
 import type { RowKey } from '../emailListItem';
 import { CardContent, RowCard } from './RowCard';
 import { getRowActions, type RowAction, type SwipeHandlers } from './rowActions';
@@ -18,6 +16,7 @@ interface SwipeableRowProps extends SwipeHandlers, SwipeReports {
   rowKey?: RowKey;
   isRead?: boolean;
   isStarred?: boolean;
+  isSelected?: boolean;
   isTrashFolder?: boolean;
   isDraftsFolder?: boolean;
   /** The message may only be moved to Junk. */
@@ -41,6 +40,7 @@ export function SwipeableRow({
   onRestore,
   isRead = true,
   isStarred = false,
+  isSelected = false,
   isTrashFolder = false,
   isDraftsFolder = false,
   isSuspicious = false,
@@ -49,7 +49,6 @@ export function SwipeableRow({
   rowKey,
   ...reports
 }: SwipeableRowProps) {
-  const { colors } = useTheme();
   const menu = useContextMenu();
   const { row, motion, gesture, sides, isOpen, hasActions } = useRowSwipe({
     ...reports,
@@ -93,7 +92,7 @@ export function SwipeableRow({
     swipeActions: actions.all,
   } as object);
   return (
-    <View {...contextClick} style={{ backgroundColor: colors.bgSurface }}>
+    <>
       {hasActions && (
         <SwipeRowActions
           motion={motion}
@@ -109,12 +108,14 @@ export function SwipeableRow({
       <CardContent value={content}>
         <RowCard
           gesture={gesture}
+          contextClick={contextClick}
+          isSelected={isSelected}
           translateX={motion.translateX}
           leftOpenWidth={sides.leftOpenWidth}
           rightOpenWidth={sides.rightOpenWidth}
           isTouched={hasActions}
         />
       </CardContent>
-    </View>
+    </>
   );
 }
