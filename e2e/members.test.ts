@@ -106,6 +106,18 @@ test('a new user’s password is shown once, and nothing loses it before', async
   await row(page, 'ida@acme.example').waitFor();
 });
 
+test('what is wrong with a user comes into sight, however far below it was saved', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Mia Lund');
+  await page.getByLabel('Full name').fill('');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByText('Enter a full name').waitFor();
+  // It has the focus, and with it its place on screen.
+  await page.keyboard.type('Mia Berg');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await row(page, 'Mia Berg').waitFor();
+});
+
 test('an answer that comes late takes nobody from where they have gone', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Mia Lund');

@@ -55,3 +55,15 @@ test('what could not be read shows by itself once the phone is back online', asy
   await page.getByText('Adam Cole').waitFor();
   await page.getByRole('button', { name: 'Add user' }).waitFor();
 });
+
+test('a double tap on "Back" goes back by one step', async () => {
+  const page = await openBusiness('olivia', 'Security');
+  await page.getByText('Delete organization').click();
+  await page.getByText('Permanently, with no way to restore').waitFor();
+  const back = page.getByRole('button', { name: 'Back' });
+  await back.dblclick();
+  await page.getByText('Danger zone').waitFor();
+  await back.dblclick();
+  await page.getByRole('button', { name: 'Billing' }).click();
+  await page.getByText('Plan limit').waitFor();
+});

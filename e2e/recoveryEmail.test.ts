@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { sha256Hex } from '../service/keys';
 import { ACCOUNTS } from '../service/testing/client';
-import { control, getRequests, signIn } from './app';
+import { control, getRequests, loseAnswer, service, signIn } from './app';
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
@@ -68,6 +69,24 @@ test('a recovery address is proved, changed and deleted, and nothing is asked wi
     .filter(({ path }) => path.startsWith('/v1/recovery-email'))
     .flatMap(({ body }) => (body as { password?: string } | null)?.password ?? []);
   expect(passwords.every((hash) => /^[\da-f]{64}$/.test(hash))).toBe(true);
+});
+
+test('another address takes the place of the old one, also when nobody hears that its code was sent', async () => {
+  const otherDevice = await service.signedIn('alice');
+  const password = sha256Hex(ACCOUNTS.alice.password);
+  await otherDevice.post('/v1/recovery-email/set', { email: 'alice@home.example', password });
+  const { code } = await control<{ code: string }>('GET', '/codes?login=alice');
+  await otherDevice.post('/v1/recovery-email/verify', { code });
+  await control('POST', '/time', { addMs: 61_000 });
+  const page = await signIn('alice');
+  await openScreen(page);
+  await prove(page, ACCOUNTS.alice.password);
+  await press(page, 'Edit recovery email');
+  await page.getByRole('textbox', { name: 'Recovery email' }).fill('alice@work.example');
+  await loseAnswer(page, '/recovery-email/change', () => press(page, 'Send code'));
+  await press(page, 'Send code');
+  await typeMailedCode(page, 'alice');
+  await page.getByText('Your recovery email successfully set').waitFor();
 });
 
 test('a password that has changed elsewhere is asked for again, and then the address is sent by itself', async () => {

@@ -53,14 +53,16 @@ test('a link of a card is looked at like any other', async () => {
     .waitFor();
 });
 
-test('an impostor has no cards', async () => {
+test.each(['INBOX', 'Junk'])('an impostor has no cards in %s', async (folder) => {
   const page = await signIn('alice');
   await control('POST', '/messages', {
     to: 'alice',
     from: { name: 'Vorlix Mail Support', address: 'help@vorlix-mail.example.net' },
     subject: 'Confirm at once',
     html: '<p>Your code: 482914</p><a href="https://vorlix-mail.example.net">Confirm</a>',
+    folder,
   });
+  if (folder === 'Junk') await page.getByText(/^Junk/).first().click();
   await open(page, 'Confirm at once');
   await getLetter(page).getByText('482914').waitFor();
   expect(await button(page, 'Copy 482914').count()).toBe(0);

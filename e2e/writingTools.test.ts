@@ -73,7 +73,9 @@ test('an answer is written with the letter in mind, unless that was sealed', asy
     await ask(page, 'Say yes');
     await getPreview(page).getByText('Best regards').waitFor();
     await press(page, 'Confirm');
-    await page.getByText('Text inserted').waitFor({ state: 'detached' });
+    const told = page.getByText('Text inserted');
+    await told.waitFor();
+    await told.waitFor({ state: 'detached' });
     await press(page, 'Close');
     await press(page, 'Back');
   };
@@ -107,6 +109,23 @@ test('a refusal is told, what was cut off is kept, and nothing that is written r
   await press(page, 'Confirm');
   await expect.poll(() => getText(page).innerText()).toContain('I am sorry.');
   expect(requested.filter((url) => url.includes('evil'))).toEqual([]);
+});
+
+test('the back button leaves the assistant, and not the letter', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await chooseTool(page, 'Help me write');
+  await ask(page, 'An apology');
+  await getPreview(page).getByText('Best regards').waitFor();
+  await press(page, 'Refine');
+  const refining = page.getByText('Make more formal');
+  await refining.waitFor();
+  await page.goBack();
+  await refining.waitFor({ state: 'detached' });
+  await getPreview(page).getByText('Best regards').waitFor();
+  await page.goBack();
+  await page.getByRole('group', { name: 'Writing assistant' }).waitFor({ state: 'detached' });
+  await page.getByLabel('Subject').fill('Sorry');
 });
 
 test('mistakes are corrected where they stand, and nowhere else', async () => {

@@ -8,10 +8,9 @@ export type NameKind = 'sign-up' | 'personal' | 'workspace' | 'hidden';
 
 function isValid(name: string, kind: NameKind): boolean {
   if (kind === 'hidden') return HIDDEN.test(name);
-  if (!PERSONAL.test(name) || name.length > 30) return false;
-  if (kind === 'workspace') return /[a-z]/.test(name);
-  const length = kind === 'sign-up' ? name.replaceAll('.', '').length : name.length;
-  return length >= 5;
+  const { length } = kind === 'sign-up' ? name.replaceAll('.', '') : name;
+  if (!PERSONAL.test(name) || length > 30) return false;
+  return kind === 'workspace' ? /[a-z]/.test(name) : length >= 5;
 }
 
 /** Refuses a local part that is malformed or that anybody ever had. */

@@ -3,6 +3,7 @@ import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-rean
 import { enableFreeze, enableScreens } from 'react-native-screens';
 import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
+import { holdUntilFirstFrame } from '@/platform/firstFrame';
 import { loadSecureStore } from '@/platform/secureStore';
 import { forgetSmartCardsWithDevice } from '@/smartcards/messageMemo';
 import { App } from './App';
@@ -12,6 +13,7 @@ const APP_NAME = 'vorlixmail';
 
 export function registerApplication(): void {
   void loadSecureStore();
+  holdUntilFirstFrame();
   enableScreens(true);
   enableFreeze(true);
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });

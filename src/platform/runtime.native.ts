@@ -1,4 +1,6 @@
 import 'expo';
+// Watches from the start whether the application's window is in front.
+import './clipboard';
 import { getRandomValues, randomUUID } from 'react-native-quick-crypto';
 import { writeBigIntsAsText } from './bigIntJson';
 

@@ -1,5 +1,6 @@
 // Adds what an engine lacks of the web's standards, and fetches parts of the application when they are needed.
 import 'expo';
+import './simulation';
 import { writeBigIntsAsText } from './bigIntJson';
 import { pressChoicesBySpaceKey } from './spaceKey';
 

@@ -1,3 +1,5 @@
+export const SCREENS_SLIDE_IN = true;
+
 /** A screen that comes without a transition ends none. */
 const LONGEST_TRANSITION_MS = 600;
 

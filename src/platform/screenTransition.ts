@@ -1,3 +1,6 @@
+/** Whether a new screen slides into its place. */
+export const SCREENS_SLIDE_IN: boolean = false;
+
 /**
  * Runs the task once a new screen stands in its place and has been seen. Phones slide it in and say when they are done:
  * `listenToEnd` adds a listener for that. Returns the cancellation.

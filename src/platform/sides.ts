@@ -37,6 +37,7 @@ export type Sides = [
   Kept<typeof import('./listKeys'), typeof import('./listKeys.native')>,
   Kept<typeof import('./locale'), typeof import('./locale.native')>,
   Kept<typeof import('./lottie'), typeof import('./lottie.native')>,
+  Kept<typeof import('./modalSafeArea'), typeof import('./modalSafeArea.native')>,
   Kept<typeof import('./pdfView'), typeof import('./pdfView.native')>,
   Kept<typeof import('./photoLibrary'), typeof import('./photoLibrary.native')>,
   Kept<typeof import('./notifications'), typeof import('./notifications.native')>,

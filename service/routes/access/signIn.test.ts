@@ -157,6 +157,8 @@ test('a new account is checked, greeted and signed in', async () => {
     client.post('/v1/auth/sign-up', { ...body, ...more }, await client.ticket());
   expect((await register({ username: 'alice' })).body.error).toBe('Username already exists');
   expect((await register({ username: 'Nina' })).body.error).toBe('Invalid username');
+  const thirtyLetters = { username: `a.${'b'.repeat(29)}` };
+  expect((await client.post('/v1/auth/sign-up/check', thirtyLetters)).status).toBe(200);
   expect((await register({ publicKey: CAROL.publicKey })).body.details).toEqual([
     'publicKey must be child 0 of xpub',
   ]);

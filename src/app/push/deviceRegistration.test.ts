@@ -12,10 +12,10 @@ vi.mock('@/platform/notifications', () => ({
 }));
 
 import { userActions } from '@/accounts/authSlice';
-import { getSyncedDeviceRegistration } from '@/accounts/pushRegistration';
+import { getSyncedDeviceRegistration, setSilenced } from '@/accounts/pushRegistration';
 import { switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
-import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
+import { logoutInactiveAccount, pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
@@ -122,6 +122,22 @@ test('whoever leaves while the service is being told "on" ends with "off"', asyn
   await registration.synchronize();
   expect(takeTold()).toContain('c on T1');
 });
+
+test.each(['a', 'c'])(
+  '%s, silent since its password was set anew, is heard after the next start',
+  async (userId) => {
+    await registration.synchronize();
+    await store.dispatch(pauseResetAccountPush({ userId, username: '' }));
+    expect(takeTold()).toContain(`${userId} off T1`);
+    await registration.synchronize();
+    expect(takeTold()).not.toContain(`${userId} on T1`);
+
+    // Only the running application remembers whom it silenced.
+    setSilenced({ userId, isEnterpriseUser: false, addedAt: 0 }, false);
+    await registration.synchronize();
+    expect(takeTold()).toContain(`${userId} on T1`);
+  },
+);
 
 test('a failure is tried again later, for the session that it belongs to', async () => {
   service.answer = () => ({ status: 500 });

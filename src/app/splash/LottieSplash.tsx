@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { Dimensions, StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -24,7 +24,7 @@ export function LottieSplashScreen({ appReady, onFinish }: LottieSplashScreenPro
   const length = getShownLength(animation, isDark);
   const opacity = useSharedValue(1);
   const fading = useAnimatedStyle(() => ({ opacity: opacity.value }));
-  const [timing, setTiming] = useState<SplashTiming>();
+  const timing = useRef<SplashTiming>(undefined);
   const finish = useStableCallback(onFinish);
 
   useLayoutEffect(() => {
@@ -35,11 +35,11 @@ export function LottieSplashScreen({ appReady, onFinish }: LottieSplashScreenPro
       },
       onFinish: finish,
     });
-    setTiming(splash);
+    timing.current = splash;
     return splash.stop;
   }, [finish, opacity]);
-  useEffect(() => timing?.play(length), [timing, length]);
-  useEffect(() => timing?.setReady(appReady), [timing, appReady]);
+  useEffect(() => timing.current?.play(length), [length]);
+  useEffect(() => timing.current?.setReady(appReady), [appReady]);
 
   const { width, height } = Dimensions.get('screen');
   return (

@@ -3,6 +3,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { createMailboxesSocket } from '@/mail/live';
 import { onAppStateChange } from '@/platform/appState';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useIsFirstFrameOut } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { startSocketLifecycle } from './socketLifecycle';
 
@@ -10,10 +11,11 @@ import { startSocketLifecycle } from './socketLifecycle';
 export function WebSocketProvider({ children }: { children: ReactNode }) {
   const dispatch = useAppDispatch();
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
+  const isActive = useIsFirstFrameOut() && isAuthenticated;
   const activeUserId = useAppSelector((state) => state.user.activeUserId);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account needs a socket of its own
   useEffect(() => {
-    if (!isAuthenticated) return;
+    if (!isActive) return;
     const lifecycle = startSocketLifecycle(() =>
       dispatch(createMailboxesSocket({ notify: showSuccessToast, onPing: () => lifecycle.handlePing() })),
     );
@@ -22,6 +24,6 @@ export function WebSocketProvider({ children }: { children: ReactNode }) {
       stopListening();
       lifecycle.end();
     };
-  }, [activeUserId, isAuthenticated, dispatch]);
+  }, [activeUserId, isActive, dispatch]);
   return children;
 }

@@ -1,4 +1,4 @@
-import { useReducer } from 'react';
+import { useReducer, useRef } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { useHaptics } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
@@ -72,6 +72,9 @@ export function useMailedCode({
     return record?.status === status && record.email === email;
   };
 
+  /** Where a code may have gone, as far as nobody has heard. A verified address hides from the status what it waits for. */
+  const unheardOf = useRef('');
+
   const refuse = (step: 'email' | 'code', text?: string) => {
     send({ type: 'refused', step, text });
     haptics.triggerError();
@@ -95,10 +98,15 @@ export function useMailedCode({
       const outcome = await perform('send', exchange);
       if (outcome.kind === 'given-up') return null;
       if (outcome.kind === 'failed') {
-        cooldown.applyError(outcome.error);
-        const isSent = outcome.error.kind === 'cooldown' && (await hasReached('not_verified', email));
-        if (!isSent) return outcome.error;
+        const { error } = outcome;
+        cooldown.applyError(error);
+        const isSent =
+          error.kind === 'cooldown' &&
+          (unheardOf.current === email || (await hasReached('not_verified', email)));
+        if (error.kind === 'network') unheardOf.current = email;
+        if (!isSent) return error;
       }
+      unheardOf.current = '';
       cooldown.markSent();
       send({ type: 'codeSent', address: email });
       return null;

@@ -11,7 +11,8 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
 import { useStableCallback } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showSuccessToast } from '@/ui/toasts';
+import { useComplaint } from '../session/useComplaint';
 import { useGetRecoveryEmailStatusQuery, userApi } from '../userApi';
 import type { RecoveryEmailError } from './recoveryEmailErrors';
 import { hasStepBefore, type ProtectedAction } from './recoveryEmailState';
@@ -70,13 +71,14 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     return password ? hashSHA256(password.trim()) : null;
   };
 
+  const { complain, takeBack } = useComplaint();
   const handleFailure = (action: ProtectedAction, { kind, message }: RecoveryEmailError) => {
     if (kind === 'incorrectPassword') {
       dispatch(userActions.clearPassword());
       askForPassword(action);
       return;
     }
-    showErrorToast(message);
+    complain(message);
     if (kind !== 'alreadySet' && kind !== 'notVerified') return;
     void status.refetch();
     send({ type: 'statusDoubted' });
@@ -89,6 +91,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     const password = getHashedPassword();
     if (password === null) return askForPassword('send');
 
+    takeBack();
     const email = normalizeRecoveryEmail(address);
     const endpoint = isChange ? requests.changeRecoveryEmail : requests.setRecoveryEmail;
     const error = await mailedCode.requestCode(email, () =>
@@ -103,6 +106,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   const removeEmail = async () => {
     const password = getHashedPassword();
     if (password === null) return askForPassword('remove');
+    takeBack();
     const outcome = await perform('remove', () =>
       dispatch(requests.removeRecoveryEmail.initiate({ password }, UNTRACKED)),
     );

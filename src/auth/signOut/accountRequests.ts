@@ -52,7 +52,8 @@ export async function setAccountPushRegistration(
         notifications: { enabled },
       };
       const error = await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }, signal);
-      if (error && enabled) forgetSyncedAccount(account.userId);
+      // An account that stays although its messages were turned off hears of them again after the next start.
+      if (error || !enabled) forgetSyncedAccount(account.userId);
     });
   } catch (error) {
     reportUntold(error);

@@ -9,14 +9,18 @@ import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork
 
 const PATIENCE_MS = 3000;
 
-/** Whoever leaves over a dead network is not kept waiting: the work goes on by itself. */
-export async function waitPatiently(work: PromiseLike<unknown>, patienceMs = PATIENCE_MS): Promise<void> {
+/** Whoever leaves over a dead network is not kept waiting: the work goes on by itself, and its result comes too late. */
+export async function waitPatiently<Result>(
+  work: PromiseLike<Result>,
+  patienceMs = PATIENCE_MS,
+): Promise<Result | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const patience = new Promise<void>((resolve) => {
-    timer = setTimeout(resolve, patienceMs);
+  const patience = new Promise<undefined>((resolve) => {
+    timer = setTimeout(() => resolve(undefined), patienceMs);
   });
-  await Promise.race([work, patience]);
+  const result = await Promise.race([work, patience]);
   clearTimeout(timer);
+  return result;
 }
 
 /** Signs out an account that is not on screen. `confirmLoss` asks as it does for the one on screen. */

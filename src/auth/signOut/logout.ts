@@ -48,7 +48,9 @@ export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise
       announceSessionEnd();
       const request = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
       const telling = request.then(({ error }) => error === undefined);
-      await waitPatiently(activeUserId ? trackLogout(activeUserId, telling, request.abort) : telling);
+      await waitPatiently<unknown>(
+        activeUserId ? trackLogout(activeUserId, telling, request.abort) : telling,
+      );
     }
     analytics.logLogout();
 

@@ -7,6 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import type { RouteParams } from '@/navigation/paths';
+import { useIsSettled } from '@/navigation/useIsSettled';
 import { getNavBarClearance } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
@@ -33,6 +34,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
   const composer = useComposer(params, () => navigation.canGoBack() && navigation.goBack());
   const { mode, form, entry, chrome, closeEntry, tools } = composer;
   const { assistant, grammar } = tools;
+  const isSettled = useIsSettled();
   const [isTyping, setTyping] = useState(false);
   // The text that is being written takes the room of the letter.
   useEffect(() => {
@@ -111,23 +113,29 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
             </Animated.View>
             {composer.isEditorReady && (
               <View style={styles.body}>
-                <ComposerEditor
-                  ref={composer.editor}
-                  html={form.html}
-                  onHtmlChange={composer.setHtml}
-                  blockquoteHtml={getTravellingQuote(form)}
-                  isQuoteLocked={composer.isQuoteLocked}
-                  onUnlockQuote={unlockQuote}
-                  pictures={pictures}
-                  onEditorFocus={followFocus}
-                  onEditorBlur={followBlur}
-                  onGrammar={grammar.hear}
-                  contentBottomInset={
-                    hasFilesBar
-                      ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + FADE_ABOVE
-                      : 0
-                  }
-                />
+                <View style={[styles.paper, { backgroundColor: colors.bgSurface }]}>
+                  {isSettled && (
+                    <ComposerEditor
+                      ref={composer.editor}
+                      html={form.html}
+                      onHtmlChange={composer.setHtml}
+                      blockquoteHtml={getTravellingQuote(form)}
+                      isQuoteLocked={composer.isQuoteLocked}
+                      onUnlockQuote={unlockQuote}
+                      pictures={pictures}
+                      onEditorFocus={followFocus}
+                      onEditorBlur={followBlur}
+                      onGrammar={grammar.hear}
+                      contentBottomInset={
+                        hasFilesBar
+                          ? ATTACHMENTS_PILL_HEIGHT +
+                            (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) +
+                            FADE_ABOVE
+                          : 0
+                      }
+                    />
+                  )}
+                </View>
                 <ToolsOverEditor
                   tools={tools}
                   isTyping={isTyping}
@@ -160,7 +168,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
         />
       )}
       <ToolsOverScreen tools={tools} />
-      <EncryptionSheets {...composer.encryption.sheets} />
+      {composer.encryption.isMounted && <EncryptionSheets {...composer.encryption.sheets} />}
       {composer.isQuoteLocked && (
         <SecureV2VPasswordBottomSheet
           ref={quoteLock}
@@ -177,5 +185,6 @@ const styles = StyleSheet.create({
   body: { flex: 1 },
   head: { gap: 4, paddingVertical: 4 },
   folded: { pointerEvents: 'none' },
+  paper: { flex: 1, overflow: 'hidden', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
   entry: { ...StyleSheet.absoluteFill, paddingTop: 4 },
 });

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Layer } from '@/ui/layers';
+import { SheetsOnDemand } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { useLeavingSelection } from './actions/useLeavingSelection';
 import { useListActions } from './actions/useListActions';
@@ -63,8 +64,10 @@ export function Main() {
         </ListSurroundingsProvider>
       </Layer>
       {isSearchMode && <SearchContent mode={searchMode} />}
-      <MainBottomSheets {...opening.sheets} onSelectMoveToMailbox={actions.moveSelection} />
-      {opening.v2vSheet}
+      <SheetsOnDemand>
+        <MainBottomSheets {...opening.sheets} onSelectMoveToMailbox={actions.moveSelection} />
+        {opening.v2vSheet}
+      </SheetsOnDemand>
     </View>
   );
 }

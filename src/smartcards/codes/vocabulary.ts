@@ -15,7 +15,8 @@ export const OTHER_CODES = createVocabulary([
       discount code, coupon code, voucher code, gift code, offer code, sale code, referral code, booking code,
       reservation code, tracking code, order code, gate code, door code, alarm code, course code, http code,
       licence code, license code, member code, customer code, friend code, conference code, dial-in code,
-      code snippet, code scanning
+      code snippet, code scanning, tour code, event code, class code, swift code, ean code, model code, style code,
+      batch code, lot code, store code, branch code, project code, patient code, client code
     `,
   },
   {
@@ -26,18 +27,22 @@ export const OTHER_CODES = createVocabulary([
       codice postale, codice sconto, codice promo, codice fiscale, codice cliente, codice articolo,
       codice errore, codice di errore, kod pocztowy, kod rabatowy, kod promocyjny, kod kreskowy, kod błędu,
       posta kodu, indirim kodu, promosyon kodu, kupon kodu, hata kodu, ürün kodu, kode pos, kode promo,
-      kode diskon, kode voucher, mã giảm giá, mã bưu
+      kode diskon, kode voucher, mã giảm giá, mã bưu, code patient, code adhérent, código de cliente, código do cliente,
+      código de paciente, código de producto, código do produto, código do pedido, código de barras, codice prodotto,
+      codice pratica, codice a barre, codice paziente, müşteri kodu, hasta kodu, kod klienta, kod produktu, kod pacjenta,
+      kode pelanggan, kode antrean, kode produk
     `,
   },
   {
     words: `
       код скидки, код знижки, код купона, код ошибки, код помилки, код товара, код товару, код страны,
-      код країни, код города, код міста, код домофона, код домофону
+      код країни, код города, код міста, код домофона, код домофону,
+      код клиента, код клієнта, код заказа, код замовлення, код талона, код пациента, код звернення
     `,
   },
   {
     words: `
-      错误代码, 源代码, 优惠代码, 股票代码, 商品代码, エラーコード, クーポンコード, 割引コード, プロモコード, プロモーションコード, 商品コード, バーコード,
+      预约代码, 客户代码, 会員コード, お客様コード, 顧客コード, 予約コード, 고객 코드, 고객코드, 예약 코드, 예약코드, 错误代码, 源代码, 优惠代码, 股票代码, 商品代码, エラーコード, クーポンコード, 割引コード, プロモコード, プロモーションコード, 商品コード, バーコード,
       qrコード, 오류 코드, 할인 코드, 쿠폰 코드, 상품 코드, qr 코드, 바코드, رمز الخصم, كود الخصم, الرمز البريدي, קוד קופון, קוד הנחה, पिन कोड
     `,
   },

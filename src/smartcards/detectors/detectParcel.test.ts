@@ -56,6 +56,9 @@ test.each([
   ['a colon behind them', 'Your tracking number is: AB123456', 'AB123456', undefined, undefined],
   ['whose it is', 'Numéro de suivi de votre colis : 6A12345678901', '6A12345678901', undefined, undefined],
   ['in groups', 'USPS package 9400 1118 9922 3197 4284 90', '9400111899223197428490', 'USPS', undefined],
+  ['its own number', 'Je pakket 3SDEVC123456789 komt', '3SDEVC123456789', undefined, undefined],
+  ['its carrier between', 'Spedizione BRT numero 287000123456789', '287000123456789', undefined, undefined],
+  ['its invoice', 'Shipment Invoice 20270314000482', undefined, undefined, undefined],
   ['another number', 'Tracking number:\nOrder number: 4829133771', undefined, undefined, undefined],
   ['three words', 'Tracking number has changed to AB123456', undefined, undefined, undefined],
   [

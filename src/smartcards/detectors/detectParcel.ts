@@ -1,13 +1,21 @@
 import type { ParcelCard } from '../types';
 import { findLastEnd, foldCase, type Vocabulary } from '../wordSearch';
 import { type Carrier, genericTrackingUrl, PARCEL_CARRIERS } from './parcelCarriers';
-import { OTHER_NUMBERS, PARCEL_KEYWORDS, TRACKING_NUMBER_LABELS, WEB_TRACKING_WORDS } from './parcelWords';
+import {
+  OTHER_NUMBERS,
+  PARCEL_KEYWORDS,
+  PARCEL_NOUNS,
+  TRACKING_NUMBER_LABELS,
+  WEB_TRACKING_WORDS,
+} from './parcelWords';
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 8000;
 /** So near to its number a parcel is spoken of. */
 const RANGE_BEFORE = 60;
 const RANGE_AFTER = 25;
+/** Thirteen digits alone are those of goods, and a word in front of them names something else. */
+const CERTAIN_NUMBER = /^(?:\d{14,}|(?![A-Z]{5})(?=.*[A-Z])(?:[A-Z]*\d){9}[A-Z\d]*)$/;
 /** Letters with more numbers than these are lists of something else. */
 const MAX_NUMBERS = 100;
 
@@ -16,7 +24,10 @@ const MAX_NUMBERS = 100;
  * a colon: "numéro de suivi de votre colis :".
  */
 const LABELLED_NUMBER =
-  /(?:(?:[^\S\n]+[\p{L}()]{1,30}){1,3}[^\S\n]*[:：]\s*|\s*(?:[:：№#]\s*)?(?:\p{L}{1,50}\s+){0,2}?)([A-Za-z\d][A-Za-z\d-]{6,28}[A-Za-z\d])(?![A-Za-z\d])/uy;
+  /(?:(?:[^\S\n]+[\p{L}()]{1,30}){1,3}[^\S\n]*[:：]\s*|\s*(?:[:：№#]\s*)?(?:\p{L}{1,50}\s+){0,2}?)(\d{4}(?: \d{4}){2,5}|[A-Za-z\d][A-Za-z\d-]{6,28}[A-Za-z\d])(?![A-Za-z\d])/uy;
+/** "Your parcel 3SDEVC123456789", "spedizione BRT numero 287000123456789" */
+const NUMBER_OF_PARCEL =
+  /((?: \p{Lu}[\p{L}&-]{1,14}(?= ))?) ?(?:n[°º]|nr\.?|no\.?|num(?:ber|mer|éro|ero|er)|número|номер|[#№])? ?([A-Z\d]{11,30})(?![A-Za-z\d])/uy;
 
 /** The parcel of which a message speaks, by its number, with the page that follows it. */
 export function detectParcel({ subject = '', text }: MessageText): ParcelCard | undefined {
@@ -35,9 +46,9 @@ export function detectParcel({ subject = '', text }: MessageText): ParcelCard | 
     };
   }
 
-  const labelled = findLabelledNumber(message, folded)?.toUpperCase();
-  if (!labelled || !/\d/.test(labelled)) return undefined;
-  return { kind: 'parcel', trackingNumber: labelled, url: genericTrackingUrl(labelled) };
+  const trackingNumber = findLabelledNumber(message, folded) ?? findNumberOfParcel(message, folded);
+  if (!trackingNumber || !/\d/.test(trackingNumber)) return undefined;
+  return { kind: 'parcel', trackingNumber, url: genericTrackingUrl(trackingNumber) };
 }
 
 /** Ten digits may be anything. They are what the words in front of them name last, in the same sentence. */
@@ -78,8 +89,19 @@ function findLabelledNumber(message: string, folded: string): string | undefined
     LABELLED_NUMBER.lastIndex = label.end;
     const number = LABELLED_NUMBER.exec(message)?.[1];
     const before = folded.slice(Math.max(0, label.start - RANGE_BEFORE), label.start);
-    if (number && !isDate(number) && !WEB_TRACKING_WORDS.find(before)) return number;
+    if (number && !isDate(number) && !WEB_TRACKING_WORDS.find(before))
+      return number.replace(/ /g, '').toUpperCase();
     label = TRACKING_NUMBER_LABELS.find(folded, label.start + 1);
+  }
+  return undefined;
+}
+
+function findNumberOfParcel(message: string, folded: string): string | undefined {
+  for (let noun = PARCEL_NOUNS.find(folded); noun; noun = PARCEL_NOUNS.find(folded, noun.end)) {
+    NUMBER_OF_PARCEL.lastIndex = noun.end;
+    const [, name = '', number = ''] = NUMBER_OF_PARCEL.exec(message) ?? [];
+    const isItsOwn = CERTAIN_NUMBER.test(number) && !isRound(number);
+    if (isItsOwn && !OTHER_NUMBERS.find(foldCase(name))) return number;
   }
   return undefined;
 }

@@ -62,7 +62,7 @@ function hasNight(checkin: string, checkout: string): boolean {
 
 /** "Hotel:", "Your hotel:", but no "message from the property:" */
 const isHeading = (body: string, start: number): boolean =>
-  /(?:^|\n)(?:\p{L}+ )?$/u.test(body.slice(Math.max(0, start - 30), start));
+  /(?:^|\n|[.!?] )(?:\p{L}+ )?$/u.test(body.slice(Math.max(0, start - 30), start));
 
 function findName(subject: string, body: string, folded: string): string | undefined {
   let label = HOTEL_NAME_LABELS.find(folded);

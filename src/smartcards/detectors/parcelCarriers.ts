@@ -36,7 +36,7 @@ function hasPostalCheckDigit(trackingNumber: string): boolean {
 export const PARCEL_CARRIERS: readonly Carrier[] = [
   {
     name: 'UPS',
-    number: /\b1Z[A-Z\d]{16}\b/g,
+    number: /\b1Z(?:[A-Z\d]{16}| [A-Z\d]{3} [A-Z\d]{3} \d{2} \d{4} \d{4})\b/g,
     isCertain: () => true,
     writeUrl: (trackingNumber) => `https://www.ups.com/track?tracknum=${trackingNumber}`,
   },

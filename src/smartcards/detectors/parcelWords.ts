@@ -1,4 +1,4 @@
-import { createVocabulary, noAsciiWord } from '../wordSearch';
+import { createVocabulary, noAsciiWord, noLetter } from '../wordSearch';
 
 /** Without one of these stems a message is not searched for a parcel. */
 export const PARCEL_KEYWORDS = createVocabulary([
@@ -43,13 +43,13 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
   },
   {
     words:
-      '运单号, 快递单号, 物流单号, 追跡番号, お問い合わせ番号, 伝票番号, 운송장 번호, 운송장번호, 송장 번호, 송장번호',
+      '运单号码, 运单号, 快递单号, 物流单号, 追跡番号, お問い合わせ番号, 伝票番号, 운송장 번호, 운송장번호, 송장 번호, 송장번호',
   },
   { words: 'nomor resi, mã vận đơn' },
   {
     words: `
       tracking reference, parcel number, parcel no., shipment number, consignment number, waybill number,
-      sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, trackingnr, tracking-nr, tracking-nummer,
+      sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, sendungsverfolgung, trackingnr, tracking-nr, tracking-nummer,
       tracking-id, paketnr, paket-nr, paketscheinnummer, n° de suivi, nº de suivi, numéro de colis, n° de colis,
       colis n°, colis nº, numéro d'expédition, numéro d’expédition, código de seguimiento, número de envío,
       nº de envío, código de rastreamento, número de rastreamento, numero di spedizione, numero spedizione,
@@ -61,9 +61,20 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
   },
   {
     words: `
-      运单编号, 運單號, 快遞單號, 物流單號, 追蹤編號, 追蹤號碼, 送り状番号, お問合せ番号, お問い合せ番号, お問い合わせ伝票番号,
+      运单编号, 運單號, 快遞單號, 物流單號, 追蹤編號, 追蹤號碼, 送り状番号, お問合せ番号, お問い合せ番号, お問い合わせ伝票番号, 荷物問い合わせno., 荷物問い合わせno,
       등기번호, رقم التتبع, رقم الشحنة, מספר מעקב, מספר משלוח, ट्रैकिंग नंबर
     `,
+  },
+]);
+
+/** A long number right behind one of these is its own. */
+export const PARCEL_NOUNS = createVocabulary([
+  {
+    words: `
+      parcel, package, shipment, sendung, paket, colis, envío, paquete, spedizione, pacco, zending, pakket,
+      gönderi, paczka, paczkę, przesyłka, przesyłkę, посылка, посылку, отправление, посилка, посилку, відправлення, 包裹
+    `,
+    mayPrecede: noLetter,
   },
 ]);
 

@@ -62,7 +62,8 @@ export function findDate(text: string): { value: string; index: number } | undef
     const match = pattern.exec(text);
     if (match && (!first || match.index < first.index)) first = match;
   }
-  return first && { value: first[0].trim(), index: first.index };
+  // Behind a whole name the full stop ends the sentence.
+  return first && { value: first[0].trim().replace(/(\p{L}{5})\.$/u, '$1'), index: first.index };
 }
 
 const CURRENCY = String.raw`(?:[$€£¥₽₴₺₹₩₫]|(?:usd|eur|gbp|chf|kr|nok|sek|dkk|zł|pln|tl|rp|idr|vnd|руб|грн|元|円|원)(?!\p{L}))`;

@@ -24,8 +24,15 @@ export const STAY_KEYWORDS = createVocabulary([
       unterkunft, hôtel, hébergement, alojamiento, alloggio, konaklama, otel, zakwaterowanie, penginapan
     `,
   },
+  {
+    words: `
+      bed and breakfast, homestay, ferienwohnung, ferienhaus, pension, gasthof, gasthaus, gîte, chambre d'hôte,
+      chambre d’hôte, maison d'hôte, maison d’hôte, casa rural, hostal, apartamento, pousada, albergo, agriturismo,
+      vakantiehuis, vakantiewoning, apartament, pensjonat, noclegi, pansiyon
+    `,
+  },
   { words: 'отел, гостиниц, хостел, апартамент, проживан, готел' },
-  { words: '酒店, 飯店, ホテル, 宿泊, 호텔, 숙소, فندق, מלון, khách sạn' },
+  { words: '酒店, 飯店, ホテル, 宿泊, 旅館, 民宿, 호텔, 숙소, 펜션, فندق, מלון, khách sạn, nhà nghỉ' },
 ]);
 
 /** What stands in front of the time when a flight leaves. */

@@ -10,6 +10,7 @@ test.each([
   ['Fri, 14 Mar 2025', 'Fri, 14 Mar 2025'],
   ['Friday March 14, 2025', 'Friday March 14, 2025'],
   ['on Sept. 5', 'Sept. 5'],
+  ['We fly on 14 March.', '14 March'],
   ['14.03.2025', '14.03.2025'],
   ['3/14/25', '3/14/25'],
   ['114.03.2025', undefined],
@@ -197,6 +198,7 @@ test.each([
     { nights: 3, guests: 2 },
   ],
   ['Hôtel\nArrivée : 14.03.2025\nDépart : 16.03.2025\n2 nuits', '', { nights: 2 }],
+  ['Ferienwohnung Seeblick\nAnreise: 12.03.2027\nAbreise: 19.03.2027', '', { checkin: '12.03.2027' }],
   ['Otel GİRİŞ: 14.03.2025 ÇIKIŞ: 16.03.2025 2 kişi', '', { guests: 2 }],
   ['Отель Заезд 14 марта Выезд 16 марта 2 ночи 1 гость', '', { nights: 2, guests: 1 }],
   [

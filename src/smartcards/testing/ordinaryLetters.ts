@@ -221,6 +221,8 @@ export const ORDINARY_LETTERS: Letter[] = [
     'Price alert: OSL to LIS',
     'The flight OSL-LIS on 12 March is down to 1 299 kr. It leaves at 07:20.',
   ),
+  letter('a Portuguese bill', 'Fatura da luz', 'Código do cliente: 48291337. Vencimento 12/03/2027.'),
+  letter('a Japanese shop', 'ポイントのお知らせ', '現在のポイントは48291です。会員コードは変わりません。'),
   letter('a television', 'New device?', 'Enter the code on your screen. 4829 films are waiting.'),
   letter('a licence', 'Your licence', 'Your licence code: AB12CD34. Install and enter it.'),
   letter('shares of airlines', 'Markets', 'Airline shares rose: UAL - DAL up 3 % at 10:45.'),

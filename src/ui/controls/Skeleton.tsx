@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type DimensionValue, type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
-import Animated from 'react-native-reanimated';
+import Animated, { css } from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
 
 const pulse = (from: number, to: number, animationDuration: number) =>
@@ -13,7 +13,13 @@ const pulse = (from: number, to: number, animationDuration: number) =>
   }) as const;
 
 /** A deep pulse would flicker on dark surfaces. */
-const PULSES = { default: pulse(0.2, 1, 800), dark: pulse(0.48, 0.82, 1100) };
+const PULSES = css.create({ default: pulse(0.2, 1, 800), dark: pulse(0.48, 0.82, 1100) });
+
+/** Shapes that keep the places of one content pulse as one. */
+export function Pulse({ style, ...view }: ViewProps) {
+  const { variant } = useTheme();
+  return <Animated.View {...view} style={[style, PULSES[variant]]} />;
+}
 
 interface SkeletonProps extends ViewProps {
   loading?: boolean;
@@ -32,13 +38,13 @@ export default function SkeletonLoader({
   style,
   ...view
 }: SkeletonProps) {
-  const { backgrounds, borders, variant } = useTheme();
+  const { backgrounds, borders } = useTheme();
   return (
     <View {...view} style={[{ minHeight: height, minWidth: width }, style]}>
       {loading ? (
-        <Animated.View
+        <Pulse
           testID="skeleton-loader"
-          style={[{ height, width }, backgrounds.skeleton, borders.rounded_4, style, PULSES[variant]]}
+          style={[{ height, width }, backgrounds.skeleton, borders.rounded_4, style]}
         />
       ) : (
         children

@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SafeAreaProvider, useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ModalSafeArea } from '@/platform/modalSafeArea';
 import type { DuoStrip } from './duoLayout';
 import { useDuoLayout } from './useDuoLayout';
 
@@ -17,15 +18,8 @@ interface ScreenBandProps {
 
 /** Keeps a screen clear of the insets at its sides; the screen itself sees to those above and below. */
 export function ScreenBand({ children, isModal = false }: ScreenBandProps) {
-  const insets = useSafeAreaInsets();
-  const frame = useSafeAreaFrame();
-  const [metricsAtMount] = useState({ insets, frame });
-  if (!isModal) return <Band>{children}</Band>;
-  return (
-    <SafeAreaProvider initialMetrics={metricsAtMount}>
-      <Band>{children}</Band>
-    </SafeAreaProvider>
-  );
+  const band = <Band>{children}</Band>;
+  return isModal ? <ModalSafeArea>{band}</ModalSafeArea> : band;
 }
 
 function Band({ children }: { children: ReactNode }) {

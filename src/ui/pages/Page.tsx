@@ -58,23 +58,18 @@ export function Page({
   const insets = useSafeAreaInsets();
   const { colors } = useTheme();
   const [footerHeight, setFooterHeight] = useState(0);
-  const leave = () => {
-    if (!navigation.canGoBack()) return;
-    // The page below has its own "Back" in the same place.
+  const goBack = () => {
+    // The page below, or the step before, has its own "Back" in the same place.
     shieldTaps();
-    navigation.goBack();
+    if (onBack) onBack();
+    else if (navigation.canGoBack()) navigation.goBack();
   };
   return (
     <View style={[styles.page, { backgroundColor: colors.bgApp }]} testID={testID}>
       {headerVariant === 'large' ? (
-        <SettingsGlassHeader topInset={insets.top} title={title} onBack={onBack ?? leave} />
+        <SettingsGlassHeader topInset={insets.top} title={title} onBack={goBack} />
       ) : (
-        <SubSettingsHeader
-          title={title}
-          onBack={onBack ?? leave}
-          right={headerRight}
-          rightWidth={headerRightWidth}
-        />
+        <SubSettingsHeader title={title} onBack={goBack} right={headerRight} rightWidth={headerRightWidth} />
       )}
       <FooterRoom value={footer ? footerHeight : 0}>
         {scrollable ? (

@@ -9,5 +9,12 @@ export { BottomSheetProvider } from './BottomSheetProvider';
 export { SheetFlatList, type SheetFlatListHandle } from './SheetFlatList';
 export { AS_HIGH_AS_CONTENT } from './SheetFrame';
 export { SheetScrollView, type SheetScrollViewHandle } from './SheetScrollView';
+export { SheetsOnDemand } from './SheetsOnDemand';
 export { SheetName } from './sheetNames';
-export { type BottomSheetHandle, dismissSheet, presentSheet, resizeSheet } from './sheetRegistry';
+export {
+  type BottomSheetHandle,
+  dismissSheet,
+  mountSheets,
+  presentSheet,
+  resizeSheet,
+} from './sheetRegistry';

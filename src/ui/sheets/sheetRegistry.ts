@@ -24,6 +24,23 @@ export function registerSheet(name: string, sheet: BottomSheetHandle): () => voi
   };
 }
 
+type Mount = () => Promise<void>;
+
+const offers = new Set<Mount>();
+
+/** For sheets that are mounted when somebody asks for one. Returns the end of it. */
+export function offerSheets(mount: Mount): () => void {
+  offers.add(mount);
+  return () => {
+    offers.delete(mount);
+  };
+}
+
+/** Resolves when the offered sheets are there: for those that are opened by a ref, not by a name. */
+export async function mountSheets(): Promise<void> {
+  await Promise.all([...offers].map((mount) => mount()));
+}
+
 async function attempt(name: string, act: (sheet: BottomSheetHandle) => Promise<void>): Promise<void> {
   const sheet = mounted.get(name);
   try {
@@ -33,7 +50,10 @@ async function attempt(name: string, act: (sheet: BottomSheetHandle) => Promise<
   }
 }
 
-/** These three never fail; a name that no mounted sheet bears does nothing. */
-export const presentSheet = (name: string, index?: number) => attempt(name, (sheet) => sheet.present(index));
+/** These three never fail; a name that no sheet bears does nothing. */
+export async function presentSheet(name: string, index?: number): Promise<void> {
+  if (!mounted.has(name)) await mountSheets();
+  await attempt(name, (sheet) => sheet.present(index));
+}
 export const dismissSheet = (name: string) => attempt(name, (sheet) => sheet.dismiss());
 export const resizeSheet = (name: string, index: number) => attempt(name, (sheet) => sheet.resize(index));

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { turning } from '@/ui/controls/turning';
+import { turning } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';

@@ -101,17 +101,10 @@ const prepareAccountRemoval =
   (userId: string): AppThunk<Promise<RemovalPreparation>> =>
   async (dispatch) => {
     markWorkspaceDeletedScreenPending();
-    let wasSessionAlive = false;
-    const asking = refreshAuthSession(userId).then(
-      (isAlive) => {
-        wasSessionAlive = isAlive;
-      },
-      () => undefined,
-    );
-    await waitPatiently(asking);
+    const wasSessionAlive = await waitPatiently(refreshAuthSession(userId).catch(() => false));
     const resumePush = await dispatch(pauseResetAccountPush({ userId, username: '' }));
     return {
-      wasSessionAlive,
+      wasSessionAlive: wasSessionAlive === true,
       takeBack: () => {
         clearWorkspaceDeletedScreenPending();
         resumePush();
@@ -148,12 +141,8 @@ export const deleteOrganization =
     const wasSessionAlive = removal?.wasSessionAlive ?? false;
     const { status } = error as Partial<ApiError>;
     if (isOutage({ status }) || (status === 401 && wasSessionAlive)) {
-      let isDone = false;
-      const asking = dispatch(hasHappened(wish, wasSessionAlive)).then((answer) => {
-        isDone = answer;
-      });
-      await waitPatiently(asking, LOST_ANSWER_PATIENCE_MS);
-      if (isDone) return { status: 'done' };
+      const asking = dispatch(hasHappened(wish, wasSessionAlive));
+      if (await waitPatiently(asking, LOST_ANSWER_PATIENCE_MS)) return { status: 'done' };
     }
     removal?.takeBack();
     return asked.isCurrent() ? { status: 'failed', error } : { status: 'aborted', isSent: true };

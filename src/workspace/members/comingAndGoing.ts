@@ -23,24 +23,20 @@ type Find = (member: WorkspaceMemberRecord) => boolean;
 
 const isUnanswered = (failure: unknown): boolean => isOutage(failure as Partial<ApiError>);
 
-/** Looks for a member after a failure that may hide a success. Null when nothing could be seen. */
+/** Looks for a member after a failure that may hide a success. Nothing when nothing could be seen. */
 const lookFor =
   (
     guard: AccountGuard,
     failure: unknown,
     find: Find,
-  ): AppThunk<Promise<{ member?: WorkspaceMemberRecord } | null>> =>
+  ): AppThunk<Promise<{ member?: WorkspaceMemberRecord } | undefined>> =>
   async (dispatch) => {
-    if (!guard.isCurrent()) return null;
     const { status } = failure as Partial<ApiError>;
-    if (!isUnanswered(failure) && status !== 404 && status !== 409) return null;
-    let seen: { member?: WorkspaceMemberRecord } | null = null;
+    const mayBeDone = isUnanswered(failure) || status === 404 || status === 409;
+    if (!mayBeDone || !guard.isCurrent()) return undefined;
     const read = () => dispatch(getMembers.initiate(MEMBERS_ALL_QUERY_ARG, ANEW));
-    const reading = askAfterChange(guard, read).then((answer) => {
-      if (answer.isSuccess) seen = { member: answer.data.members.find(find) };
-    });
-    await waitPatiently(reading, PATIENCE_MS);
-    return seen;
+    const answer = await waitPatiently(askAfterChange(guard, read), PATIENCE_MS);
+    return answer?.isSuccess ? { member: answer.data.members.find(find) } : undefined;
   };
 
 /** `address` is the one that the wish makes. Rejects with the failure. */

@@ -8,10 +8,10 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { onLeaveMode } from '@/platform/backButton';
 import { beginReadingAt, focusControl } from '@/platform/keyboardFocus';
-import { getNavBarClearance, KeyboardFooter, Touchable } from '@/ui/controls';
-import { turning } from '@/ui/controls/turning';
-import { useContentWidth } from '@/ui/hooks';
+import { getNavBarClearance, KeyboardFooter, Touchable, turning } from '@/ui/controls';
+import { useContentWidth, useStableCallback } from '@/ui/hooks';
 import { Glyph, type GlyphName } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -71,6 +71,8 @@ function Bar({
   const [isRefining, setRefining] = useState(false);
   if (hasGeneratedText && !isRefining) setRefining(true);
   if (!hasGeneratedText && !loading && isRefining) setRefining(false);
+  const cancel = useStableCallback(onCancel);
+  useEffect(() => onLeaveMode(cancel), [cancel]);
   const bar = useRef<View>(null);
   const closeButton = useRef<View>(null);
   useEffect(() => focusControl(closeButton.current), []);
@@ -125,7 +127,7 @@ function Bar({
                 ref={closeButton}
                 accessibilityLabel="Close writing assistant"
                 hitSlop={10}
-                onPress={onCancel}
+                onPress={cancel}
               >
                 <Glyph name="cross" size={20} color={colors.staticBlackToWhite} />
               </Touchable>

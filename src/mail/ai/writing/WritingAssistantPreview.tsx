@@ -35,7 +35,7 @@ body { margin: 0; padding: 16px 40px 16px 16px; font: 12px/1.5 -apple-system, Bl
 p { margin: 0 0 8px; }
 a { color: ${textLink}; }
 `,
-    body: '<div id="content"></div>',
+    body: '<div id="content" dir="auto"></div>',
   });
 
 export function WritingAssistantPreview({

@@ -83,22 +83,20 @@ export const ComposerEditor = memo(function ComposerEditor({
 
   return (
     <View style={styles.container}>
-      <View style={[styles.frame, { backgroundColor: colors.bgSurface }]}>
-        {error ? (
-          <EditorError message={error} />
-        ) : (
-          <WebPage
-            key={document.number}
-            ref={page}
-            html={document.html}
-            title="Message"
-            onMessage={hear}
-            onLost={handleLost}
-            scrollEnabled
-            style={styles.page}
-          />
-        )}
-      </View>
+      {error ? (
+        <EditorError message={error} />
+      ) : (
+        <WebPage
+          key={document.number}
+          ref={page}
+          html={document.html}
+          title="Message"
+          onMessage={hear}
+          onLost={handleLost}
+          scrollEnabled
+          style={styles.page}
+        />
+      )}
       {(!!blockquoteHtml || isQuoteLocked) && !error && (
         <View style={[styles.quoteToggle, { bottom: 16 + contentBottomInset }]}>
           <BlockquoteButton isActive={isQuoteShown && !!blockquoteHtml} onPress={toggleQuote} />
@@ -109,8 +107,7 @@ export const ComposerEditor = memo(function ComposerEditor({
 });
 
 const styles = StyleSheet.create({
-  container: { flex: 1, minHeight: 0, borderTopLeftRadius: 24, borderTopRightRadius: 24 },
-  frame: { flex: 1, overflow: 'hidden', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
+  container: { flex: 1, minHeight: 0 },
   page: { flex: 1, minHeight: 240 },
   quoteToggle: { position: 'absolute', right: 16, pointerEvents: 'box-none' },
 });

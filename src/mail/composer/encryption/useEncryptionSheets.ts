@@ -4,7 +4,7 @@ import { analytics } from '@/analytics';
 import { securitySelectors, useBiometry } from '@/auth/lock';
 import type { StoreState } from '@/store/state';
 import type { DatePickerHandle } from '@/ui/datePicker';
-import { useStableCallback } from '@/ui/hooks';
+import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { showErrorToast, showSecureIsEnabledToast } from '@/ui/toasts';
 import { MIN_EXPIRY_MS } from '../letter';
@@ -48,6 +48,7 @@ export function useEncryptionSheets({
     calendar: createRef<DatePickerHandle>(),
   }));
   const { types, info, accountPassword, mailPassword, calendar } = handles;
+  const [isMounted, mountSheets] = useOnDemand();
   /** What was typed before the calendar opened. It isn't in force: nobody has set it yet. */
   const [typed, setTyped] = useState<PasswordEncryptionSettings | null>(null);
   const [earliestExpiration, setEarliestExpiration] = useState(() => new Date());
@@ -61,9 +62,10 @@ export function useEncryptionSheets({
       ...(previous && { previousMethod: getEncryptionAnalyticsMethod(previous) }),
     });
 
-  const openTypes = useStableCallback(() => {
+  const openTypes = useStableCallback(async () => {
     if (encryption.isLocked) return;
     stopTyping();
+    await mountSheets();
     void types.current?.present();
   });
 
@@ -78,6 +80,7 @@ export function useEncryptionSheets({
   /** Also for a letter that is user-to-user mail already and still lacks the password. */
   const askAccountPassword = useStableCallback(async () => {
     stopTyping();
+    await mountSheets();
     await types.current?.dismiss();
     const { user, security } = store.getState();
     const { password, activeUserId } = user;
@@ -107,6 +110,7 @@ export function useEncryptionSheets({
       return;
     }
     // Also where a password is set: it can be corrected, and so can its hint and its date.
+    await mountSheets();
     void mailPassword.current?.present();
   });
 
@@ -144,6 +148,7 @@ export function useEncryptionSheets({
   return {
     openTypes,
     askAccountPassword,
+    isMounted,
     /** For `EncryptionSheets`. */
     sheets: {
       handles,

@@ -27,7 +27,7 @@ const receiveContent = (attachments: ComposerAttachment[], id: string, content: 
  */
 export function useComposerHydration({ params: { mode, data } = {}, updateForm }: HydrationOptions): boolean {
   const loadAttachment = useAttachmentLoader();
-  const [isHydrated, setHydrated] = useState(false);
+  const [isHydrated, setHydrated] = useState(!mode || !data);
   const isGone = useRef(false);
   const { data: user, password } = useAppSelector((state) => state.user);
   const aliases = useAppSelector((state) => state.alias.data);

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { onLeaveMode } from '@/platform/backButton';
 import { focusControl } from '@/platform/keyboardFocus';
 import { Touchable } from '@/ui/controls';
-import { useContentWidth } from '@/ui/hooks';
+import { useContentWidth, useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -46,6 +47,9 @@ function Suggestion({
     if (isWanted) focusControl(accept.current);
   }, [isWanted]);
 
+  const close = useStableCallback(actions.onClose);
+  useEffect(() => onLeaveMode(close), [close]);
+
   const left = Math.max(MARGIN, Math.min(chosen.x - WIDTH / 2, contentWidth - WIDTH - MARGIN));
   const below = chosen.y + GAP;
   const top = below + height > room ? Math.max(GAP, chosen.y - LINE_HEIGHT - GAP - height) : below;
@@ -67,7 +71,7 @@ function Suggestion({
           <Typography weight="600" color={colors.iconSecondary} style={styles.title}>
             SPELLING SUGGESTION
           </Typography>
-          <Touchable accessibilityLabel="End grammar check" hitSlop={8} onPress={actions.onClose}>
+          <Touchable accessibilityLabel="End grammar check" hitSlop={8} onPress={close}>
             <Glyph name="cross" size={16} color={colors.iconSecondary} />
           </Touchable>
         </View>

@@ -61,23 +61,27 @@ export function ToolsOverScreen({ tools }: { tools: Tools }) {
   const { assistant, refineSheet } = tools;
   return (
     <>
-      <WritingAssistantBar
-        visible={assistant.isAssistantActive}
-        loading={assistant.isLoading}
-        hasGeneratedText={assistant.generatedMessage !== '' || assistant.isStreaming}
-        isReplyMode={assistant.isReplyMode}
-        onGenerate={assistant.sendAssistantRequest}
-        onCancel={assistant.hideAssistant}
-        onRefine={tools.refine}
-        onConfirm={tools.insert}
-        onClearGenerated={assistant.forgetText}
-      />
-      <WritingAssistantRefineBottomSheet
-        sheetRef={refineSheet}
-        currentText={assistant.generatedMessage}
-        onSelect={(_key, instruction) => assistant.sendAssistantRequest(instruction)}
-      />
-      <SecurityHelperBottomSheet {...tools.security} />
+      {assistant.isAssistantActive && (
+        <>
+          <WritingAssistantBar
+            visible
+            loading={assistant.isLoading}
+            hasGeneratedText={assistant.generatedMessage !== '' || assistant.isStreaming}
+            isReplyMode={assistant.isReplyMode}
+            onGenerate={assistant.sendAssistantRequest}
+            onCancel={assistant.hideAssistant}
+            onRefine={tools.refine}
+            onConfirm={tools.insert}
+            onClearGenerated={assistant.forgetText}
+          />
+          <WritingAssistantRefineBottomSheet
+            sheetRef={refineSheet}
+            currentText={assistant.generatedMessage}
+            onSelect={(_key, instruction) => assistant.sendAssistantRequest(instruction)}
+          />
+        </>
+      )}
+      {tools.isSecurityMounted && <SecurityHelperBottomSheet {...tools.security} />}
     </>
   );
 }

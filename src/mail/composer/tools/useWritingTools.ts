@@ -5,7 +5,7 @@ import { checkForSensitiveContent, type SensitiveContentReveals } from '@/mail/a
 import { useWritingAssistant } from '@/mail/ai/writing/useWritingAssistant';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppDispatch } from '@/store/hooks';
-import { useStableCallback } from '@/ui/hooks';
+import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { ComposerEditorHandle } from '../editor/ComposerEditor';
@@ -57,6 +57,7 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
   });
 
   const securitySheet = useRef<BottomSheetHandle>(null);
+  const [isSecurityMounted, mountSecurity] = useOnDemand();
   const [reveals, setReveals] = useState<SensitiveContentReveals>({ subject: false, message: false });
 
   return {
@@ -76,12 +77,15 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
     /** True when the letter waits for an answer of its writer. */
     askAboutSensitiveContent: useStableCallback(async ({ html, subject }: ComposerForm) => {
       const found = await dispatch(checkForSensitiveContent(html, subject));
-      if (!found || !securitySheet.current) return false;
+      if (!found) return false;
+      await mountSecurity();
+      if (!securitySheet.current) return false;
       stopTyping();
       setReveals(found);
       void securitySheet.current.present();
       return true;
     }),
+    isSecurityMounted,
     /** For `SecurityHelperBottomSheet`. */
     security: {
       ref: securitySheet,

@@ -7,6 +7,7 @@ import { mailboxActions } from '../../folders/mailboxSlice';
 import { messageApi } from '../../lists/messageApi';
 import { messageActions } from '../../lists/messageSlice';
 import { findStoredMailOwner } from '../../lists/storedMailOwner';
+import { showFolder } from '../main/shownList';
 
 /** Whose mail a store was given last. */
 const seededUser = new WeakMap<object, string>();
@@ -52,5 +53,8 @@ export const seedFolders =
 /** Before anything is drawn: the first picture has mail in it, unless the application is locked. */
 export const seedAtStart = (): AppThunk<void> => (dispatch, getState) => {
   const userId = selectIsOpen(getState()) && findStoredMailOwner(getState());
-  if (userId) dispatch(seedFolders(userId));
+  if (!userId) return;
+  dispatch(seedFolders(userId));
+  const { selected } = getState().mailbox;
+  if (selected) dispatch(showFolder(selected.id));
 };

@@ -17,7 +17,7 @@ import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
+import { dismissSheet, mountSheets, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast } from '@/ui/toasts';
 import { isMailboxType } from '../../folders/folderModel';
 import type { ListActions, ListOnScreen } from '../actions/listActions';
@@ -68,9 +68,10 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
 
   const openMessage = async (item: EmailListItem) => {
     const isAwaited = watchTap();
-    await closeSheets();
-    if (!isAwaited()) return;
     const gate = getMessageGate(item);
+    await closeSheets();
+    if (gate !== 'none') await mountSheets();
+    if (!isAwaited()) return;
     if (gate === 'none') {
       navigation.navigate(Paths.Reader, getReaderParams(item));
     } else if (gate === 'expired') {

@@ -14,6 +14,7 @@ export interface Conversation extends ThreadSplit<MessageRow> {
 }
 
 const NOTHING: MessageRow[] = [];
+const ALONE: ThreadSplit<MessageRow> = { previous: NOTHING, next: NOTHING };
 
 /** Also on its way to another folder, which the thread tells before the message itself does. */
 const isOpenMessage = (row: MessageRow, message: MessageRow | undefined) =>
@@ -27,16 +28,17 @@ export function useConversation(
 ): Conversation {
   const draftsId = useAppSelector(({ mailbox }) => findMailboxByType(mailbox.data, 'drafts')?.id);
   const wanted = (isThread && threadId) || message?.thread;
-  const { data, isLoading } = useGetThreadsQuery(wanted ? { threadId: wanted } : skipToken, {
+  const { rows, isLoading } = useGetThreadsQuery(wanted ? { threadId: wanted } : skipToken, {
     refetchOnMountOrArgChange: true,
     refetchOnFocus: true,
+    selectFromResult: ({ data, isLoading }) => ({ rows: data?.results ?? NOTHING, isLoading }),
   });
-  const rows = data?.results ?? NOTHING;
   return useMemo(() => {
+    const isPending = isLoading || (rows.length > 1 && !message);
     const others = rows.filter((row) => row.mailbox !== draftsId && !isOpenMessage(row, message));
     // Until the message is known, nobody can say which of the rows it is.
-    const split = message ? sortThreads(others, message, order) : { previous: NOTHING, next: NOTHING };
-    const isPending = isLoading || (rows.length > 1 && !message);
-    return { ...split, hasOthers: message !== undefined && others.length > 0, isPending };
+    const hasOthers = message !== undefined && others.length > 0;
+    const split = hasOthers ? sortThreads(others, message, order) : ALONE;
+    return { ...split, hasOthers, isPending };
   }, [rows, draftsId, message, order, isLoading]);
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { Glyph } from '@/ui/icons';
@@ -15,15 +15,49 @@ import {
 
 const MOTION = { duration: 250, easing: Easing.out(Easing.quad) };
 
+interface SubjectProps {
+  text: string;
+  onLayout: (event: LayoutChangeEvent) => void;
+  isCut?: boolean;
+}
+
 /** Three lines of the subject; a tap shows the rest. Another subject wants another key. */
 export function HeaderSubject({ text }: { text: string }) {
-  const { colors, isDark } = useTheme();
-  /** Measured while nothing is cut off. */
+  /** Measured while nothing is cut off; zero while the subject is short. */
   const [fullHeight, setFullHeight] = useState(0);
+  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+    const height = Math.round(nativeEvent.layout.height);
+    if (isSubjectLong(height)) setFullHeight((known) => Math.max(known, height));
+  };
+  if (fullHeight > 0) return <LongSubject text={text} fullHeight={fullHeight} onLayout={measure} />;
+  return (
+    <View accessibilityRole="header" style={styles.folded}>
+      <Subject text={text} onLayout={measure} />
+    </View>
+  );
+}
+
+function Subject({ text, isCut = false, onLayout }: SubjectProps) {
+  return (
+    <Typography
+      font="secondary"
+      weight="600"
+      variant="title"
+      selectable={!isCut}
+      numberOfLines={isCut ? FOLDED_LINES : undefined}
+      onLayout={onLayout}
+      style={styles.subject}
+    >
+      {text}
+    </Typography>
+  );
+}
+
+function LongSubject({ text, fullHeight, onLayout }: SubjectProps & { fullHeight: number }) {
+  const { colors, isDark } = useTheme();
   const [isUnfolded, setUnfolded] = useState(false);
   const height = useSharedValue(FOLDED_HEIGHT);
   const box = useAnimatedStyle(() => ({ maxHeight: height.value }));
-  const isLong = isSubjectLong(fullHeight);
 
   /** It stays whole until it is folded again. */
   const [isOpen, setOpen] = useState(false);
@@ -42,28 +76,6 @@ export function HeaderSubject({ text }: { text: string }) {
     );
   }, [isOpen, fullHeight, height]);
 
-  const subject = (
-    <Typography
-      font="secondary"
-      weight="600"
-      variant="title"
-      selectable={!isLong || isUnfolded}
-      numberOfLines={isLong && !isUnfolded ? FOLDED_LINES : undefined}
-      onLayout={({ nativeEvent }) =>
-        setFullHeight((known) => Math.max(known, Math.round(nativeEvent.layout.height)))
-      }
-      style={styles.subject}
-    >
-      {text}
-    </Typography>
-  );
-  if (!isLong) {
-    return (
-      <View accessibilityRole="header" style={styles.folded}>
-        {subject}
-      </View>
-    );
-  }
   return (
     <View accessibilityRole="header" style={styles.row}>
       <Animated.View style={[styles.box, box]}>
@@ -74,7 +86,7 @@ export function HeaderSubject({ text }: { text: string }) {
           contentContainerStyle={isUnfolded && styles.unfolded}
         >
           <Pressable accessibilityRole="button" aria-expanded={isOpen} onPress={toggle}>
-            {subject}
+            <Subject text={text} isCut={!isUnfolded} onLayout={onLayout} />
           </Pressable>
         </ScrollView>
       </Animated.View>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { turning } from '@/ui/controls/turning';
+import { turning } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';

@@ -66,6 +66,8 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   if (mobileScale) htmlAttributes.set('data-vorlix-mobile-scale', 'true');
 
   const needsWrapper = !parts.isDocument || (mobileScale && !body.includes(CONTENT_CLASS));
+  // Whoever writes plainly from right to left rarely says so.
+  const direction = parts.isDocument ? '' : ' dir="auto"';
   return buildSecurePage({
     nonce: cspNonce,
     scripts: isAdapted ? [...scripts, writeAdapter(colors)] : scripts,
@@ -74,7 +76,7 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
     htmlAttributes: writeAttributes(htmlAttributes),
     bodyAttributes: writeAttributes(parts.bodyAttributes),
     head: parts.head,
-    body: needsWrapper ? `<div class="${CONTENT_CLASS}">${body}</div>` : body,
+    body: needsWrapper ? `<div class="${CONTENT_CLASS}"${direction}>${body}</div>` : body,
   });
 }
 

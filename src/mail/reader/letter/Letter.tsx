@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { FullMessage } from '@/mail/records';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
@@ -73,7 +74,7 @@ export function Letter(props: LetterProps) {
       )}
       {loadFailure && <LoadNotice failure={loadFailure} onRetry={onRetry} />}
       {!isPending && !failure && !loadFailure && (
-        <LetterText message={message} details={details} template={template} isSuspicious={isSuspicious} />
+        <LetterText message={message} details={details} template={template} />
       )}
     </View>
   );
@@ -97,11 +98,11 @@ function LoadNotice({ failure, onRetry }: { failure: LoadFailure; onRetry: () =>
   );
 }
 
-interface LetterTextProps extends Pick<LetterProps, 'message' | 'details' | 'isSuspicious'> {
+interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
   template: ReturnType<typeof useTemplateBodyHtml>;
 }
 
-function LetterText({ message, details, template, isSuspicious }: LetterTextProps) {
+function LetterText({ message, details, template }: LetterTextProps) {
   const html = template.html || details?.html || '';
   const translatedHtml = useTranslatedHtml(message);
   if (!message || !details || !html) {
@@ -117,7 +118,7 @@ function LetterText({ message, details, template, isSuspicious }: LetterTextProp
       attachments={details.attachments}
       isTemplate={template.html !== ''}
       keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
-      cardSource={{ details, isSuspicious }}
+      cardSource={{ details, isFromImpostor: checkEmailForSuspicious(message.from) }}
       minHeight={MIN_TEXT_HEIGHT}
       knownHeight={readerHeightCache.get(mailbox, id)}
       onReady={(height) => readerHeightCache.set(mailbox, id, height)}

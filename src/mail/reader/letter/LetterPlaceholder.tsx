@@ -1,5 +1,8 @@
-import { View } from 'react-native';
-import { Skeleton } from '@/ui/controls';
+import { memo, useLayoutEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { holdIdleTasks } from '@/platform/idle';
+import { Pulse } from '@/ui/controls';
+import { useTheme } from '@/ui/theme';
 
 const LINES = ['100%', '85%', '70%', '95%', '60%', '80%', '90%'] as const;
 
@@ -7,18 +10,22 @@ const LINE_HEIGHT = 20;
 const GAP = 12;
 export const LETTER_PLACEHOLDER_HEIGHT = LINES.length * (LINE_HEIGHT + GAP) - GAP;
 
-/** Stands where the letter will be. */
-export function LetterPlaceholder() {
+/** Stands where the letter will be. Whatever can wait comes after that. */
+export const LetterPlaceholder = memo(function LetterPlaceholder() {
+  const { backgrounds, borders } = useTheme();
+  useLayoutEffect(holdIdleTasks, []);
   return (
-    <View
+    <Pulse
       accessible
       accessibilityRole="progressbar"
       accessibilityLabel="Loading message"
-      style={{ gap: GAP }}
+      style={styles.lines}
     >
       {LINES.map((width) => (
-        <Skeleton key={width} loading width={width} height={LINE_HEIGHT} />
+        <View key={width} style={[styles.line, backgrounds.skeleton, borders.rounded_4, { width }]} />
       ))}
-    </View>
+    </Pulse>
   );
-}
+});
+
+const styles = StyleSheet.create({ lines: { gap: GAP }, line: { height: LINE_HEIGHT } });

@@ -7,8 +7,8 @@ import type { EmailDetails } from '../message/displayRecord';
 /** The letter whose text is shown. */
 export interface CardSource {
   details: Pick<EmailDetails, 'subject' | 'date' | 'body'>;
-  /** Nobody should be led on by cards that an impostor wrote. */
-  isSuspicious: boolean;
+  /** Nobody should be led on by cards that an impostor wrote, whichever folder the letter lies in. */
+  isFromImpostor: boolean;
 }
 
 interface SmartCardsOptions {
@@ -33,14 +33,14 @@ const NOTHING: Findings = { trackers: { count: 0, hosts: [] }, cards: [] };
  */
 export function useSmartCards({ source, messageKey, html, ownHtml }: SmartCardsOptions): Findings | null {
   const [found, setFound] = useState<Findings | null>(null);
-  const { details, isSuspicious = false } = source ?? {};
+  const { details, isFromImpostor = false } = source ?? {};
   useEffect(() => {
     if (!details || ownHtml === undefined) return;
     const { subject, date, body } = details;
-    const key = [messageKey, html.length, subject, isSuspicious ? 'junk' : ''].join('|');
+    const key = [messageKey, html.length, subject, isFromImpostor ? 'junk' : ''].join('|');
     const look = (): Findings => ({
       trackers: countTrackingPixels(html),
-      cards: isSuspicious ? [] : detectSmartCards({ subject, html, bodyHtml: ownHtml, text: body, date }),
+      cards: isFromImpostor ? [] : detectSmartCards({ subject, html, bodyHtml: ownHtml, text: body, date }),
     });
     const timer = setTimeout(() => {
       try {
@@ -52,6 +52,6 @@ export function useSmartCards({ source, messageKey, html, ownHtml }: SmartCardsO
       }
     }, 0);
     return () => clearTimeout(timer);
-  }, [messageKey, details, isSuspicious, html, ownHtml]);
+  }, [messageKey, details, isFromImpostor, html, ownHtml]);
   return found;
 }

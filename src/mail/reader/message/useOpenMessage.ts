@@ -6,6 +6,7 @@ import { securitySelectors } from '@/auth/lock/securitySelectors';
 import type { MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
+import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
@@ -86,10 +87,16 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const wasRead = useRef(false);
   useEffect(() => {
     if (!message || isLoading || isError || isLocked || seal.question || wasRead.current) return;
-    wasRead.current = true;
-    if (message.seen) return;
-    analytics.logEmailRead({ messageId: params.emailId, source: 'reader' });
-    void mail.setSeen([message], true);
+    if (message.seen) {
+      wasRead.current = true;
+      return;
+    }
+    // Every list and counter follows: they are not in sight, and the letter isn't yet.
+    return runWhenIdle(() => {
+      wasRead.current = true;
+      analytics.logEmailRead({ messageId: params.emailId, source: 'reader' });
+      void mail.setSeen([message], true);
+    });
   }, [message, isLoading, isError, isLocked, seal.question, mail, params.emailId]);
 
   const threadSize = known?.threadSize ?? 1;

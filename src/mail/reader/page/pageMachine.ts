@@ -29,24 +29,28 @@ const DRAWING_MS = 1000;
 /** No letter needs more, and phones can't measure more. */
 const MOST_HEIGHT = 4_000_000;
 
-export interface PageState {
+/** What is drawn of the page's state. */
+export interface PageLook {
   /** Of the view. */
   height: number;
   /** Until there is something to see of the page, a placeholder stands over it. */
   isPainted: boolean;
   /** This view has once shown a page with all its pictures. */
   wasComplete: boolean;
-  /** The page that is loaded now is complete. */
-  isReady: boolean;
   /** It died too often, or never came; the reader may ask for it once more. */
   isGivenUp: boolean;
   /** Part of the view's key: another number makes a new view. */
   mount: number;
-  minHeight: number;
-  /** The page that is loaded now has begun to read the letter. */
-  hasStarted: boolean;
-  /** It has told its height. */
+  /** The page that is loaded now has told its height. */
   hasReported: boolean;
+}
+
+export interface PageState extends PageLook {
+  /** The page that is loaded now is complete. */
+  isReady: boolean;
+  minHeight: number;
+  /** It has begun to read the letter. */
+  hasStarted: boolean;
   /** It shows something. */
   hasPainted: boolean;
   applied: { height: number; at: number } | undefined;
@@ -101,6 +105,14 @@ export const beginPage = (minHeight: number, knownHeight?: number | null): PageS
   silences: 0,
   deaths: 0,
 });
+
+export const looksSame = (one: PageLook, other: PageLook): boolean =>
+  one.height === other.height &&
+  one.isPainted === other.isPainted &&
+  one.wasComplete === other.wasComplete &&
+  one.isGivenUp === other.isGivenUp &&
+  one.mount === other.mount &&
+  one.hasReported === other.hasReported;
 
 type Step = [PageState, ...PageCommand[]];
 

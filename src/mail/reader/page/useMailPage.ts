@@ -4,7 +4,14 @@ import type { WebPageHandle } from '@/platform/webPage';
 import { useStableCallback } from '@/ui/hooks';
 import { readBridgeMessage } from './bridgeMessage';
 import { getPlaceMark } from './imagePlace';
-import { beginPage, type PageCommand, type PageEvent, type PageState, stepPage } from './pageMachine';
+import {
+  beginPage,
+  looksSame,
+  type PageCommand,
+  type PageEvent,
+  type PageState,
+  stepPage,
+} from './pageMachine';
 import type { ImageMessage } from './types';
 
 interface MailPageOptions {
@@ -62,7 +69,7 @@ export function useMailPage(options: MailPageOptions) {
   const send = useStableCallback((event: PageEvent) => {
     const [next, ...commands] = stepPage(state.current, event);
     state.current = next;
-    setPage(next);
+    setPage((drawn) => (looksSame(drawn, next) ? drawn : next));
     for (const command of commands) run(command);
   });
 

@@ -1,5 +1,3 @@
-import { type ComponentRef, useRef } from 'react';
-import type { TextInput } from 'react-native';
 import type { DomainRole } from '@/accounts/types';
 import { SettingsField } from '@/ui/pages';
 import { MEMBER_ROLE_LABELS } from '../../kit';
@@ -20,41 +18,40 @@ interface MemberDetailsProps {
 
 export function MemberDetails({ member, form, canChangeRole }: MemberDetailsProps) {
   const { actorDomain } = useWorkspaceDomains();
-  const username = useRef<ComponentRef<typeof TextInput>>(null);
-  const contact = useRef<ComponentRef<typeof TextInput>>(null);
-  const { values, errors } = form;
+  const { fields, values, errors } = form;
   const isEditable = !member.deleted;
   return (
     <>
       <MemberFormCard testID="workspace-member-details">
         <SettingsField
+          ref={fields.name}
           autoCapitalize="words"
           editable={isEditable}
           error={errors.name}
           label={MEMBER_CARD_COPY.nameLabel}
           maxLength={MEMBER_FULL_NAME_MAX_LENGTH}
           onChangeText={form.setName}
-          onSubmitEditing={() => username.current?.focus()}
+          onSubmitEditing={() => fields.username.current?.focus()}
           returnKeyType="next"
           submitBehavior="submit"
           testID="workspace-member-name"
           value={values.name}
         />
         <MemberUsernameInput
-          ref={username}
+          ref={fields.username}
           domainSuffix={getAddressDomainSuffix(member.domainAddress) || getDomainEmailSuffix(actorDomain)}
           editable={isEditable}
           error={errors.username}
           label={MEMBER_CARD_COPY.emailLabel}
           onChangeText={form.setUsername}
-          onSubmitEditing={() => contact.current?.focus()}
+          onSubmitEditing={() => fields.contactEmail.current?.focus()}
           returnKeyType="next"
           submitBehavior="submit"
           testID="workspace-member-username"
           value={values.username}
         />
         <SettingsField
-          ref={contact}
+          ref={fields.contactEmail}
           autoCapitalize="none"
           autoCorrect={false}
           editable={isEditable}

@@ -17,6 +17,7 @@ import {
   rebaseMemberForm,
   resolveMemberDomain,
 } from '../form/memberForm';
+import { useMemberFields } from '../form/useMemberFields';
 import type { MemberActions } from './useMemberActions';
 
 interface MemberFormOptions {
@@ -32,6 +33,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
   const { domains, actorDomain } = useWorkspaceDomains();
   const { triggerError, triggerSuccess } = useHaptics();
   const { checkAvailability, updateMember } = useMemberRequests();
+  const fields = useMemberFields();
   const server = useMemo(() => getMemberFormValues(member), [member]);
   const [form, setForm] = useState({ server, values: server });
   const [errors, setErrors] = useState<FieldErrors<MemberFormValues>>({});
@@ -65,16 +67,19 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
     if (result?.kind === 'invalid') {
       triggerError();
       setErrors(result.errors);
+      fields.showWrong(result.errors);
     }
     if (result?.kind === 'error') {
       triggerError();
       const refused = showMemberFlowError(result.error);
       setErrors((before) => ({ ...before, ...refused }));
+      fields.showWrong(refused);
     }
   };
 
   const { role, ...edits } = buildUpdateMemberPayload({ member, values });
   return {
+    fields,
     values,
     errors,
     setName: (name: string) => set('name', name),

@@ -1,6 +1,4 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { type ComponentRef, useRef } from 'react';
-import type { TextInput } from 'react-native';
 import type { RouteParams } from '@/navigation/paths';
 import { Button } from '@/ui/controls';
 import { SettingsField } from '@/ui/pages';
@@ -72,19 +70,19 @@ function CreateMemberPage({
 }
 
 function CreateMemberForm({ creation }: { creation: MemberCreation }) {
-  const { form, roles, role, domains, domain, setUsername, setDomain } = creation;
-  const username = useRef<ComponentRef<typeof TextInput>>(null);
+  const { form, fields, roles, role, domains, domain, setUsername, setDomain } = creation;
   const submit = () => void form.submit();
   return (
     <>
       <MemberFormCard caption={CREATE_MEMBER_COPY.intro}>
         <SettingsField
           {...form.field('name')}
+          ref={fields.name}
           autoCapitalize="words"
           autoComplete="off"
           label={CREATE_MEMBER_COPY.nameLabel}
           maxLength={MEMBER_FULL_NAME_MAX_LENGTH}
-          onSubmitEditing={() => username.current?.focus()}
+          onSubmitEditing={() => fields.username.current?.focus()}
           placeholder={CREATE_MEMBER_COPY.namePlaceholder}
           returnKeyType="next"
           submitBehavior="submit"
@@ -93,7 +91,7 @@ function CreateMemberForm({ creation }: { creation: MemberCreation }) {
         />
         <MemberUsernameInput
           {...form.field('username')}
-          ref={username}
+          ref={fields.username}
           domainSuffix={getDomainEmailSuffix(domain)}
           label={CREATE_MEMBER_COPY.emailLabel}
           onChangeText={setUsername}

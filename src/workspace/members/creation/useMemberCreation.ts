@@ -17,6 +17,7 @@ import {
   normalizeMemberUsername,
   resolveCreateMemberDomains,
 } from '../form/memberForm';
+import { useMemberFields } from '../form/useMemberFields';
 
 interface CreatedMember {
   memberId: string;
@@ -41,6 +42,7 @@ export function useMemberCreation(requestedDomainId?: string) {
   const { allMembers } = useWorkspaceMembers();
   const { triggerError, triggerSuccess } = useHaptics();
   const { checkAvailability, createMember } = useMemberRequests();
+  const fields = useMemberFields();
   const [created, setCreated] = useState<CreatedMember>();
 
   const form = useForm({
@@ -63,7 +65,9 @@ export function useMemberCreation(requestedDomainId?: string) {
       }
       if (result.kind !== 'invalid' && result.kind !== 'error') return;
       triggerError();
-      return result.kind === 'invalid' ? result.errors : showMemberFlowError(result.error);
+      const errors = result.kind === 'invalid' ? result.errors : showMemberFlowError(result.error);
+      fields.showWrong(errors);
+      return errors;
     },
   });
 
@@ -75,6 +79,7 @@ export function useMemberCreation(requestedDomainId?: string) {
 
   return {
     form,
+    fields,
     created,
     roles,
     role,

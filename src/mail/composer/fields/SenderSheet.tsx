@@ -1,0 +1,93 @@
+import type { RefObject } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Avatar } from '@/ui/avatar';
+import { Touchable } from '@/ui/controls';
+import { Glyph } from '@/ui/icons';
+import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
+import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
+import type { FromOption } from '../types';
+
+const DETENTS = [0.6];
+
+interface SenderSheetProps {
+  ref: RefObject<BottomSheetHandle | null>;
+  options: readonly FromOption[];
+  selectedId: string;
+  onSelect: (option: FromOption) => void;
+}
+
+/** Offers the addresses that a letter can leave from. */
+export function SenderSheet({ ref, options, selectedId, onSelect }: SenderSheetProps) {
+  const { colors } = useTheme();
+  return (
+    <BottomSheetComponent ref={ref} detents={DETENTS} accessibilityLabel="From">
+      <SheetScrollView
+        role="radiogroup"
+        aria-label="From"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.options}
+      >
+        {options.map((option) => {
+          const isSelected = option.id === selectedId;
+          return (
+            <Touchable
+              key={option.id}
+              accessibilityRole="radio"
+              aria-checked={isSelected}
+              accessibilityLabel={`${option.name}, ${option.address}`}
+              onPress={() => {
+                onSelect(option);
+                void ref.current?.dismiss();
+              }}
+              style={[styles.option, { borderColor: colors.borderDividerInSettings }]}
+            >
+              <View>
+                <Avatar name={option.name} hideLetter={isSelected} />
+                {isSelected && (
+                  <View style={[styles.mark, { backgroundColor: colors.overlayBackdrop }]}>
+                    <Glyph name="check" color={colors.staticWhite} />
+                  </View>
+                )}
+              </View>
+              <View style={styles.texts}>
+                <Typography numberOfLines={1} style={styles.name}>
+                  {option.name}
+                </Typography>
+                <Typography
+                  numberOfLines={1}
+                  ellipsizeMode="middle"
+                  color={colors.textSecondary}
+                  style={styles.address}
+                >
+                  {option.address}
+                </Typography>
+              </View>
+            </Touchable>
+          );
+        })}
+      </SheetScrollView>
+    </BottomSheetComponent>
+  );
+}
+
+const styles = StyleSheet.create({
+  options: { paddingBottom: 20 },
+  option: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    paddingVertical: 10,
+    borderBottomWidth: 1,
+  },
+  mark: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 20,
+  },
+  texts: { flex: 1 },
+  name: { fontSize: 17, lineHeight: 22 },
+  address: { fontSize: 15, lineHeight: 19 },
+});

@@ -1,0 +1,25 @@
+import { useEffect, useRef, useState } from 'react';
+import { useStableCallback } from './useStableCallback';
+
+/**
+ * For sheets and other parts that most never see: they are mounted when they are first asked for. The second value
+ * mounts them and resolves once they are there, or the screen is gone.
+ */
+export function useOnDemand(): [isMounted: boolean, mount: () => Promise<void>] {
+  const [isMounted, setMounted] = useState(false);
+  const waiting = useRef<(() => void)[]>([]);
+  const answer = useStableCallback(() => {
+    for (const settle of waiting.current.splice(0)) settle();
+  });
+  useEffect(() => {
+    if (isMounted) answer();
+  }, [isMounted, answer]);
+  useEffect(() => answer, [answer]);
+
+  const mount = useStableCallback(async () => {
+    if (isMounted) return;
+    setMounted(true);
+    await new Promise<void>((settle) => waiting.current.push(settle));
+  });
+  return [isMounted, mount];
+}
