@@ -202,6 +202,26 @@ describe('two-factor sign-in', () => {
     await page.getByLabel('Account password').waitFor();
   });
 
+  test('leaves no step open when the code was right, though its sender had gone back', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Privacy & Security');
+    await getToggle(page, NAME).click();
+    await givePassword(page);
+    const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
+    await sheet.getByRole('button', { name: 'Copy code' }).click();
+    const secret = await page.evaluate(() => window.vorlixDevice!.getClipboard());
+    await sheet.getByRole('button', { name: 'Submit' }).click();
+    await control('POST', '/rules', { method: 'PUT', path: '/v1/auth/2fa/totp', hold: true });
+    const code = page.getByRole('dialog', { name: 'Verify code' });
+    await code.getByLabel('Code of 6 digits').fill(totpCode(secret, Date.now()));
+    await code.getByRole('button', { name: 'Submit' }).click();
+    await code.getByRole('button', { name: 'Back' }).click();
+    await sheet.waitFor();
+    await control('DELETE', '/rules');
+    await page.getByRole('dialog', { name: '2FA is enabled' }).getByRole('button', { name: 'Close' }).click();
+    await expectToggle(page, NAME, true);
+  });
+
   test('asks for the password when the one kept on the device was replaced elsewhere', async () => {
     const page = await signIn('alice');
     const elsewhere = await service.signedIn('alice');

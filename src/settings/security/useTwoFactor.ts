@@ -87,7 +87,8 @@ export function useTwoFactor() {
     return problem;
   };
   const celebrate = async () => {
-    await codeSheet.current?.dismiss();
+    // Whoever did not wait for the answer may have gone back to the key.
+    await Promise.all([codeSheet, secretSheet].map((sheet) => sheet.current?.dismiss()));
     if (navigation.isFocused()) void successSheet.current?.present();
   };
 
