@@ -476,6 +476,18 @@ test('pages that open before the profile has come change nothing of it, and then
   expect(await count(PATCH)).toBe(0);
 });
 
+test('the second tap of a double tap on a row presses nothing on its page', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'alice');
+  const row = (await page.getByRole('button', { name: 'Active sessions' }).boundingBox())!;
+  const tap = () => page.touchscreen.tap(row.x + row.width / 2, row.y + row.height / 2);
+  await tap();
+  await page.getByText('Other active sessions').waitFor();
+  await tap();
+  await page.getByRole('button', { name: 'Back' }).last().click();
+  await page.getByRole('heading', { name: 'Settings', exact: true }).waitFor();
+});
+
 test('a sender is unblocked, and the page says when it could not be done', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');

@@ -11,7 +11,7 @@ import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
 import { useAppSelector } from '@/store/hooks';
 import { VorlixAlertHost } from '@/ui/alerts';
-import { TapShield } from '@/ui/controls';
+import { SEES_TOUCHES, TapShield } from '@/ui/controls';
 import { ContextMenuProvider } from '@/ui/menu';
 import { BottomSheetProvider } from '@/ui/sheets';
 import { ThemeProvider } from '@/ui/theme';
@@ -35,7 +35,7 @@ export function App() {
   return (
     <SecureValuesGate>
       <StoreProvider>
-        <GestureHandlerRootView style={styles.fill}>
+        <GestureHandlerRootView {...SEES_TOUCHES} style={styles.fill}>
           <SafeAreaProvider initialMetrics={initialWindowMetrics}>
             <KeyboardProvider>
               <ThemeProvider storage={storage}>

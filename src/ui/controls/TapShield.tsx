@@ -1,24 +1,53 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { createSignal } from '@/platform/signal';
 
 /** The longest between the two taps of a double tap. */
 const DOUBLE_TAP_MS = 400;
+/** The farthest that the second one falls from the first. */
+const REACH = 48;
+/** A screen that comes later than this after a touch has nothing to do with it. */
+const LATE_MS = 1000;
 
-const isUp = createSignal(false);
+interface Touch {
+  x: number;
+  y: number;
+  at: number;
+}
 
-/** For a press that closes its screen: a second tap of the same finger is not meant for what lies beneath. */
-export const shieldTaps = (): void => isUp.set(true);
+let latest: Touch | null = null;
+const shielded = createSignal<Touch | null>(null);
+
+/** For the view around everything: sees where each touch begins, and takes none. */
+export const SEES_TOUCHES = {
+  onStartShouldSetResponderCapture: ({ nativeEvent }: GestureResponderEvent) => {
+    latest = { x: nativeEvent.pageX, y: nativeEvent.pageY, at: Date.now() };
+    return false;
+  },
+};
+
+/** For when another screen comes to lie under the finger: the second tap of a double tap is not meant for it. */
+export function shieldTaps(): void {
+  if (latest && Date.now() - latest.at < LATE_MS) shielded.set(latest);
+}
 
 /** Stands above all screens, and below what floats over them. */
 export function TapShield() {
-  const isShown = useSyncExternalStore(isUp.listen, isUp.get);
+  const touch = useSyncExternalStore(shielded.listen, shielded.get);
   useEffect(() => {
-    if (!isShown) return;
-    const timer = setTimeout(() => isUp.set(false), DOUBLE_TAP_MS);
+    if (!touch) return;
+    const timer = setTimeout(() => shielded.set(null), DOUBLE_TAP_MS);
     return () => clearTimeout(timer);
-  }, [isShown]);
+  }, [touch]);
   return (
-    isShown && <View aria-hidden onStartShouldSetResponder={() => true} style={StyleSheet.absoluteFill} />
+    touch && (
+      <View
+        aria-hidden
+        onStartShouldSetResponder={() => true}
+        style={[styles.shield, { left: touch.x - REACH, top: touch.y - REACH }]}
+      />
+    )
   );
 }
+
+const styles = StyleSheet.create({ shield: { position: 'absolute', width: 2 * REACH, height: 2 * REACH } });

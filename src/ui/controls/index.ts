@@ -6,7 +6,7 @@ export { RainbowLoader } from './RainbowLoader';
 export { DIAGONAL, default as SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
 export { default as Skeleton, Pulse } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
-export { shieldTaps, TapShield } from './TapShield';
+export { SEES_TOUCHES, shieldTaps, TapShield } from './TapShield';
 export { Touchable } from './Touchable';
 export { turning } from './turning';
 export { useFittingText } from './useFittingText';

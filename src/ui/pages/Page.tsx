@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { createContext, type ReactNode, use, useState } from 'react';
+import { createContext, type ReactNode, use, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -58,6 +58,8 @@ export function Page({
   const insets = useSafeAreaInsets();
   const { colors } = useTheme();
   const [footerHeight, setFooterHeight] = useState(0);
+  // Its rows come to lie where the one was that opened it.
+  useEffect(shieldTaps, []);
   const goBack = () => {
     // The page below, or the step before, has its own "Back" in the same place.
     shieldTaps();
