@@ -30,6 +30,7 @@ export type Sides = [
   Kept<typeof import('./imageCaches'), typeof import('./imageCaches.native')>,
   Kept<typeof import('./incomingShares'), typeof import('./incomingShares.native')>,
   Kept<typeof import('./keyboardFocus'), typeof import('./keyboardFocus.native')>,
+  Kept<typeof import('./keyboardRoom'), typeof import('./keyboardRoom.native')>,
   Kept<typeof import('./keyDerivation'), typeof import('./keyDerivation.native')>,
   Kept<typeof import('./keyPress'), typeof import('./keyPress.native')>,
   Kept<typeof import('./keyValueStore'), typeof import('./keyValueStore.native')>,

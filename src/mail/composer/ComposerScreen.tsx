@@ -1,13 +1,14 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAvoidingView, useKeyboardState } from 'react-native-keyboard-controller';
+import { useKeyboardState } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import type { RouteParams } from '@/navigation/paths';
 import { useIsSettled } from '@/navigation/useIsSettled';
+import { KeyboardRoom } from '@/platform/keyboardRoom';
 import { getNavBarClearance } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
@@ -66,7 +67,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
 
   return (
     <Animated.View style={[styles.screen, chrome.backgroundStyle]}>
-      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+      <KeyboardRoom style={styles.screen}>
         <ComposerHeader
           subject={form.subject}
           paddingTop={insets.top}
@@ -157,7 +158,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
             </View>
           )}
         </View>
-      </KeyboardAvoidingView>
+      </KeyboardRoom>
       {composer.isEditorReady && !isEntryOpen && !assistant.isAssistantActive && (
         <ComposerAttachments
           attachments={form.attachments}

@@ -1,38 +1,34 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions } from 'react-native';
 import { KeyboardEvents } from 'react-native-keyboard-controller';
-import {
-  Easing,
-  interpolateColor,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
+import { type CSSTransitionProperties, cubicBezier } from 'react-native-reanimated';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { CHROME_AT_START, type ChromeEvent, leavesEditor, reduceChrome } from './chromeState';
 
 /** Below this, head and files leave the text no line. */
 const LOWEST_WITH_HEAD = 560;
-const FOLDING = { duration: 200, easing: Easing.out(Easing.quad) };
+/** For all that changes when the head folds. */
+const FOLDING: CSSTransitionProperties = {
+  transitionProperty: ['backgroundColor', 'borderColor', 'opacity', 'marginTop', 'transform'],
+  transitionDuration: 200,
+  transitionTimingFunction: cubicBezier(0.5, 1, 0.89, 1),
+};
 
 /** Folds the letter's head away while its text is being typed. */
 export function useComposerChrome(blurEditor: () => void) {
   const { colors } = useTheme();
-  const progress = useSharedValue(0);
-  const height = useSharedValue(0);
+  const headHeight = useRef(0);
   // Keyboard and editor report in bursts: each report builds on the one before, not on the last picture.
   const state = useRef(CHROME_AT_START);
-  const [isCollapsed, setCollapsed] = useState(false);
+  /** How far the text comes up over the head; none while that shows. */
+  const [foldedHeight, setFoldedHeight] = useState<number>();
+  const isCollapsed = foldedHeight !== undefined;
 
   const tell = useStableCallback((event: ChromeEvent) => {
     const before = state.current;
     state.current = reduceChrome(before, event);
-    const { isCollapsed: next } = state.current;
-    if (next !== before.isCollapsed) {
-      progress.value = withTiming(next ? 1 : 0, FOLDING);
-      setCollapsed(next);
-    }
+    setFoldedHeight(state.current.isCollapsed ? headHeight.current : undefined);
     if (leavesEditor(before, state.current)) blurEditor();
   });
 
@@ -54,27 +50,25 @@ export function useComposerChrome(blurEditor: () => void) {
   }, [isLow, tell]);
 
   const { bgApp, bgSurface, borderDividerStroke } = colors;
-  const backgroundStyle = useAnimatedStyle(() => ({
-    backgroundColor: interpolateColor(progress.value, [0, 1], [bgApp, bgSurface]),
-  }));
-  /** Parts the title from the text that comes up to it. */
-  const dividerStyle = useAnimatedStyle(() => ({
-    borderColor: interpolateColor(progress.value, [0, 1], ['transparent', borderDividerStroke]),
-  }));
-  const headStyle = useAnimatedStyle(() => ({
-    opacity: 1 - progress.value,
-    marginTop: -height.value * progress.value,
-    transform: [{ translateY: 0.4 * height.value * progress.value }],
-  }));
-
   return {
     tell,
     isCollapsed,
-    backgroundStyle,
-    dividerStyle,
-    headStyle,
+    backgroundStyle: [{ backgroundColor: isCollapsed ? bgSurface : bgApp }, FOLDING],
+    /** Parts the title from the text that comes up to it. */
+    dividerStyle: useMemo(
+      () => [{ borderColor: isCollapsed ? borderDividerStroke : 'transparent' }, FOLDING],
+      [isCollapsed, borderDividerStroke],
+    ),
+    headStyle: [
+      {
+        opacity: isCollapsed ? 0 : 1,
+        marginTop: -(foldedHeight ?? 0),
+        transform: [{ translateY: 0.4 * (foldedHeight ?? 0) }],
+      },
+      FOLDING,
+    ],
     onHeadLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-      if (layout.height > 0) height.value = layout.height;
+      if (layout.height > 0) headHeight.current = layout.height;
     },
   };
 }

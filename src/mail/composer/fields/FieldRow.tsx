@@ -7,7 +7,7 @@ import { Typography } from '@/ui/typography';
 interface FieldRowProps {
   label: string;
   isFirst?: boolean;
-  /** The row can be pressed wherever nothing else in it takes the press. */
+  /** The row can be pressed wherever no child of it takes the press. */
   action?: { label: string; hint?: string; isDisabled?: boolean; onPress: () => void };
   children?: ReactNode;
 }
@@ -17,6 +17,9 @@ export function FieldRow({ label, isFirst = false, action, children }: FieldRowP
   const { colors } = useTheme();
   return (
     <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: colors.bgBlockquote }]}>
+      <Typography aria-hidden={!!action} color={colors.textTertiary} style={styles.label}>
+        {label}
+      </Typography>
       {action && (
         <Touchable
           accessibilityLabel={action.label}
@@ -26,11 +29,6 @@ export function FieldRow({ label, isFirst = false, action, children }: FieldRowP
           style={styles.action}
         />
       )}
-      <View aria-hidden={!!action} style={styles.untouchable}>
-        <Typography color={colors.textTertiary} style={styles.label}>
-          {label}
-        </Typography>
-      </View>
       {children}
     </View>
   );
@@ -40,6 +38,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 52, paddingVertical: 8 },
   // The sign of the keyboard's focus keeps off the texts.
   action: { position: 'absolute', top: 4, bottom: 4, left: -8, right: -8, borderRadius: 12 },
-  untouchable: { pointerEvents: 'none' },
   label: { fontSize: 17, lineHeight: 23 },
 });

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
 import { Circle, Path, Rect } from 'react-native-svg';
+import { KeyboardRoom } from '@/platform/keyboardRoom';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -19,7 +19,7 @@ export function EmptySearchResults({ hasFailed = false, contentBottomInset = 0 }
   const { colors } = useTheme();
   const [title, advice] = hasFailed ? FAILED : NOTHING_FOUND;
   return (
-    <KeyboardAvoidingView behavior="padding" style={[styles.place, { marginBottom: contentBottomInset }]}>
+    <KeyboardRoom style={[styles.place, { marginBottom: contentBottomInset }]}>
       <Picture />
       <Typography weight="600" align="center">
         {title}
@@ -27,7 +27,7 @@ export function EmptySearchResults({ hasFailed = false, contentBottomInset = 0 }
       <Typography variant="body2" align="center" color={colors.textSecondary}>
         {advice}
       </Typography>
-    </KeyboardAvoidingView>
+    </KeyboardRoom>
   );
 }
 
