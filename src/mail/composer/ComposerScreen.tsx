@@ -7,7 +7,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import type { RouteParams } from '@/navigation/paths';
-import { useIsSettled } from '@/navigation/useIsSettled';
 import { KeyboardRoom } from '@/platform/keyboardRoom';
 import { getNavBarClearance } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
@@ -35,7 +34,6 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
   const composer = useComposer(params, () => navigation.canGoBack() && navigation.goBack());
   const { mode, form, entry, chrome, closeEntry, tools } = composer;
   const { assistant, grammar } = tools;
-  const isSettled = useIsSettled();
   const [isTyping, setTyping] = useState(false);
   // The text that is being written takes the room of the letter.
   useEffect(() => {
@@ -112,38 +110,34 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
                 onPress={composer.encryption.openTypes}
               />
             </Animated.View>
-            {composer.isEditorReady && (
-              <View style={styles.body}>
-                <View style={[styles.paper, { backgroundColor: colors.bgSurface }]}>
-                  {isSettled && (
-                    <ComposerEditor
-                      ref={composer.editor}
-                      html={form.html}
-                      onHtmlChange={composer.setHtml}
-                      blockquoteHtml={getTravellingQuote(form)}
-                      isQuoteLocked={composer.isQuoteLocked}
-                      onUnlockQuote={unlockQuote}
-                      pictures={pictures}
-                      onEditorFocus={followFocus}
-                      onEditorBlur={followBlur}
-                      onGrammar={grammar.hear}
-                      contentBottomInset={
-                        hasFilesBar
-                          ? ATTACHMENTS_PILL_HEIGHT +
-                            (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) +
-                            FADE_ABOVE
-                          : 0
-                      }
-                    />
-                  )}
-                </View>
-                <ToolsOverEditor
-                  tools={tools}
-                  isTyping={isTyping}
-                  isLetterEmpty={!hasComposerVisibleContent(form.html)}
-                />
+            <View style={styles.body}>
+              <View style={[styles.paper, { backgroundColor: colors.bgSurface }]}>
+                {composer.isEditorReady && (
+                  <ComposerEditor
+                    ref={composer.editor}
+                    html={form.html}
+                    onHtmlChange={composer.setHtml}
+                    blockquoteHtml={getTravellingQuote(form)}
+                    isQuoteLocked={composer.isQuoteLocked}
+                    onUnlockQuote={unlockQuote}
+                    pictures={pictures}
+                    onEditorFocus={followFocus}
+                    onEditorBlur={followBlur}
+                    onGrammar={grammar.hear}
+                    contentBottomInset={
+                      hasFilesBar
+                        ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + FADE_ABOVE
+                        : 0
+                    }
+                  />
+                )}
               </View>
-            )}
+              <ToolsOverEditor
+                tools={tools}
+                isTyping={isTyping}
+                isLetterEmpty={composer.isTextKnown && !hasComposerVisibleContent(form.html)}
+              />
+            </View>
           </View>
           {entry && (
             <View style={[styles.entry, { backgroundColor: colors.bgApp }]}>

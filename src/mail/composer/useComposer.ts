@@ -3,6 +3,7 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import type { ComposerRouteParams } from '@/mail/routeParams';
+import { useWhenSettled } from '@/navigation/useIsSettled';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
@@ -15,9 +16,10 @@ import type { ComposerEditorHandle } from './editor/ComposerEditor';
 import { useEncryptionSheets } from './encryption/useEncryptionSheets';
 import { useRecipientEntry } from './fields/useRecipientEntry';
 import { useSender } from './fields/useSender';
+import { openForm } from './hydration/openForm';
 import { useComposerHydration } from './hydration/useComposerHydration';
 import { useSealedQuote } from './hydration/useSealedQuote';
-import { getDefaultSender, useLetter } from './letter';
+import { useLetter } from './letter';
 import { getWriterId } from './letter/sender';
 import { useSignature } from './signatures/useSignature';
 import { useWritingTools } from './tools/useWritingTools';
@@ -28,13 +30,18 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
   const store = useStore<StoreState>();
   // Asked for again, the screen stays with its letter; only files that are handed over then are taken in.
   const [openedWith] = useState(params);
-  const [form, setForm] = useState(() => createComposerForm(getDefaultSender(store.getState())));
+  const [form, setForm] = useState(() => openForm(params, store.getState()));
   const [guard] = useState(guardAccount);
   /** When another account takes the screen, nothing of it gets into a letter that is still closing. */
   const updateForm = useStableCallback<Parameters<UpdateForm>, void>((change) => {
     if (guard.isCurrent()) setForm(change);
   });
-  const isHydrated = useComposerHydration({ params: openedWith, updateForm });
+  const { isHydrated, hydrate } = useComposerHydration({ params: openedWith, updateForm });
+  const [isSettled, setSettled] = useState(false);
+  useWhenSettled(() => {
+    hydrate();
+    setSettled(true);
+  });
   useSender(openedWith, updateForm);
   const { finishQuote, ...sealedQuote } = useSealedQuote(openedWith, form, updateForm);
 
@@ -113,8 +120,9 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     ...sealedQuote,
     mode: openedWith?.mode,
     hasRecipients: addressedForm.to.length + addressedForm.cc.length + addressedForm.bcc.length > 0,
-    /** Empty drafts are not shown before their text is there. */
-    isEditorReady: isHydrated,
+    /** A draft has no text yet that could be judged. */
+    isTextKnown: isHydrated || openedWith?.mode !== 'draft',
+    isEditorReady: isHydrated && isSettled,
     cancel: useStableCallback(async () => {
       stopSending();
       recipients.closeEntry();

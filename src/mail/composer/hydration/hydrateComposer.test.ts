@@ -2,12 +2,15 @@ import { expect, test } from 'vitest';
 import type { AliasRecord } from '@/addresses/types';
 import type { ComposerData, ComposerMode } from '@/mail/routeParams';
 import { findDraftSender } from './draftSender';
-import { hydrateComposer } from './hydrateComposer';
+import { hydrateHead, hydrateText } from './hydrateComposer';
 
 const ann = { name: 'Ann', address: 'ann@example.com' };
 const bob = { name: 'Bob', address: 'bob@example.com' };
 const NOW = new Date('2026-03-05T15:07:00Z');
-const hydrate = (mode: ComposerMode, data: ComposerData) => hydrateComposer(mode, data, NOW);
+const hydrate = (mode: ComposerMode, data: ComposerData) => {
+  const { form, encryption } = hydrateHead(mode, data);
+  return { form: { ...form, ...hydrateText(mode, data, NOW) }, encryption };
+};
 const everything: ComposerData = {
   to: [ann],
   cc: [bob],
@@ -27,9 +30,7 @@ test.each<[ComposerMode, string[]]>([
   ['forward', ['attachments', 'blockquoteHtml', 'subject']],
   ['draft', ['attachments', 'bcc', 'blockquoteHtml', 'cc', 'html', 'subject', 'to']],
 ])('%s fills %j', (mode, fields) => {
-  const { form, originalMessageHtml } = hydrate(mode, everything);
-  expect(Object.keys(form).sort()).toEqual(fields);
-  expect(originalMessageHtml).toBe(mode.startsWith('reply') ? '<p>Tea?</p>' : undefined);
+  expect(Object.keys(hydrate(mode, everything).form).sort()).toEqual(fields);
 });
 
 test('people and files become those of the form', () => {

@@ -7,11 +7,11 @@ import { splitComposerDraftHtml } from '../html/draftHtml';
 import type { ComposerAttachment, ComposerForm, ComposerRecipient, EncryptionState } from '../types';
 
 /** What the opened message fills in; what it doesn't name stays as it is. */
-export interface Hydration {
-  form: Partial<Omit<ComposerForm, 'encryption' | 'selectedFrom'>>;
+type Filled = Partial<Omit<ComposerForm, 'encryption' | 'selectedFrom'>>;
+
+interface Head {
+  form: Filled;
   encryption: Partial<EncryptionState>;
-  /** The message that is answered, on a reply. */
-  originalMessageHtml?: string;
 }
 
 const UNKNOWN_SENDER: Person = { name: 'Unknown', address: 'unknown@vorlix.example' };
@@ -56,7 +56,7 @@ function buildQuote(mode: ComposerMode, data: ComposerData, now: Date): string |
     : mobileGenerateBlockquote(quoted);
 }
 
-function splitDraft({ body, blockquoteHtml, isQuoteSealed }: ComposerData): Hydration['form'] {
+function splitDraft({ body, blockquoteHtml, isQuoteSealed }: ComposerData): Filled {
   // A letter that comes back from its way says itself what it quotes.
   if (blockquoteHtml !== undefined) {
     return { html: body || COMPOSER_DEFAULT_HTML, blockquoteHtml, isQuoteSealed };
@@ -74,17 +74,24 @@ const RECIPIENTS = {
   new: ['to', 'cc', 'bcc'],
 } as const satisfies Record<ComposerMode, readonly ('to' | 'cc' | 'bcc')[]>;
 
-/** `password` opens the mail of a letter that came back; a stored draft has none. */
-export function hydrateComposer(mode: ComposerMode, data: ComposerData, now: Date, password = ''): Hydration {
-  const form: Hydration['form'] = {};
+/**
+ * What stands above the text, which the first frame shows. `password` opens the mail of a letter that came back; a stored
+ * draft has none.
+ */
+export function hydrateHead(mode: ComposerMode, data: ComposerData, password = ''): Head {
+  const form: Filled = {};
   for (const field of RECIPIENTS[mode]) {
     const people = data[field];
     if (people) form[field] = people.map((person) => toRecipient(person, mode));
   }
   if (data.subject) form.subject = data.subject;
-  const encryption = carryEncryption(mode, data, password);
-  if (mode === 'new') return { form, encryption };
+  return { form, encryption: carryEncryption(mode, data, password) };
+}
 
+/** The text, what it quotes and its files. Long mail takes its time. */
+export function hydrateText(mode: ComposerMode, data: ComposerData, now: Date): Filled {
+  if (mode === 'new') return {};
+  const form: Filled = {};
   if (mode === 'draft') {
     Object.assign(form, splitDraft(data));
   } else {
@@ -94,9 +101,5 @@ export function hydrateComposer(mode: ComposerMode, data: ComposerData, now: Dat
   }
   const isReply = mode === 'reply' || mode === 'replyAll';
   if (!isReply && data.attachments?.length) form.attachments = data.attachments.map(toAttachment);
-  return {
-    form,
-    encryption,
-    ...(isReply && data.originalHtml && { originalMessageHtml: data.originalHtml }),
-  };
+  return form;
 }

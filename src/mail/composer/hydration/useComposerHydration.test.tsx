@@ -1,4 +1,4 @@
-import { act, useState } from 'react';
+import { act, useEffect, useState } from 'react';
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { userActions } from '@/accounts/authSlice';
@@ -9,30 +9,13 @@ import { createStore } from '@/app/store';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { mount } from '@/testing/mount';
 import type { ComposerForm } from '../types';
+import { openForm } from './openForm';
 import { useComposerHydration } from './useComposerHydration';
-
-const EMPTY: ComposerForm = {
-  selectedFrom: { id: '', name: '', address: '' },
-  to: [],
-  cc: [],
-  bcc: [],
-  subject: '',
-  html: '',
-  blockquoteHtml: null,
-  attachments: [],
-  encryption: {
-    encryptionType: 'Standard encryption',
-    v2vPassword: null,
-    isSecureModeEnabled: false,
-    passwordSettings: null,
-    isLocked: false,
-  },
-};
 
 test('what arrives late adds what was missing and replaces nothing that the user wrote', () => {
   const { store } = createStore();
   store.dispatch(userActions.registerAuthSession({ userId: 'u' }));
-  const screen = { form: EMPTY, change: (_: Partial<ComposerForm>) => {} };
+  const screen = { form: openForm(undefined, store.getState()), change: (_: Partial<ComposerForm>) => {} };
   const params: ComposerRouteParams = {
     mode: 'draft',
     data: {
@@ -45,11 +28,10 @@ test('what arrives late adds what was missing and replaces nothing that the user
   };
   // biome-ignore lint/correctness/noComponentHookFactories: each test draws its own once
   function Screen() {
-    const [form, setForm] = useState(EMPTY);
-    const isHydrated = useComposerHydration({
-      params,
-      updateForm: setForm,
-    });
+    const [form, setForm] = useState(() => openForm(params, store.getState()));
+    const { isHydrated, hydrate } = useComposerHydration({ params, updateForm: setForm });
+    // biome-ignore lint/correctness/useExhaustiveDependencies: once, as when the screen stands
+    useEffect(hydrate, []);
     screen.form = form;
     screen.change = (change) => act(() => setForm((now) => ({ ...now, ...change })));
     return isHydrated ? 'filled' : 'empty';

@@ -1,12 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
-import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
-import { getReturnedPassword, useAttachmentLoader } from '../letter';
+import { useAttachmentLoader } from '../letter';
 import type { ComposerAttachment, ComposerForm } from '../types';
 import { findDraftSender } from './draftSender';
-import { carriesV2V, hydrateComposer } from './hydrateComposer';
+import { carriesV2V, hydrateText } from './hydrateComposer';
 
 interface HydrationOptions {
   params: ComposerRouteParams | undefined;
@@ -22,26 +21,22 @@ const receiveContent = (attachments: ComposerAttachment[], id: string, content: 
   );
 
 /**
- * Fills the form from the message that the screen was opened with, after its first frame. Every field is filled once:
- * what arrives later adds what was missing and replaces nothing that the user wrote. Answers whether it is done.
+ * Fills the form from the message that the screen was opened with. Every field is filled once: what arrives later adds what
+ * was missing and replaces nothing that the user wrote.
  */
-export function useComposerHydration({ params: { mode, data } = {}, updateForm }: HydrationOptions): boolean {
+export function useComposerHydration({ params: { mode, data } = {}, updateForm }: HydrationOptions) {
   const loadAttachment = useAttachmentLoader();
-  const [isHydrated, setHydrated] = useState(!mode || !data);
+  const [isHydrated, setHydrated] = useState(!mode || !data || mode === 'new');
   const isGone = useRef(false);
   const { data: user, password } = useAppSelector((state) => state.user);
   const aliases = useAppSelector((state) => state.alias.data);
 
-  const hydrate = useStableCallback(() => {
+  const readText = () => {
     if (!mode || !data) return true;
     try {
-      const { form, encryption } = hydrateComposer(mode, data, new Date(), getReturnedPassword(data));
-      updateForm((before) => ({
-        ...before,
-        ...form,
-        encryption: { ...before.encryption, ...encryption },
-      }));
-      for (const { id, content, source } of form.attachments ?? []) {
+      const text = hydrateText(mode, data, new Date());
+      updateForm((before) => ({ ...before, ...text }));
+      for (const { id, content, source } of text.attachments ?? []) {
         if (content !== undefined || !source) continue;
         loadAttachment(source, id).then(
           (loaded) => {
@@ -59,15 +54,14 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
       // An answer can be written without its quote; a stored draft must not be replaced by what is missing here.
       return mode !== 'draft';
     }
-  });
+  };
 
   useEffect(() => {
     isGone.current = false;
-    setHydrated(hydrate());
     return () => {
       isGone.current = true;
     };
-  }, [hydrate]);
+  }, []);
 
   const isSenderFound = useRef(mode !== 'draft');
   useEffect(() => {
@@ -75,8 +69,9 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
     if (!sender) return;
     isSenderFound.current = true;
     updateForm((form) => {
-      const isChosen = form.selectedFrom.address !== '' && form.selectedFrom.address !== user?.address;
-      return isChosen ? form : { ...form, selectedFrom: sender };
+      const { id, address } = form.selectedFrom;
+      const isChosen = address !== '' && address !== user?.address;
+      return isChosen || id === sender.id ? form : { ...form, selectedFrom: sender };
     });
   }, [data, user, aliases, updateForm]);
 
@@ -90,5 +85,12 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
     );
   }, [isV2V, password, updateForm]);
 
-  return isHydrated;
+  return {
+    /** The form has the whole letter. */
+    isHydrated,
+    /** Once, after the first frame: the text may be long. */
+    hydrate: () => {
+      if (!isHydrated) setHydrated(readText());
+    },
+  };
 }

@@ -98,6 +98,13 @@ export function signMainPart(
   };
 }
 
+/** A new letter as its writer signs it. */
+export const signFromStart = (
+  html: string,
+  mode: ComposerMode | undefined,
+  source: SignatureSource,
+): string => signMainPart(startSigning(''), html, mode, source).html;
+
 export const signByHand = (html: string, signature: SignatureRecord | null) =>
   signature
     ? insertComposerSignatureBlock(html, buildSignatureContent(signature))

@@ -1,11 +1,12 @@
-import { useGetSignaturesQuery } from '@/addresses/signatures/signatureApi';
-import { useSignaturesEnabled } from '@/addresses/signatures/useSignaturesEnabled';
+import { shallowEqual } from 'react-redux';
+import { signatureApi } from '@/addresses/signatures/signatureApi';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
 import type { ComposerForm } from '../types';
 import { buildComposerSignatureMenuOptions } from './signatureMenu';
+import { getSignatureSource } from './signatureSource';
 import { useComposerSignatureAutoInsert } from './useComposerSignatureAutoInsert';
 
 interface SignatureOptions {
@@ -19,15 +20,12 @@ interface SignatureOptions {
 /** Signs the letter as its sender does, or as the user picks from the menu. */
 export function useSignature({ params: { mode, data } = {}, form, setHtml, stopTyping }: SignatureOptions) {
   const menu = useContextMenu();
-  useGetSignaturesQuery();
-  const [signaturesEnabled] = useSignaturesEnabled();
-  const source = {
-    selectedFromAddress: form.selectedFrom.address,
-    user: useAppSelector((state) => state.user.data),
-    aliases: useAppSelector((state) => state.alias.data),
-    signatures: useAppSelector((state) => state.signature.data),
-    signaturesEnabled,
-  };
+  // What it answers is in the store: the letter need not follow the request.
+  signatureApi.endpoints.getSignatures.useQuerySubscription();
+  const source = useAppSelector(
+    (state) => getSignatureSource(state, form.selectedFrom.address),
+    shallowEqual,
+  );
   const { html } = form;
   const { notifyFromChanged, notifyManualSignaturePick } = useComposerSignatureAutoInsert({
     ...source,

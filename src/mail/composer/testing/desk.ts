@@ -15,7 +15,7 @@ import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { ACCOUNTS } from '../../../../service/testing/client';
 import { createComposerForm, markKeyless } from '../composerForm';
 import { getReturnedPassword } from '../drafts/returnedLetter';
-import { hydrateComposer } from '../hydration/hydrateComposer';
+import { hydrateHead, hydrateText } from '../hydration/hydrateComposer';
 import { createLetter } from '../letter/letter';
 import { getDefaultSender } from '../letter/sender';
 import type { LetterSurroundings } from '../sending/surroundings';
@@ -33,8 +33,13 @@ function toForm(
 ): ComposerForm {
   const empty = createComposerForm(sender);
   if (!mode) return empty;
-  const { form, encryption } = hydrateComposer(mode, data, new Date(), getReturnedPassword(data));
-  const filled = { ...empty, ...form, encryption: { ...empty.encryption, ...encryption } };
+  const { form, encryption } = hydrateHead(mode, data, getReturnedPassword(data));
+  const filled = {
+    ...empty,
+    ...form,
+    ...hydrateText(mode, data, new Date()),
+    encryption: { ...empty.encryption, ...encryption },
+  };
   return { ...filled, html: passEditor(filled.html) };
 }
 

@@ -1,0 +1,15 @@
+import { resolveSignaturesEnabled } from '@/addresses/signatures/signatures';
+import type { StoreState } from '@/store/state';
+import type { SignatureSource } from './composerSignature';
+
+/** What decides now how a letter from that address is signed. */
+export const getSignatureSource = (
+  { user, alias, signature }: Pick<StoreState, 'user' | 'alias' | 'signature'>,
+  selectedFromAddress: string,
+): SignatureSource => ({
+  selectedFromAddress,
+  user: user.data,
+  aliases: alias.data,
+  signatures: signature.data,
+  signaturesEnabled: resolveSignaturesEnabled(user.data?.signaturesEnabled),
+});
