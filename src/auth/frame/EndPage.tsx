@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useNewButtons } from './useNewButtons';
 
 interface EndPageProps {
   /** The one way on. */
@@ -9,10 +10,11 @@ interface EndPageProps {
 
 /** The last page of a wizard: good news in the middle. */
 export function EndPage({ footer, children }: EndPageProps) {
+  const newButtons = useNewButtons();
   return (
     <View style={styles.page}>
       <View style={styles.message}>{children}</View>
-      {footer}
+      <View style={newButtons}>{footer}</View>
     </View>
   );
 }

@@ -9,9 +9,7 @@ import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keybo
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useFoldingIntro } from './useFoldingIntro';
-
-/** The next step's buttons stand where the last one's did: the second tap of a double tap is not meant for them. */
-export const DOUBLE_TAP_MS = 300;
+import { useNewButtons } from './useNewButtons';
 
 /** The rest of a field of one line, and what is wrong with it. */
 const ROOM_BELOW_CARET = 32;
@@ -44,11 +42,7 @@ export function StepPage({
   const intro = useFoldingIntro(isCompact);
   const [footerHeight, setFooterHeight] = useState(0);
   useEffect(() => beginReadingAt(heading.current), []);
-  const [isDeaf, setDeaf] = useState(true);
-  useEffect(() => {
-    const timer = setTimeout(() => setDeaf(false), DOUBLE_TAP_MS);
-    return () => clearTimeout(timer);
-  }, []);
+  const newButtons = useNewButtons();
   return (
     <View role="form" style={styles.page}>
       <KeyboardAwareScrollView
@@ -84,7 +78,7 @@ export function StepPage({
           // The room kept for the system's bar lies under the keyboard.
           offset={{ opened: getNavBarClearance(insets.bottom) }}
           onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}
-          style={[styles.column, styles.footer, { backgroundColor: colors.bgApp }, isDeaf && styles.deaf]}
+          style={[styles.column, styles.footer, { backgroundColor: colors.bgApp }, newButtons]}
         >
           {footer}
         </KeyboardFooter>
@@ -111,5 +105,4 @@ const styles = StyleSheet.create({
   heading: { gap: 6, paddingBottom: 24 },
   title: { lineHeight: 32 },
   footer: { gap: 8, paddingTop: 8, paddingBottom: 16 },
-  deaf: { pointerEvents: 'box-only' },
 });

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { getCredentialName } from '@/accounts/loginIdentity';
 import { Button } from '@/ui/controls';
 import { CredentialAutofillAnchor, Input } from '@/ui/inputs';
-import { DOUBLE_TAP_MS, StepPage } from '../../frame/StepPage';
+import { StepPage } from '../../frame/StepPage';
+import { DOUBLE_TAP_MS } from '../../frame/useNewButtons';
 import { WELCOME_TITLE } from './welcome';
 
 interface PasswordStepProps {
