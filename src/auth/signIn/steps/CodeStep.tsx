@@ -10,6 +10,8 @@ import { WELCOME_TITLE } from './welcome';
 
 const LABEL = '2FA code from authenticator';
 const REFOCUS_DELAY_MS = 100;
+/** The lower half of the boxes, and what is wrong with the code. */
+const ROOM_BELOW_CARET = 60;
 
 interface CodeStepProps {
   error?: string;
@@ -52,6 +54,7 @@ export function CodeStep({ error, isLoading, onEdit, onSubmit, onBack }: CodeSte
     <StepPage
       title={WELCOME_TITLE}
       subtitle="Verify your identity via 2FA"
+      roomBelowCaret={ROOM_BELOW_CARET}
       footer={
         <>
           <Button
