@@ -66,7 +66,8 @@ export function refetchEnterpriseQueriesForEvent(
   refetchCachedQueries(ENTERPRISE_SOCKET_REFETCH_TAGS[event], dispatch, getState);
   // The profile names the plan.
   if (event === ENTERPRISE_SOCKET_EVENT.SUBSCRIPTION_CHANGED && selectCanAccessWorkspace(getState())) {
-    dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+    const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+    void askAfterChange(guardAccount(getState), read);
   }
 }
 

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import type { AppThunk } from '@/store/state';
 import { aliasApi } from './aliasApi';
 
@@ -8,7 +8,8 @@ export const refetchAddresses =
   ({ countsHidden = false } = {}): AppThunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
-    const { isSuccess } = await dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+    const read = () => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
+    const { isSuccess } = await askAfterChange(guard, read);
     if (countsHidden && guard.isCurrent()) {
       await dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ANEW));
     }

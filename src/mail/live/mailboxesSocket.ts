@@ -3,7 +3,7 @@ import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { analytics } from '@/analytics';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { userApi } from '@/auth/userApi';
 import { WS_BASE_URL } from '@/deployment/environment';
 import { onConnectivityChange } from '@/platform/connectivity';
@@ -175,7 +175,8 @@ function createHandlers(
     ...Object.fromEntries(workspaceHandlers),
     'profile.changed': () => {
       notify('Your profile changed');
-      dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+      const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+      void askAfterChange(guardAccount(getState), read);
       // An organisation may have given its member another address.
       void dispatch(refetchAddresses());
     },

@@ -8,7 +8,7 @@ import {
   signSeedAction,
 } from '@/accounts/keys';
 import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { userApi } from '@/auth/userApi';
 import type { AppDispatch, AppThunk, StoreState } from '@/store/state';
 import { ENTERPRISE_TAG, enterpriseApi } from '../enterpriseApi';
@@ -113,7 +113,8 @@ export const uploadOwnerWorkspaceEscrow =
 
     const finish = async (outcome: EscrowUploadOutcome): Promise<EscrowUploadOutcome> => {
       if (!isSameOwner()) return { status: 'aborted' };
-      const { data } = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+      const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+      const { data } = await askAfterChange(guard, read);
       if (!guard.isCurrent()) return { status: 'aborted' };
       dispatch(enterpriseApi.util.invalidateTags([ENTERPRISE_TAG.MEMBERS]));
       return data ? outcome : fail('refresh-failed', TEXTS.refreshFailed);
