@@ -221,6 +221,21 @@ test('a refusal that comes late leaves the next alias as it is', async () => {
   expect(await active.isChecked()).toBe(false);
 });
 
+test('an alias that is opened again before the service has answered shows what became of it', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'Addresses & Aliases');
+  await control('POST', '/rules', { method: 'PATCH', path: 'ad_alice_sales', hold: true });
+  const active = page.getByRole('switch', { name: 'Active' });
+  await press(page, /sales@/);
+  await active.click();
+  await press(page, 'Back');
+  await active.waitFor({ state: 'detached' });
+  await press(page, /sales@/);
+  await page.getByText('Emails are sent to your inbox').waitFor();
+  await control('DELETE', '/rules');
+  await page.getByText("Inactive (emails aren't delivered)").waitFor();
+});
+
 test('a key copies the address that a finger copies by resting on it', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Addresses & Aliases');

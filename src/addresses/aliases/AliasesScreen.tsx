@@ -52,7 +52,10 @@ export function Aliases() {
   useEffect(() => () => clearTimeout(leaving.current), []);
   useGetAliasesQuery();
 
-  const openCreateSheet = () => void createSheet.current?.expand();
+  // The unlocking before it may wait for the service.
+  const openCreateSheet = () => {
+    if (navigation.isFocused()) void createSheet.current?.expand();
+  };
   const { unlock, askAndUnlock } = useXpubUnlock({
     place: 'aliasesScreen',
     gate,

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { useAppDispatch } from '@/store/hooks';
+import { useEffect, useRef, useState } from 'react';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
@@ -46,6 +46,14 @@ export function useAliasEditor(
     },
   });
   const { values, set } = form;
+
+  // A change can arrive late: from another device, or from here before the alias was opened again.
+  const listed = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)?.active);
+  const known = useRef(listed);
+  useEffect(() => {
+    if (listed !== undefined && listed !== known.current && !isEditing) set('active', listed);
+    known.current = listed;
+  }, [listed, isEditing, set]);
 
   const pressPill = () => {
     if (!isEditing) setEditing(true);
