@@ -131,6 +131,21 @@ test('an answer that comes late takes nobody from where they have gone', async (
   await row(page, 'Mia Berg').waitFor();
 });
 
+test('what is typed while a user is being saved stays to be saved', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Mia Lund');
+  const rule = { method: 'PATCH', path: 'u_mia', hold: true };
+  const { id } = await control<{ id: string }>('POST', '/rules', rule);
+  await page.getByLabel('Full name').fill('Mia Berg');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByLabel('Contact email').fill('mia@home.example');
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('User updated').waitFor();
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await row(page, 'Mia Berg').waitFor();
+  expect((await getChanges('PATCH')).at(-1)?.body).toMatchObject({ contactEmail: 'mia@home.example' });
+});
+
 test('the back button leads from a new password to its member, not further', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Noah Reed');

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { FieldErrors } from '@/ui/forms';
-import { useHaptics } from '@/ui/hooks';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { useWorkspaceDomains, useWorkspaceMembers } from '../../organization/useWorkspace';
 import type { WorkspaceMemberRecord } from '../../types';
@@ -51,6 +51,11 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
     setErrors((before) => ({ ...before, [name]: error }));
   };
 
+  const leaveWith = useStableCallback((saved: WorkspaceMemberRecord) => {
+    // What was typed while the answer was under way is still to be saved.
+    if (Object.keys(buildUpdateMemberPayload({ member: saved, values })).length === 0) onSaved();
+  });
+
   const save = async () => {
     const domain = resolveMemberDomain({ member, domains, actorDomain });
     const result = await run('save', (isCurrent) =>
@@ -62,7 +67,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
     if (result?.kind === 'saved') {
       triggerSuccess();
       showSuccessToast(MEMBER_CARD_COPY.saved);
-      onSaved();
+      leaveWith(result.member);
     }
     if (result?.kind === 'invalid') {
       triggerError();
