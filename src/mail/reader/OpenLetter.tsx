@@ -6,7 +6,7 @@ import type { ReaderRouteParams } from '@/mail/routeParams';
 import { useIsSettled } from '@/navigation/useIsSettled';
 import { SCREENS_SLIDE_IN } from '@/platform/screenTransition';
 import { useAppSelector } from '@/store/hooks';
-import { useStableCallback } from '@/ui/hooks';
+import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { useLetterActions } from './actions/useLetterActions';
@@ -60,6 +60,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const attachmentGroups = useLetterAttachments(opened, conversation);
 
   const blockSheet = useRef<BlockSenderHandle>(null);
+  const [isBlockSheetMounted, mountBlockSheet] = useOnDemand();
   const actions = useLetterActions({ leave, follow: opened.follow });
   const answers = useAnswers(details);
   const selection = useSelectionActions(conversation);
@@ -72,8 +73,11 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
     selection,
     onReply: answers.reply,
     onForward: answers.forward,
-    onBlock: (sender) => blockSheet.current?.present(sender),
-    onSummarize: tools.summary.summarize,
+    async onBlock(sender) {
+      await mountBlockSheet();
+      blockSheet.current?.present(sender);
+    },
+    onSummarize: tools.summarize,
     onTranslate: tools.translate,
     onListen: tools.listen,
   });
@@ -120,7 +124,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         onBackPress={leave}
         onMenuPress={isGone ? undefined : openMenu}
         aiMode={target && !target.message.templateType ? 'plus' : 'none'}
-        onSummarizePress={tools.summary.summarize}
+        onSummarizePress={tools.summarize}
         summarizeIntroVisible={tools.summary.isIntroShown}
         summarizeLoading={tools.summary.isLoading}
         isLoading={isLoading && !envelope}
@@ -167,8 +171,8 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
       {seal.isSealed && (
         <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
       )}
-      {isSettled && <LetterTools {...tools} />}
-      {isSettled && <BlockSenderBottomSheet ref={blockSheet} />}
+      <LetterTools {...tools} />
+      {isBlockSheetMounted && <BlockSenderBottomSheet ref={blockSheet} />}
       {attachmentActions.overlays}
     </View>
   );

@@ -5,14 +5,19 @@ import type { useLetterTools } from './useLetterTools';
 
 const ABOVE_TAB_BAR = 84;
 
-export function LetterTools({ summary, translations, voice }: ReturnType<typeof useLetterTools>) {
+export function LetterTools(tools: ReturnType<typeof useLetterTools>) {
+  const { summary, translations, voice, areSheetsMounted } = tools;
   const { clearance } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
   return (
     <>
       <PlayerBar {...voice.player} bottom={ABOVE_TAB_BAR + clearance} />
-      <SummarizerBottomSheet {...summary.sheet} />
-      <TranslateBottomSheet {...translations.translation} />
-      <LanguageSelectBottomSheet {...translations.languages} />
+      {areSheetsMounted && (
+        <>
+          <SummarizerBottomSheet {...summary.sheet} />
+          <TranslateBottomSheet {...translations.translation} />
+          <LanguageSelectBottomSheet {...translations.languages} />
+        </>
+      )}
     </>
   );
 }

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { useSummary } from '@/mail/ai/summary/useSummary';
 import { useReadAloud } from '@/mail/ai/voice/useReadAloud';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
-import { useStableCallback } from '@/ui/hooks';
+import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { ActionTarget } from '../conversation/useActionTarget';
 import { buildPlainTextHtml } from '../message/displayRecord';
 import { useTranslations } from './useTranslations';
@@ -30,13 +30,21 @@ export function useLetterTools(target: ActionTarget | null) {
   useEffect(() => navigation.addListener('blur', summary.end), [navigation, summary.end]);
   const translations = useTranslations();
   const voice = useReadAloud();
+  const [areSheetsMounted, mountSheets] = useOnDemand();
   return {
     summary,
     translations,
     voice,
-    translate: useStableCallback((on: ActionTarget) =>
-      translations.translate({ message: getMessage(on), html: getReadableHtml(on) }),
-    ),
+    /** Of summary and translation. */
+    areSheetsMounted,
+    summarize: useStableCallback(async () => {
+      await mountSheets();
+      if (summary.sheet.ref.current) summary.summarize();
+    }),
+    translate: useStableCallback(async (on: ActionTarget) => {
+      await mountSheets();
+      translations.translate({ message: getMessage(on), html: getReadableHtml(on) });
+    }),
     listen: useStableCallback((on: ActionTarget) => void voice.listen(getMessage(on))),
   };
 }
