@@ -20,16 +20,21 @@ export function Autoreply() {
   const navigation = useNavigation();
   const { colors } = useTheme();
   const reply = useAppSelector(({ settings }) => settings.autoreply);
-  const { isFetching, refetch } = useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
+  const { error, isFetching, refetch } = useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
+  const isFirstTry = isFetching && !error;
 
   // Nobody may write a reply over one that is only unread.
   if (!reply) {
     return (
       <Page
-        footer={!isFetching && <Button fullWidth onPress={() => void refetch()} title="Try again" />}
+        footer={
+          !isFirstTry && (
+            <Button fullWidth loading={isFetching} onPress={() => void refetch()} title="Try again" />
+          )
+        }
         title="Auto-reply"
       >
-        {isFetching ? (
+        {isFirstTry ? (
           <ActivityIndicator accessibilityLabel="Loading" color={colors.textSecondary} />
         ) : (
           <Typography align="center" color={colors.textSecondary}>
