@@ -16,7 +16,7 @@ test('in a folder of 5,000 messages a change redraws its own row alone', async (
   const page = await openGallery('mailList');
   await page.getByText('Letter 3 about').waitFor();
   // The last of the rows that are drawn beyond the visible ones, when the application has time.
-  await page.getByText('Letter 36 about').waitFor({ state: 'attached' });
+  await page.getByText('Letter 31 about').waitFor({ state: 'attached' });
 
   const changed = () =>
     window.changeMail?.((rows) => rows.map((row) => (row.id === 3 ? { ...row, subject: 'Mended' } : row)));

@@ -46,10 +46,10 @@ const USUAL_HEIGHT = 600;
  * A fling goes on while rows are drawn. With less of them ahead, a slow phone shows empty pages; with more, it draws rows
  * that the finger has already passed.
  */
-const FURTHEST_REACH = 2400;
+const FURTHEST_REACH = 2000;
 /** Rows that nobody sees yet come a few at a time, so that they never keep a finger waiting. */
 const REACH_STEP = 400;
-const REACH_BEHIND = 300;
+const REACH_BEHIND = 1000;
 
 /** Cells lie above the origin, too, but not further. */
 export const ROOM_ABOVE = 10_000;
