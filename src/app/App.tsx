@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { Dimensions, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
@@ -30,13 +30,19 @@ import { InAppUpdateProvider } from './update/InAppUpdateProvider';
 import { RequiredUpdateOverlay } from './update/RequiredUpdateOverlay';
 import { selectIsUpdateRequired } from './update/selectUpdate';
 
+/** A browser measures its window only when something is drawn: it begins with what most windows are. */
+const initialMetrics = initialWindowMetrics ?? {
+  frame: { x: 0, y: 0, ...Dimensions.get('window') },
+  insets: { top: 0, right: 0, bottom: 0, left: 0 },
+};
+
 /** The root component: providers outside in, then the content and the layers above it, bottom to top. */
 export function App() {
   return (
     <SecureValuesGate>
       <StoreProvider>
         <GestureHandlerRootView {...SEES_TOUCHES} style={styles.fill}>
-          <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+          <SafeAreaProvider initialMetrics={initialMetrics}>
             <KeyboardProvider>
               <ThemeProvider storage={storage}>
                 <Layers />

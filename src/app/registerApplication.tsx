@@ -4,7 +4,6 @@ import { enableFreeze, enableScreens } from 'react-native-screens';
 import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
 import { holdUntilFirstFrame } from '@/platform/firstFrame';
-import { loadSecureStore } from '@/platform/secureStore';
 import { forgetSmartCardsWithDevice } from '@/smartcards/messageMemo';
 import { App } from './App';
 import { handleBackgroundPush } from './push/handleBackgroundPush';
@@ -12,7 +11,6 @@ import { handleBackgroundPush } from './push/handleBackgroundPush';
 const APP_NAME = 'vorlixmail';
 
 export function registerApplication(): void {
-  void loadSecureStore();
   holdUntilFirstFrame();
   enableScreens(true);
   enableFreeze(true);

@@ -115,30 +115,40 @@ function withinPatience<Value>(work: Promise<Value>): Promise<Value> {
   });
 }
 
-/** Tabs that start together agree on one key: the first transaction stores its own, the others find it. */
+const answerTo = <Result>(request: IDBRequest<Result>): Promise<Result> =>
+  new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+
 async function loadEncryptionKey(): Promise<CryptoKey> {
+  const opening = indexedDB.open(DATABASE, 1);
+  opening.onupgradeneeded = () => opening.result.createObjectStore('keys');
+  const database = await answerTo(opening);
+  try {
+    // Every start but the first only reads: whoever may write waits for the disk.
+    const keys = database.transaction('keys').objectStore('keys');
+    const known: CryptoKey | undefined = await answerTo(keys.get('values'));
+    return known ?? (await agreeOnKey(database));
+  } finally {
+    database.close();
+  }
+}
+
+/** Tabs that start together agree on one key: the first transaction stores its own, the others find it. */
+async function agreeOnKey(database: IDBDatabase): Promise<CryptoKey> {
   const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',
     'decrypt',
   ]);
-  const database = await new Promise<IDBDatabase>((resolve, reject) => {
-    const request = indexedDB.open(DATABASE, 1);
-    request.onupgradeneeded = () => request.result.createObjectStore('keys');
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
+  return new Promise<CryptoKey>((resolve, reject) => {
+    const transaction = database.transaction('keys', 'readwrite', { durability: 'strict' });
+    const keys = transaction.objectStore('keys');
+    const existing: IDBRequest<CryptoKey | undefined> = keys.get('values');
+    existing.onsuccess = () => {
+      if (!existing.result) keys.put(fresh, 'values');
+    };
+    transaction.oncomplete = () => resolve(existing.result ?? fresh);
+    transaction.onabort = () => reject(transaction.error);
   });
-  try {
-    return await new Promise<CryptoKey>((resolve, reject) => {
-      const transaction = database.transaction('keys', 'readwrite', { durability: 'strict' });
-      const keys = transaction.objectStore('keys');
-      const existing: IDBRequest<CryptoKey | undefined> = keys.get('values');
-      existing.onsuccess = () => {
-        if (!existing.result) keys.put(fresh, 'values');
-      };
-      transaction.oncomplete = () => resolve(existing.result ?? fresh);
-      transaction.onabort = () => reject(transaction.error);
-    });
-  } finally {
-    database.close();
-  }
 }
