@@ -6,7 +6,6 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
 import { seedAtStart } from '@/mail/mailbox/coldStart/seedFolders';
-import { awaitFirstFrame } from '@/platform/firstFrame';
 import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
 import { useAppSelector } from '@/store/hooks';
@@ -15,7 +14,6 @@ import { SEES_TOUCHES, TapShield } from '@/ui/controls';
 import { ContextMenuProvider } from '@/ui/menu';
 import { BottomSheetProvider } from '@/ui/sheets';
 import { ThemeProvider } from '@/ui/theme';
-import { AfterFirstFrame } from './AfterFirstFrame';
 import { AppContent } from './AppContent';
 import { AppErrorBoundary } from './ErrorBoundary';
 import { GlobalSecurityOverlay } from './GlobalSecurityOverlay';
@@ -66,7 +64,6 @@ function Layers() {
     const limit = setTimeout(() => setIsSplashShown(false), SPLASH_LIMIT_MS);
     return () => clearTimeout(limit);
   }, []);
-  useEffect(() => awaitFirstFrame(), []);
   useEffect(() => (isSplashShown ? undefined : readScreensAhead()), [isSplashShown]);
   // What happens to the splash is no reason to draw the application again.
   const [application] = useState(() => <Application onDataLoaded={() => setIsAppReady(true)} />);
@@ -86,9 +83,7 @@ function Application({ onDataLoaded }: { onDataLoaded: () => void }) {
     <>
       <ThemedSystemBars />
       {/* Drawn above the screens, and first for those who come by keyboard: what it offers to undo does not wait. */}
-      <AfterFirstFrame>
-        <ThemedToaster />
-      </AfterFirstFrame>
+      <ThemedToaster />
       <InAppUpdateProvider>
         <BottomSheetProvider>
           <GlobalUpdateSheet />
@@ -97,14 +92,12 @@ function Application({ onDataLoaded }: { onDataLoaded: () => void }) {
           </ContextMenuProvider>
         </BottomSheetProvider>
       </InAppUpdateProvider>
-      <AfterFirstFrame>
-        <TapShield />
-        <VorlixAlertHost />
-        <SendCaptchaHost />
-        <IdentityCaptchaHost />
-        <PushRegistration />
-      </AfterFirstFrame>
+      <TapShield />
+      <VorlixAlertHost />
+      <SendCaptchaHost />
+      <IdentityCaptchaHost />
       <GlobalSecurityOverlay />
+      <PushRegistration />
     </>
   );
 }

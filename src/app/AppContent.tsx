@@ -3,7 +3,6 @@ import { useAppLock } from '@/auth/lock/useAppLock';
 import { useUntoldLogouts } from '@/auth/signOut/useUntoldLogouts';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
-import { AfterFirstFrame } from './AfterFirstFrame';
 import { useLinks } from './links/useLinks';
 import { ApplicationNavigator } from './navigation/ApplicationNavigator';
 import { BackNavigation } from './navigation/BackNavigation';
@@ -18,33 +17,25 @@ import { useLeftLetters } from './useLeftLetters';
 import { useSessionLossNotice } from './useSessionLossNotice';
 import { useSettledUndo } from './useSettledUndo';
 
-/** What the application hears from outside and tells there. A push or link that has started it waits until it is asked. */
-function Correspondence() {
-  usePush();
-  useLinks();
-  useRemoteConfig();
-  useUpdateCheck();
-  useLeftLetters();
-  useUntoldLogouts();
-  useForegroundWatcher();
-  return null;
-}
-
 /** What runs as long as the application does, and the screens. */
 export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const { colors } = useTheme();
   const isCovered = useIsCovered();
   useAppLock();
+  usePush();
+  useLinks();
+  useRemoteConfig();
+  useUpdateCheck();
   useSettledUndo();
+  useLeftLetters();
+  useUntoldLogouts();
   useSessionLossNotice();
+  useForegroundWatcher();
   useMainAfterDeparture();
   const background = { backgroundColor: colors.bgSurface };
   return (
     <DataProvider onDataLoaded={onDataLoaded}>
       <BackNavigation />
-      <AfterFirstFrame>
-        <Correspondence />
-      </AfterFirstFrame>
       <WebSocketProvider>
         <Layer isCovered={isCovered} style={[styles.fill, background]}>
           <View style={[styles.fill, styles.mayShrink, background]}>

@@ -3,7 +3,6 @@ import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-rean
 import { enableFreeze, enableScreens } from 'react-native-screens';
 import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
-import { holdUntilFirstFrame } from '@/platform/firstFrame';
 import { forgetSmartCardsWithDevice } from '@/smartcards/messageMemo';
 import { App } from './App';
 import { handleBackgroundPush } from './push/handleBackgroundPush';
@@ -11,7 +10,6 @@ import { handleBackgroundPush } from './push/handleBackgroundPush';
 const APP_NAME = 'vorlixmail';
 
 export function registerApplication(): void {
-  holdUntilFirstFrame();
   enableScreens(true);
   enableFreeze(true);
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });

@@ -8,7 +8,7 @@ import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
-import { useIsFirstFrameOut, useStableCallback } from '@/ui/hooks';
+import { useStableCallback } from '@/ui/hooks';
 
 /** With no answer by then the application shows itself as it is. */
 const DATA_FALLBACK_MS = 3500;
@@ -32,26 +32,23 @@ export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const store = useStore<StoreState>();
   const report = useReportOnce(onDataLoaded);
-  const isFirstFrameOut = useIsFirstFrameOut();
-  const isActive = isFirstFrameOut && isAuthenticated;
-  const options = { skip: !isActive, ...freshAndLive };
+  const options = { skip: !isAuthenticated, ...freshAndLive };
   const folders = mailboxApi.useGetMailboxesQuery({ mailbox: '' }, options);
   aliasApi.useGetAliasesQuery(undefined, options);
   blacklistApi.useGetSendersQuery(undefined, options);
   blacklistApi.useGetSendersCountQuery(undefined, {
-    skip: !isActive,
+    skip: !isAuthenticated,
     refetchOnMountOrArgChange: true,
   });
 
   useEffect(() => {
-    if (!isFirstFrameOut) return;
     if (!isAuthenticated || hasCachedFolders(store.getState())) {
       report();
       return;
     }
     const fallback = setTimeout(report, DATA_FALLBACK_MS);
     return () => clearTimeout(fallback);
-  }, [isFirstFrameOut, isAuthenticated, report, store]);
+  }, [isAuthenticated, report, store]);
 
   const hasAnswer = isAuthenticated && (folders.data?.results !== undefined || folders.isError);
   useEffect(() => {

@@ -3,7 +3,6 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { createMailboxesSocket } from '@/mail/live';
 import { onAppStateChange } from '@/platform/appState';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { useIsFirstFrameOut } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { startSocketLifecycle } from './socketLifecycle';
 
@@ -11,11 +10,10 @@ import { startSocketLifecycle } from './socketLifecycle';
 export function WebSocketProvider({ children }: { children: ReactNode }) {
   const dispatch = useAppDispatch();
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
-  const isActive = useIsFirstFrameOut() && isAuthenticated;
   const activeUserId = useAppSelector((state) => state.user.activeUserId);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account needs a socket of its own
   useEffect(() => {
-    if (!isActive) return;
+    if (!isAuthenticated) return;
     const lifecycle = startSocketLifecycle(() =>
       dispatch(createMailboxesSocket({ notify: showSuccessToast, onPing: () => lifecycle.handlePing() })),
     );
@@ -24,6 +22,6 @@ export function WebSocketProvider({ children }: { children: ReactNode }) {
       stopListening();
       lifecycle.end();
     };
-  }, [activeUserId, isActive, dispatch]);
+  }, [activeUserId, isAuthenticated, dispatch]);
   return children;
 }

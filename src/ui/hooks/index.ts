@@ -3,6 +3,5 @@ export { useContentWidth } from './useContentWidth';
 export { useCopied } from './useCopied';
 export { useFontSizeByLines } from './useFontSizeByLines';
 export { useHaptics } from './useHaptics';
-export { useIsFirstFrameOut } from './useIsFirstFrameOut';
 export { useOnDemand } from './useOnDemand';
 export { useStableCallback } from './useStableCallback';

@@ -1,7 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { useIsFirstFrameOut } from '@/ui/hooks';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';
 import { findStoredMailOwner } from '../../lists/storedMailOwner';
 import { useFolderIds } from '../main/useFolderIds';
@@ -16,7 +15,6 @@ export function useColdStart(): void {
   const isOpen = useAppSelector(selectIsOpen);
   const ownerId = useAppSelector(findStoredMailOwner);
   const query = useAppSelector(selectAllMailQuery);
-  const isFirstFrameOut = useIsFirstFrameOut();
   const seededUserId = useRef<string | null>(null);
 
   useLayoutEffect(() => {
@@ -28,6 +26,6 @@ export function useColdStart(): void {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other folders and another address begin it afresh
   useEffect(() => {
-    if (isOpen && isFirstFrameOut && mailboxIds.length > 0) return dispatch(fetchNeighbours());
-  }, [isOpen, isFirstFrameOut, mailboxIds, committedId, query, dispatch]);
+    if (isOpen && mailboxIds.length > 0) return dispatch(fetchNeighbours());
+  }, [isOpen, mailboxIds, committedId, query, dispatch]);
 }

@@ -4,13 +4,11 @@ import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { ANEW } from '@/api/anew';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { useIsFirstFrameOut } from '@/ui/hooks';
 
 /** The addresses and how many hidden ones may be made: read whenever the user gets in. */
 export function useAddressRefresh(): void {
   const dispatch = useAppDispatch();
-  const isFirstFrameOut = useIsFirstFrameOut();
-  const isOpen = useAppSelector(selectIsOpen) && isFirstFrameOut;
+  const isOpen = useAppSelector(selectIsOpen);
   const userId = useAppSelector(userSelectors.getActiveUserId);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another account has other addresses
   useEffect(() => {

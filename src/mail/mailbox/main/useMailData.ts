@@ -5,7 +5,7 @@ import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/auth/userApi';
 import { runWhenIdle } from '@/platform/idle';
 import { getDeviceTimeZone } from '@/platform/locale';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { useIsFirstFrameOut, useStableCallback } from '@/ui/hooks';
+import { useStableCallback } from '@/ui/hooks';
 import { useGetMailboxesQuery } from '../../folders/mailboxApi';
 import { useGetMessagesQuery } from '../../lists/messageApi';
 import { hasMessageFilters } from '../../lists/messageList';
@@ -34,8 +34,7 @@ export function useMailData() {
   const openedAt = useOpenedAt(`${selectedId}?${query}`);
   const isFresh = isKnown && !hasFilter && isFirstPageFresh(firstPage, openedAt);
 
-  const isActive = useIsFirstFrameOut() && isAuthenticated;
-  const skip = !isActive;
+  const skip = !isAuthenticated;
   const onMount = { skip, refetchOnMountOrArgChange: true };
   const profileRequest = useGetProfileQuery({ isMount: true }, onMount);
   useGetLocalSessionsQuery(undefined, onMount);
@@ -55,14 +54,14 @@ export function useMailData() {
 
   const hasListFailed = (selectedId ? listRequest : folderRequest).error !== undefined;
   return {
-    isLoading: !isActive || profileRequest.isLoading || folderRequest.isLoading || listRequest.isLoading,
+    isLoading: profileRequest.isLoading || folderRequest.isLoading || listRequest.isLoading,
     /** What could not be read stays so while it is asked for again. */
     haveFoldersFailed: folderRequest.error !== undefined,
     hasListFailed,
     isTrying: hasListFailed && (folderRequest.isFetching || listRequest.isFetching),
     askAgain,
     /** The selected folder's list is being read, for the first time or anew. */
-    isStale: selectedId !== undefined && (!isActive || listRequest.isFetching),
+    isStale: selectedId !== undefined && listRequest.isFetching,
   };
 }
 
