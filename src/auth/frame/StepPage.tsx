@@ -12,7 +12,7 @@ import { useFoldingIntro } from './useFoldingIntro';
 import { useNewButtons } from './useNewButtons';
 
 /** The rest of a field of one line, and what is wrong with it. */
-const ROOM_BELOW_CARET = 32;
+const ROOM_BELOW_CARET = 20;
 
 export interface StepPageProps {
   title: string;
@@ -43,17 +43,18 @@ export function StepPage({
   const [footerHeight, setFooterHeight] = useState(0);
   useEffect(() => beginReadingAt(heading.current), []);
   const newButtons = useNewButtons();
+  const room = KEYBOARD_BOTTOM_OFFSET + roomBelowCaret;
   return (
     <View role="form" style={styles.page}>
       <KeyboardAwareScrollView
         alwaysBounceVertical={false}
         // The footer comes up with the keyboard, and must not cover what is being typed.
-        bottomOffset={KEYBOARD_BOTTOM_OFFSET + footerHeight + roomBelowCaret}
+        bottomOffset={footerHeight + room}
         contentContainerStyle={[styles.column, styles.content]}
         keyboardDismissMode={KEYBOARD_DISMISS_MODE}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
-        style={[styles.scroll, keepRoomBelowCaret(roomBelowCaret)]}
+        style={[styles.scroll, keepRoomBelowCaret(room)]}
       >
         <Animated.View style={[styles.intro, intro.style]}>
           <View onLayout={intro.onLayout} style={styles.heading}>

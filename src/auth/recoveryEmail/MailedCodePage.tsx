@@ -5,7 +5,7 @@ import { RecoveryCodeField, type RecoveryCodeFieldProps } from './RecoveryCodeFi
 import { getResendTitle } from './resendCooldown';
 
 /** The lower half of the code's cells, and what became of the code. */
-const ROOM_BELOW_CARET = 80;
+const ROOM_BELOW_CARET = 50;
 
 export interface MailedCodePageProps extends RecoveryCodeFieldProps {
   isResending: boolean;

@@ -11,7 +11,7 @@ import { WELCOME_TITLE } from './welcome';
 const LABEL = '2FA code from authenticator';
 const REFOCUS_DELAY_MS = 100;
 /** The lower half of the boxes, and what is wrong with the code. */
-const ROOM_BELOW_CARET = 60;
+const ROOM_BELOW_CARET = 30;
 
 interface CodeStepProps {
   error?: string;
