@@ -2,9 +2,9 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { inTurn } from '@/accounts/inTurn';
 import type { UserProfile } from '@/accounts/types';
-import { ANEW, askAfterChange } from '@/api/anew';
 import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { readProfile } from '@/auth/readProfile';
 import { type ProfileChange, userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 
@@ -48,10 +48,3 @@ export const changeProfile =
 
 const holds = (profile: object | null, change: object): boolean =>
   profile !== null && Object.entries(change).every(([name, value]) => Reflect.get(profile, name) === value);
-
-/** False when no answer came. */
-export const readProfile = (): AppThunk<Promise<boolean>> => async (dispatch, getState) => {
-  const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-  const { isSuccess } = await askAfterChange(guardAccount(getState), read);
-  return isSuccess;
-};

@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { selectCanAccessWorkspace } from '@/accounts/userSelectors';
 import { ANEW, askAfterChange } from '@/api/anew';
-import { userApi } from '@/auth/userApi';
+import { readProfile } from '@/auth/readProfile';
 import type { AppDispatch, StoreState } from '@/store/state';
 import type { WorkspaceRecord } from '@/workspace/types';
 import { ENTERPRISE_TAG, enterpriseApi } from './enterpriseApi';
@@ -66,8 +66,7 @@ export function refetchEnterpriseQueriesForEvent(
   refetchCachedQueries(ENTERPRISE_SOCKET_REFETCH_TAGS[event], dispatch, getState);
   // The profile names the plan.
   if (event === ENTERPRISE_SOCKET_EVENT.SUBSCRIPTION_CHANGED && selectCanAccessWorkspace(getState())) {
-    const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-    void askAfterChange(guardAccount(getState), read);
+    void dispatch(readProfile());
   }
 }
 

@@ -11,7 +11,9 @@ export const refetchAddresses =
     const read = () => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
     const { isSuccess } = await askAfterChange(guard, read);
     if (countsHidden && guard.isCurrent()) {
-      await dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ANEW));
+      await askAfterChange(guard, () =>
+        dispatch(aliasApi.endpoints.getHmmNumberAndLimit.initiate(undefined, ANEW)),
+      );
     }
     return isSuccess;
   };

@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { inTurn } from '@/accounts/inTurn';
 import { analytics } from '@/analytics';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
@@ -34,7 +34,8 @@ export const saveAutoReply =
     if (error && !isConnectionError(error as Partial<ApiError>)) return 'refused';
     if (newest !== reply) return error ? 'refused' : 'saved';
 
-    const { isSuccess } = await dispatch(getAutoreply.initiate(undefined, ANEW));
+    const read = () => dispatch(getAutoreply.initiate(undefined, ANEW));
+    const { isSuccess } = await askAfterChange(guard, read);
     if (!guard.isCurrent()) return 'left';
     const { autoreply } = getState().settings;
     const isHeld = isSuccess && autoreply !== null && isSameReply(autoreply, reply);

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
@@ -30,7 +30,8 @@ export const saveSignature =
     if (!guard.isCurrent()) return 'left';
     if (error && !isConnectionError(error as Partial<ApiError>)) return 'refused';
 
-    const { isSuccess } = await dispatch(getSignatures.initiate(undefined, ANEW));
+    const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
+    const { isSuccess } = await askAfterChange(guard, read);
     if (!guard.isCurrent()) return 'left';
     const isOwn = (record: SignatureRecord) => (id === undefined ? !known.has(record.id) : record.id === id);
     const isHeld = getState().signature.data.some((record) => isOwn(record) && isSame(record, body));
@@ -47,7 +48,8 @@ export const removeSignature =
     if (!guard.isCurrent()) return 'left';
     if (failure && failure.status !== 404 && !isConnectionError(failure)) return 'refused';
 
-    const { isSuccess } = await dispatch(getSignatures.initiate(undefined, ANEW));
+    const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
+    const { isSuccess } = await askAfterChange(guard, read);
     if (!guard.isCurrent()) return 'left';
     const isListed = getState().signature.data.some((signature) => signature.id === id);
     return !error || (isSuccess && !isListed) ? 'done' : 'refused';

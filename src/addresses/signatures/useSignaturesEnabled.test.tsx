@@ -9,22 +9,20 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import type { UserProfile } from '@/accounts/types';
+import { ANEW } from '@/api/anew';
 import { createStore } from '@/app/store';
+import { userApi } from '@/auth/userApi';
 import { mount } from '@/testing/mount';
 import { useSignaturesEnabled } from './useSignaturesEnabled';
 
 afterAll(() => service.close());
 
-test('the switch shows the wish at once and takes it back when the service refuses', async () => {
-  const profile = { id: 'u', address: 'ann@example.com', name: 'Ann' } as UserProfile;
+const profile = { id: 'u', address: 'ann@example.com', name: 'Ann' } as UserProfile;
+
+function showSwitch() {
   const { store } = createStore();
   store.dispatch(userActions.registerAuthSession({ userId: 'u', accessToken: 'legacy' }));
   store.dispatch(userActions.setData(profile));
-  let isRefused = false;
-  service.answer = ({ method }) => {
-    if (method === 'PATCH') return { status: isRefused ? 400 : 200 };
-    return { body: { ...profile, signaturesEnabled: false } };
-  };
   let change = (_: boolean) => Promise.resolve();
   // biome-ignore lint/correctness/noComponentHookFactories: each test draws its own once
   function Switch() {
@@ -37,10 +35,11 @@ test('the switch shows the wish at once and takes it back when the service refus
       <Switch />
     </Provider>,
   );
-  expect(page.textContent).toBe('true');
+  const shown = () => page.textContent;
+  expect(shown()).toBe('true');
 
+  /** What it shows at once, and in the end. */
   const switchTo = async (value: boolean) => {
-    const shown = () => page.textContent;
     let done = Promise.resolve();
     act(() => {
       done = change(value);
@@ -49,8 +48,34 @@ test('the switch shows the wish at once and takes it back when the service refus
     await act(() => done);
     return [atOnce, shown()];
   };
+  return { store, switchTo };
+}
+
+test('the switch shows the wish at once and takes it back when the service refuses', async () => {
+  const { store, switchTo } = showSwitch();
+  let isRefused = false;
+  service.answer = ({ method }) => {
+    if (method === 'PATCH') return { status: isRefused ? 400 : 200 };
+    return { body: { ...profile, signaturesEnabled: false } };
+  };
   expect(await switchTo(false)).toEqual(['false', 'false']);
   expect(store.getState().user.data?.signaturesEnabled).toBe(false);
   isRefused = true;
   expect(await switchTo(true)).toEqual(['true', 'false']);
+});
+
+test('the switch stays where it was put when an older profile comes last', async () => {
+  const { store, switchTo } = showSwitch();
+  let signaturesEnabled = true;
+  service.requests.length = 0;
+  service.answer = ({ method }) => {
+    if (method === 'PATCH') signaturesEnabled = false;
+    const answer = { body: { ...profile, signaturesEnabled } };
+    const isFirst = service.requests.length === 1;
+    return isFirst ? new Promise((resolve) => setTimeout(resolve, 200, answer)) : answer;
+  };
+  const older = store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
+  await vi.waitFor(() => expect(service.requests).toHaveLength(1));
+  expect(await switchTo(false)).toEqual(['false', 'false']);
+  await older;
 });

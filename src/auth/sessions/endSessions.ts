@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
@@ -23,7 +23,8 @@ export const endSessions =
     if (!guard.isCurrent()) return 'left';
     if (error && !isOutage(error as ApiError)) return 'failed';
 
-    const { data } = await dispatch(settingApi.endpoints.getSessions.initiate(undefined, ANEW));
+    const read = () => dispatch(settingApi.endpoints.getSessions.initiate(undefined, ANEW));
+    const { data } = await askAfterChange(guard, read);
     if (!guard.isCurrent()) return 'left';
     if (!error) return 'ended';
     return data?.sessions && !data.sessions.some(({ id }) => named.includes(id)) ? 'ended' : 'failed';

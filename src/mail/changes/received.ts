@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import type { MessageUpdateRef, ThreadMeta } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
@@ -197,7 +197,8 @@ export async function receiveStarOff(
   );
   const outcomes = await Promise.all(
     threadIds.map(async (threadId) => {
-      const { data } = await store.dispatch(messageQueries.endpoints.getThreadMeta.initiate(threadId, ANEW));
+      const read = () => store.dispatch(messageQueries.endpoints.getThreadMeta.initiate(threadId, ANEW));
+      const { data } = await askAfterChange(guard, read);
       if (data && guard.isCurrent()) applyThreadMeta(store, data);
       return data !== undefined;
     }),

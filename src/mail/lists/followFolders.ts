@@ -1,4 +1,5 @@
-import { ANEW } from '@/api/anew';
+import { guardAccount } from '@/accounts/accountGuard';
+import { ANEW, askAfterChange } from '@/api/anew';
 import type { StoreAccess } from '@/store/state';
 import { selectCurrentListQuery } from './messageListSelectors';
 import { messageQueries } from './messageQueries';
@@ -11,5 +12,6 @@ export const dropFilter = ({ dispatch }: StoreAccess): void => {
 
 export function readListAgain({ dispatch, getState }: StoreAccess, mailbox: string): void {
   const request = { mailbox, params: selectCurrentListQuery(getState()), isValidating: false };
-  dispatch(messageQueries.endpoints.getMessages.initiate(request, ANEW));
+  const read = () => dispatch(messageQueries.endpoints.getMessages.initiate(request, ANEW));
+  void askAfterChange(guardAccount(getState), read);
 }

@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import type { StoreAccess } from '@/store/state';
 import { messageApi } from '../lists/messageApi';
 import { forgetCachedList, syncMailboxListToCache } from '../lists/messageCacheSync';
@@ -14,9 +14,9 @@ export async function refreshCachedFolder(store: StoreAccess, mailbox: string): 
   if (getCachedLists(store.getState(), mailbox).length === 0) return true;
   const guard = guardAccount(store.getState);
   const params = selectAllMailQuery(store.getState());
-  const { data, isSuccess } = await store.dispatch(
-    messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),
-  );
+  const { getMailboxMessagesPage } = messageApi.endpoints;
+  const read = () => store.dispatch(getMailboxMessagesPage.initiate({ mailbox, params }, ANEW));
+  const { data, isSuccess } = await askAfterChange(guard, read);
   if (isSuccess && guard.isCurrent()) syncMailboxListToCache(store, mailbox, params, data);
   return isSuccess;
 }

@@ -3,8 +3,7 @@ import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { analytics } from '@/analytics';
-import { ANEW, askAfterChange } from '@/api/anew';
-import { userApi } from '@/auth/userApi';
+import { readProfile } from '@/auth/readProfile';
 import { WS_BASE_URL } from '@/deployment/environment';
 import { onConnectivityChange } from '@/platform/connectivity';
 import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
@@ -175,8 +174,7 @@ function createHandlers(
     ...Object.fromEntries(workspaceHandlers),
     'profile.changed': () => {
       notify('Your profile changed');
-      const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-      void askAfterChange(guardAccount(getState), read);
+      void dispatch(readProfile());
       // An organisation may have given its member another address.
       void dispatch(refetchAddresses());
     },

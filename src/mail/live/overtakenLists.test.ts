@@ -14,10 +14,12 @@ import {
   startMailSession,
 } from '@/api/testing/mailSession';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
+import { readListAgain } from '@/mail/lists/followFolders';
 import { messageApi } from '@/mail/lists/messageApi';
 import { disposeMailboxesSocket } from '@/mail/live';
 
-const { getMessages, refreshMessages, getThreads, deleteMessage, updateMessages } = messageApi.endpoints;
+const { getMessages, getMailboxMessagesPage, refreshMessages, getThreads } = messageApi.endpoints;
+const { deleteMessage, moveMessage, updateMessages } = messageApi.endpoints;
 
 let session: MailSession;
 let store: MailSession['store'];
@@ -31,12 +33,12 @@ afterEach(disposeMailboxesSocket);
 afterAll(() => service.close());
 
 /** The service has answered, and the answer does not arrive before it is let go. */
-async function holdAnswer(read: () => Promise<unknown>) {
-  const before = await session.countOf(INBOX_REQUEST);
-  const rule = { path: `${INBOX}/messages`, times: 1, hold: true, after: true };
-  const { body } = await service.dev('POST', '/rules', rule);
+async function holdAnswer(read: () => Promise<unknown>, request = INBOX_REQUEST) {
+  const before = await session.countOf(request);
+  const [method, path] = request.split(' ');
+  const { body } = await service.dev('POST', '/rules', { method, path, times: 1, hold: true, after: true });
   const reading = read();
-  await eventually(async () => expect(await session.countOf(INBOX_REQUEST)).toBe(before + 1));
+  await eventually(async () => expect(await session.countOf(request)).toBe(before + 1));
   return async () => {
     await service.dev('DELETE', `/rules/${body.id}`);
     await reading;
@@ -62,6 +64,41 @@ test('a list that left the service before a message was deleted does not bring i
   await release();
   await eventually(() => expect(session.ids().slice(0, 2)).toEqual([95, 93]));
   expect(session.getMail().data.total).toBe(90);
+});
+
+test('a cached folder shows what moved there while it was being read', async () => {
+  const travel = { mailbox: 'alice-travel', params: '' };
+  const read = () => store.dispatch(getMailboxMessagesPage.initiate(travel, ANEW));
+  await read();
+  const release = await holdAnswer(read, 'GET /v1/mailboxes/alice-travel/messages');
+  await store.dispatch(moveMessage.initiate({ destination: travel.mailbox, threads: ['t_alice_94'] }));
+  await session.settle();
+  await release();
+  await eventually(() => expect(session.readPage(travel.mailbox)?.results[0]?.thread).toBe('t_alice_94'));
+});
+
+test('a list whose counter changed while it was being read is read again', async () => {
+  disposeMailboxesSocket();
+  const release = await holdAnswer(async () => readListAgain(store, INBOX));
+  const { uid } = await session.deliver();
+  readListAgain(store, INBOX);
+  await release();
+  await eventually(() => expect(session.ids()[0]).toBe(uid));
+});
+
+test('a thread is without a star once the last of its messages is, however late an older answer comes', async () => {
+  const thread = 't_alice_58';
+  const setStar = (uid: number, flagged: boolean) =>
+    store.dispatch(updateMessages.initiate({ messages: [{ thread, mailbox: INBOX, uid }], flagged }));
+  await setStar(58, true);
+  await setStar(64, true);
+  await session.settle();
+  expect(session.findRow(88)?.flagged).toBe(true);
+  const release = await holdAnswer(() => setStar(64, false), `GET /v1/threads/${thread}/meta`);
+  await setStar(58, false);
+  await session.settle();
+  await release();
+  await eventually(() => expect(session.findRow(88)?.flagged).toBe(false));
 });
 
 const scrollOn = () => {

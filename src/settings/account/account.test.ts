@@ -11,8 +11,9 @@ import { hashSHA256, openSeedPhrase } from '@/accounts/keys';
 import { rememberPushToken } from '@/accounts/pushRegistration';
 import { switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { readProfile } from '@/auth/readProfile';
 import type { StoreAccess } from '@/store/state';
-import { changeProfile, readProfile } from '../profileChanges';
+import { changeProfile } from '../profileChanges';
 import { CHANGE_PASSWORD_FAILED, changePassword } from './changePassword';
 import { deleteAccount } from './deleteAccount';
 

@@ -1,10 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { openSeedPhrase } from '@/accounts/keys';
 import { resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
-import { ANEW } from '@/api/anew';
 import { describeIdentityError } from '@/api/identity/failures';
 import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { readProfile } from '@/auth/readProfile';
 import { buildRecoveryRequest, keepNewPassword } from '@/auth/session/newPassword';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
@@ -43,8 +43,8 @@ export const changePassword =
     // Where the answer was lost, the profile tells under which password the phrase now lies with the service.
     const isAccepted = async () => {
       if (!isConnectionError(error as Partial<ApiError>) || !guard.isCurrent()) return false;
-      const answer = await dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-      return answer.data?.encryptedSeedPhrase === encryptedSeedPhrase;
+      await dispatch(readProfile());
+      return getState().user.data?.encryptedSeedPhrase === encryptedSeedPhrase;
     };
     if (error && !(await isAccepted())) {
       return { kind: 'failed', text: describeIdentityError(error) ?? CHANGE_PASSWORD_FAILED };

@@ -3,13 +3,13 @@ import { findAccount, isSameSession } from '@/accounts/accountList';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { readProfile } from '@/auth/readProfile';
 import { setAccountPushRegistration } from '@/auth/signOut/accountRequests';
 import { waitPatiently } from '@/auth/signOut/deviceLogout';
 import { announceSessionEnd } from '@/auth/signOut/logout';
 import { dropDeviceWork, finishWork } from '@/auth/signOut/unfinishedWork';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
-import { readProfile } from '../profileChanges';
 
 /**
  * Deletes the account that the guard was taken for, and no other: the request names none, it goes for the one on screen.

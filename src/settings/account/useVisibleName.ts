@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
+import { readProfile } from '@/auth/readProfile';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { changeProfile, readProfile } from '../profileChanges';
+import { changeProfile } from '../profileChanges';
 
 /** The field for the account's name. Until somebody types, it shows the profile's, which may arrive late. */
 export function useVisibleName() {

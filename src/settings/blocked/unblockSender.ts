@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
@@ -19,7 +19,8 @@ export const unblockSender =
     const failure = error as Partial<ApiError> | undefined;
     let isBlocked = failure !== undefined;
     if (guard.isCurrent() && failure && (isConnectionError(failure) || failure.status === 404)) {
-      const { data } = await dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ANEW));
+      const read = () => dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ANEW));
+      const { data } = await askAfterChange(guard, read);
       isBlocked = data?.results?.some((sender) => sender.id === id) ?? true;
     }
     if (!guard.isCurrent()) return 'left';

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
+import { readProfile } from '@/auth/readProfile';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { SettingsField, SettingsGroup } from '@/ui/pages';
-import { changeProfile, readProfile } from '../profileChanges';
+import { changeProfile } from '../profileChanges';
 
 /** Saved with every letter. What is typed stays in the field until all of it has been answered. */
 export function AuthenticatorNameField() {

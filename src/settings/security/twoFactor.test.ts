@@ -7,9 +7,9 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { readProfile } from '@/auth/readProfile';
 import type { StoreAccess } from '@/store/state';
 import { totpCode } from '../../../service/world/totp';
-import { readProfile } from '../profileChanges';
 import { confirmAuthenticator, removeAuthenticator, requestSecret } from './twoFactor';
 
 const PASSWORD = 'Vorlix#2024';

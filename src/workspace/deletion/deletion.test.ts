@@ -10,11 +10,13 @@ vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { guardAccount } from '@/accounts/accountGuard';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
+import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import { signInWithPassword } from '@/auth/signIn/signIn';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../../service/testing/client';
+import { enterpriseApi } from '../enterpriseApi';
 import { deleteOrganization } from './deletion';
 
 const forgetCookies = keepCookies();
@@ -57,4 +59,16 @@ test.each([401, 503])('a session that was ended elsewhere is no destruction (%i)
   await service.dev('POST', '/sessions/expire', { userId: 'u_olivia', refresh: 'refused' });
   await answerDestruction({ status, body: { error: 'No' } });
   expect(await destroy()).toMatchObject({ status: 'failed' });
+});
+
+test('a scheduled end whose answer was lost shows, although the organisation was being read before', async () => {
+  const order = (rule: object) => service.dev('POST', '/rules', { times: 1, after: true, ...rule });
+  await order({ method: 'GET', path: '^/v1/workspaces$', delayMs: 400 });
+  const older = store.dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+  await expect.poll(() => service.log()).toContain('GET /v1/workspaces');
+  await order({ path: '/ws_1/', drop: true });
+  const wish = { mode: 'schedule', seed: phrase, workspaceId: 'ws_1', ownerUserId: 'u_olivia' } as const;
+  const asked = guardAccount(store.getState);
+  expect(await store.dispatch(deleteOrganization({ ...wish, asked }))).toEqual({ status: 'done' });
+  await older;
 });

@@ -1,6 +1,6 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
-import { ANEW } from '@/api/anew';
+import { ANEW, askAfterChange } from '@/api/anew';
 import { isOutage } from '@/api/outage';
 import { refreshAuthSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
@@ -80,7 +80,8 @@ const hasHappened =
     }
     // Another account would be told of its own organisation.
     if (!asked.isCurrent()) return false;
-    const { data } = await dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+    const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+    const { data } = await askAfterChange(asked, read);
     if (!data || !asked.isCurrent()) return false;
     const workspace = data.workspaces.find(({ id }) => id === workspaceId);
     return mode === 'schedule'

@@ -8,7 +8,8 @@ import {
   signSeedAction,
 } from '@/accounts/keys';
 import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
-import { ANEW, askAfterChange } from '@/api/anew';
+import { ANEW } from '@/api/anew';
+import { readProfile } from '@/auth/readProfile';
 import { userApi } from '@/auth/userApi';
 import type { AppDispatch, AppThunk, StoreState } from '@/store/state';
 import { ENTERPRISE_TAG, enterpriseApi } from '../enterpriseApi';
@@ -113,11 +114,10 @@ export const uploadOwnerWorkspaceEscrow =
 
     const finish = async (outcome: EscrowUploadOutcome): Promise<EscrowUploadOutcome> => {
       if (!isSameOwner()) return { status: 'aborted' };
-      const read = () => dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
-      const { data } = await askAfterChange(guard, read);
+      const isRead = await dispatch(readProfile());
       if (!guard.isCurrent()) return { status: 'aborted' };
       dispatch(enterpriseApi.util.invalidateTags([ENTERPRISE_TAG.MEMBERS]));
-      return data ? outcome : fail('refresh-failed', TEXTS.refreshFailed);
+      return isRead ? outcome : fail('refresh-failed', TEXTS.refreshFailed);
     };
 
     /** The service has the key, but not the owner's own phrase under it. */
