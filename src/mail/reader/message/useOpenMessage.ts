@@ -3,13 +3,14 @@ import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'reac
 import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
-import type { MessageRow } from '@/mail/records';
+import type { FullMessage, MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
+import { hasRenderableMessageBody } from '../../bodies/messageBody';
 import { useMailChanges } from '../../changes/useMailChanges';
 import { messageApi, useGetMessageQuery } from '../../lists/messageApi';
 import { isSameMessage } from '../../lists/messageList';
@@ -19,8 +20,22 @@ import { explainFailure } from './loadFailure';
 import { useFullBody } from './useFullBody';
 import { useSeal } from './useSeal';
 
+interface MessageResult {
+  data?: FullMessage;
+  error?: unknown;
+  isError: boolean;
+  isSuccess: boolean;
+  isFetching: boolean;
+}
+
 /** So long an answer counts as fresh. */
 const FRESH_SECONDS = 600;
+
+/** A message that is there is asked for again before each answer to it: that changes nothing on its screen. */
+const pickShown = ({ data, error, isError, isSuccess, isFetching }: MessageResult) => ({
+  ...{ data, error, isError, isSuccess },
+  isFetching: isFetching && !(data && hasRenderableMessageBody(data)),
+});
 
 /** Goes through the lists only when they change: they may hold thousands of rows. */
 const createRowSelector = (opened: Pick<MessageRow, 'mailbox' | 'id'>) =>
@@ -52,7 +67,11 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const [mailbox, setMailbox] = useState(params.mailboxId);
   const query = useGetMessageQuery(
     { mailbox, id },
-    { skip: !mailbox || Number.isNaN(id), refetchOnMountOrArgChange: FRESH_SECONDS },
+    {
+      skip: !mailbox || Number.isNaN(id),
+      refetchOnMountOrArgChange: FRESH_SECONDS,
+      selectFromResult: pickShown,
+    },
   );
   const { data: message, isError, refetch } = query;
   const isConnected = useSyncExternalStore(onConnectivityChange, isOnline);
