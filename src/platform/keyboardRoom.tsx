@@ -1,10 +1,10 @@
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 
 interface KeyboardRoomProps {
-  children: ReactNode;
+  children?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Ends where the screen's keyboard begins. A browser makes the window lower by itself. */
-export const KeyboardRoom = (room: KeyboardRoomProps): ReactNode => <View {...room} />;
+export const KeyboardRoom: ComponentType<KeyboardRoomProps> = View;

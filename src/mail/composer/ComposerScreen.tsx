@@ -162,7 +162,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
           onOpen={composer.stopTyping}
         />
       )}
-      <ToolsOverScreen tools={tools} />
+      {(assistant.isAssistantActive || tools.isSecurityMounted) && <ToolsOverScreen tools={tools} />}
       {composer.encryption.isMounted && <EncryptionSheets {...composer.encryption.sheets} />}
       {composer.isQuoteLocked && (
         <SecureV2VPasswordBottomSheet

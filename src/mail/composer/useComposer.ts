@@ -65,6 +65,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     form,
     setHtml,
     stopTyping,
+    isSettled,
   });
   const files = useAttachments(form, updateForm, params?.sharedFiles);
   const encryption = useEncryptionSheets({

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
@@ -17,9 +17,7 @@ export function FieldRow({ label, isFirst = false, action, children }: FieldRowP
   const { colors } = useTheme();
   return (
     <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: colors.bgBlockquote }]}>
-      <Typography aria-hidden={!!action} color={colors.textTertiary} style={styles.label}>
-        {label}
-      </Typography>
+      <Label isHidden={!!action} text={label} />
       {action && (
         <Touchable
           accessibilityLabel={action.label}
@@ -33,6 +31,16 @@ export function FieldRow({ label, isFirst = false, action, children }: FieldRowP
     </View>
   );
 }
+
+/** Typing into the field doesn't draw it again. */
+const Label = memo(function Label({ text, isHidden }: { text: string; isHidden: boolean }) {
+  const { colors } = useTheme();
+  return (
+    <Typography aria-hidden={isHidden} color={colors.textTertiary} style={styles.label}>
+      {text}
+    </Typography>
+  );
+});
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 52, paddingVertical: 8 },

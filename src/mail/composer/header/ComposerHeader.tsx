@@ -32,15 +32,13 @@ export const ComposerHeader = memo(function ComposerHeader({
   onPress,
   ...tools
 }: ComposerHeaderProps) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   return (
     <Animated.View
       style={[styles.panel, { paddingTop: 16 + paddingTop, backgroundColor: colors.bgSurface }, dividerStyle]}
     >
       <View style={styles.row}>
-        <Touchable accessibilityLabel="Close" hitSlop={8} onPress={onCancel}>
-          <Glyph name="cross" size={26} color={isDark ? colors.staticWhite : colors.iconSecondary} />
-        </Touchable>
+        <CloseButton onPress={onCancel} />
         <HeaderTools {...tools} />
       </View>
       <View style={[styles.row, styles.bottomRow]}>
@@ -57,6 +55,15 @@ export const ComposerHeader = memo(function ComposerHeader({
         <SendButton isFormValid={isFormValid} isSending={isSending} onSend={onSend} />
       </View>
     </Animated.View>
+  );
+});
+
+const CloseButton = memo(function CloseButton({ onPress }: { onPress: () => void }) {
+  const { colors, isDark } = useTheme();
+  return (
+    <Touchable accessibilityLabel="Close" hitSlop={8} onPress={onPress}>
+      <Glyph name="cross" size={26} color={isDark ? colors.staticWhite : colors.iconSecondary} />
+    </Touchable>
   );
 });
 

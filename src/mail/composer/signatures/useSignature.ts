@@ -15,13 +15,21 @@ interface SignatureOptions {
   setHtml: (html: string) => void;
   /** Before the menu opens. */
   stopTyping: () => void;
+  /** The screen has come in. */
+  isSettled: boolean;
 }
 
 /** Signs the letter as its sender does, or as the user picks from the menu. */
-export function useSignature({ params: { mode, data } = {}, form, setHtml, stopTyping }: SignatureOptions) {
+export function useSignature({
+  params: { mode, data } = {},
+  form,
+  setHtml,
+  stopTyping,
+  isSettled,
+}: SignatureOptions) {
   const menu = useContextMenu();
   // What it answers is in the store: the letter need not follow the request.
-  signatureApi.endpoints.getSignatures.useQuerySubscription();
+  signatureApi.endpoints.getSignatures.useQuerySubscription(undefined, { skip: !isSettled });
   const source = useAppSelector(
     (state) => getSignatureSource(state, form.selectedFrom.address),
     shallowEqual,

@@ -10,7 +10,7 @@ import { Typography } from '@/ui/typography';
 import type { ChosenOccurrence } from './useGrammarChecker';
 
 interface GrammarSuggestionProps {
-  chosen: ChosenOccurrence | null;
+  chosen: ChosenOccurrence;
   /** Not while somebody types: then it is only looked at. */
   takesFocus: boolean;
   onAccept: () => void;
@@ -28,15 +28,7 @@ const GAP = 8;
 const LINE_HEIGHT = 24;
 
 /** Below the mistake that it is about, or above it where there is no room. */
-export function GrammarSuggestion({ chosen, ...props }: GrammarSuggestionProps) {
-  return chosen ? <Suggestion chosen={chosen} {...props} /> : null;
-}
-
-function Suggestion({
-  chosen,
-  takesFocus,
-  ...actions
-}: GrammarSuggestionProps & { chosen: ChosenOccurrence }) {
+export function GrammarSuggestion({ chosen, takesFocus, ...actions }: GrammarSuggestionProps) {
   const { colors } = useTheme();
   const contentWidth = useContentWidth();
   const [room, setRoom] = useState(0);

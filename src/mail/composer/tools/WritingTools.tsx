@@ -24,6 +24,7 @@ interface OverEditorProps {
 export function ToolsOverEditor({ tools, isTyping, isLetterEmpty }: OverEditorProps) {
   const { colors } = useTheme();
   const { assistant, grammar, openAssistant } = tools;
+  const { chosen, ...suggestion } = grammar.suggestion;
   const { generatedMessage, isLoading, isStreaming } = assistant;
   const hasText = generatedMessage !== '' || isLoading || isStreaming;
   return (
@@ -39,7 +40,7 @@ export function ToolsOverEditor({ tools, isTyping, isLetterEmpty }: OverEditorPr
           </Typography>
         </Touchable>
       )}
-      <GrammarSuggestion {...grammar.suggestion} takesFocus={!isTyping} />
+      {chosen && <GrammarSuggestion {...suggestion} chosen={chosen} takesFocus={!isTyping} />}
       {assistant.isAssistantActive && hasText && (
         <View style={[styles.previewPlace, { backgroundColor: colors.bgSurface }]}>
           <View style={[styles.preview, { borderColor: colors.borderDividerInSettings }]}>
