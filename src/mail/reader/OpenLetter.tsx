@@ -137,7 +137,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
           handlers={handlers}
         >
           <Letter
-            message={message}
+            message={opened.letter}
             envelope={envelope}
             details={details}
             failure={seal.failure?.text}

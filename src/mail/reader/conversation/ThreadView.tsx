@@ -61,7 +61,7 @@ export function ThreadView({ conversation, knownSize, scroll, handlers, children
         overScrollMode="never"
       >
         <View ref={scroll.content} collapsable={false}>
-          <View onLayout={scroll.measurePrevious}>
+          <View ref={scroll.sections.previous} collapsable={false}>
             {isPending && <PendingRows threadSize={knownSize} />}
             <ThreadsList
               {...handlers}
@@ -73,12 +73,12 @@ export function ThreadView({ conversation, knownSize, scroll, handlers, children
           </View>
           <KeptPlace
             above={previous.map(({ id }) => id).join()}
-            onLayout={scroll.measureLetter}
+            view={scroll.sections.letter}
             onMoved={scroll.keepLetter}
           >
             {children}
           </KeptPlace>
-          <View onLayout={scroll.measureNext} style={{ marginTop: 4 }}>
+          <View ref={scroll.sections.next} collapsable={false} style={styles.next}>
             <ThreadsList
               {...handlers}
               threads={next}
@@ -93,4 +93,7 @@ export function ThreadView({ conversation, knownSize, scroll, handlers, children
   );
 }
 
-const styles = StyleSheet.create({ pending: { height: 80, borderRadius: 24, marginBottom: 4 } });
+const styles = StyleSheet.create({
+  next: { marginTop: 4 },
+  pending: { height: 80, borderRadius: 24, marginBottom: 4 },
+});

@@ -1,16 +1,17 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
-import type {
-  LayoutChangeEvent,
-  NativeScrollEvent,
-  NativeSyntheticEvent,
-  ScrollView,
-  View,
+import { createRef, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  Dimensions,
+  type LayoutChangeEvent,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollView,
+  type View,
 } from 'react-native';
 import type { MessageRow } from '@/mail/records';
 import { getMessageKey } from '../../lists/messageList';
 import type { ThreadPlaces } from './useThreadPlaces';
 
-type Section = 'previous' | 'letter' | 'next';
+type Section = 'previous' | 'next';
 
 interface Place {
   y: number;
@@ -32,7 +33,8 @@ export function useThreadScroll() {
   const [expandRequest, setExpandRequest] = useState(0);
 
   const [control] = useState(() => {
-    const sections: Record<Section, number> = { previous: 0, letter: 0, next: 0 };
+    /** Measured when somebody wants to go there: most letters stand alone. */
+    const sections = { previous: createRef<View>(), letter: createRef<View>(), next: createRef<View>() };
     const rows = new Map<string, Place & { section: Section }>();
     let viewport = 0;
     let offset = 0;
@@ -46,21 +48,22 @@ export function useThreadScroll() {
       if (frame !== undefined) cancelAnimationFrame(frame);
       wanted = undefined;
     };
+    const measure = (view: View | null, use: (top: number, height: number) => void) => {
+      if (content.current) view?.measureLayout(content.current, (_left, y, _width, height) => use(y, height));
+    };
     const bring = () => {
       const row = wanted && rows.get(wanted.key);
       if (!wanted || !row) return;
-      const top = sections[row.section] + row.y;
-      const middle = top + row.height / 2 - viewport / 2;
-      // The middle of a long message is no place to begin with.
-      scrollTo(wanted.place === 'top' ? top - MARGIN : Math.min(middle, top - MARGIN));
+      const isToTop = wanted.place === 'top';
+      measure(sections[row.section].current, (sectionTop) => {
+        const top = sectionTop + row.y;
+        const middle = top + row.height / 2 - viewport / 2;
+        // The middle of a long message is no place to begin with.
+        scrollTo(isToTop ? top - MARGIN : Math.min(middle, top - MARGIN));
+      });
       cancel();
     };
 
-    const measureSection =
-      (section: Section) =>
-      ({ nativeEvent }: LayoutChangeEvent) => {
-        sections[section] = nativeEvent.layout.y;
-      };
     const measureRow = (section: Section) => (row: MessageRow, place: Place) => {
       const key = getKey(row);
       rows.set(key, { ...place, section });
@@ -70,9 +73,6 @@ export function useThreadScroll() {
       frame = requestAnimationFrame(bring);
     };
 
-    const measure = (view: View, use: (top: number, height: number) => void) => {
-      if (content.current) view.measureLayout(content.current, (_left, y, _width, height) => use(y, height));
-    };
     const places: ThreadPlaces = {
       showPlace: (view, top) => measure(view, (y) => scrollTo(y + top - MARGIN)),
       keepPlace: (view, top, distance) =>
@@ -87,12 +87,10 @@ export function useThreadScroll() {
     return {
       cancel,
       places,
+      sections,
       measureViewport: ({ nativeEvent }: LayoutChangeEvent) => {
         viewport = nativeEvent.layout.height;
       },
-      measurePrevious: measureSection('previous'),
-      measureLetter: measureSection('letter'),
-      measureNext: measureSection('next'),
       measurePreviousRow: measureRow('previous'),
       measureNextRow: measureRow('next'),
       showUnfolded(row: MessageRow) {
@@ -107,12 +105,12 @@ export function useThreadScroll() {
         offset = nativeEvent.contentOffset.y;
       },
       /** What is read stays where it is when something comes above it. Whoever reads above the letter does not read it. */
-      keepLetter(distance: number) {
-        if (sections.letter - offset > viewport) return;
+      keepLetter(distance: number, topInWindow: number) {
+        if (topInWindow > Dimensions.get('window').height) return;
         offset = Math.max(0, offset + distance);
         scrollView.current?.scrollTo({ y: offset, animated: false });
       },
-      showLetter: () => scrollTo(sections.letter - MARGIN),
+      showLetter: () => measure(sections.letter.current, (top) => scrollTo(top - MARGIN)),
       showMessage(message: Pick<MessageRow, 'mailbox' | 'id'>) {
         cancel();
         wanted = { key: getKey(message), place: 'top' };

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Skeleton } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
@@ -35,7 +36,7 @@ export interface HeaderProps {
 }
 
 /** The top of an open message: the way back, its menu and its subject. */
-export function Header({
+export const Header = memo(function Header({
   paddingTop,
   mailboxCount = 0,
   subject,
@@ -96,7 +97,7 @@ export function Header({
       )}
     </View>
   );
-}
+});
 
 const SIZE = 44;
 

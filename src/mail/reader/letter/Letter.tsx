@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { FullMessage } from '@/mail/records';
@@ -34,7 +35,7 @@ const NOBODY = { name: '', address: '' };
 const nothing = () => {};
 
 /** The open message: who wrote it to whom, and its text. */
-export function Letter(props: LetterProps) {
+export const Letter = memo(function Letter(props: LetterProps) {
   const { message, envelope, details, failure, loadFailure, isSuspicious } = props;
   const { hasNext, minHeight, onRetry } = props;
   const { colors } = useTheme();
@@ -78,7 +79,7 @@ export function Letter(props: LetterProps) {
       )}
     </View>
   );
-}
+});
 
 function LoadNotice({ failure, onRetry }: { failure: LoadFailure; onRetry: () => void }) {
   const { colors } = useTheme();

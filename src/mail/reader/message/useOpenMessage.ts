@@ -1,5 +1,6 @@
 import { createSelector } from '@reduxjs/toolkit';
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { shallowEqual } from 'react-redux';
 import { analytics } from '@/analytics';
 import type { ApiError } from '@/api/types';
 import { securitySelectors } from '@/auth/lock/securitySelectors';
@@ -59,6 +60,17 @@ function useListedRow(mailbox: string, id: number): MessageRow | undefined {
   return row ?? known;
 }
 
+const withoutMarks = (message: FullMessage | undefined) =>
+  message && { ...message, seen: true, flagged: false };
+
+/** Stays the same object while the message is only marked as read or starred: nothing of the letter changes with that. */
+function useLetter(message: FullMessage | undefined): FullMessage | undefined {
+  const [letter, setLetter] = useState(message);
+  if (letter === message || shallowEqual(withoutMarks(letter), withoutMarks(message))) return letter;
+  setLetter(message);
+  return message;
+}
+
 /** The message that the screen was opened for. Its component has a key of it: another message starts anew. */
 export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const dispatch = useAppDispatch();
@@ -79,9 +91,10 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   useRetry({ ...query, isError: isError && !message && !loadFailure?.isGone });
   const seal = useSeal(message, params, leave);
   useFullBody(message, query);
+  const letter = useLetter(message);
   const details = useMemo(
-    () => (message ? buildEmailDetailsFromMessage(message, seal.content) : null),
-    [message, seal.content],
+    () => (letter ? buildEmailDetailsFromMessage(letter, seal.content) : null),
+    [letter, seal.content],
   );
 
   /** Its row tells who wrote before the message itself is there, and is enough for most of what can be done with it. */
@@ -122,6 +135,7 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   return {
     mailbox,
     message,
+    letter,
     known,
     envelope,
     details,
