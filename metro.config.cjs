@@ -7,14 +7,20 @@ const config = getDefaultConfig(__dirname);
 // go on talking to the service of the build before.
 config.cacheVersion = JSON.stringify(getConfig(__dirname, { isPublicConfig: true }).exp);
 
-// What the first screen is made of runs a module when something of it is first needed, and so waits for nothing that is
-// opened later. Everywhere else a module runs with what it imports: whoever opens a screen finds all of it ready. So do
-// inner loops, which would ask for a module anew with each call.
-const startsLean = /\/src\/(app|ui|mail\/mailbox)\/|\/node_modules\/(?!@noble|@scure)/;
+// In these files a module runs when something of it is first needed, so that the first screen comes earlier. Elsewhere it
+// runs with what it imports: whoever opens a screen finds all of it ready, and inner loops don't ask for a module anew
+// with each call.
+const leanFiles = [
+  /\/node_modules\/(?!@noble|@scure)/,
+  /\/src\/(app|api|accounts|auth|mail\/(ai|systemLetters|composer\/drafts))\//,
+  /\/src\/(ui|mail\/mailbox)\/.*\.tsx$/,
+  /\/src\/.*\/index\.ts$/,
+];
+const isLean = (path) => leanFiles.some((pattern) => pattern.test(path));
 config.transformer.getTransformOptions = async () => ({
   transform: {
     experimentalImportSupport: true,
-    inlineRequires: { blockList: new Proxy({}, { has: (_, path) => !startsLean.test(path) }) },
+    inlineRequires: { blockList: new Proxy({}, { has: (_, path) => !isLean(path) }) },
   },
 });
 
