@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, signIn } from './app';
+import { tapAfterPaging } from './touch';
 
 const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
 const close = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).click();
@@ -63,7 +64,7 @@ test.each(['INBOX', 'Junk'])('an impostor has no cards in %s', async (folder) =>
     folder,
   });
   if (folder === 'Junk') await page.getByText(/^Junk/).first().click();
-  await open(page, 'Confirm at once');
+  await tapAfterPaging(page, page.getByText('Confirm at once', { exact: true }).first());
   await getLetter(page).getByText('482914').waitFor();
   expect(await button(page, 'Copy 482914').count()).toBe(0);
 });
