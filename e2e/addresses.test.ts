@@ -170,6 +170,22 @@ test('an auto-reply that could not be read is not taken for none', async () => {
   await page.getByText('Back in May.').waitFor();
 });
 
+test.each([
+  ['Addresses & Aliases', 'Create your first alias', 'news@vorlix.example'],
+  ['Hide My Email', 'Create a new address', 'Shopping'],
+  ['Signatures', 'Add new', 'Work'],
+])('the list of “%s” that could not be read is not taken for empty', async (title, create, listed) => {
+  await control('POST', '/rules', { path: '/v1/(addresses|signatures)', status: 503, times: 1000 });
+  const page = await signIn('alice');
+  await openSettings(page, title);
+  await page.getByText('Couldn’t load the data. Check your connection and try again.').waitFor();
+  expect(await page.getByRole('button', { name: create }).count()).toBe(0);
+  await control('DELETE', '/rules');
+  await press(page, 'Try again');
+  await page.getByText(listed, { exact: true }).first().waitFor();
+  await page.getByRole('button', { name: /^(Create a new address|Add new)$/ }).waitFor();
+});
+
 test('whoever goes away again chooses new days, and the reply stays as it was written elsewhere', async () => {
   await saveReply('2020-04-01T10:00:00.000Z', '2020-05-01T10:00:00.000Z');
   const page = await signIn('alice');

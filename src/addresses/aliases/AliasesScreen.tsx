@@ -7,7 +7,7 @@ import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button, SafeLinearGradient, Touchable } from '@/ui/controls';
-import { Page, RowDivider, SettingsSection, type SubjectSheetHandle } from '@/ui/pages';
+import { Page, RowDivider, SettingsSection, type SubjectSheetHandle, tryAgain, UnreadNote } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
@@ -50,7 +50,7 @@ export function Aliases() {
   const infoSheet = useRef<BottomSheetHandle>(null);
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(leaving.current), []);
-  useGetAliasesQuery();
+  const reading = useGetAliasesQuery();
 
   // The unlocking before it may wait for the service.
   const openCreateSheet = () => {
@@ -81,12 +81,14 @@ export function Aliases() {
   };
 
   const others = getOtherAliases(aliases, profile?.address);
+  const isUnread = !!reading.error && aliases.length === 0;
+  const action = isUnread ? tryAgain(reading) : { onPress: create, title: 'Create a new address' };
   return (
     <Page
       title="Aliases"
       footer={
-        others.length > 0 ? (
-          <Button fullWidth onPress={create} title="Create a new address" />
+        isUnread || others.length > 0 ? (
+          <Button fullWidth {...action} />
         ) : (
           <FirstAliasButton onPress={create} />
         )
@@ -102,6 +104,7 @@ export function Aliases() {
           showStatusDot
         />
       </SettingsSection>
+      {isUnread && <UnreadNote />}
       {others.length > 0 && (
         <>
           <SettingsSection title="OTHER ALIASES">

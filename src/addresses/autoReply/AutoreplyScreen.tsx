@@ -4,9 +4,8 @@ import { ActivityIndicator } from 'react-native';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
-import { Page, RowDivider, SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { Page, RowDivider, SettingsCardRow, SettingsGroup, tryAgain, UnreadNote } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
 import { GroupHeading } from '../GroupHeading';
 import type { AutoreplySetting } from '../types';
 import { describePeriod } from './autoReplyPeriod';
@@ -20,26 +19,17 @@ export function Autoreply() {
   const navigation = useNavigation();
   const { colors } = useTheme();
   const reply = useAppSelector(({ settings }) => settings.autoreply);
-  const { error, isFetching, refetch } = useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
-  const isFirstTry = isFetching && !error;
+  const reading = useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
+  const isFirstTry = reading.isFetching && !reading.error;
 
   // Nobody may write a reply over one that is only unread.
   if (!reply) {
     return (
-      <Page
-        footer={
-          !isFirstTry && (
-            <Button fullWidth loading={isFetching} onPress={() => void refetch()} title="Try again" />
-          )
-        }
-        title="Auto-reply"
-      >
+      <Page footer={!isFirstTry && <Button fullWidth {...tryAgain(reading)} />} title="Auto-reply">
         {isFirstTry ? (
           <ActivityIndicator accessibilityLabel="Loading" color={colors.textSecondary} />
         ) : (
-          <Typography align="center" color={colors.textSecondary}>
-            Couldn’t load the data. Check your connection and try again.
-          </Typography>
+          <UnreadNote />
         )}
       </Page>
     );

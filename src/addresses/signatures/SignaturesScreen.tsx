@@ -2,7 +2,15 @@ import { useRef } from 'react';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/controls';
-import { Page, RowDivider, SettingsCardRow, SettingsGroup, type SubjectSheetHandle } from '@/ui/pages';
+import {
+  Page,
+  RowDivider,
+  SettingsCardRow,
+  SettingsGroup,
+  type SubjectSheetHandle,
+  tryAgain,
+  UnreadNote,
+} from '@/ui/pages';
 import { showErrorToast } from '@/ui/toasts';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
 import { GroupHeading } from '../GroupHeading';
@@ -18,21 +26,32 @@ export function Signatures() {
   const signatures = useAppSelector((state) => state.signature.data);
   const sheet = useRef<SubjectSheetHandle<SignatureRecord | undefined>>(null);
   useGetAliasesQuery();
-  useGetSignaturesQuery();
+  const reading = useGetSignaturesQuery();
+  const isUnread = !!reading.error && signatures.length === 0;
 
   const add = () => {
     if (signatures.length >= SIGNATURES_LIMIT) showErrorToast(SIGNATURE_ERRORS.LIMIT);
     else sheet.current?.present(undefined);
   };
   return (
-    <Page footer={<Button fullWidth onPress={add} title="Add new" />} title="Signatures">
-      <SettingsGroup>
-        {signatures.length > 0 ? (
-          <SignatureList onPress={(signature) => sheet.current?.present(signature)} signatures={signatures} />
-        ) : (
-          <GroupHeading text="Appears at the end of every email you send" title="Add signature" />
-        )}
-      </SettingsGroup>
+    <Page
+      footer={<Button fullWidth {...(isUnread ? tryAgain(reading) : { onPress: add, title: 'Add new' })} />}
+      title="Signatures"
+    >
+      {isUnread ? (
+        <UnreadNote />
+      ) : (
+        <SettingsGroup>
+          {signatures.length > 0 ? (
+            <SignatureList
+              onPress={(signature) => sheet.current?.present(signature)}
+              signatures={signatures}
+            />
+          ) : (
+            <GroupHeading text="Appears at the end of every email you send" title="Add signature" />
+          )}
+        </SettingsGroup>
+      )}
       <ManageSignatureSheet ref={sheet} />
     </Page>
   );

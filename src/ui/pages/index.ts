@@ -13,4 +13,5 @@ export { SettingsItemIcon } from './SettingsItemIcon';
 export { SettingsSection } from './SettingsSection';
 export { SubjectSheet, type SubjectSheetHandle } from './SubjectSheet';
 export { SubSettingsHeader } from './SubSettingsHeader';
+export { tryAgain, UnreadNote } from './Unread';
 export { withAccountScopedState } from './withAccountScopedState';

@@ -5,7 +5,15 @@ import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
-import { Page, RowDivider, SettingsCardRow, SettingsGroup, type SubjectSheetHandle } from '@/ui/pages';
+import {
+  Page,
+  RowDivider,
+  SettingsCardRow,
+  SettingsGroup,
+  type SubjectSheetHandle,
+  tryAgain,
+  UnreadNote,
+} from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -37,8 +45,14 @@ export function HideMyEmail() {
   const gate = useRef<AccessGateHandle>(null);
   const createSheet = useRef<BottomSheetHandle>(null);
   const manageSheet = useRef<SubjectSheetHandle<AliasRecord>>(null);
-  useGetAliasesQuery();
-  useGetHmmNumberAndLimitQuery();
+  const reading = useGetAliasesQuery();
+  const counting = useGetHmmNumberAndLimitQuery();
+  // Every account has at least its main address.
+  const isUnread = useAppSelector(({ alias }) => alias.data.length === 0) && !!reading.error;
+  const refetch = () => {
+    void reading.refetch();
+    void counting.refetch();
+  };
 
   const create = () =>
     gate.current?.ask({ ...CREATE, onVerified: () => void createSheet.current?.present() });
@@ -47,10 +61,13 @@ export function HideMyEmail() {
     if (getState().user.password) present();
     else gate.current?.ask({ ...MANAGE, onVerified: present });
   };
+  const action = isUnread
+    ? tryAgain({ ...reading, refetch })
+    : { onPress: create, title: 'Create a new address' };
   const sorted = [...addresses.filter(({ active }) => active), ...addresses.filter(({ active }) => !active)];
   return (
-    <Page footer={<Button fullWidth onPress={create} title="Create a new address" />} title="Hide My Email">
-      <Usage />
+    <Page footer={<Button fullWidth {...action} />} title="Hide My Email">
+      {isUnread ? <UnreadNote /> : <Usage />}
       {sorted.length > 0 && (
         <SettingsGroup caption="Deactivate, reactivate & edit">
           {sorted.map((alias, place) => (
