@@ -306,6 +306,21 @@ describe('the account', () => {
     expect(await count(PATCH)).toBe(2);
   });
 
+  test('keeps a name that could not be saved until it can be', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Account');
+    await control('POST', '/rules', refuse);
+    const name = page.getByLabel('Visible name');
+    await name.fill('Alice Winter');
+    await page.evaluate(() => window.vorlixDevice?.pressBack());
+    await page.getByText('Failed to update visible name. Please try again.').waitFor();
+    await page.getByRole('button', { name: 'Account' }).click();
+    expect(await name.inputValue()).toBe('Alice Winter');
+    await control('DELETE', '/rules');
+    await name.press('Enter');
+    await expect.poll(async () => (await getProfile('alice')).name).toBe('Alice Winter');
+  });
+
   test('gets a new password by way of a letter that asks for it', async () => {
     const page = await signIn('alice');
     const from = { name: 'Vorlix Mail', address: 'security@vorlix.example' };

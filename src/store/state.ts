@@ -14,6 +14,8 @@ import type { RequestLayerName } from './requestLayers';
 export interface SettingsState {
   sessions: SessionRecord[];
   autoreply: AutoreplySetting | null;
+  /** A new name of the account that the service has not taken. */
+  unsavedName: string | null;
 }
 
 /** The values that the service's remote configuration set. */

@@ -2,7 +2,7 @@ import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { SettingsState } from '@/store/state';
 import type { SessionRecord } from './types';
 
-const initialState: SettingsState = { sessions: [], autoreply: null };
+const initialState: SettingsState = { sessions: [], autoreply: null, unsavedName: null };
 
 const settingsSlice = createSlice({
   name: 'settings',
@@ -13,6 +13,9 @@ const settingsSlice = createSlice({
     },
     setAutoreply(state, { payload }: PayloadAction<SettingsState['autoreply']>) {
       state.autoreply = payload;
+    },
+    setUnsavedName(state, { payload }: PayloadAction<string | null>) {
+      state.unsavedName = payload;
     },
     clean: () => initialState,
   },

@@ -2,30 +2,46 @@ import { useEffect, useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
 import { readProfile } from '@/auth/readProfile';
+import { settingsActions } from '@/auth/sessions/settingsSlice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
+import { showErrorToast } from '@/ui/toasts';
 import { changeProfile } from '../profileChanges';
 
-/** The field for the account's name. Until somebody types, it shows the profile's, which may arrive late. */
+/**
+ * The field for the account's name. Until somebody types, it shows the profile's, which may arrive late, or what could not
+ * be saved when the page was left.
+ */
 export function useVisibleName() {
   const dispatch = useAppDispatch();
   const profile = useAppSelector(userSelectors.getUserData);
+  const unsaved = useAppSelector(({ settings }) => settings.unsavedName);
   const [typed, setTyped] = useState<string | null>(null);
   const [owner] = useState(() => guardAccount());
   const underWay = useRef<string>(undefined);
+  const wanted = typed ?? unsaved;
 
   const save = useStableCallback(async () => {
-    if (!profile || !owner.isCurrent() || typed === null) return;
-    if (typed === profile.name || typed === underWay.current) return;
-    underWay.current = typed;
-    const outcome = await dispatch(changeProfile({ name: typed }));
-    if (underWay.current === typed) underWay.current = undefined;
+    if (!profile || !owner.isCurrent() || wanted === null) return;
+    if (wanted === profile.name || wanted === underWay.current) return;
+    underWay.current = wanted;
+    const outcome = await dispatch(changeProfile({ name: wanted }));
+    if (underWay.current === wanted) underWay.current = undefined;
+    if (!owner.isCurrent()) return;
+    dispatch(settingsActions.setUnsavedName(outcome === 'failed' ? wanted : null));
     // What is saved is the profile's to show: another device may change it while the page is open.
-    if (outcome === 'saved') setTyped((now) => (now === typed ? null : now));
-    if (outcome === 'failed') await dispatch(readProfile());
+    if (outcome === 'saved') setTyped((now) => (now === wanted ? null : now));
+    if (outcome === 'failed') {
+      showErrorToast('Failed to update visible name. Please try again.');
+      await dispatch(readProfile());
+    }
   });
   // The phone's back button takes the page away without taking the focus from the field first.
   useEffect(() => () => void save(), [save]);
 
-  return { value: typed ?? profile?.name ?? '', onChangeText: setTyped, onBlur: () => void save() };
+  const type = (name: string) => {
+    setTyped(name);
+    if (unsaved !== null) dispatch(settingsActions.setUnsavedName(null));
+  };
+  return { value: wanted ?? profile?.name ?? '', onChangeText: type, onBlur: () => void save() };
 }
