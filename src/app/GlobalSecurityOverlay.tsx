@@ -7,9 +7,10 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 export function GlobalSecurityOverlay() {
   const dispatch = useAppDispatch();
   const isVisible = useAppSelector(securitySelectors.isLockShown);
+  if (!isVisible) return null;
   return (
     <SecurityOverlay
-      isVisible={isVisible}
+      isVisible
       title="Enter PIN code"
       biometryPromptMessage="Confirm access to application"
       useViewOverlay

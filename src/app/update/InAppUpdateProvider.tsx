@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { InAppUpdateContext } from '@/settings/profile';
+import { InAppUpdateContext } from '@/settings/profile/useOfferedUpdate';
 import { useInAppUpdate } from './useInAppUpdate';
 
 /** For whoever offers the update beside its own prompts. */

@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import type { InAppUpdate } from '@/settings/profile';
+import type { InAppUpdate } from '@/settings/profile/useOfferedUpdate';
 import { Touchable } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
 

@@ -10,7 +10,7 @@ import {
   isWebDistribution,
   openInstallPermissionSettings,
 } from '@/platform/updater';
-import type { InAppUpdate } from '@/settings/profile';
+import type { InAppUpdate } from '@/settings/profile/useOfferedUpdate';
 import { useAppSelector } from '@/store/hooks';
 import { selectPlatformUpdateConfig } from '../remoteConfig/selectUpdateRules';
 import { findDueUpdate } from './dueUpdate';

@@ -65,8 +65,7 @@ export function Main() {
       </Layer>
       {isSearchMode && <SearchContent mode={searchMode} />}
       <SheetsOnDemand>
-        <MainBottomSheets {...opening.sheets} onSelectMoveToMailbox={actions.moveSelection} />
-        {opening.v2vSheet}
+        {() => <MainBottomSheets {...opening.sheets} onSelectMoveToMailbox={actions.moveSelection} />}
       </SheetsOnDemand>
     </View>
   );

@@ -1,5 +1,5 @@
 import type { NavigationProp } from '@react-navigation/native';
-import { use, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -16,13 +16,13 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { BOTTOM_SHEET_HEADER_CONTENT_TOP, SheetScrollView } from '@/ui/sheets';
 import { OrganizationIcon } from '@/workspace/kit';
-import { InAppUpdateContext } from './InAppUpdateContext';
 import { ProfileActionRow } from './ProfileActionRow';
 import { ProfileCard } from './ProfileCard';
 import { ProfileHeader } from './ProfileHeader';
 import { ProfileOtherAccounts } from './ProfileOtherAccounts';
 import { RecoveryEmailNudgeRow } from './RecoveryEmailNudgeRow';
 import { UpdateActionRow } from './UpdateActionRow';
+import { useOfferedUpdate } from './useOfferedUpdate';
 import { useRecoveryEmailNudge } from './useRecoveryEmailNudge';
 
 export interface ProfileContentProps {
@@ -41,7 +41,7 @@ export function ProfileContent({
   scrollY,
 }: ProfileContentProps) {
   const dispatch = useAppDispatch();
-  const update = use(InAppUpdateContext);
+  const update = useOfferedUpdate();
   const insets = useSafeAreaInsets();
   const profile = useAppSelector(userSelectors.getUserData);
   const accounts = useAppSelector(userSelectors.getAccounts);

@@ -4,7 +4,7 @@ import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { InAppUpdate } from './InAppUpdateContext';
+import type { InAppUpdate } from './useOfferedUpdate';
 
 function describe({ status, progress, targetVersion }: InAppUpdate): [title: string, subtitle: string] {
   switch (status) {

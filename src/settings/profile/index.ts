@@ -1,2 +1,1 @@
-export { type InAppUpdate, InAppUpdateContext } from './InAppUpdateContext';
 export { ProfileBottomSheet } from './ProfileBottomSheet';

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { createElement, useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
@@ -7,11 +7,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { prefetchMessage, toMessageRequest } from '@/mail/lists/prefetch/bodyPrefetch';
 import type { ReaderRouteParams } from '@/mail/routeParams';
-import {
-  proveSenderPassword,
-  SecureV2VPasswordBottomSheet,
-  type SecureV2VPasswordBottomSheetHandle,
-} from '@/mail/sealed';
+import { proveSenderPassword, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch } from '@/store/hooks';
@@ -145,24 +141,16 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
 
   const sheets = useMemo(
     () => ({
+      v2v: { ref: v2vSheet, onPasswordVerified: onAccountPassword, onCancel: forgetSealed },
       selectedPasswordHint: passwordItem?.encryptedContent?.hint,
       passwordEmailId: passwordItem && getRowKey(passwordItem),
       onPasswordClose,
       onPasswordSubmit,
       onExpiredMessageClose: () => void dismissSheet(SheetName.ExpiredMessage),
     }),
-    [passwordItem, onPasswordClose, onPasswordSubmit],
+    [passwordItem, onAccountPassword, forgetSealed, onPasswordClose, onPasswordSubmit],
   );
-  const v2vElement = useMemo(
-    () =>
-      createElement(SecureV2VPasswordBottomSheet, {
-        ref: v2vSheet,
-        onPasswordVerified: onAccountPassword,
-        onCancel: forgetSealed,
-      }),
-    [onAccountPassword, forgetSealed],
-  );
-  return { press, pressIn, sheets, v2vSheet: v2vElement };
+  return { press, pressIn, sheets };
 }
 
 export type MessageOpening = ReturnType<typeof useMessageOpening>;

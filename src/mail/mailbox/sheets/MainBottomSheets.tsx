@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
 import { MailboxAliasesSheet } from '@/addresses';
-import { ExpiredMessageBottomSheet, PasswordBottomSheet } from '@/mail/sealed';
+import { ExpiredMessageBottomSheet, PasswordBottomSheet, SecureV2VPasswordBottomSheet } from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
 import { ProfileBottomSheet } from '@/settings/profile';
 import { useAppSelector } from '@/store/hooks';
@@ -19,6 +19,7 @@ type MainBottomSheetsProps = MessageOpening['sheets'] & {
 
 /** The sheets of the main screen. Whoever needs one opens it by its name. */
 export const MainBottomSheets = memo(function MainBottomSheets({
+  v2v,
   selectedPasswordHint,
   passwordEmailId,
   onPasswordClose,
@@ -60,6 +61,7 @@ export const MainBottomSheets = memo(function MainBottomSheets({
       >
         <ExpiredMessageBottomSheet onClose={onExpiredMessageClose} />
       </BottomSheetComponent>
+      <SecureV2VPasswordBottomSheet {...v2v} />
     </>
   );
 });

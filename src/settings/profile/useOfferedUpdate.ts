@@ -1,4 +1,4 @@
-import { createContext } from 'react';
+import { createContext, use } from 'react';
 
 /** An update that the application can install by itself. */
 export interface InAppUpdate {
@@ -14,3 +14,5 @@ export interface InAppUpdate {
 
 /** Provided by the application's root, which knows what is due. */
 export const InAppUpdateContext = createContext<InAppUpdate | null>(null);
+
+export const useOfferedUpdate = (): InAppUpdate | null => use(InAppUpdateContext);
