@@ -183,10 +183,8 @@ test('a user is deleted with somebody to get the mail, comes back, and goes for 
   const page = await openBusiness('olivia', 'Users');
   await choose(page, 'Mia Lund', 'Delete user');
   await page.getByRole('button', { name: 'Don’t forward' }).click();
-  await page
-    .getByRole('button', { name: /adam@acme.example/ })
-    .last()
-    .click();
+  await page.getByRole('radio', { name: 'Don’t forward', checked: true }).waitFor();
+  await page.getByRole('radio', { name: /adam@acme.example/ }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'adam@acme.example' }).waitFor();
   await page.getByRole('dialog').getByRole('button', { name: 'Delete user' }).click();
   await row(page, 'Mia Lund').waitFor({ state: 'detached' });
@@ -286,6 +284,6 @@ test('two thousand users are sorted and scrolled like four, and each is found to
   await choose(page, 'Person 1999', 'Delete user');
   await page.getByRole('button', { name: 'Don’t forward' }).click();
   await page.getByLabel('Search addresses').fill('person 1234');
-  await page.getByRole('button', { name: /Person 1234/ }).click();
+  await page.getByRole('radio', { name: /Person 1234/ }).click();
   await page.getByRole('button', { name: '8765x@acme.example' }).waitFor();
 });

@@ -534,7 +534,7 @@ test('a time zone is chosen and applied with the keyboard alone', async () => {
   await openSettings(page, 'alice', 'System preferences');
   await getToggle(page, 'Set timezone automatically').click();
   await page.getByRole('button', { name: /^Timezone/ }).press('Enter');
-  const row = (city: string) => page.getByRole('button', { name: new RegExp(`^UTC.*${city}$`) });
+  const row = (city: string) => page.getByRole('radio', { name: new RegExp(`^UTC.*${city}$`) });
   await row('Paris').waitFor();
   const isFocused = (city: string) => row(city).evaluate((element) => element === document.activeElement);
   await expect

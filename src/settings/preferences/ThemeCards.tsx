@@ -15,14 +15,15 @@ const SELECTED_BLUE = '#0088FF';
 export function ThemeCards() {
   const { colors, themeMode, changeTheme } = useTheme();
   return (
-    <View style={styles.cards}>
+    <View accessibilityLabel="Theme" accessibilityRole="radiogroup" style={styles.cards}>
       {THEMES.map(({ label, value, glyph }) => {
         const isSelected = value === themeMode;
         return (
           <Touchable
             key={value}
             accessibilityLabel={`Theme ${label}`}
-            aria-selected={isSelected}
+            accessibilityRole="radio"
+            aria-checked={isSelected}
             onPress={() => changeTheme(value)}
             style={[
               styles.card,

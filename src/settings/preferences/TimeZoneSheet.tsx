@@ -63,7 +63,7 @@ function TimeZoneList({
   };
   return (
     <>
-      <View {...CHOICE_KEYS} style={styles.list}>
+      <View {...CHOICE_KEYS} accessibilityLabel="Timezone" accessibilityRole="radiogroup" style={styles.list}>
         <SheetFlatList
           ref={list}
           contentContainerStyle={{ paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP, paddingBottom: bottom + 24 }}
@@ -79,7 +79,8 @@ function TimeZoneList({
             return (
               <Touchable
                 {...getChoiceKeys(isMarked)}
-                aria-selected={isMarked}
+                accessibilityRole="radio"
+                aria-checked={isMarked}
                 onPress={() => setPending(cities[0]!)}
                 style={[styles.row, isMarked && { backgroundColor: colors.staticVioletTransparent2 }]}
               >

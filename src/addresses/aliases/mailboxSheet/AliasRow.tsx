@@ -12,7 +12,7 @@ const LONG_PRESS_MS = 300;
 interface FilterRowProps {
   icon: ReactNode;
   title: string;
-  /** The list shows this one's mail. */
+  /** For a row that is one of several choices: whether the list shows this one's mail. */
   isSelected?: boolean;
   isMarked?: boolean;
   onPress: () => void;
@@ -26,7 +26,8 @@ export function FilterRow({ icon, title, isSelected, isMarked, onPress, onLongPr
   return (
     <View style={[styles.row, isSelected && { backgroundColor: colors.bgSurfaceHovered }]}>
       <Touchable
-        aria-selected={isSelected}
+        accessibilityRole={isSelected === undefined ? 'button' : 'radio'}
+        aria-checked={isSelected}
         delayLongPress={LONG_PRESS_MS}
         onLongPress={onLongPress}
         onPress={onPress}

@@ -118,24 +118,26 @@ export function AliasesBottomSheet({
         >
           ALIASES
         </Typography>
-        <FilterRow
-          icon={<Icon name="aliases" />}
-          isMarked={selectedId === undefined}
-          isSelected={selectedId === undefined}
-          onPress={press(() => show(null))}
-          title="All aliases enabled"
-        />
-        {getVisibleAliases(aliases).map((alias, place) => (
-          <AliasRow
-            key={alias.id}
-            alias={alias}
-            isSelected={alias.id === selectedId}
-            onLongPress={() => void copy(alias)}
-            onMorePress={(button) => toggleMenu(alias, button)}
-            onPress={press(() => show(alias.id === selectedId ? null : alias))}
-            place={place}
+        <View accessibilityLabel="Aliases" accessibilityRole="radiogroup">
+          <FilterRow
+            icon={<Icon name="aliases" />}
+            isMarked={selectedId === undefined}
+            isSelected={selectedId === undefined}
+            onPress={press(() => show(null))}
+            title="All aliases enabled"
           />
-        ))}
+          {getVisibleAliases(aliases).map((alias, place) => (
+            <AliasRow
+              key={alias.id}
+              alias={alias}
+              isSelected={alias.id === selectedId}
+              onLongPress={() => void copy(alias)}
+              onMorePress={(button) => toggleMenu(alias, button)}
+              onPress={press(() => show(alias.id === selectedId ? null : alias))}
+              place={place}
+            />
+          ))}
+        </View>
         <FilterRow
           icon={<Icon name="add-account-circle" />}
           onPress={press(onCreatePress)}

@@ -68,6 +68,8 @@ function Picker({ addresses, selectedId, onSelect, onBack }: PickerProps) {
   return (
     <>
       <SheetFlatList<Option>
+        role="radiogroup"
+        aria-label={DELETE_MEMBER_COPY.forwardPickerTitle}
         contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}
         data={options}
         keyboardDismissMode={KEYBOARD_DISMISS_MODE}
@@ -129,7 +131,8 @@ function OptionRow({ option, isSelected, onPress }: OptionRowProps) {
   const { colors } = useTheme();
   return (
     <Touchable
-      aria-selected={isSelected}
+      accessibilityRole="radio"
+      aria-checked={isSelected}
       onPress={onPress}
       style={[styles.option, isSelected && { backgroundColor: colors.bgSurfaceHovered }]}
       testID="workspace-users-forward-option"
