@@ -101,3 +101,23 @@ test('a password that has changed elsewhere is asked for again, and then the add
   await typeMailedCode(page, 'alice');
   await page.getByText('Your recovery email successfully set').waitFor();
 });
+
+test('a proved address counts when nobody heard so and a status from before comes last', async () => {
+  const page = await signIn('alice');
+  await openScreen(page);
+  await prove(page, ACCOUNTS.alice.password);
+  await page.getByRole('textbox', { name: 'Recovery email' }).fill('alice@home.example');
+  const order = (rule: object) => control<{ id: string }>('POST', '/rules', { after: true, ...rule });
+  await order({ method: 'GET', path: '/recovery-email/status', times: 1, hold: true });
+  const loss = await order({ path: '/recovery-email/verify', drop: true });
+  await press(page, 'Send code');
+  await typeMailedCode(page, 'alice');
+  await page.getByText('Error occurred. Please try again later.').waitFor();
+  await control('DELETE', `/rules/${loss.id}`);
+  const code = page.getByLabel('Code of 6 digits');
+  await code.fill('');
+  await code.fill('123456');
+  await page.getByText('Error occurred. Please try again later.').waitFor({ state: 'detached' });
+  await control('DELETE', '/rules');
+  await page.getByText('Your recovery email successfully set').waitFor();
+});

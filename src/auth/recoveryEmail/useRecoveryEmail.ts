@@ -2,9 +2,11 @@ import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useCallback, useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
 import { dismissRecoveryEmailNudge } from '@/accounts/recoveryEmailNudge';
+import { askAfterChange } from '@/api/anew';
 import type { RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -50,7 +52,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     pendingAddress: record?.email,
     verify: (code) => dispatch(requests.verifyRecoveryEmail.initiate({ code }, UNTRACKED)),
     resend: () => dispatch(requests.resendRecoveryEmailCode.initiate(undefined, UNTRACKED)),
-    readStatus: async () => (await status.refetch()).data,
+    readStatus: async () => (await askAfterChange(guardAccount(), status.refetch)).data,
     onVerified: close,
   });
   const { state, send, cooldown, codeAddress, perform, refuse } = mailedCode;
