@@ -26,3 +26,16 @@ test('in a folder of 5,000 messages a change redraws its own row alone', async (
     window.changeMail?.((rows) => [{ ...rows[0]!, id: 5001, subject: 'Brand new' }, ...rows]);
   expect(await getDrawn(page, arrived, 'Brand new')).toEqual(['5001']);
 });
+
+test('rows with and without files are as high as the list takes them to be', async () => {
+  const page = await openGallery('mailList');
+  await page.getByText('report.pdf').first().waitFor();
+  const heights = await page.evaluate(() =>
+    Array.from(document.querySelectorAll<HTMLElement>('[data-row="whole"]'), (row) => {
+      const card = row.parentElement!;
+      return [card.offsetHeight, card.closest<HTMLElement>('[style*="height"]')!.offsetHeight];
+    }),
+  );
+  expect(new Set(heights.map(([content]) => content)).size).toBe(2);
+  for (const [content, view] of heights) expect(content).toBe(view);
+});

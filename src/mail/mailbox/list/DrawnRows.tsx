@@ -5,6 +5,7 @@ import { runWhenIdle } from '@/platform/idle';
 import type { Signal } from '@/platform/signal';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { findFreshCode } from '../rows/freshCode';
+import { getRowHeight } from '../rows/rowSize';
 import { EmailRow } from './EmailRow';
 import {
   createStage,
@@ -91,15 +92,16 @@ interface RowBoxProps {
 }
 
 const RowBox = memo(function RowBox({ top, ...row }: RowBoxProps) {
+  const height = getRowHeight(row.item.attachments, row.code);
   return (
-    <View style={[styles.row, { top: ROOM_ABOVE + top }]}>
+    <View style={[styles.row, { top: ROOM_ABOVE + top, height }]}>
       <EmailRow {...row} />
     </View>
   );
 });
 
 /** A browser need not look at other rows when one changes. */
-const apart = Platform.select({ web: { contain: 'content' } as object, default: {} });
+const apart = Platform.select({ web: { contain: 'strict' } as object, default: {} });
 
 const styles = StyleSheet.create({
   rows: { position: 'absolute', left: 0, right: 0 },

@@ -1,5 +1,5 @@
 import type { EmailListItem } from '../rows/emailListItem';
-import { ROW_HEIGHT, ROW_HEIGHT_WITH_CHIPS } from '../rows/rowSize';
+import { getRowHeight, ROW_HEIGHT } from '../rows/rowSize';
 
 export type CodeFinder = (item: EmailListItem) => string | undefined;
 
@@ -22,9 +22,8 @@ export function placeRows(items: readonly EmailListItem[], findCode: CodeFinder)
   const placeNext = () => {
     const item = items[codes.length]!;
     const code = findCode(item);
-    const hasChips = code !== undefined || item.attachments.length > 0;
     codes.push(code);
-    tops.push(tops.at(-1)! + (hasChips ? ROW_HEIGHT_WITH_CHIPS : ROW_HEIGHT));
+    tops.push(tops.at(-1)! + getRowHeight(item.attachments, code));
   };
   return {
     getTop(index) {

@@ -7,3 +7,6 @@ export const CHIP_MARGIN = 8;
 
 export const ROW_HEIGHT = ROW_MARGIN + TOP_LINE + 2 * TEXT_LINE + ROW_MARGIN;
 export const ROW_HEIGHT_WITH_CHIPS = ROW_HEIGHT + CHIP_HEIGHT + CHIP_MARGIN;
+
+export const getRowHeight = (attachments: readonly unknown[], code: string | undefined): number =>
+  attachments.length > 0 || code !== undefined ? ROW_HEIGHT_WITH_CHIPS : ROW_HEIGHT;
