@@ -106,27 +106,6 @@ test('a new user’s password is shown once, and nothing loses it before', async
   await row(page, 'ida@acme.example').waitFor();
 });
 
-test('an organisation without a free seat hears why it gets no new user, and how it would', async () => {
-  await control('POST', '/records', { kind: 'subscription', id: 'ws_1', set: { seatsPaid: 4 } });
-  const page = await openBusiness('olivia', 'Users');
-  await page.getByRole('button', { name: 'Add user' }).click();
-  await page.getByLabel('Full name').fill('Ida Moe');
-  await page.getByLabel('Corporate email').fill('ida');
-  await page.getByRole('button', { name: 'Create account' }).click();
-  await page
-    .getByText('You’ve reached the limit of seats on your plan. Delete a user to create a new one.')
-    .waitFor();
-  await page.getByRole('button', { name: 'Back' }).click();
-  await choose(page, 'Noah Reed', 'Delete user');
-  await page.getByRole('dialog').getByRole('button', { name: 'Delete user' }).click();
-  await row(page, 'Noah Reed').waitFor({ state: 'detached' });
-  await page.getByRole('button', { name: 'Add user' }).click();
-  await page.getByLabel('Full name').fill('Ida Moe');
-  await page.getByLabel('Corporate email').fill('ida');
-  await page.getByRole('button', { name: 'Create account' }).click();
-  await page.getByText('User created').waitFor();
-});
-
 test('what is wrong with a user comes into sight, however far below it was saved', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Mia Lund');

@@ -3,7 +3,6 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { getCreatableMemberRoles } from '@/accounts/workspaceRoles';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
-import { showErrorToast } from '@/ui/toasts';
 import {
   useWorkspaceAccess,
   useWorkspaceDomains,
@@ -12,7 +11,6 @@ import {
 import { submitCreateMember } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
-import { MEMBER_FORM_ERRORS } from '../form/formTexts';
 import {
   getDefaultCreateRole,
   getMemberUsernameError,
@@ -67,9 +65,6 @@ export function useMemberCreation(requestedDomainId?: string) {
       }
       if (result.kind !== 'invalid' && result.kind !== 'error') return;
       triggerError();
-      if (result.kind === 'error' && result.error.kind === 'reported') {
-        showErrorToast(MEMBER_FORM_ERRORS.noFreeSeat);
-      }
       const errors = result.kind === 'invalid' ? result.errors : showMemberFlowError(result.error);
       fields.showWrong(errors);
       return errors;

@@ -17,7 +17,7 @@ import { getServerInvalidUsernameMessage } from '../form/memberForm';
 export type MemberFlowError =
   | { kind: 'field'; field: 'username' | 'contactEmail'; message: string }
   | { kind: 'toast'; message: string }
-  /** The plan doesn't cover it. Only the screen knows what that means to its user. */
+  /** Nothing is said of it here. */
   | { kind: 'reported' };
 
 const REPORTED: MemberFlowError = { kind: 'reported' };

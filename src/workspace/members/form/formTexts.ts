@@ -18,7 +18,6 @@ export const MEMBER_FORM_ERRORS = {
   contactEmailInvalid: 'Enter a valid email address',
   contactEmailTaken: 'User with this contact email already exists',
   domainUnavailable: 'Your organization domain isn’t available right now. Try again in a moment.',
-  noFreeSeat: 'You’ve reached the limit of seats on your plan. Delete a user to create a new one.',
   createFailed: 'Could not create the user. Please try again.',
   updateFailed: 'Could not update the user. Please try again.',
   resetPasswordFailed: 'Could not reset the password. Please try again.',
