@@ -1,10 +1,11 @@
 import { skipToken } from '@reduxjs/toolkit/query';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import type { MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
-import { useAppSelector } from '@/store/hooks';
+import { runWhenIdle } from '@/platform/idle';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { findMailboxByType } from '../../folders/folderModel';
-import { useGetThreadsQuery } from '../../lists/messageApi';
+import { messageApi } from '../../lists/messageApi';
 import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThreads';
 
 export interface Conversation extends ThreadSplit<MessageRow> {
@@ -12,6 +13,8 @@ export interface Conversation extends ThreadSplit<MessageRow> {
   /** There are others, and nobody knows yet which. */
   isPending: boolean;
 }
+
+const { initiate, useQueryState } = messageApi.endpoints.getThreads;
 
 const NOTHING: MessageRow[] = [];
 const ALONE: ThreadSplit<MessageRow> = { previous: NOTHING, next: NOTHING };
@@ -28,17 +31,35 @@ export function useConversation(
 ): Conversation {
   const draftsId = useAppSelector(({ mailbox }) => findMailboxByType(mailbox.data, 'drafts')?.id);
   const wanted = (isThread && threadId) || message?.thread;
-  const { rows, isLoading } = useGetThreadsQuery(wanted ? { threadId: wanted } : skipToken, {
-    refetchOnMountOrArgChange: true,
-    refetchOnFocus: true,
-    selectFromResult: ({ data, isLoading }) => ({ rows: data?.results ?? NOTHING, isLoading }),
+  useThreadReading(wanted, isThread || (message?.threadSize ?? 1) > 1);
+  const { rows, isUnknown } = useQueryState(wanted ? { threadId: wanted } : skipToken, {
+    selectFromResult: ({ data, isError }) => ({
+      rows: data?.results ?? NOTHING,
+      isUnknown: wanted !== undefined && !data && !isError,
+    }),
   });
   return useMemo(() => {
-    const isPending = isLoading || (rows.length > 1 && !message);
+    const isPending = isUnknown || (rows.length > 1 && !message);
     const others = rows.filter((row) => row.mailbox !== draftsId && !isOpenMessage(row, message));
     // Until the message is known, nobody can say which of the rows it is.
     const hasOthers = message !== undefined && others.length > 0;
     const split = hasOthers ? sortThreads(others, message, order) : ALONE;
     return { ...split, hasOthers, isPending };
-  }, [rows, draftsId, message, order, isLoading]);
+  }, [rows, draftsId, message, order, isUnknown]);
+}
+
+/** Reads the thread anew. Nobody waits for that of a letter which its list knows as a single one. */
+function useThreadReading(threadId: string | undefined, hasOthers: boolean): void {
+  const dispatch = useAppDispatch();
+  useEffect(() => {
+    if (!threadId) return;
+    let stop = () => {};
+    const read = () => {
+      const options = { forceRefetch: true, subscriptionOptions: { refetchOnFocus: true } };
+      stop = dispatch(initiate({ threadId }, options)).unsubscribe;
+    };
+    if (hasOthers) read();
+    else stop = runWhenIdle(read);
+    return () => stop();
+  }, [dispatch, threadId, hasOthers]);
 }
