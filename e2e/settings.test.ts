@@ -519,6 +519,18 @@ test('a sender is unblocked, and the page says when it could not be done', async
   await page.getByRole('heading', { name: 'PIN & Biometrics' }).waitFor();
 });
 
+test('blocked senders that could not be read are not taken for none', async () => {
+  await control('POST', '/rules', { path: '/v1/blacklists/senders$', status: 503, times: 1000 });
+  const page = await signIn('alice');
+  await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');
+  const retry = page.getByRole('button', { name: 'Try again' });
+  await retry.waitFor();
+  expect(await page.getByText('No blocked senders').count()).toBe(0);
+  await control('DELETE', '/rules');
+  await retry.click();
+  await page.getByRole('button', { name: 'Unblock sender' }).waitFor();
+});
+
 test('an owner finds the organisation’s pages beside the personal ones', async () => {
   const page = await signIn('olivia');
   await openProfile(page, 'olivia@acme.example');

@@ -3,9 +3,16 @@ import { StyleSheet } from 'react-native';
 import { useLazyGetSendersCountQuery, useLazyGetSendersQuery } from '@/addresses/blocked/blacklistApi';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
-import { Touchable } from '@/ui/controls';
+import { Button, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
-import { Page, SettingsCardRow, SettingsGroup, withAccountScopedState } from '@/ui/pages';
+import {
+  Page,
+  SettingsCardRow,
+  SettingsGroup,
+  tryAgain,
+  UnreadNote,
+  withAccountScopedState,
+} from '@/ui/pages';
 import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { unblockSender } from './unblockSender';
@@ -14,12 +21,14 @@ function BlockedUsersPage() {
   const dispatch = useAppDispatch();
   const senders = useAppSelector((state) => state.blacklist.data);
   const [isUnblocking, setUnblocking] = useState(false);
-  const [loadSenders] = useLazyGetSendersQuery();
+  const [loadSenders, { error, isFetching }] = useLazyGetSendersQuery();
   const [countSenders] = useLazyGetSendersCountQuery();
   useEffect(() => {
     void loadSenders();
     void countSenders();
   }, [loadSenders, countSenders]);
+
+  const isUnread = !!error && senders.length === 0;
 
   const unblock = async (id: string) => {
     setUnblocking(true);
@@ -30,8 +39,12 @@ function BlockedUsersPage() {
   };
 
   return (
-    <Page title="Blocked users">
-      {senders.length > 0 ? (
+    <Page
+      footer={isUnread && <Button fullWidth {...tryAgain({ isFetching, refetch: () => loadSenders() })} />}
+      title="Blocked users"
+    >
+      {isUnread && <UnreadNote />}
+      {senders.length > 0 && (
         <SettingsGroup>
           {senders.map(({ id, name, address }) => (
             <SettingsCardRow
@@ -54,7 +67,8 @@ function BlockedUsersPage() {
             />
           ))}
         </SettingsGroup>
-      ) : (
+      )}
+      {senders.length === 0 && !isUnread && (
         <Typography align="center" weight="600" style={styles.empty}>
           No blocked senders
         </Typography>
