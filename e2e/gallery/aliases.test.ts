@@ -4,15 +4,16 @@ import { openGallery } from './openGallery';
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
+const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click();
 
 test('the mailbox narrows to an alias, and a menu leads to its page', async () => {
   const page = await openGallery('aliases');
   await press(page, 'Sign in');
   await press(page, 'Show aliases');
-  await press(page, 'news@vorlix.example');
+  await choose(page, 'news@vorlix.example');
   await page.getByText('Mail of news@vorlix.example').waitFor();
   await press(page, 'Show aliases');
-  await press(page, 'All aliases enabled');
+  await choose(page, 'All aliases enabled');
   await page.getByText('Mail of everything').waitFor();
 
   await press(page, 'Show aliases');
@@ -43,5 +44,5 @@ test('a device without the key asks for the password, and goes on to the new add
   await page.getByText('Alias created successfully').waitFor();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await press(page, 'Show aliases');
-  await page.getByRole('button', { name: 'alice.boat@vorlix.example', exact: true }).waitFor();
+  await page.getByRole('radio', { name: 'alice.boat@vorlix.example', exact: true }).waitFor();
 });
