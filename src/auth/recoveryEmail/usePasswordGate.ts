@@ -37,7 +37,9 @@ export function usePasswordGate({ navigation, onPassed, onLeft }: PasswordGateOp
       }),
     [navigation],
   );
-  const unlessInterrupted = (goOn: () => void) => () => {
+  /** An interruption closes the question, at once if need be, and then takes the screen in the same breath. */
+  const unlessInterrupted = (goOn: () => void) => async () => {
+    await Promise.resolve();
     if (navigation.isFocused()) goOn();
     else isInterrupted.current = true;
   };
