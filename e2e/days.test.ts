@@ -145,7 +145,8 @@ test('a first day with the application survives a lock, a new password and a for
   await press(page, 'Log out');
   await press(page, 'Log Out');
 
-  await page.getByLabel('Email address').fill('nora.field');
+  // The sheet that goes away has the name of its address, too.
+  await page.getByRole('textbox', { name: 'Email address' }).fill('nora.field');
   await page.keyboard.press('Enter');
   await press(page, 'Forgot password?');
   await page.getByRole('radio', { name: 'Seed phrase' }).click();
