@@ -5,6 +5,7 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
+import { finishLogouts } from '@/auth/signOut/deviceLogout';
 import { seedAtStart } from '@/mail/mailbox/coldStart/seedFolders';
 import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
@@ -114,6 +115,7 @@ function SecureValuesGate({ children }: { children: ReactNode }) {
 function StoreProvider({ children }: { children: ReactNode }) {
   const [{ store }] = useState(() => {
     const created = getStore();
+    created.dispatch(finishLogouts());
     created.dispatch(seedAtStart());
     return created;
   });

@@ -27,7 +27,6 @@ import type {
 } from '@/auth/types';
 import { BASE_URL } from '@/deployment/environment';
 import { abandonLogouts } from './signOut/tellLogout';
-import { noteLogout } from './signOut/untoldLogouts';
 
 /** Nobody can go back while new keys are on their way: a connection that died unheard must end some time. */
 const TIMEOUT_MS = 60_000;
@@ -65,7 +64,6 @@ interface AuthEndpointOptions {
 function endFormerExchanges(userId: string): void {
   abandonRenewals([userId]);
   abandonLogouts(userId);
-  noteLogout(userId, true);
 }
 
 const extraOptions: AuthEndpointOptions = { beginsSession: true };

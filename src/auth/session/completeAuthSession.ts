@@ -2,6 +2,7 @@ import { type AuthSession, userActions } from '@/accounts/authSlice';
 import { resetStoreForAccountSwitch } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
 import type { AppThunk } from '@/store/state';
+import { abandonLogouts } from '../signOut/tellLogout';
 import { navigateAfterAuth } from './navigateAfterAuth';
 
 export type AuthSessionInput = AuthSession;
@@ -13,6 +14,8 @@ export type AuthSessionInput = AuthSession;
 export const completeAuthSession =
   (session: AuthSessionInput): AppThunk<boolean> =>
   (dispatch, getState) => {
+    // Or the next start would finish the logout of the account's former session.
+    abandonLogouts(session.userId);
     // Nothing of the account that was on screen may ever show for the new one.
     if (userSelectors.isAuthenticated(getState())) resetStoreForAccountSwitch(dispatch);
     dispatch(userActions.registerAuthSession(session));

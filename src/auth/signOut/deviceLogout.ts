@@ -6,6 +6,7 @@ import type { AppThunk } from '@/store/state';
 import { setAccountPushRegistration } from './accountRequests';
 import { endSession, isReplaced } from './tellLogout';
 import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
+import { readUntoldLogouts } from './untoldLogouts';
 
 const PATIENCE_MS = 3000;
 
@@ -33,6 +34,15 @@ export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss)
     if (confirmLoss && !(await giveUpDeviceWork(userId, confirmLoss))) return;
     await waitPatiently(endSession(account, { getState }));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
+  };
+}
+
+/**
+ * For the start, before anything of an account is shown: whoever was logging out when the application was killed has left.
+ */
+export function finishLogouts(): AppThunk<void> {
+  return (dispatch, getState) => {
+    applyLocalLogout(dispatch, readUntoldLogouts(), { getState });
   };
 }
 

@@ -18,6 +18,7 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import { storage } from '@/platform/storage';
 import type { StoreAccess } from '@/store/state';
 import { userApi } from '../userApi';
+import { finishLogouts } from './deviceLogout';
 import { logoutActiveAccount } from './logout';
 import { tellUntoldLogouts } from './tellLogout';
 import { readUntoldLogouts } from './untoldLogouts';
@@ -125,6 +126,25 @@ test('a dead network keeps nobody waiting for long, and the service hears of it 
   revive();
   await expect.poll(service.log).toContain('POST /v1/auth/logout');
   await expect.poll(readUntoldLogouts).toEqual([]);
+});
+
+test('a logout that the end of the application cut off is finished by the next start', async () => {
+  signIn('b');
+  signIn('a');
+  let answer = (_answer: object) => {};
+  service.answer = () =>
+    new Promise((resolve) => {
+      answer = resolve;
+    });
+  const leaving = logOut();
+  await expect.poll(service.log).toHaveLength(1);
+
+  const nextStart = createTestStore() as unknown as StoreAccess;
+  nextStart.dispatch(finishLogouts());
+  expect(nextStart.getState().user).toMatchObject({ activeUserId: 'b', accounts: [{ userId: 'b' }] });
+  service.answer = () => ({});
+  answer({});
+  await leaving;
 });
 
 test('a switch during the logout ends the session that was meant, not the other one', async () => {

@@ -10,6 +10,7 @@ import { setAccountPushRegistration } from './accountRequests';
 import { logoutInactiveAccount, waitPatiently } from './deviceLogout';
 import { trackLogout } from './tellLogout';
 import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
+import { noteLogout } from './untoldLogouts';
 
 const end = createOccasion('[Logout] Something went on after the session:');
 
@@ -38,6 +39,7 @@ export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise
     const account = findAccount(accounts, activeUserId);
     await finishWork();
     if (confirmLoss && activeUserId && !(await giveUpDeviceWork(activeUserId, confirmLoss))) return;
+    if (activeUserId) noteLogout(activeUserId, false);
     await attempt(async () => {
       if (account) await waitPatiently(setAccountPushRegistration(account, false));
       // Whoever signs in next registers anew, also when it is the same account.

@@ -24,6 +24,7 @@ export function abandonLogouts(userId: string): void {
     underWay.delete(telling);
     telling.abandon();
   }
+  noteLogout(userId, true);
 }
 
 /** Until the service has heard of a logout, it stands among the untold ones: the application may be killed before. */
