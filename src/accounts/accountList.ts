@@ -31,6 +31,10 @@ export function getNamedAccounts(accounts: readonly DeviceAccount[]): DeviceAcco
 export const getFirstAccount = (accounts: readonly DeviceAccount[]): DeviceAccount | undefined =>
   sortAccountsByAddedAt(accounts)[0];
 
+/** Behind all that are here, also when the clock was set back: the first one stays the first. */
+export const getArrival = (accounts: readonly DeviceAccount[], now: number): number =>
+  Math.max(now, ...accounts.map(({ addedAt }) => addedAt + 1));
+
 /** Those that the user can switch to, the oldest first. */
 export function getOtherAccounts(
   accounts: readonly DeviceAccount[],
@@ -82,7 +86,7 @@ function findSameAccount(
 export function upsertInto(accounts: DeviceAccount[], account: DeviceAccount): void {
   const known = findSameAccount(accounts, account);
   if (known) patchAccount(known, { ...account, addedAt: known.addedAt });
-  else accounts.push(account);
+  else accounts.push({ ...account, addedAt: getArrival(accounts, account.addedAt) });
   while (accounts.length > MAX_ACCOUNTS_PER_DEVICE) {
     accounts.splice(accounts[0]?.userId === account.userId ? 1 : 0, 1);
   }
@@ -131,11 +135,12 @@ export function mergeLocalSessions(
     const known = findAccount(accounts, session.userId);
     const hasLeftMeanwhile = !known && findAccount(accountsWhenAsked, session.userId) !== undefined;
     if (!session.userId || hasLeftMeanwhile) continue;
-    const entry = buildDeviceAccount({
+    const entry: DeviceAccount = {
       ...known,
       userId: session.userId,
       isEnterpriseUser: session.isEnterprise,
-    });
+      addedAt: known?.addedAt ?? getArrival([...accounts, ...merged.values()], Date.now()),
+    };
     const { fullName, mainAddress, subscription, unreadMessagesCount } = session;
     if (fullName) entry.fullName = fullName;
     if (mainAddress) entry.mainAddress = mainAddress;

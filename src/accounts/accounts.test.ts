@@ -1,8 +1,8 @@
 import { configureStore } from '@reduxjs/toolkit';
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { getSecureKeys, removeSecureItem } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
-import { mergeLocalSessions, resolveNextActiveUserId } from './accountList';
+import { getFirstAccount, mergeLocalSessions, resolveNextActiveUserId } from './accountList';
 import { type AuthSession, userActions, userReducer } from './authSlice';
 import type { DeviceAccount, LocalSessionRecord, UserProfile } from './types';
 import { userSelectors } from './userSelectors';
@@ -117,6 +117,30 @@ describe('signing in', () => {
     expect(userIds(accounts)).toEqual(['alice', 'bob']);
     expect(accounts[0]?.addedAt).toBe(before?.addedAt);
     expect([password, token]).toEqual([null, null]);
+  });
+
+  test('with a clock that was set back makes no account older than those that are here', () => {
+    vi.useFakeTimers({ now: 5_000 });
+    const store = start();
+    store.dispatch(signIn('owner'));
+    vi.setSystemTime(1_000);
+    store.dispatch(signIn('guest'));
+    const { user } = store.getState();
+    const session = {
+      userId: 'other',
+      fullName: '',
+      mainAddress: '',
+      isEnterprise: false,
+      unreadMessagesCount: 0,
+    };
+    const accounts = mergeLocalSessions(
+      user,
+      ['owner', 'guest', 'other'].map((userId) => ({ ...session, userId })),
+      user.accounts,
+    );
+    vi.useRealTimers();
+    expect(userIds(accounts)).toEqual(['owner', 'guest', 'other']);
+    expect(getFirstAccount(accounts)?.userId).toBe('owner');
   });
 
   test('an address that came back under another id stays one account', () => {

@@ -160,7 +160,7 @@ const authSlice = createSlice({
         if (!userId || userId === state.activeUserId || nameCurrentSession(state, userId)) return;
         if (!findAccount(state.accounts, userId)) {
           if (state.accounts.length >= MAX_ACCOUNTS_PER_DEVICE) return;
-          state.accounts.push(payload);
+          upsertInto(state.accounts, payload);
         }
         activate(state, userId);
       },

@@ -59,6 +59,18 @@ test('every absence counts by itself', () => {
   expect(isLocked()).toBe(false);
 });
 
+test.each<[LockTime, boolean]>([
+  ['never', false],
+  ['immediate', true],
+  ['1hour', true],
+])('"%s" after the clock was set back meanwhile: locked %s', (lockTime, expected) => {
+  store.dispatch(securityActions.setLockTime(lockTime));
+  phone.setState('background');
+  vi.setSystemTime(Date.now() - 60_000);
+  phone.setState('active');
+  expect(isLocked()).toBe(expected);
+});
+
 test('a fingerprint prompt or a file picker is no departure, unless it is forgotten', async () => {
   store.dispatch(securityActions.setLockTime('immediate'));
   await duringSystemPrompt(async () => goAway(60));

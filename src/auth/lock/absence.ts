@@ -24,7 +24,9 @@ export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getS
     const { lockTime } = getState().security;
     // "Immediately" would lock whoever has just shown a finger or chosen a file, but a forgotten picker is no key.
     const patience = isIntoPrompt && lockTime === 'immediate' ? '5min' : lockTime;
-    return shouldLockAfterBackground(patience, Date.now() - at);
+    const elapsed = Date.now() - at;
+    // A clock that was set back doesn't tell how long it was.
+    return shouldLockAfterBackground(patience, elapsed < 0 ? Number.POSITIVE_INFINITY : elapsed);
   }
 
   return onAppStateChange((state) => {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { formatPinBlockRemaining } from '../pin';
+import { formatPinBlockRemaining, getBlockEnd } from '../pin';
 import { securitySelectors } from '../securitySelectors';
 import { securityActions } from '../securitySlice';
 
@@ -16,8 +16,10 @@ export function useBlockCountdown(): string {
   useEffect(() => {
     if (!isBlocked || blockUntil === undefined) return;
     const tick = () => {
-      setNow(Date.now());
-      if (blockUntil <= Date.now()) dispatch(securityActions.checkBlockStatus());
+      const present = Date.now();
+      setNow(present);
+      // It is over, or the clock that it was begun by has been set right.
+      if (getBlockEnd(blockUntil, present) !== blockUntil) dispatch(securityActions.checkBlockStatus());
     };
     tick();
     const timer = setInterval(tick, TICK_MS);
