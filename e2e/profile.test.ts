@@ -41,6 +41,9 @@ test('a second account is added, left, and logged out from the first one', async
 
 test('the last account takes everything of its own along', async () => {
   const page = await signIn('alice');
+  // Of an earlier day: nothing has needed summaries since the start.
+  const summary = 'summary-cache-storage/summary-v2:u_alice:alice-inbox:90';
+  await page.evaluate((key) => localStorage.setItem(key, '"Bob hands over the keys"'), summary);
   await openProfile(page, 'alice@vorlix.example');
   await profile(page).getByRole('button', { name: 'Log out' }).click();
   await page.getByRole('button', { name: 'Log Out', exact: true }).click();

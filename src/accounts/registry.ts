@@ -96,9 +96,10 @@ export const accountsRegistryService = {
     removeOtherSecrets(accounts);
   },
 
+  /** The list goes last: whatever a crash leaves behind still has an account to leave with. */
   clear: (): void => {
+    removeOtherSecrets([]);
     storage.remove(AUTH_REGISTRY_STORAGE_KEY);
     activeUserService.clear();
-    removeOtherSecrets([]);
   },
 };

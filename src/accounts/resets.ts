@@ -71,8 +71,8 @@ export function clearLocalSessionData(dispatch: AppDispatch): void {
 
 function signOutDevice(dispatch: AppDispatch, departure: AccountDeparture): void {
   resetStoreForAccountSwitch(dispatch);
-  dispatch(userActions.clean());
   forgetDevice();
+  dispatch(userActions.clean());
   announceDeparture(departure);
 }
 

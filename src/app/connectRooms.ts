@@ -5,14 +5,18 @@ import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { onProfileReceived } from '@/auth/receiveProfile';
 import { beforeSessionEnds } from '@/auth/signOut/logout';
 import { finishBeforeLogout, keepBeyondLogout } from '@/auth/signOut/unfinishedWork';
+import { summaryCache } from '@/mail/ai/summary/summaryCache';
+import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import { countUnsavedLetters, dropUnsavedLetters } from '@/mail/composer/drafts/letterCopy';
 import { onLetterSent } from '@/mail/composer/letter/sentLetters';
 import { finishLettersUnderWay } from '@/mail/composer/requests/lettersUnderWay';
+import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { onSelectionLost, onUnseenChanged } from '@/mail/folders/mailboxApi';
 import { orderFoldersByProfile } from '@/mail/folders/profileOrder';
 import { dropFilter, readListAgain } from '@/mail/lists/followFolders';
 import { forgetPrefetching } from '@/mail/lists/prefetch/bodyPrefetch';
 import { disposeMailboxesSocket } from '@/mail/live';
+import { forgetWithAccounts } from '@/platform/deviceCache';
 import { registerCover } from '@/ui/layers/covers';
 import { interrupt } from '@/ui/layers/interruption';
 import { requestReviewAfterFirstEmailSent } from './review/reviewPrompt';
@@ -35,6 +39,7 @@ export function connectRooms(): void {
   beforeSessionEnds(disposeMailboxesSocket);
   finishBeforeLogout(finishLettersUnderWay);
   keepBeyondLogout({ count: countUnsavedLetters, drop: dropUnsavedLetters });
+  forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache);
   onAccountDeparture(abandonRenewalsOf);
   onLetterSent(requestReviewAfterFirstEmailSent);
 }

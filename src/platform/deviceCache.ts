@@ -1,4 +1,4 @@
-import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
+import { type KeyValueStore, openKeyValueStore } from './keyValueStore';
 
 /** Storage may throw at any call. A cache then has nothing, and nobody needs to be told. */
 export function attempt<T>(run: () => T, otherwise: T): T {
@@ -86,6 +86,11 @@ interface AccountStorage {
 
 const caches = new Set<AccountStorage>();
 
+/** Named while the application starts: an account may leave before anything has needed the cache. */
+export function forgetWithAccounts(...kept: readonly AccountStorage[]): void {
+  for (const cache of kept) caches.add(cache);
+}
+
 /** Every cache forgets the accounts. */
 export function removeFromDeviceCaches(userIds: readonly string[]): void {
   for (const userId of userIds) for (const cache of caches) cache.removeAccount(userId);
@@ -95,9 +100,19 @@ export function clearDeviceCaches(): void {
   for (const cache of caches) cache.clear();
 }
 
+/** For what nobody else has: on a full device the caches make room for it. */
+export function storeSurely(store: () => void): void {
+  try {
+    store();
+  } catch {
+    clearDeviceCaches();
+    store();
+  }
+}
+
 /**
- * Records that the application can do without, bounded in number, size and age. They go with their account. Every call
- * is synchronous and none throws: without storage there is simply nothing.
+ * Records that the application can do without, bounded in number, size and age. They go with their account, once
+ * `forgetWithAccounts` knows the cache. Every call is synchronous and none throws: without storage there is simply nothing.
  */
 export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
   const { name, indexKey, recordPrefix, bounds, onAccountRemoved, formerKeys = [] } = rules;
@@ -227,6 +242,5 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     }, undefined);
   }
 
-  caches.add({ removeAccount, clear });
   return { open, find, put, touch, read, readAll, remove, removeAccount, clear };
 }

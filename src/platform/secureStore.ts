@@ -1,3 +1,4 @@
+import { storeSurely } from './deviceCache';
 import { findPageStorage } from './pageStorage';
 
 const PREFIX = 'secure/';
@@ -64,7 +65,7 @@ async function store(key: string, value: string): Promise<void> {
   try {
     const sealed = await seal(vault.key, key, value);
     // Encrypting takes a moment, in which the value may have been replaced or removed.
-    if (values.get(key) === value) area.setItem(PREFIX + key, sealed);
+    if (values.get(key) === value) storeSurely(() => area.setItem(PREFIX + key, sealed));
   } catch (error) {
     console.error('[SecureStore] A secret could not be stored', error);
   }

@@ -1,3 +1,4 @@
+import { storeSurely } from './deviceCache';
 import { type KeyValueStore, openKeyValueStore } from './keyValueStore';
 import { createMemoryStore } from './memoryStore';
 
@@ -7,7 +8,10 @@ export const storage: KeyValueStore = openDefaultStore();
 /** The application must start on a device whose storage is broken; it then forgets everything at its end. */
 function openDefaultStore(): KeyValueStore {
   try {
-    return openKeyValueStore('default');
+    const store = openKeyValueStore('default');
+    const { set } = store;
+    store.set = (key, value) => storeSurely(() => set(key, value));
+    return store;
   } catch (error) {
     console.error('[Storage] The default store cannot be opened', error);
     return createMemoryStore();

@@ -29,4 +29,6 @@ export const summaryCache = {
     const record = JSON.stringify(html);
     summaries.put({ key: getKey(userId, message), userId, size: record.length * 2 }, record);
   },
+  removeAccount: summaries.removeAccount,
+  clear: summaries.clear,
 };

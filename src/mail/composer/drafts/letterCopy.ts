@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { getAuthEpoch } from '@/accounts/accountGuard';
 import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
-import { attempt } from '@/platform/deviceCache';
+import { attempt, storeSurely } from '@/platform/deviceCache';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { randomBytes } from '@/platform/random';
 import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
@@ -117,7 +117,8 @@ export function createLetterCopy(
         savedAt: Date.now(),
       });
       try {
-        openStore().set(key, encryptAES256CBC(record, getKey(userId)));
+        const sealed = encryptAES256CBC(record, getKey(userId));
+        storeSurely(() => openStore().set(key, sealed));
       } catch (error) {
         console.error('[Draft] An unsaved letter could not be kept on the device:', error);
       }
