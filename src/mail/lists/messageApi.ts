@@ -98,13 +98,14 @@ function continueList(store: StoreAccess, { mailbox, params }: ListRequest, page
 }
 
 function refreshList(store: StoreAccess, request: RefreshRequest, page: MailboxMessagesPage): void {
-  const { mailbox, params = '', wantedRows = Infinity, preserveLoadedResults, keepsOlderRows } = request;
+  const { mailbox, params = '', preserveLoadedResults, keepsOlderRows } = request;
+  const { wantedRows = Infinity, knownTotal = page.total } = request;
   const state = store.getState();
   const isOnScreen = isListOnScreen(state, mailbox, params);
   let result = page;
   if (isOnScreen && state.message.dataMailboxId === mailbox) {
     if (preserveLoadedResults) result = keepLoadedRows(state.message.data, page);
-    else if (keepsOlderRows && page.results.length < wantedRows) {
+    else if (keepsOlderRows && page.results.length < wantedRows + Math.max(0, page.total - knownTotal)) {
       result = replaceFirstPage(state.message.data, page);
     }
   }

@@ -1,8 +1,9 @@
-import { memo, type RefObject, useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { memo, type RefObject, useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react';
 import { Platform, type ScrollView, StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import { runWhenIdle } from '@/platform/idle';
 import type { Signal } from '@/platform/signal';
+import { useStableCallback } from '@/ui/hooks';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { findFreshCode } from '../rows/freshCode';
 import { getRowHeight } from '../rows/rowSize';
@@ -14,6 +15,7 @@ import {
   type ListWindow,
   moveWindow,
   ROOM_ABOVE,
+  type RowStage,
   showRows,
 } from './rowStage';
 import { ScrollAlong } from './ScrollAlong';
@@ -37,18 +39,19 @@ const LOAD_MORE_THRESHOLD = 0.8;
 /** The rows around the window, in a box as high as the whole list. Scrolling draws nothing but them. */
 export function DrawnRows(props: DrawnRowsProps) {
   const { list, window, items, folderType, selection, isActive, onLoadMore } = props;
-  const [drawn, setDrawn] = useState(() => {
+  const [stage, changeStage] = useStage(items, () => {
     const isWritten = folderType === 'sent' || folderType === 'drafts';
     const findCode = (item: EmailListItem) => (isWritten ? undefined : findFreshCode(item, Date.now()));
     return showRows(createStage(findCode), window.get());
   });
-  const stage = showRows(drawn, { items });
-  if (stage !== drawn) setDrawn(stage);
-  useLayoutEffect(() => window.listen((seen) => setDrawn((stage) => moveWindow(stage, seen))), [window]);
+  useLayoutEffect(
+    () => window.listen((seen) => changeStage((stage) => moveWindow(stage, seen))),
+    [window, changeStage],
+  );
   // What can be seen is drawn first, and the rows beyond it when the application has time.
   useEffect(() => {
-    if (isActive && !isAllDrawn(stage)) return runWhenIdle(() => setDrawn(drawFurther));
-  }, [isActive, stage]);
+    if (isActive && !isAllDrawn(stage)) return runWhenIdle(() => changeStage(drawFurther));
+  }, [isActive, stage, changeStage]);
 
   const { offset, height, cells, origin } = stage;
   const listHeight = stage.places.getListHeight();
@@ -81,6 +84,23 @@ export function DrawnRows(props: DrawnRowsProps) {
       </View>
     </>
   );
+}
+
+/**
+ * Each change builds on the one before. In a component's state they would not: what can wait is left out at first, and then
+ * the list has lost its place.
+ */
+function useStage(items: readonly EmailListItem[], create: () => RowStage) {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const kept = useRef<RowStage>(null);
+  const stage = showRows(kept.current ?? create(), { items });
+  kept.current = stage;
+  const change = useStableCallback((next: (stage: RowStage) => RowStage) => {
+    const before = kept.current!;
+    kept.current = next(before);
+    if (kept.current !== before) redraw();
+  });
+  return [stage, change] as const;
 }
 
 interface RowBoxProps {
