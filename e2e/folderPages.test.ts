@@ -131,6 +131,31 @@ test('new mail comes in at the top, and does not move what is being read', async
   await page.getByText('More news').waitFor({ state: 'attached' });
 });
 
+test('what is being read stays where it is under a hundred new letters and behind a filter', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  const row = page.getByText('Meeting points', { exact: true });
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 1900);
+  await row.hover();
+  const getPlace = async () => (await row.boundingBox())?.y;
+  const place = (await getPlace())!;
+  await deliver('Burst', { count: 100 });
+  await deliver('Newest');
+  await title(page, 'Inbox').and(page.getByLabel('115 unread')).waitFor();
+  expect(await getPlace()).toBeCloseTo(place, 0);
+
+  const toggleUnread = async (button: string) => {
+    await page.getByRole('button', { name: button }).click();
+    await page.getByRole('checkbox', { name: 'Unread' }).click();
+    await page.getByRole('button', { name: 'Apply filters' }).click();
+  };
+  await toggleUnread('Filter');
+  await expect.poll(async () => (await page.getByText('Newest').boundingBox())?.y).toBeGreaterThan(0);
+  await toggleUnread('Filtered');
+  await expect.poll(getPlace).toBeCloseTo(place, 0);
+});
+
 test('a start asks once for the folders and once for the list', async () => {
   await signIn('alice');
   const countReadings = async () => {

@@ -110,7 +110,7 @@ export function MailListSection() {
       <ListSurroundingsProvider value={surroundings}>
         <ListSurface>
           <EmailList
-            mailboxId="inbox"
+            placeName="inbox"
             folderType="inbox"
             emails={emails}
             isActive

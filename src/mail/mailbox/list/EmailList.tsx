@@ -19,7 +19,8 @@ import { DrawnRows } from './DrawnRows';
 import { useSurroundings } from './EmailRow';
 
 interface EmailListProps {
-  mailboxId: string;
+  /** The name under which the list finds its former place again; absent for one that always begins at its top. */
+  placeName: string | undefined;
   folderType: FolderType;
   emails: readonly EmailListItem[];
   /** The list is in use, not kept ready beside the one that is. */
@@ -37,19 +38,22 @@ const SCROLLS_ALONG = { minIndexForVisible: 0 };
 
 /** The rows of one folder, as many as the screen needs. */
 export function EmailList(props: EmailListProps) {
-  const { mailboxId, folderType, emails, isActive, live, selection } = props;
+  const { placeName, folderType, emails, isActive, live, selection } = props;
   const { colors } = useTheme();
   const contentBottomInset = useToolbarInset();
   const { scrollOffsets } = useSurroundings();
   const list = useRef<ScrollView>(null);
-  const [window] = useState(() => createSignal({ offset: scrollOffsets.get(mailboxId) ?? 0, height: 0 }));
+  const [window] = useState(() => {
+    const formerOffset = placeName && scrollOffsets.get(placeName);
+    return createSignal({ offset: formerOffset || 0, height: 0 });
+  });
   useFormerPlace(list, window.get().offset, emails.length > 0);
 
   const scrollStart = useScrollStart(live?.onScrollStart);
   const onScroll = useStableCallback(({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     scrollStart.onScroll();
     const offset = Math.max(0, nativeEvent.contentOffset.y);
-    scrollOffsets.set(mailboxId, offset);
+    if (placeName) scrollOffsets.set(placeName, offset);
     window.set({ ...window.get(), offset });
   });
   const onLayout = useStableCallback(({ nativeEvent }: LayoutChangeEvent) =>

@@ -14,7 +14,7 @@ export interface ListSurroundings extends SwipeReports {
   opening: Pick<MessageOpening, 'press' | 'pressIn'>;
   /** Whether any row is selected, for gestures. */
   selectionMode: SharedValue<boolean>;
-  /** Where the user left each folder's list: a page that was put away comes back there. */
+  /** Where the user left each list: one that was put away comes back there. */
   scrollOffsets: Map<string, number>;
 }
 

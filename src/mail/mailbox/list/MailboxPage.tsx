@@ -78,7 +78,8 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   return (
     <ListSurface>
       <EmailList
-        mailboxId={mailboxId}
+        key={query}
+        placeName={isFiltered ? undefined : `${mailboxId}${query}`}
         folderType={folderType}
         emails={emails}
         isActive={isActive}
