@@ -91,7 +91,8 @@ const config: ExpoConfig = {
         android: { drawable: { icon: './src/assets/icon/no-logo.xml' } },
       },
     ],
-    'expo-secure-store',
+    // Its rules name what a backup may hold: here that is nothing.
+    ['expo-secure-store', { configureAndroidBackup: false }],
     // Without a word it would ask for the microphone, to film with sound.
     ['expo-image-picker', { microphonePermission: false }],
     ['expo-notifications', { color: '#0DF189', defaultChannel: 'default-channel-id' }],
@@ -111,6 +112,7 @@ const withApplicationFlags = (before: ExpoConfig) =>
     const flags: Record<string, string | undefined> = AndroidConfig.Manifest.getMainApplicationOrThrow(
       mod.modResults,
     ).$;
+    flags['android:dataExtractionRules'] = '@xml/data_extraction_rules';
     // Android 10 lets an application write into Downloads only under the storage rules before it.
     flags['android:requestLegacyExternalStorage'] = 'true';
     // All texts are English. On a phone set to Arabic a mirrored window would page and swipe the wrong way.
