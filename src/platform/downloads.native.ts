@@ -3,11 +3,13 @@ import { Directory, File } from 'expo-file-system';
 import { PermissionsAndroid } from 'react-native';
 import BlobUtil from 'react-native-blob-util';
 import { deviceInfo } from './deviceInfo';
+import { toFileUri } from './filePath';
 import { deviceFiles } from './files';
 import { duringSystemPrompt } from './systemPrompt';
 import type { HandedFile } from './types';
 
-const downloads = () => new Directory('file:///storage/emulated/0/Download');
+/** Elsewhere for each user of the phone: in a work profile it isn't the one of the phone's owner. */
+const downloads = () => new Directory(toFileUri(deviceFiles.downloadsPath));
 
 /**
  * A name left there by another installation cannot be written again, and the text may be all that opens an
