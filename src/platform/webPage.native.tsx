@@ -22,6 +22,8 @@ const EMAIL_WEBVIEW_STATIC_PROPS: WebViewProps = {
   textZoom: 100,
   userAgent: EMAIL_WEBVIEW_USER_AGENT,
   mixedContentMode: 'never',
+  // The pictures of a letter would share the cookies of the application's own requests, and tell senders who reads.
+  thirdPartyCookiesEnabled: false,
   allowsFullscreenVideo: false,
   mediaPlaybackRequiresUserAction: false,
   cacheEnabled: true,
