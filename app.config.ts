@@ -122,10 +122,32 @@ const withApplicationFlags = (before: ExpoConfig) =>
     return mod;
   });
 
-/** The generated activity asks for a component of the template's name, which would not be found. */
-const withRootComponent = (before: ExpoConfig) =>
+/**
+ * Android tells an activity that it makes anew what opened the former one: after hours in the background a shortcut would
+ * open one more letter, and a tap on a notification the message of the tap before. React in turn misses what opens the
+ * application while it wakes up, and asks the activity for it later.
+ */
+const OPENINGS = `
+  override fun onNewIntent(intent: Intent) {
+    setIntent(intent)
+    super.onNewIntent(intent)
+  }
+
+  override fun onCreate(savedInstanceState: Bundle?) {
+    if (savedInstanceState != null || intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY != 0) {
+      intent = Intent(Intent.ACTION_MAIN)
+    }`;
+
+const withOwnActivity = (before: ExpoConfig) =>
   withMainActivity(before, (mod) => {
-    mod.modResults.contents = mod.modResults.contents.replace('String = "main"', `String = "${before.slug}"`);
+    const replace = (generated: string, own: string) => {
+      if (!mod.modResults.contents.includes(generated)) throw new Error(`No "${generated}" in the activity`);
+      mod.modResults.contents = mod.modResults.contents.replace(generated, own);
+    };
+    replace('import android.os.Bundle', 'import android.content.Intent\nimport android.os.Bundle');
+    replace('\n  override fun onCreate(savedInstanceState: Bundle?) {', OPENINGS);
+    // It asks for a component of the template's name, which would not be found.
+    replace('String = "main"', `String = "${before.slug}"`);
     return mod;
   });
 
@@ -159,7 +181,7 @@ const withResourceNames = (before: ExpoConfig) =>
     return mod;
   });
 
-export default [withRootComponent, withApplicationFlags, withResources, withResourceNames].reduce(
+export default [withOwnActivity, withApplicationFlags, withResources, withResourceNames].reduce(
   (before, change) => change(before),
   config,
 );
