@@ -57,7 +57,7 @@ function createHttpClient(cookies) {
 }
 
 /** `globalThis.expo`, through which the Expo packages reach their native halves. */
-export function createExpo({ stores, appConfig, shared }) {
+export function createExpo({ stores, appConfig, shared, tasks, notifications }) {
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
   const secrets = openStore('secrets');
   const modules = {
@@ -86,7 +86,14 @@ export function createExpo({ stores, appConfig, shared }) {
       getPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
     },
     ExpoNotificationPresenter: { dismissAllNotificationsAsync: async () => null },
+    ExpoNotificationScheduler: {
+      scheduleNotificationAsync: async (id, content) => void notifications.push({ id, ...content }),
+    },
     ExpoSharing: { getSharedPayloads: () => [...shared], clearSharedPayloads: () => void shared.splice(0) },
+    ExpoTaskManager: {
+      addListener: (_name, runTask) => void tasks.push(runTask),
+      notifyTaskFinishedAsync: async () => null,
+    },
     NotificationsServerRegistrationModule: { getRegistrationInfoAsync: async () => null },
     VorlixPhone: { getDisplayName: async () => 'harbour.jpg' },
     ExponentConstants: { manifest: JSON.stringify(appConfig) },

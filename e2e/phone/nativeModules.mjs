@@ -79,7 +79,7 @@ function openStore(stores, id) {
  * What the packages of the Android project add to React Native, by the names under which JavaScript asks for it. A
  * module with an empty record is there and does nothing; a new package with a module of its own needs a line here.
  */
-export function createNativeModules({ window, renderer, animations, stores, later, timers }) {
+export function createNativeModules({ window, renderer, animations, stores, appState, later, timers }) {
   const insets = { top: 24, right: 0, bottom: 24, left: 0 };
   const constants = (values) => ({ getConstants: () => values });
   const hybrids = createHybrids(stores);
@@ -87,8 +87,8 @@ export function createNativeModules({ window, renderer, animations, stores, late
   return {
     AccessibilityInfo: {},
     AppState: {
-      ...constants({ initialAppState: 'active' }),
-      getCurrentAppState: (answer) => later(() => answer({ app_state: 'active' })),
+      ...constants({ initialAppState: appState }),
+      getCurrentAppState: (answer) => later(() => answer({ app_state: appState })),
     },
     Appearance: { getColorScheme: () => 'light' },
     BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'blobs' }),

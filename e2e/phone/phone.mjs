@@ -34,7 +34,7 @@ const ERROR_LEVEL = 3;
  * JavaScript looks. It can start once, since the bundle finds no trace of Node any more. `stores` keeps what the
  * application stores; every failure that a phone would log or die of goes to `fail`.
  */
-export function startPhone({ bundle, appConfig, stores, fail }) {
+export function startPhone({ bundle, appConfig, stores, appState = 'active', fail }) {
   const code = readFileSync(bundle, 'utf8');
   const { setTimeout, clearTimeout, setInterval, clearInterval, queueMicrotask } = globalThis;
   const { performance, process } = globalThis;
@@ -63,10 +63,12 @@ export function startPhone({ bundle, appConfig, stores, fail }) {
 
   const renderer = createRenderer({ window, later, report: fail });
   const animations = createAnimationThread({ renderer, now, later, fail });
-  const modules = createNativeModules({ window, renderer, animations, stores, later, timers });
+  const modules = createNativeModules({ window, renderer, animations, stores, appState, later, timers });
   const answering = new Map(Object.entries(modules).map(([name, module]) => [name, answerAll(module)]));
   const shared = [];
-  const expo = createExpo({ stores, appConfig, shared });
+  const tasks = [];
+  const notifications = [];
+  const expo = createExpo({ stores, appConfig, shared, tasks, notifications });
   const callable = new Map();
 
   for (const name of Object.getOwnPropertyNames(globalThis)) if (!ENGINE.has(name)) delete globalThis[name];
@@ -103,6 +105,12 @@ export function startPhone({ bundle, appConfig, stores, fail }) {
     share(address) {
       shared.push({ value: address, shareType: 'file' });
       callable.get('RCTDeviceEventEmitter')().emit('url', { url: 'vorlixmail://expo-sharing' });
+    },
+    /** What the application has shown in the phone's list. */
+    notifications,
+    /** The system has something for the application, which may have no screen. */
+    runTask(taskName, data) {
+      for (const run of tasks) run({ data, error: null, executionInfo: { eventId: '1', taskName } });
     },
     stop(code) {
       clearInterval(frames);

@@ -1,6 +1,6 @@
 import { readdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { run } from '../../scripts/run.mjs';
 import { ALICE } from '../../service/seed/accounts';
 import { startService } from '../../service/server';
@@ -20,8 +20,12 @@ async function buildBundle(): Promise<string> {
   return join(folder, readdirSync(folder)[0]!);
 }
 
-test('the Android application starts, signs in and shows the mail', { timeout: 240_000 }, async () => {
-  const bundle = await buildBundle();
+let bundle: string;
+beforeAll(async () => {
+  bundle = await buildBundle();
+}, 200_000);
+
+test('the Android application starts, signs in and shows the mail', { timeout: 60_000 }, async () => {
   const service = await startService();
   try {
     const { output } = await run('node', ['e2e/phone/firstMail.mjs'], {
@@ -34,4 +38,9 @@ test('the Android application starts, signs in and shows the mail', { timeout: 2
   } finally {
     await service.close();
   }
+});
+
+test('a message is shown while the application is closed', async () => {
+  const { output } = await run('node', ['e2e/phone/closedApplication.mjs'], { BUNDLE: bundle });
+  expect(output).toBe('Dana Fox: Lunch?\n');
 });
