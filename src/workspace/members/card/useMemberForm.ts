@@ -40,7 +40,9 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
   if (server !== form.server) {
     setForm({ server, values: rebaseMemberForm(form.values, form.server, server) });
   }
-  const { values } = form;
+  // A deleted member's card is there to be read: what was being typed comes back with the member.
+  const isDeleted = member.deleted === true;
+  const values = isDeleted ? server : form.values;
 
   const set = <Name extends keyof MemberFormValues>(
     name: Name,
@@ -86,7 +88,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
   return {
     fields,
     values,
-    errors,
+    errors: isDeleted ? {} : errors,
     setName: (name: string) => set('name', name),
     setUsername: (text: string) => {
       const username = normalizeMemberUsername(text);
@@ -94,7 +96,7 @@ export function useMemberForm({ member, canChangeRole, run, onSaved }: MemberFor
     },
     setContactEmail: (contactEmail: string) => set('contactEmail', contactEmail),
     setRole: (chosen: MemberFormValues['role']) => set('role', chosen),
-    isDirty: !member.deleted && (Object.keys(edits).length > 0 || (canChangeRole && role !== undefined)),
+    isDirty: !isDeleted && (Object.keys(edits).length > 0 || (canChangeRole && role !== undefined)),
     save: () => void save(),
   };
 }
