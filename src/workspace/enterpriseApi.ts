@@ -1,8 +1,11 @@
 import { createApi } from '@reduxjs/toolkit/query/react';
 import type { SeedSignedBody } from '@/accounts/keys';
+import { userSelectors } from '@/accounts/userSelectors';
+import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { DOMAINS_URL, MEMBERS_URL, SUBSCRIPTIONS_URL, WORKSPACES_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import { readProfile } from '@/auth/readProfile';
 import type {
   MemberActivityFilter,
   MemberCreateBody,
@@ -135,6 +138,12 @@ export const enterpriseApi = createApi({
     updateMember: build.mutation<MemberAnswer, OfMember<MemberUpdateBody>>({
       query: ({ memberId, ...body }) => ({ url: MEMBERS_URL.UPDATE_MEMBER(memberId), method: 'PATCH', body }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, WORKSPACE_OVERVIEW, memberTag(memberId)],
+      onQueryStarted: receiveAnswer((_answer, { dispatch, getState }, { memberId }) => {
+        if (memberId !== userSelectors.getActiveUserId(getState())) return;
+        // Only the other devices are told of it, and letters leave from these addresses.
+        void dispatch(readProfile());
+        void dispatch(refetchAddresses());
+      }),
       ...REPEATABLE,
     }),
     deleteMember: build.mutation<MemberAnswer, OfMember<MemberDeleteBody>>({
