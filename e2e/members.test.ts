@@ -146,6 +146,31 @@ test('what is typed while a user is being saved stays to be saved', async () => 
   expect((await getChanges('PATCH')).at(-1)?.body).toMatchObject({ contactEmail: 'mia@home.example' });
 });
 
+test('an owner who takes another address writes from it at once', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Olivia Park');
+  await page.getByTestId('workspace-member-username').fill('olivia.berg');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await row(page, 'olivia.berg@acme.example').waitFor();
+  for (const _ of ['settings', 'mail']) await pressBack(page);
+  await page.getByRole('button', { name: 'Compose' }).click();
+  await page.getByRole('button', { name: 'To', exact: true }).click();
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill('mia@acme.example');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Subject').fill('My new address');
+  await page.getByRole('button', { name: 'Send', exact: true }).click();
+  await page.getByText('Message sent').waitFor();
+  const submission = (await getRequests()).find(({ path }) => path === '/v1/messages/submit');
+  expect(submission?.body).toMatchObject({ from: { address: 'olivia.berg@acme.example' } });
+});
+
+test('the storage of a plan ends with the plan', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await row(page, 'Mia Lund').getByText('0.3 / 5 GB').waitFor();
+  await control('POST', '/records', { kind: 'subscription', id: 'ws_1', set: { status: 'canceled' } });
+  await row(page, 'Mia Lund').getByText('0.3 GB').waitFor();
+});
+
 test('the back button leads from a new password to its member, not further', async () => {
   const page = await openBusiness('olivia', 'Users');
   await openMember(page, 'Noah Reed');
@@ -176,9 +201,11 @@ test('a user is deleted with somebody to get the mail, comes back, and goes for 
   await row(page, 'Olivia Park').waitFor();
 
   await openMember(page, 'Mia Lund');
+  await page.getByLabel('Full name').fill('Mia Berg');
   await page.getByRole('button', { name: 'Delete user' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Delete user' }).click();
   await page.getByText('Deleted user', { exact: true }).waitFor();
+  expect(await page.getByLabel('Full name').inputValue()).toBe('Mia Lund');
   await page.getByRole('button', { name: 'Delete forever' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete forever' }).click();
   await page.getByText('User deleted permanently').waitFor();

@@ -21,6 +21,7 @@ import type {
   WorkspaceMemberRecord,
 } from '../types';
 import { getPrimaryWorkspace } from '../workspaceEvents';
+import { getEnterpriseErrorStatus } from './failures';
 import { bytesToStorageGb } from './storage';
 
 /**
@@ -166,7 +167,8 @@ export function useSubscriptionOverview() {
     useGetSubscriptionOverviewQuery(undefined, ageing(canAccess)),
     canAccess,
   );
-  return { ...query, overview: data };
+  // Without a plan there is no overview: the last one is of a plan that has ended since.
+  return { ...query, overview: getEnterpriseErrorStatus(query.error) === 404 ? undefined : data };
 }
 
 /** Per user; null where none is known. */
