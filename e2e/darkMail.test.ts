@@ -3,12 +3,15 @@ import { buildThemedEmailWebViewHtml } from '@/mail/reader/html/themedPage';
 import { darkColors, lightColors } from '@/ui/theme/colorTokens';
 import { openPage } from './browser';
 
-const LETTER = `
+const PICTURE = 'url(data:image/gif;base64,R0lGODlhAQABAAAAACw=)';
+const LETTER = `<body background="paper.gif">
 <p id="plain" style="color:#000">black</p>
 <div style="background:#fff;border:1px solid #000" id="paper"><p id="onPaper" style="color:#111">black on white</p></div>
 <div style="background:#fff3b0" id="yellow"><p id="onYellow" style="color:#000">black on yellow</p></div>
 <div style="background:#003080"><p id="onBlue" style="color:#fff">white on blue</p></div>
-<div style="background:url(data:image/gif;base64,R0lGODlhAQABAAAAACw=)"><p id="onPicture" style="color:#111">on a picture</p></div>
+<div style="background:${PICTURE}"><p id="onPicture" style="color:#111">on a picture</p></div>
+<div style="color:#222">around<div style="background:${PICTURE}"><p id="withinDark">dark on a picture</p></div></div>
+<div style="background:${PICTURE}"><p id="plainOnPicture">without a colour on a picture</p></div>
 <div style="background:rgba(255,255,255,0.3)" id="veil"><a id="link" href="https://a.example" style="color:#400">link</a></div>`;
 
 test('a letter for white paper is readable in the dark, and what comes later too', async () => {
@@ -28,6 +31,8 @@ test('a letter for white paper is readable in the dark, and what comes later too
   expect(await getColor('onYellow')).toBe('rgb(234, 235, 237)');
   expect(await getColor('onBlue')).toBe('rgb(255, 255, 255)');
   expect(await getColor('onPicture')).toBe('rgb(17, 17, 17)');
+  expect(await getColor('withinDark')).toBe('rgb(34, 34, 34)');
+  expect(await getColor('plainOnPicture')).toBe('rgb(0, 0, 0)');
   expect(await getColor('veil', 'background-color')).toBe('rgba(255, 255, 255, 0.3)');
 
   const changes = await page.evaluate(async () => {

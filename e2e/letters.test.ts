@@ -57,6 +57,32 @@ test('nothing of a letter is out of reach, however wide or high it claims to be'
   await expect.poll(getTop).toBeLessThan(800);
 });
 
+test('a narrow screen neither breaks the words of a table nor cuts them off', async () => {
+  const page = await signIn('alice');
+  const key = '0123456789abcdef'.repeat(8);
+  const html = `
+    <table border="1" width="100%">
+      <tr><th>Abfahrt</th><th>Ankunft</th><th>Auslastung</th><th>Preis</th><th>Summe</th></tr>
+      <tr><td>07:14</td><td>11:02</td><td>mittel</td><td>129,90&nbsp;€</td><td>1.299,00&nbsp;€</td></tr>
+    </table>
+    <table border="1" width="100%"><tr><td>Key</td><td>${key}</td></tr></table>
+    <table border="1" width="385"><tr><td align="right">252,00&nbsp;€</td></tr></table>`;
+  await openLetter(page, 'Fahrplan', { html });
+
+  const letter = getLetter(page);
+  await letter.getByText(key).waitFor();
+  const getBroken = () =>
+    letter.locator('body').evaluate(({ ownerDocument }) =>
+      Array.from(ownerDocument.querySelectorAll('th, td')).flatMap(({ firstChild, textContent }) => {
+        const words = ownerDocument.createRange();
+        words.selectNodeContents(firstChild!);
+        const isCut = words.getBoundingClientRect().right > ownerDocument.documentElement.clientWidth;
+        return isCut || words.getClientRects().length > 1 ? [textContent] : [];
+      }),
+    );
+  await expect.poll(getBroken).toEqual([key]);
+});
+
 test('light text keeps the dark ground that it was written for', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
   const html = '<html><head><style>body{background:#101020;color:#fff}</style></head><body><p>Night sale</p>';

@@ -14,7 +14,7 @@ import {
 } from './mailColors';
 
 /** The application's own colours. */
-declare const theme: Record<keyof MailTheme, string>;
+declare const theme: Record<keyof MailTheme | 'plainText', string>;
 
 const surface = parseColor(theme.surface) ?? { red: 33, green: 33, blue: 33, alpha: 1 };
 const border = parseColor(theme.border) ?? { red: 255, green: 255, blue: 255, alpha: 0.1 };
@@ -24,6 +24,10 @@ const own: MailTheme = {
   surface,
   border: flatten(border, surface),
 };
+
+/** Of text to which the sender gave no colour: he counts on black. */
+const plainText = parseColor(theme.plainText);
+const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 
 const UNTOUCHED = 'style, script, svg, path, img, canvas, video, picture, source, svg *, picture *, video *';
 /** A paler background lets the one behind it decide. */
@@ -58,7 +62,9 @@ function readDeclared(element: Element): Declared {
     background: parseColor(style.backgroundColor),
     text: parseColor(style.color),
     border: hasBorder ? parseColor(style.borderTopColor) : undefined,
-    hasPicture: style.backgroundImage !== 'none' || element.hasAttribute('background'),
+    // The page's own surface takes the place of the body's.
+    hasPicture:
+      element !== document.body && (style.backgroundImage !== 'none' || element.hasAttribute('background')),
     hasText: Array.from(element.childNodes).some(
       (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
     ),
@@ -71,6 +77,8 @@ function paint({ style }: HTMLElement, property: string, value: string): void {
   if (!isSet) style.setProperty(property, value, 'important');
 }
 
+const isPlain = (text: Color) => Boolean(plainText) && writeColor(text) === writeColor(plainText!);
+
 function repaint(element: HTMLElement, colors: Declared, behind: Ground): Ground {
   const ground = { ...behind, isPicture: behind.isPicture || colors.hasPicture };
   const { background, border, text } = colors;
@@ -80,7 +88,11 @@ function repaint(element: HTMLElement, colors: Declared, behind: Ground): Ground
     if (adapted !== background)
       paint(element, 'background-color', adapted ? writeColor(adapted) : 'transparent');
   }
-  if (ground.isPicture) return ground;
+  if (ground.isPicture) {
+    // What lies around it may have been given light text, which the picture would inherit.
+    if (text && !behind.isPicture) paint(element, 'color', writeColor(isPlain(text) ? BLACK : text));
+    return ground;
+  }
   if (border) paint(element, 'border-color', writeColor(adaptBorder(border, own)));
   if (text && colors.hasText) {
     const adapted = adaptText(text, ground.color, Boolean(element.closest('a')), own);

@@ -34,9 +34,10 @@ html {
   ${ownHeight} color-scheme: light dark; ${overflow}
   width: 100%; max-width: 100%; -webkit-text-size-adjust: 100%; text-size-adjust: 100%;
 }
-/* The sender's own colours of the page win: they belong to those of the text. */
+/* The sender's own colours win: those of page, text and links belong together. */
 :where(html) { background-color: ${surface}; }
 :where(body:not([text])) { color: ${text}; }
+:where(body:not([link]) a) { color: ${link}; }
 /* Margins of the first and last lines stay inside it, so that its height is the letter's. */
 .reader-content-body {
   display: flow-root; background-color: ${surface};
@@ -44,12 +45,12 @@ html {
 }
 html[data-vorlix-ground="own"] .reader-content-body { background: none; }
 ${style.mobileScale ? SCALE_STYLES : ''}
-a { color: ${link}; }
 img { max-width: 100% !important; }
 /* What has a height alone, such as a logo, would grow to its natural size. */
 img:not([height]:not([width])) { height: auto !important; }
 table, tbody, thead, tfoot, tr, td, th { ${tableWidth} }
-td, th { overflow-wrap: anywhere; word-break: break-word; }
+/* Columns stay as wide as their words: an amount that is broken in two reads as another one. */
+td, th { overflow-wrap: break-word; }
 pre, code { white-space: pre-wrap; overflow-wrap: anywhere; }
 ${style.blockquote ? `blockquote { margin: 0; padding-left: 12px; border-left: 3px solid ${link}; color: ${text}; }` : ''}
 `;

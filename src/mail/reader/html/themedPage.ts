@@ -70,7 +70,7 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   const direction = parts.isDocument ? '' : ' dir="auto"';
   return buildSecurePage({
     nonce: cspNonce,
-    scripts: isAdapted ? [...scripts, writeAdapter(colors)] : scripts,
+    scripts: isAdapted ? [...scripts, writeAdapter(colors, options.textColor)] : scripts,
     styles: writeEmailStyles(colors, options),
     doctype: parts.doctype,
     htmlAttributes: writeAttributes(htmlAttributes),
@@ -80,8 +80,12 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   });
 }
 
-function writeAdapter({ textPrimary, textLink, bgSurface, borderDividerStroke }: ThemeColors): PageScript {
-  const theme = { text: textPrimary, link: textLink, surface: bgSurface, border: borderDividerStroke };
+function writeAdapter(colors: ThemeColors, textColor?: string): PageScript {
+  const { textPrimary, textLink, bgSurface, borderDividerStroke } = colors;
+  const theme = {
+    ...{ text: textPrimary, link: textLink, surface: bgSurface, border: borderDividerStroke },
+    plainText: textColor || textPrimary,
+  };
   return {
     id: 'vorlix-email-dark-mode-adapter',
     code: `(function (theme) {${adapter}})(${JSON.stringify(theme)});`,

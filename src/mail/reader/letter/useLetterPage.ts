@@ -27,8 +27,8 @@ export function useLetterPage(
         backgroundColor: colors.bgSurface,
         keepsGround: !isDark || keepsColors,
         ...(isQuote && { bodyPadding: quoteLook.bodyPadding }),
-        // Written for white paper, the sender's would vanish.
-        ...(isDark && { bodyColor: textColor }),
+        // Written for white paper, the sender's would vanish where nothing adapts it.
+        ...(isDark && keepsColors && { bodyColor: textColor }),
       });
       return buildThemedEmailWebViewHtml({
         colors,

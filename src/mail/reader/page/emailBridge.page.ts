@@ -9,8 +9,8 @@ import type { BridgeMessage, EmailBridgeOptions, ImageMessage } from './types';
 declare const options: EmailBridgeOptions;
 declare const postToApp: { (text: string): void; readText?: (link: Element, event: MouseEvent) => string };
 
-/** Content may be this much wider than the view before it is shrunk. */
-const FIT_SLACK_PX = 30;
+/** Content may be this much wider than the view before it is shrunk. More would cut off the end of an amount. */
+const FIT_SLACK_PX = 1;
 const SCALE_SNAP = 0.999;
 const HEIGHT_NEWS_PX = 2;
 const SCALE_NEWS = 0.001;
@@ -23,6 +23,8 @@ const LONG_HEIGHT = 5000;
 /** Of a dark ground to the application's light one, or the other way round. */
 const OTHER_GROUND_CONTRAST = 2;
 const OWN_GROUND_PADDING = '4px 12px';
+/** An address or a key. It would hold its column open far beyond the view. */
+const LONG_WORD = /\S{25}/;
 
 const minScale = Math.min(1, Math.max(0.1, options.minScale ?? 0.35));
 const readyTimeoutMs = Math.max(0, Math.round(options.readyTimeoutMs));
@@ -219,7 +221,7 @@ function keepsOwnGround(): boolean {
 
 function applyTheme(): void {
   const { body } = document;
-  const { backgroundColor, bodyPadding = '0', bodyColor, themeCss } = options;
+  const { backgroundColor, bodyPadding = '0', bodyColor } = options;
   Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'hidden' });
   root.style.overflow = 'hidden';
   if (keepsOwnGround()) {
@@ -233,11 +235,6 @@ function applyTheme(): void {
     root.style.background = backgroundColor;
     if (bodyColor) body.style.color = bodyColor;
   }
-  if (!themeCss) return;
-  const sheet = document.createElement('style');
-  sheet.id = 'vorlix-email-bridge-theme';
-  sheet.textContent = themeCss;
-  document.head.append(sheet);
 }
 
 /** A link to a place in the letter: whoever shows the page scrolls there. */
@@ -287,8 +284,18 @@ function handleCopy(event: MouseEvent): void {
   }, COPIED_MS);
 }
 
+function breakLongWords(): void {
+  if (!document.querySelector('td, th')) return;
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const { nodeValue, parentElement } = texts.currentNode;
+    if (parentElement && LONG_WORD.test(nodeValue ?? '')) parentElement.style.overflowWrap = 'anywhere';
+  }
+}
+
 function start(): void {
   applyTheme();
+  breakLongWords();
   post();
   waitForPictures();
   // Two frames after it was laid out the text is there to see.

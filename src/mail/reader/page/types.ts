@@ -9,7 +9,6 @@ export interface EmailBridgeOptions {
   keepsGround?: boolean;
   bodyPadding?: string;
   bodyColor?: string;
-  themeCss?: string;
   /** Wider content is shrunk to the view's width, but never further than this. */
   minScale?: number;
 }
