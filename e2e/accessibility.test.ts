@@ -87,3 +87,21 @@ test('a keyboard reaches what can be done before the rows, and walks from row to
   await page.getByLabel('Search text').press('Escape');
   await page.getByLabel('Search text').waitFor({ state: 'detached' });
 });
+
+test('a screen reader finds the rows in their order, also after scrolling', async () => {
+  const page = await signIn('alice');
+  const subjects = ['Key handover', 'Invoice 117', 'Your tickets', 'Old secret', 'Team lunch'];
+  await page.getByText(subjects[0]!).waitFor();
+  await page.mouse.move(200, 500);
+  for (const [way, subject] of [
+    [2800, 'Team lunch'],
+    [-2800, 'Key handover'],
+  ] as const) {
+    await page.mouse.wheel(0, way);
+    await page.getByText(subject, { exact: true }).hover();
+  }
+  const browser = await page.context().newCDPSession(page);
+  const { nodes } = await browser.send('Accessibility.getFullAXTree');
+  const read = nodes.map(({ name }) => name?.value).join();
+  expect(subjects.toSorted((a, b) => read.indexOf(a) - read.indexOf(b))).toEqual(subjects);
+});

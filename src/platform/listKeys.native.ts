@@ -3,5 +3,8 @@ export const LIST_ROW: object = {};
 export const ROW_PART: object = {};
 export const LIST_KEYS: object = {};
 
+/** Android reads views as they lie on the screen. */
+export const getReadingOrder = (_getIds: () => string[]): object => ({});
+
 export const CHOICE_KEYS: object = {};
 export const getChoiceKeys = (_isChosen: boolean): object => ({});

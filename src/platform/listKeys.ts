@@ -86,5 +86,11 @@ export const CHOICE_KEYS: object = { onKeyDown: onChoiceKeyDown };
 /** Spread on each of its rows: the chosen one is the list's only stop for the Tab key. */
 export const getChoiceKeys = (isChosen: boolean): object => ({ ...LIST_ROW, tabIndex: isChosen ? 0 : -1 });
 
+/**
+ * Spread on the view around rows that have other places in the page than on the screen. A screen reader goes through them in
+ * the order of these ids.
+ */
+export const getReadingOrder = (getIds: () => string[]): object => ({ 'aria-owns': getIds().join(' ') });
+
 /** Spread on the view around a list: each row is one stop, and the arrows walk from row to row and within one. */
 export const LIST_KEYS: object = { onKeyDown };

@@ -1,7 +1,8 @@
-import { memo, type RefObject, useEffect, useLayoutEffect, useMemo, useReducer, useRef } from 'react';
+import { memo, type RefObject, useEffect, useId, useLayoutEffect, useMemo, useReducer, useRef } from 'react';
 import { Platform, type ScrollView, StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import { runWhenIdle } from '@/platform/idle';
+import { getReadingOrder } from '@/platform/listKeys';
 import type { Signal } from '@/platform/signal';
 import { useStableCallback } from '@/ui/hooks';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
@@ -61,11 +62,13 @@ export function DrawnRows(props: DrawnRowsProps) {
     if (isNearEnd && count > 0) onLoadMore?.();
   }, [isNearEnd, count, onLoadMore]);
 
+  const listId = useId();
   const rows = useMemo(
     () =>
       cells.map(({ key, item, code, top }) => (
         <RowBox
           key={key}
+          id={`${listId}${key}`}
           top={top}
           item={item}
           code={code}
@@ -73,13 +76,20 @@ export function DrawnRows(props: DrawnRowsProps) {
           isSelected={selection.has(getRowKey(item))}
         />
       )),
-    [cells, folderType, selection],
+    [cells, folderType, selection, listId],
   );
+  const order = useMemo(() => {
+    const getIds = () => [...cells].sort((a, b) => a.top - b.top).map(({ key }) => `${listId}${key}`);
+    return getReadingOrder(getIds);
+  }, [cells, listId]);
   return (
     <>
       <ScrollAlong list={list} way={stage.followed} />
       <View style={{ height: listHeight }} />
-      <View style={[styles.rows, { top: origin - ROOM_ABOVE, height: ROOM_ABOVE - origin + listHeight }]}>
+      <View
+        {...order}
+        style={[styles.rows, { top: origin - ROOM_ABOVE, height: ROOM_ABOVE - origin + listHeight }]}
+      >
         {rows}
       </View>
     </>
@@ -104,6 +114,7 @@ function useStage(items: readonly EmailListItem[], create: () => RowStage) {
 }
 
 interface RowBoxProps {
+  id: string;
   top: number;
   item: EmailListItem;
   code: string | undefined;
@@ -111,10 +122,10 @@ interface RowBoxProps {
   isSelected: boolean;
 }
 
-const RowBox = memo(function RowBox({ top, ...row }: RowBoxProps) {
+const RowBox = memo(function RowBox({ id, top, ...row }: RowBoxProps) {
   const height = getRowHeight(row.item.attachments, row.code);
   return (
-    <View style={[styles.row, { top: ROOM_ABOVE + top, height }]}>
+    <View id={id} style={[styles.row, { top: ROOM_ABOVE + top, height }]}>
       <EmailRow {...row} />
     </View>
   );
