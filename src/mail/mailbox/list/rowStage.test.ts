@@ -58,6 +58,14 @@ test.each<[string, number, readonly EmailListItem[], number, number]>([
   ['letters arrive above what is read', 20, [...makeItems([1, 50]), ...letters], 0, 208],
   ['a letter above what is read goes', 20, without('110'), 0, -ROW_HEIGHT],
   ['a letter far below arrives', 20, [...letters, ...makeItems([999])], 0, 0],
+  ['the uppermost letter in sight goes', 20, without('120'), 3, -ROW_HEIGHT],
+  [
+    'all in sight go, and five above',
+    20,
+    [...letters.slice(0, 15), ...letters.slice(30)],
+    10,
+    -5 * ROW_HEIGHT,
+  ],
 ])('when %s, the other rows stay as they are', (_case, row, items, newRows, followed) => {
   const before = open(row * ROW_HEIGHT);
   const after = showRows(before, { items });

@@ -96,20 +96,21 @@ export function showRows(before: RowStage, change: Partial<Shown>): RowStage {
 
 /** Rows in the window stay there when the list changes, except at its top, where the user awaits new mail. */
 function takeItems(before: RowStage, after: RowStage): RowStage {
-  const { items, offset, origin, findCode } = after;
+  const { items, offset, height, origin, findCode } = after;
   const places = placeRows(items, findCode);
   const isAtTop = offset <= 0;
   const seen = before.places.findRow(offset);
-  // At the top nothing has to follow: any row that is left tells how far the others have moved.
-  const candidates = before.items.slice(seen, isAtTop ? before.end : seen + 1);
-  const place = candidates.findIndex(({ id }) => items.some((item) => item.id === id));
-  if (place === -1) return { ...after, places };
-  const index = items.findIndex(({ id }) => id === candidates[place]!.id);
-  const way = places.getTop(index) - before.places.getTop(seen + place);
+  const isLeft = ({ id }: EmailListItem) => items.some((item) => item.id === id);
+  const kept = before.items.findIndex((item, index) => index >= seen && isLeft(item));
+  if (kept === -1) return { ...after, places };
+  const index = items.findIndex(({ id }) => id === before.items[kept]!.id);
+  const formerTop = before.places.getTop(kept);
+  // Where all that was in sight has gone, what followed it comes up.
+  const way = places.getTop(index) - (formerTop < offset + height || isAtTop ? formerTop : offset);
   return {
     ...after,
     places,
-    offset: isAtTop ? offset : offset + way,
+    offset: isAtTop ? offset : Math.max(0, offset + way),
     origin: Math.abs(origin + way) < ROOM_ABOVE ? origin + way : 0,
     followed: before.followed + (isAtTop ? 0 : way),
   };
