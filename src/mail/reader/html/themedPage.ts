@@ -4,7 +4,7 @@ import { splitDocument, writeAttributes } from '@/html/documentParts';
 import { createEmailCspNonce } from '@/html/nonce';
 import { sanitizeEmailHtml } from '@/html/sanitizer';
 import { buildSecurePage, type PageScript } from '@/html/securePage';
-import { releaseViewHeight } from '@/html/styles';
+import { answerColorScheme, releaseViewHeight } from '@/html/styles';
 import { stripTrackingPixels } from '@/smartcards/trackers';
 import type { ThemeColors } from '@/ui/theme';
 import adapter from './darkMode.page';
@@ -55,7 +55,8 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   } = options;
   const theme = isDark ? 'dark' : 'light';
   const isAdapted = isDark && contentThemeMode === 'partial';
-  const parts = splitDocument(sanitizeEmailHtml(releaseViewHeight(stripTrackingPixels(html).html)));
+  const styled = answerColorScheme(releaseViewHeight(stripTrackingPixels(html).html), theme);
+  const parts = splitDocument(sanitizeEmailHtml(styled));
   const body = locateImages(isDark ? swapLogos(parts.body) : parts.body);
 
   const htmlAttributes = new Map(parts.htmlAttributes);
