@@ -6,6 +6,8 @@ const SOURCE = 'src="https://Mail.shop.example/a.png"';
 test.each([
   ['a pixel', `<img ${SOURCE} width="1" height='1'>`, true],
   ['a pixel by its style', `<img ${SOURCE} style="width:1px; height : 3px">`, true],
+  ['one without a size, in whatever unit', `<img ${SOURCE} style="width:0;height:0">`, true],
+  ['one that may not grow', `<img ${SOURCE} style="max-height:0!important">`, true],
   ['a flat one', `<IMG ${SOURCE} height=0>`, true],
   ['a spacer', `<img ${SOURCE} width=1 height=300>`, false],
   ['one that is as narrow as its frame', `<img ${SOURCE} style="max-width:1px">`, false],
@@ -44,4 +46,23 @@ test('counts every pixel and names each host once', () => {
   const pixel = (host: string) => `<img src="https://${host}/a" width=1>`;
   const html = pixel('b.example') + pixel('a.example') + pixel('B.example:8443');
   expect(countTrackingPixels(html)).toEqual({ count: 3, hosts: ['b.example', 'a.example'] });
+});
+
+test.each([
+  ['<p style="background:url(https://mailtrack.io/a)">a</p>', '<p style="background:none">a</p>'],
+  [
+    '<p style="color:red;background:#fff url( &quot;https://a.example/b?c=1&amp;open=1&quot; ) top">a</p>',
+    '<p style="color:red;background:#fff none top">a</p>',
+  ],
+  [
+    "<style>@media print{p{background:url('//a.example/wf/open')}}</style><p>a</p>",
+    '<style>@media print{p{background:none}}</style><p>a</p>',
+  ],
+])('takes a tracker out of the styles of %s', (html, stripped) => {
+  expect(stripTrackingPixels(html)).toMatchObject({ html: stripped, count: 1 });
+});
+
+test('leaves other pictures of styles, and what a text says of them', () => {
+  const html = '<p style="background:url(https://a.example/b.png)">url(https://mailtrack.io/a)</p>';
+  expect(stripTrackingPixels(html)).toEqual({ html, count: 0, hosts: [] });
 });

@@ -1,5 +1,5 @@
 import { MarkupReader } from '@/html/markup';
-import { getAttribute } from '@/html/references';
+import { decodeAttribute, getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 import { getUrlHost, parseAddress } from './domains';
 
@@ -29,7 +29,8 @@ const BEACON_PATTERNS = [
   /[?&](?:track(?:ing)?_?)?open=/i,
 ];
 
-const HIDING_STYLE = /display\s*:\s*none|visibility\s*:\s*hidden|opacity\s*:\s*0(?:\.0+)?\s*(?:[;!]|$)/i;
+const HIDING_STYLE =
+  /display\s*:\s*none|visibility\s*:\s*hidden|(?:opacity|max-(?:width|height))\s*:\s*0(?:\.0+)?(?:px)?\s*(?:[;!]|$)/i;
 
 /** A browser takes `image` for `img`, and shows a picture from any of these. */
 const PICTURES: ReadonlySet<string> = new Set(['img', 'image', 'source']);
@@ -38,9 +39,12 @@ const SOURCES = ['src', 'srcset', 'href', 'xlink:href'];
 /** In pixels. */
 const TINY = 3;
 
+/** A picture that CSS asks for. Within an attribute, references may stand for its quotes. */
+const STYLE_PICTURE = /url\(\s*["']?(?!data:)([^"'()\s]+)["']?\s*\)/gi;
+
 export function stripTrackingPixels(html: string): TrackerScan {
   const changes = new TextChanges(html);
-  const found = findTrackers(html, (start, end) => changes.replace(start, end, ''));
+  const found = findTrackers(html, (start, end, replacement) => changes.replace(start, end, replacement));
   return { html: changes.finish(), ...found };
 }
 
@@ -48,18 +52,34 @@ export function countTrackingPixels(html: string): TrackerCount {
   return findTrackers(html, () => {});
 }
 
-function findTrackers(html: string, onTracker: (start: number, end: number) => void): TrackerCount {
+type OnTracker = (start: number, end: number, replacement: string) => void;
+
+function findTrackers(html: string, onTracker: OnTracker): TrackerCount {
   const reader = new MarkupReader(html);
-  const hosts = new Set<string>();
-  let count = 0;
+  const hosts: string[] = [];
+  const add = (host: string, start: number, end: number, replacement = '') => {
+    hosts.push(host);
+    onTracker(start, end, replacement);
+  };
+  const hasStylePictures = /url\(/i.test(html);
+  const searchStyle = (start: number, end: number) => {
+    for (const { 0: found, 1: address = '', index } of html.slice(start, end).matchAll(STYLE_PICTURE)) {
+      const source = readSource(decodeAttribute(address).replace(/^["']|["']$/g, ''));
+      const place = start + index;
+      if (source && isTracker(source)) add(source.host, place, place + found.length, 'none');
+    }
+  };
   while (reader.next()) {
-    const host = reader.kind === 'open' && PICTURES.has(reader.name) ? getTrackerHost(reader) : undefined;
-    if (!host) continue;
-    count++;
-    hosts.add(host);
-    onTracker(reader.start, reader.end);
+    if (reader.kind !== 'open') continue;
+    const host = PICTURES.has(reader.name) ? getTrackerHost(reader) : undefined;
+    if (host) add(host, reader.start, reader.end);
+    else if (hasStylePictures) {
+      const style = reader.findAttribute('style');
+      if (style) searchStyle(style.valueStart, style.valueEnd);
+      if (reader.name === 'style' && reader.rawTextEnd !== -1) searchStyle(reader.end, reader.rawTextEnd);
+    }
   }
-  return { count, hosts: [...hosts] };
+  return { count: hosts.length, hosts: [...new Set(hosts)] };
 }
 
 /** Where a picture is. */
@@ -111,7 +131,9 @@ function isUnseen(image: MarkupReader): boolean {
 
 function getSize(image: MarkupReader, name: 'width' | 'height'): number | undefined {
   const declaration =
-    name === 'width' ? /(?:^|[;\s])width\s*:\s*(\d+)px/i : /(?:^|[;\s])height\s*:\s*(\d+)px/i;
+    name === 'width'
+      ? /(?:^|[;\s])width\s*:\s*(\d+(?=px)|0(?=\s*(?:[;!]|$)))/i
+      : /(?:^|[;\s])height\s*:\s*(\d+(?=px)|0(?=\s*(?:[;!]|$)))/i;
   const digits =
     /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ?? declaration.exec(getAttribute(image, 'style') ?? '');
   return digits ? Number(digits[1]) : undefined;

@@ -91,7 +91,7 @@ export const MessageHeader = memo(function MessageHeader({
                 {from.name || 'Unknown'}
               </Typography>
               <ReplyStateIcons answered={answered} forwarded={forwarded} />
-              <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
+              <Typography color={colors.textSecondary} numberOfLines={1} style={styles.date}>
                 {date && formatMobileShortTimestamp(date, timeZone)}
               </Typography>
             </View>
@@ -161,6 +161,8 @@ const styles = StyleSheet.create({
   name: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
   shrinking: { flexShrink: 1 },
   small: { fontSize: 15, lineHeight: 20 },
+  /** A long name gives way to it. */
+  date: { fontSize: 15, lineHeight: 20, flexShrink: 0 },
   actions: { flexDirection: 'row', gap: 2 },
   recipients: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 });

@@ -51,7 +51,7 @@ export function FoldedMessage({ row, full, press, selection, onStarPress }: Fold
             answered={row.answered ?? full?.answered}
             forwarded={row.forwarded ?? full?.forwarded}
           />
-          <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
+          <Typography color={colors.textSecondary} numberOfLines={1} style={styles.date}>
             {formatMobileShortTimestamp(row.idate, timeZone)}
           </Typography>
         </View>
@@ -108,6 +108,7 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1 },
   thrownAway: { opacity: 0.6 },
   small: { fontSize: 15, lineHeight: 20 },
+  date: { fontSize: 15, lineHeight: 20, flexShrink: 0 },
   avatar: { position: 'absolute', left: INSET, top: INSET },
   marks: {
     position: 'absolute',
