@@ -98,6 +98,16 @@ test('light text keeps the dark ground that it was written for', async () => {
   await expect.poll(getColors).toEqual(['rgb(255, 255, 255)', 'rgb(16, 16, 32)', 'rgba(0, 0, 0, 0)']);
 });
 
+test('a sealed letter that was written for white paper is readable in the dark', async () => {
+  const page = await signIn('alice', { colorScheme: 'dark' });
+  const html = '<p style="color:#000">On the hook</p>';
+  await openLetter(page, 'The keys', { html, password: 'Tide!5' });
+  await page.getByPlaceholder('Type password here...').fill('Tide!5');
+  await page.keyboard.press('Enter');
+  const text = getLetter(page).getByText('On the hook');
+  await expect.poll(() => text.evaluate((line) => getComputedStyle(line).color)).toBe('rgb(234, 235, 237)');
+});
+
 test('what is read stays where it is when the thread grows, above it as well as below', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Garden project', { exact: true }).first().click();

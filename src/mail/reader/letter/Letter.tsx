@@ -106,9 +106,9 @@ interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
 function LetterText({ message, details, template }: LetterTextProps) {
   const html = template.html || details?.html || '';
   const translatedHtml = useTranslatedHtml(message);
-  if (!message || !details || !html) {
-    return <Typography style={styles.plain}>{details?.body || 'No content'}</Typography>;
-  }
+  // Whoever is still asked for its password has not seen that there is nothing in it.
+  if (!message || !details) return null;
+  if (!html) return <Typography style={styles.plain}>{details.body || 'No content'}</Typography>;
   const { mailbox, id } = message;
   return (
     <LetterBody
@@ -118,7 +118,7 @@ function LetterText({ message, details, template }: LetterTextProps) {
       translatedHtml={translatedHtml}
       attachments={details.attachments}
       isTemplate={template.html !== ''}
-      keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
+      keepsColors={Boolean(message.templateType)}
       cardSource={{ details, isFromImpostor: checkEmailForSuspicious(message.from) }}
       minHeight={MIN_TEXT_HEIGHT}
       knownHeight={readerHeightCache.get(mailbox, id)}

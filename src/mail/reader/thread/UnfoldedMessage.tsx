@@ -130,7 +130,7 @@ export function UnfoldedMessage({
           translatedHtml={translatedHtml}
           attachments={details?.attachments ?? NO_ATTACHMENTS}
           isTemplate={template.html !== ''}
-          keepsColors={Boolean(message.templateType || message.encrypted || message.encryptionType)}
+          keepsColors={Boolean(message.templateType)}
           minHeight={MIN_TEXT_HEIGHT}
           knownHeight={textHeight.current}
           onReady={(height) => {
