@@ -21,6 +21,7 @@ export async function receiveProfile(
 ): Promise<void> {
   const { dispatch, getState } = store;
   const guard = guardAccount(getState);
+  const { phrases: phrasesWhenAsked } = getState().user;
   dispatch(isMount ? userActions.setIsLoading(true) : userActions.setIsValidating(true));
 
   const answer = await pending.catch((failure) => {
@@ -28,8 +29,12 @@ export async function receiveProfile(
     return null;
   });
   if (!guard.isCurrent()) return;
+  const { data: former, phrases } = getState().user;
+  const received = answer && toStoredProfile(answer.data);
+  // Under a password that was changed meanwhile the answer's phrase no longer opens.
+  if (received && phrases && phrases !== phrasesWhenAsked) received.encryptedSeedPhrase = phrases;
   // The same object while nothing has changed, so that nobody who follows it begins anew.
-  const profile = answer && copyWithStructuralSharing(getState().user.data, toStoredProfile(answer.data));
+  const profile = received && copyWithStructuralSharing(former, received);
   // A profile names its account as well as a header does.
   if (profile && (!profile.id || adoptAccount(store, profile.id))) {
     dispatch(userActions.setData(profile));

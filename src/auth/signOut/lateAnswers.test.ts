@@ -8,10 +8,12 @@ const service = await vi.hoisted(async () => {
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
+import { openSeedPhrase } from '@/accounts/keys';
 import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
+import { recoverWithPhrase } from '../recovery/recoverWithPhrase';
 import { signInWithPassword } from '../signIn/signIn';
 import { userApi } from '../userApi';
 import { logoutActiveAccount } from './logout';
@@ -75,3 +77,17 @@ test.each(['/v1/auth/logout', '/v1/auth/refresh'])(
     });
   },
 );
+
+test('a profile from before a new password does not bring back the phrase under the old one', async () => {
+  await holdAnswers('/v1/users/profile');
+  const before = readProfile();
+  await expect.poll(service.log).toContain('GET /v1/users/profile');
+  const phrase = `${'abandon '.repeat(11)}about`;
+  await store.dispatch(recoverWithPhrase({ username: 'alice', phrase, newPassword: 'Vorlix#2027' }));
+  await service.dev('DELETE', '/rules');
+  await before;
+
+  const { phrases, password, data } = store.getState().user;
+  expect(openSeedPhrase(phrases ?? '', password ?? '')).toBe(phrase);
+  expect(data).toMatchObject({ name: 'Alice Hart', encryptedSeedPhrase: phrases });
+});
