@@ -6,7 +6,7 @@ import type { AppThunk } from '@/store/state';
 import { setAccountPushRegistration } from './accountRequests';
 import { endSession, isReplaced } from './tellLogout';
 import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
-import { readUntoldLogouts } from './untoldLogouts';
+import { noteLogout, readUntoldLogouts } from './untoldLogouts';
 
 const PATIENCE_MS = 3000;
 
@@ -24,14 +24,28 @@ export async function waitPatiently<Result>(
   return result;
 }
 
+/** A letter with its files may be on its way. Whoever has waited so long decides himself. */
+const WORK_PATIENCE_MS = 10_000;
+
+/**
+ * Lets the account finish what must reach the service. False when the user would rather stay than lose something. The next
+ * start finishes the logout if the application is killed from here on.
+ */
+export async function prepareLogout(userId: string, confirmLoss: ConfirmLoss | undefined): Promise<boolean> {
+  if (userId) noteLogout(userId, false);
+  await waitPatiently(finishWork(), WORK_PATIENCE_MS);
+  const isLeaving = !confirmLoss || (await giveUpDeviceWork(userId, confirmLoss));
+  if (!isLeaving) noteLogout(userId, true);
+  return isLeaving;
+}
+
 /** Signs out an account that is not on screen. `confirmLoss` asks as it does for the one on screen. */
 export function logoutInactiveAccount(userId: string, confirmLoss?: ConfirmLoss): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, userId);
     if (!userId || !account || userId === activeUserId) return;
-    await finishWork();
-    if (confirmLoss && !(await giveUpDeviceWork(userId, confirmLoss))) return;
+    if (!(await prepareLogout(userId, confirmLoss))) return;
     await waitPatiently(endSession(account, { getState }));
     if (!isReplaced(account, getState())) applyLocalLogout(dispatch, [userId], { getState });
   };

@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startScriptedService } = await import('@/api/testing/scriptedService');
@@ -21,6 +21,7 @@ import { userApi } from '../userApi';
 import { finishLogouts } from './deviceLogout';
 import { logoutActiveAccount } from './logout';
 import { tellUntoldLogouts } from './tellLogout';
+import { finishBeforeLogout, keepBeyondLogout } from './unfinishedWork';
 import { readUntoldLogouts } from './untoldLogouts';
 
 const departures: AccountDeparture[] = [];
@@ -126,6 +127,23 @@ test('a dead network keeps nobody waiting for long, and the service hears of it 
   revive();
   await expect.poll(service.log).toContain('POST /v1/auth/logout');
   await expect.poll(readUntoldLogouts).toEqual([]);
+});
+
+test('a letter that does not arrive keeps nobody waiting for ever, and is not lost without a word', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(finishBeforeLogout(() => new Promise(() => {})));
+  let letters = 1;
+  keepBeyondLogout({ count: () => letters, drop: () => (letters = 0) });
+  signIn('a');
+  const confirmLoss = vi.fn(async () => false);
+  const leaving = store.dispatch(logoutActiveAccount(confirmLoss));
+  await vi.advanceTimersByTimeAsync(10_000);
+  await leaving;
+  vi.useRealTimers();
+  expect(confirmLoss).toHaveBeenCalledWith(1);
+  expect(store.getState().user.activeUserId).toBe('a');
+  expect(readUntoldLogouts()).toEqual([]);
+  letters = 0;
 });
 
 test('a logout that the end of the application cut off is finished by the next start', async () => {

@@ -7,10 +7,9 @@ import { createOccasion } from '@/platform/occasion';
 import type { AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
 import { setAccountPushRegistration } from './accountRequests';
-import { logoutInactiveAccount, waitPatiently } from './deviceLogout';
+import { logoutInactiveAccount, prepareLogout, waitPatiently } from './deviceLogout';
 import { trackLogout } from './tellLogout';
-import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
-import { noteLogout } from './untoldLogouts';
+import type { ConfirmLoss } from './unfinishedWork';
 
 const end = createOccasion('[Logout] Something went on after the session:');
 
@@ -37,9 +36,7 @@ export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise
     const guard = guardAccount(getState);
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
-    await finishWork();
-    if (confirmLoss && activeUserId && !(await giveUpDeviceWork(activeUserId, confirmLoss))) return;
-    if (activeUserId) noteLogout(activeUserId, false);
+    if (!(await prepareLogout(activeUserId ?? '', confirmLoss))) return;
     await attempt(async () => {
       if (account) await waitPatiently(setAccountPushRegistration(account, false));
       // Whoever signs in next registers anew, also when it is the same account.

@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import { useAppDispatch } from '@/store/hooks';
 import { type AlertOptions, VorlixAlert } from '@/ui/alerts';
+import { dismissToast, showProcessingToast, type ToastId } from '@/ui/toasts';
 import { logoutActiveAccount } from './logout';
 import type { ConfirmLoss } from './unfinishedWork';
 
@@ -22,11 +23,24 @@ export const confirmLetterLoss =
       VorlixAlert.alert('Unsaved messages', text, buttons, { isAboveLock, onDismiss: () => resolve(false) });
     });
 
+/** From then on a slow network looks as if nothing had happened. */
+const SILENCE_MS = 500;
+
+async function showLeaving(leaving: Promise<void>): Promise<void> {
+  let toast: ToastId | undefined;
+  const timer = setTimeout(() => {
+    toast = showProcessingToast('Logging out…', 'spinner');
+  }, SILENCE_MS);
+  await leaving;
+  clearTimeout(timer);
+  dismissToast(toast);
+}
+
 /** The user's logout of the account on screen. Neither call ever fails. */
 export function useLogout() {
   const dispatch = useAppDispatch();
   const handleLogout = useCallback(
-    (options?: LogoutOptions) => dispatch(logoutActiveAccount(confirmLetterLoss(options))),
+    (options?: LogoutOptions) => showLeaving(dispatch(logoutActiveAccount(confirmLetterLoss(options)))),
     [dispatch],
   );
   const confirmLogout = useCallback(
