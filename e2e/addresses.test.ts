@@ -250,6 +250,19 @@ test('an alias that is opened again before the service has answered shows what b
   await page.getByText('Emails are sent to your inbox').waitFor();
   await control('DELETE', '/rules');
   await page.getByText("Inactive (emails aren't delivered)").waitFor();
+
+  await control('POST', '/rules', { method: 'PATCH', path: 'ad_alice_sales', hold: true });
+  await press(page, 'Edit');
+  await page.getByLabel('Name', { exact: true }).fill('Alice of the shop');
+  await press(page, 'Save');
+  await press(page, 'Back');
+  await active.waitFor({ state: 'detached' });
+  await press(page, /sales@/);
+  await press(page, 'Edit');
+  await page.getByLabel('Description').fill('For customers');
+  await control('DELETE', '/rules');
+  await expect.poll(() => page.getByLabel('Name', { exact: true }).inputValue()).toBe('Alice of the shop');
+  expect(await page.getByLabel('Description').inputValue()).toBe('For customers');
 });
 
 test('a key copies the address that a finger copies by resting on it', async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
-import { useHaptics } from '@/ui/hooks';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { AliasRecord } from '../../types';
 import type { AliasChange } from '../aliasApi';
@@ -15,10 +15,16 @@ interface AliasEditorOptions {
 
 export type AliasEditor = ReturnType<typeof useAliasEditor>;
 
+const readValues = ({ name, note, active }: AliasRecord) => ({
+  name: name ?? '',
+  note: note ?? '',
+  active: active ?? true,
+});
+
 /** One alias under the user's hands: its switch acts at once, name and note when they are saved. */
 export function useAliasEditor(
   alias: AliasRecord,
-  { isActive = alias.active ?? true, proveAccess = (goOn) => goOn() }: AliasEditorOptions = {},
+  { isActive, proveAccess = (goOn) => goOn() }: AliasEditorOptions = {},
 ) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
@@ -35,7 +41,7 @@ export function useAliasEditor(
   };
 
   const form = useForm({
-    initial: { name: alias.name ?? '', note: alias.note ?? '', active: isActive },
+    initial: { ...readValues(alias), ...(isActive !== undefined && { active: isActive }) },
     check: ({ name }) => (name.trim() === '' ? { name: 'Username is required' } : {}),
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, note, active }, isAwaited) => {
@@ -48,12 +54,23 @@ export function useAliasEditor(
   const { values, set } = form;
 
   // A change can arrive late: from another device, or from here before the alias was opened again.
-  const listed = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)?.active);
-  const known = useRef(listed);
+  const listed = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id));
+  const known = useRef(readValues(alias));
+  const follow = useStableCallback((record: AliasRecord) => {
+    const before = known.current;
+    const now = readValues(record);
+    known.current = now;
+    const followIn = <Name extends keyof typeof now>(name: Name) => {
+      const isOwn = isEditing && values[name] !== before[name];
+      if (now[name] !== before[name] && !isOwn) set(name, now[name]);
+    };
+    followIn('name');
+    followIn('note');
+    followIn('active');
+  });
   useEffect(() => {
-    if (listed !== undefined && listed !== known.current && !isEditing) set('active', listed);
-    known.current = listed;
-  }, [listed, isEditing, set]);
+    if (listed) follow(listed);
+  }, [listed, follow]);
 
   const pressPill = () => {
     if (!isEditing) setEditing(true);
