@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
-import { useState } from 'react';
-import { useAppDispatch } from '@/store/hooks';
+import { useMemo } from 'react';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
@@ -21,21 +21,25 @@ const startForm = (reply: AutoreplySetting | null) => ({
 });
 
 /** The reply as it is being written. `allIds` are the addresses that can answer. */
-export function useAutoReplyForm(reply: AutoreplySetting | null, allIds: readonly string[]) {
+export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readonly string[]) {
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
-  const [initial] = useState(() => startForm(reply));
+  // A change can arrive late: from another device, or from here before the page was opened again.
+  const held = useAppSelector(({ settings }) => settings.autoreply);
+  const reply = held?.message ? held : opened;
+  const stored = useMemo(() => startForm(reply), [reply]);
 
   const form = useForm({
-    initial,
+    initial: stored,
+    stored,
     check: ({ message }) => (message.trim() === '' ? { message: 'Auto-reply message is required' } : {}),
     checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async (values, isAwaited) => {
       const message = values.message.trim();
       // What was written elsewhere keeps its links and colours until its text changes.
-      const keptHtml = values.message === initial.message ? reply?.html : '';
+      const keptHtml = values.message === stored.message ? reply?.html : '';
       const written: AutoreplySetting = {
         enabled: values.activates || (reply?.enabled ?? false),
         html: keptHtml || autoreplyTextToHtml(message),

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo } from 'react';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
@@ -16,23 +16,28 @@ interface SignatureEditorOptions {
   showField: (name: 'name' | 'content') => void;
 }
 
+const readValues = (signature: SignatureRecord | undefined) => ({
+  name: signature?.name ?? '',
+  content: signature ? signatureHtmlToPlainText(signature.content) : '',
+  isDefault: signature?.isDefault ?? false,
+  appendVorlixSignature: signature?.appendVorlixSignature ?? true,
+  aliases: signature?.aliases ?? [],
+});
+
 /** One signature being written, changed or deleted; none is a new one. */
 export function useSignatureEditor({ signature, close, showField }: SignatureEditorOptions) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
   const signatures = useAppSelector((state) => state.signature.data);
-  const [initial] = useState(() => ({
-    name: signature?.name ?? '',
-    content: signature ? signatureHtmlToPlainText(signature.content) : '',
-    isDefault: signature?.isDefault ?? false,
-    appendVorlixSignature: signature?.appendVorlixSignature ?? true,
-    aliases: signature?.aliases ?? [],
-  }));
+  // A change can arrive late: from another device, or from here before the signature was opened again.
+  const record = signatures.find(({ id }) => id === signature?.id) ?? signature;
+  const stored = useMemo(() => readValues(record), [record]);
   /** What was written elsewhere keeps its pictures, links and colours until its text changes. */
-  const keepsHtml = (content: string) => signature !== undefined && content === initial.content;
+  const keepsHtml = (content: string) => record !== undefined && content === stored.content;
 
   const form = useForm({
-    initial,
+    initial: stored,
+    stored,
     check: ({ name, content }) =>
       createSignatureManageSchema({ signatures, excludeSignatureId: signature?.id }).validate({
         name,
@@ -45,7 +50,7 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
       const body = {
         ...switches,
         name: name.trim(),
-        content: signature && keepsHtml(content) ? signature.content : plainTextToHtml(content.trimEnd()),
+        content: record && keepsHtml(content) ? record.content : plainTextToHtml(content.trimEnd()),
         aliases: switches.isDefault ? [] : aliases,
       };
       const outcome = await dispatch(saveSignature(signature?.id, body));

@@ -4,8 +4,9 @@ import { expect, test, vi } from 'vitest';
 import { mount } from '@/testing/mount';
 import { useForm } from './useForm';
 
-type Options = Partial<Parameters<typeof useForm<{ name: string }>>[0]>;
-type Shown = { current: ReturnType<typeof useForm<{ name: string }>> };
+type Values = { name: string; note?: string };
+type Options = Partial<Parameters<typeof useForm<Values>>[0]>;
+type Shown = { current: ReturnType<typeof useForm<Values>> };
 
 function Page({ options, shown }: { options: Options; shown: Shown }) {
   shown.current = useForm({ initial: { name: '' }, ...options });
@@ -16,12 +17,13 @@ function openForm(options: Options) {
   const state = { user: { activeUserId: 'u_alice' } };
   const store = { getState: () => state, subscribe: () => () => {}, dispatch: vi.fn() };
   const shown = {} as Shown;
-  mount(
+  const draw = (now: Options) => (
     <Provider store={store as never}>
-      <Page options={options} shown={shown} />
-    </Provider>,
+      <Page options={now} shown={shown} />
+    </Provider>
   );
-  return { shown, state };
+  const { render } = mount(draw(options));
+  return { shown, state, redraw: (now: Options) => render(draw(now)) };
 }
 
 function holdAnswer() {
@@ -70,4 +72,12 @@ test.each([
   act(() => change(form));
   await answer({ name: 'Taken' });
   expect(form.shown.current).toMatchObject({ isPending: false, errors: {} });
+});
+
+test('what is stored elsewhere meanwhile shows, but for what was typed here', () => {
+  const stored = { name: 'Alice', note: '' };
+  const { shown, redraw } = openForm({ initial: stored, stored });
+  act(() => shown.current.field('name').onChangeText('Al'));
+  redraw({ stored: { name: 'Alicia', note: 'For work' } });
+  expect(shown.current.values).toEqual({ name: 'Al', note: 'For work' });
 });

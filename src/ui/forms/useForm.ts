@@ -9,6 +9,8 @@ type Names<Values, Kind> = { [Name in keyof Values]: Values[Name] extends Kind ?
 
 interface FormOptions<Values> {
   initial: Values;
+  /** What is stored now, where that may change while the form is open: untouched fields follow it. */
+  stored?: Values;
   /** What is wrong with the values, by field. A field without a message is right. */
   check?: (values: Values) => FieldErrors<Values>;
   /**
@@ -38,6 +40,7 @@ const NO_ERRORS = {};
  */
 export function useForm<Values extends object>({
   initial,
+  stored,
   check,
   onSubmit,
   onWrong,
@@ -71,6 +74,17 @@ export function useForm<Values extends object>({
     else if (forgetsErrorsOnChange)
       setErrors(({ [name]: _gone, ...others }) => others as FieldErrors<Values>);
   });
+
+  const known = useRef(stored);
+  useEffect(() => {
+    const before = known.current;
+    known.current = stored;
+    if (!before || !stored || before === stored) return;
+    for (const name of Object.keys(stored) as (keyof Values)[]) {
+      const isUntouched = latest.current[name] === before[name];
+      if (isUntouched && stored[name] !== before[name]) set(name, stored[name]);
+    }
+  }, [stored, set]);
 
   const reset = useStableCallback((next: Values = initial) => {
     endAttempt();

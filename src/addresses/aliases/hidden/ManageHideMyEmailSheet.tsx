@@ -32,9 +32,8 @@ export const ManageHideMyEmailSheet = ({ ref }: { ref: Ref<SubjectSheetHandle<Al
 /** A new status counts once "Done" was pressed. */
 function ManageHideMyEmail({ alias, onBack }: { alias: AliasRecord; onBack: () => void }) {
   const { colors } = useTheme();
-  const { status, isDeleting, confirmDeletion } = useHiddenAddress(alias, onBack);
+  const { status, isChanged, isDeleting, confirmDeletion } = useHiddenAddress(alias, onBack);
   const { active } = status.values;
-  const isChanged = active !== (alias.active ?? true);
   return (
     <SheetPage
       onBack={onBack}

@@ -1,4 +1,5 @@
-import { useAppDispatch } from '@/store/hooks';
+import { useMemo } from 'react';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
@@ -11,8 +12,13 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
 
+  // A change can arrive late: from another device, or from here before the address was opened again.
+  const record = useAppSelector(({ alias: { hideMyMail } }) => hideMyMail.find(({ id }) => id === alias.id));
+  const isActive = (record ?? alias).active ?? true;
+  const stored = useMemo(() => ({ active: isActive }), [isActive]);
   const status = useForm({
-    initial: { active: alias.active ?? true },
+    initial: stored,
+    stored,
     onSubmit: async ({ active }, isAwaited) => {
       const outcome = await dispatch(changeAlias(alias.id, { active }));
       if (outcome.kind === 'refused') showErrorToast(outcome.text ?? 'Failed to update address');
@@ -46,5 +52,10 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
       ],
     );
 
-  return { status, isDeleting: deletion.isPending, confirmDeletion };
+  return {
+    status,
+    isChanged: status.values.active !== isActive,
+    isDeleting: deletion.isPending,
+    confirmDeletion,
+  };
 }

@@ -1,7 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
-import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { useHaptics } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { AliasRecord } from '../../types';
 import type { AliasChange } from '../aliasApi';
@@ -28,6 +28,9 @@ export function useAliasEditor(
 ) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
+  // A change can arrive late: from another device, or from here before the alias was opened again.
+  const record = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)) ?? alias;
+  const stored = useMemo(() => readValues(record), [record]);
   const [isEditing, setEditing] = useState(false);
   const [isToggling, setToggling] = useState(false);
 
@@ -41,7 +44,8 @@ export function useAliasEditor(
   };
 
   const form = useForm({
-    initial: { ...readValues(alias), ...(isActive !== undefined && { active: isActive }) },
+    initial: { ...stored, active: isActive ?? stored.active },
+    stored,
     check: ({ name }) => (name.trim() === '' ? { name: 'Username is required' } : {}),
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, note, active }, isAwaited) => {
@@ -52,25 +56,6 @@ export function useAliasEditor(
     },
   });
   const { values, set } = form;
-
-  // A change can arrive late: from another device, or from here before the alias was opened again.
-  const listed = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id));
-  const known = useRef(readValues(alias));
-  const follow = useStableCallback((record: AliasRecord) => {
-    const before = known.current;
-    const now = readValues(record);
-    known.current = now;
-    const followIn = <Name extends keyof typeof now>(name: Name) => {
-      const isOwn = isEditing && values[name] !== before[name];
-      if (now[name] !== before[name] && !isOwn) set(name, now[name]);
-    };
-    followIn('name');
-    followIn('note');
-    followIn('active');
-  });
-  useEffect(() => {
-    if (listed) follow(listed);
-  }, [listed, follow]);
 
   const pressPill = () => {
     if (!isEditing) setEditing(true);
