@@ -193,6 +193,20 @@ test('a list that is pulled down reads folders and mail anew', async () => {
     .toEqual(expect.arrayContaining(['/v1/mailboxes', '/v1/mailboxes/alice-travel/messages']));
 });
 
+test('whoever scrolls on while the list is read anew stays there', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await control('POST', '/rules', { path: 'alice-inbox/messages$', times: 1, hold: true });
+  await swipe(page, { x: 200, y: 300 }, { y: 700 });
+  await page.getByRole('progressbar', { name: 'Refreshing' }).waitFor();
+  const row = page.getByText('Welcome to Vorlix Ecosystem!', { exact: true });
+  while (!(await row.isVisible())) await swipe(page, { x: 200, y: 700 }, { y: 100 });
+  const place = await row.boundingBox();
+  await control('DELETE', '/rules');
+  await page.getByRole('progressbar', { name: 'Refreshing' }).waitFor({ state: 'detached' });
+  expect(await row.boundingBox()).toEqual(place);
+});
+
 test('filters and an address narrow the list, which is never blank nor shows what they refuse', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();

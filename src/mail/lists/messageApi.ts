@@ -18,7 +18,7 @@ export interface RefreshRequest extends PageRequest {
   isCursorPagination?: boolean;
   /** Rows on screen stay, also those that the new page lacks. */
   preserveLoadedResults?: boolean;
-  /** Nobody asked for the refresh: older rows, loaded by scrolling, stay below the new ones, unless all were read anew. */
+  /** Older rows, loaded by scrolling, stay below the new ones, unless all were read anew. */
   keepsOlderRows?: boolean;
 }
 
@@ -99,15 +99,14 @@ function continueList(store: StoreAccess, { mailbox, params }: ListRequest, page
 
 function refreshList(store: StoreAccess, request: RefreshRequest, page: MailboxMessagesPage): void {
   const { mailbox, params = '', preserveLoadedResults, keepsOlderRows } = request;
-  const { wantedRows = Infinity, knownTotal = page.total } = request;
   const state = store.getState();
   const isOnScreen = isListOnScreen(state, mailbox, params);
+  const loaded = state.message.data;
   let result = page;
   if (isOnScreen && state.message.dataMailboxId === mailbox) {
-    if (preserveLoadedResults) result = keepLoadedRows(state.message.data, page);
-    else if (keepsOlderRows && page.results.length < wantedRows + Math.max(0, page.total - knownTotal)) {
-      result = replaceFirstPage(state.message.data, page);
-    }
+    const rowsNow = loaded.results.length + Math.max(0, page.total - loaded.total);
+    if (preserveLoadedResults) result = keepLoadedRows(loaded, page);
+    else if (keepsOlderRows && page.results.length < rowsNow) result = replaceFirstPage(loaded, page);
   }
   if (isOnScreen) {
     store.dispatch(messageActions.setDataForMailbox({ data: result, mailboxId: mailbox }));

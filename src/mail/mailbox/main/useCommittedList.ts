@@ -17,8 +17,12 @@ import { useUserIdentity } from './useUserIdentity';
 /** Folders and list anew, because the user asks. What fails leaves everything as it is, and says so. */
 const refresh = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const account = guardAccount(getState);
-  const mailbox = getState().mailbox.selected?.id;
-  const request = mailbox && { mailbox, params: selectCurrentListQuery(getState()) };
+  const state = getState();
+  const mailbox = state.mailbox.selected?.id;
+  const { results, total } = state.message.data;
+  // Whoever scrolls on meanwhile stays where he is.
+  const extent = { wantedRows: results.length, knownTotal: total, keepsOlderRows: true };
+  const request = mailbox && { mailbox, params: selectCurrentListQuery(state), ...extent };
   const answers = await Promise.all([
     dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false })),
     request && dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false })),
