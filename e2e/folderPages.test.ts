@@ -6,7 +6,7 @@ import { putFinger, swipe } from './touch';
 const DANA = { name: 'Dana Fox', address: 'dana@fox.example' };
 
 const deliver = (subject: string, more: object = {}) =>
-  control('POST', '/messages', { to: 'alice', from: DANA, subject, ...more });
+  control<{ uid: number }>('POST', '/messages', { to: 'alice', from: DANA, subject, ...more });
 
 /** The name of the folder in view, which leads to all folders. */
 const title = (page: Page, name: string) =>
@@ -85,6 +85,24 @@ test('a folder just seen is there again without a question to the service', asyn
   await title(page, 'Inbox').waitFor();
   await page.getByText('Invoice 117').waitFor();
   expect(await countQueries()).toBe(before);
+});
+
+test('a folder is found as it was left, also when mail came meanwhile', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  // Further down than the first page of the service goes.
+  const row = page.getByText('Welcome to Vorlix Ecosystem!', { exact: true });
+  while (!(await row.isVisible())) await swipe(page, { x: 200, y: 700 }, { y: 100 });
+  const place = await row.boundingBox();
+  await page.getByRole('tab', { name: 'Travel' }).click();
+  await expect.poll(async () => (await getListQueries('alice-travel')).length).toBe(1);
+  const { uid } = await deliver('Meanwhile');
+  await page.getByRole('tab', { name: 'Inbox, 15 unread' }).click();
+  // New mail is read ahead once the list has been read anew.
+  const isRead = async () =>
+    (await getRequests()).some(({ path }) => path.endsWith(`alice-inbox/messages/${uid}`));
+  await expect.poll(isRead).toBe(true);
+  expect(await row.boundingBox()).toEqual(place);
 });
 
 test('a folder that cannot be read is asked for again by itself', async () => {

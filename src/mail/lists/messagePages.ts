@@ -108,6 +108,19 @@ export async function requestMessagesPage(
   return { data: reuseKnownRows({ ...page, total, results }, known), meta };
 }
 
+/** How far a list has been scrolled. One that is read anew to there keeps its place. */
+export function getKnownExtent(
+  state: StoreState,
+  { mailbox, params = '' }: ListRequest,
+): Partial<PageRequest> {
+  const lists = getCachedLists(state, mailbox);
+  const known = lists.find(({ originalArgs }) => (originalArgs.params ?? '') === params)?.data;
+  return { wantedRows: known?.results.length, knownTotal: known?.total };
+}
+
+/** The next start begins at the top of each list, and reads no more of it than that. */
+const KEPT_ROWS = 30;
+
 /** Keeps a folder's first page for the next start: all of its mail, for the address chosen now. */
 export function persistFolderPreview(
   state: StoreState,
@@ -115,7 +128,9 @@ export function persistFolderPreview(
   page: MailboxMessagesPage,
 ): void {
   const userId = userSelectors.getMailOwnerId(state);
-  if (userId && params === selectAllMailQuery(state)) {
-    folderColdStartCache.putPage(userId, mailbox, params, page);
-  }
+  if (!userId || params !== selectAllMailQuery(state)) return;
+  const isLong = page.results.length > KEPT_ROWS;
+  // The cursor is for the rows that go.
+  const beginning = { ...page, results: page.results.slice(0, KEPT_ROWS), nextCursor: undefined };
+  folderColdStartCache.putPage(userId, mailbox, params, isLong ? beginning : page);
 }

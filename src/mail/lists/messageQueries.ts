@@ -12,7 +12,13 @@ import { transformTemplateMessage, transformTemplateThreads } from '../systemLet
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
 import { isSameList, replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
-import { getCachedLists, type ListRequest, persistFolderPreview, requestMessagesPage } from './messagePages';
+import {
+  getCachedLists,
+  getKnownExtent,
+  type ListRequest,
+  persistFolderPreview,
+  requestMessagesPage,
+} from './messagePages';
 import { messageActions } from './messageSlice';
 import type { ThreadMeta } from './types';
 import { getWishedFlags, showWishesInThread } from './wishes';
@@ -35,7 +41,12 @@ export const messageQueries = createApi({
   tagTypes: ['Messages', 'Threads'],
   endpoints: (build) => ({
     getMessages: build.query<MailboxMessagesPage, ListRequest & { isValidating?: boolean }>({
-      queryFn: requestMessagesPage,
+      queryFn: (request, api, ...rest) => {
+        const state = getStoreAccess(api).getState();
+        const isStale = state.message.staleMailboxIds.includes(request.mailbox);
+        const extent = isStale && getKnownExtent(state, request);
+        return requestMessagesPage({ ...request, ...extent }, api, ...rest);
+      },
       structuralSharing: false,
       onQueryStarted: async (request, api) => {
         const store = getStoreAccess(api);
@@ -62,7 +73,10 @@ export const messageQueries = createApi({
     }),
     /** First pages for the pager. Reading one leaves the list on screen alone. */
     getMailboxMessagesPage: build.query<MailboxMessagesPage, ListRequest>({
-      queryFn: requestMessagesPage,
+      queryFn: (request, api, ...rest) => {
+        const extent = getKnownExtent(getStoreAccess(api).getState(), request);
+        return requestMessagesPage({ ...request, ...extent }, api, ...rest);
+      },
       structuralSharing: false,
       keepUnusedDataFor: 300,
       onQueryStarted: receiveAnswer((page, { getState }, request) => {
