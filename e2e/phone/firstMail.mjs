@@ -19,15 +19,7 @@ const phone = startPhone({
 const person = createPerson(phone);
 try {
   phone.open('vorlixmail');
-  await person.see('Enter your email address');
-  await person.type(LOGIN);
-  await person.tap('Submit');
-  await person.see('Your password');
-  // The page takes no second tap of a double one.
-  await phone.wait(400);
-  await person.type(PASSWORD);
-  await person.tap('Sign in');
-  await person.tap('Remind me later');
+  await person.signIn(LOGIN, PASSWORD);
   await person.see('Key handover');
   await person.tap('Invoice 117');
   await person.seePage('everything that belongs to it');

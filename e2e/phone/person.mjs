@@ -24,7 +24,7 @@ export function createPerson({ renderer, window, wait }) {
   }
   const see = (words) => find((view) => getWords(view) === words, `"${words}"`);
 
-  return {
+  const person = {
     see,
     /** Something in a web page, as it was handed to the phone. */
     seePage: (words) => find(({ props }) => props.newSource?.html?.includes(words), `A page with "${words}"`),
@@ -44,5 +44,17 @@ export function createPerson({ renderer, window, wait }) {
       renderer.dispatch(field, 'topChange', { text, eventCount: 1 });
       await wait(50);
     },
+    async signIn(login, password) {
+      await see('Enter your email address');
+      await person.type(login);
+      await person.tap('Submit');
+      await see('Your password');
+      // The page takes no second tap of a double one.
+      await wait(400);
+      await person.type(password);
+      await person.tap('Sign in');
+      await person.tap('Remind me later');
+    },
   };
+  return person;
 }

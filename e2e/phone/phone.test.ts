@@ -2,8 +2,8 @@ import { readdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
 import { run } from '../../scripts/run.mjs';
-import { ALICE } from '../../service/seed/accounts';
 import { startService } from '../../service/server';
+import { ACCOUNTS } from '../../service/testing/client';
 
 const BUILD = '.build/phone';
 
@@ -32,7 +32,7 @@ test('the Android application starts, signs in and shows the mail', { timeout: 6
       BUNDLE: bundle,
       SERVICE: service.url,
       LOGIN: 'alice',
-      PASSWORD: ALICE.password,
+      PASSWORD: ACCOUNTS.alice.password,
     });
     expect(output).toBe('The mail is there.\n');
   } finally {
@@ -43,4 +43,45 @@ test('the Android application starts, signs in and shows the mail', { timeout: 6
 test('a message is shown while the application is closed', async () => {
   const { output } = await run('node', ['e2e/phone/closedApplication.mjs'], { BUNDLE: bundle });
   expect(output).toBe('Dana Fox: Lunch?\n');
+});
+
+test.each([
+  [
+    'alice',
+    [
+      ['Account', 'Delete account'],
+      ['System preferences', 'Haptic feedback'],
+      ['Privacy & Security', 'Two-factor Authentication'],
+      ['Active sessions', 'End all other sessions'],
+      ['Addresses & Aliases', 'sales@vorlix.example'],
+      ['Hide My Email', 'Shopping'],
+      ['Auto-reply', 'Set up auto-reply'],
+      ['Signatures', 'Manage existing signatures and create new'],
+    ],
+  ],
+  [
+    'olivia',
+    [
+      ['Dashboard', 'Manage users'],
+      ['Domain', 'acme-lab.example'],
+      ['Users', 'Noah Reed'],
+      ['Billing', 'Current plan'],
+      ['Security', 'Delete organization'],
+    ],
+  ],
+] as const)('%s finds every page of the settings', async (login, pages) => {
+  const service = await startService();
+  const { address, password } = ACCOUNTS[login];
+  try {
+    const { output } = await run('node', ['e2e/phone/settings.mjs'], {
+      BUNDLE: bundle,
+      SERVICE: service.url,
+      LOGIN: address,
+      PASSWORD: password,
+      PAGES: JSON.stringify(pages),
+    });
+    expect(output).toBe('');
+  } finally {
+    await service.close();
+  }
 });
