@@ -90,6 +90,26 @@ test('a letter that is closed lies in Drafts, and goes on from there', async () 
     .toHaveLength(1);
 });
 
+test('the last words of a long letter stay in it when the back button closes it', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await page.getByLabel('Subject').fill('A long one');
+  await write(page, 'Dear Bob,');
+  await page.keyboard.insertText(' and so on'.repeat(10_000));
+  const readDraft = async () => {
+    const client = await service.signedIn('alice');
+    const drafts = '/v1/mailboxes/alice-drafts/messages';
+    const { results } = (await client.get(drafts)).body;
+    const { id } = results.find(({ subject }: Letter) => subject === 'A long one');
+    return (await client.get(`${drafts}/${id}`)).body.html.join('');
+  };
+  await expect.poll(readDraft).toContain('and so on');
+  await page.keyboard.type(' The end.');
+  await page.evaluate(() => window.vorlixDevice?.pressBack());
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+  await expect.poll(readDraft).toContain('The end.');
+});
+
 test('recipients are found and corrected with keys alone, and one typed to its end counts', async () => {
   const page = await signIn('alice');
   await openComposer(page);
@@ -342,4 +362,15 @@ test('the line that is typed stays in sight, however low the screen is and whate
     return line!.y > head!.y + head!.height && line!.y + line!.height < files!.y;
   };
   await expect.poll(measure).toBe(true);
+});
+
+test('the head of a letter that made room for the text comes back for the keyboard’s focus', async () => {
+  const page = await signIn('alice', { viewport: { width: 392, height: 450 } });
+  await openComposer(page);
+  await write(page, 'At noon');
+  const encryption = page.getByRole('button', { name: 'Encrypt: Standard encryption' });
+  await expect.poll(() => encryption.count()).toBe(0);
+  await page.keyboard.press('Shift+Tab');
+  await encryption.press('Enter');
+  await page.getByRole('radio', { name: 'Encrypt by password' }).waitFor();
 });

@@ -89,6 +89,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
             <Animated.View
               aria-hidden={chrome.isCollapsed}
               onLayout={chrome.onHeadLayout}
+              onFocus={chrome.isCollapsed ? showHead : undefined}
               style={[styles.head, chrome.headStyle, chrome.isCollapsed && styles.folded]}
             >
               <ComposerFields

@@ -1,9 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useWhenSettled } from '@/navigation/useIsSettled';
+import { onBackButton } from '@/platform/backButton';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
@@ -103,6 +105,25 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     leave,
   });
 
+  const cancel = useStableCallback(async () => {
+    stopSending();
+    recipients.closeEntry();
+    const html = await editor.current?.finishTyping();
+    closeLetter(html === undefined ? {} : { html });
+    leave();
+  });
+  // Going back by itself, the screen would take along what the editor has not reported yet.
+  useFocusEffect(
+    useCallback(
+      () =>
+        onBackButton(() => {
+          void cancel();
+          return true;
+        }),
+      [cancel],
+    ),
+  );
+
   return {
     ...{
       form,
@@ -124,13 +145,7 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     /** A draft has no text yet that could be judged. */
     isTextKnown: isHydrated || openedWith?.mode !== 'draft',
     isEditorReady: isHydrated && isSettled,
-    cancel: useStableCallback(async () => {
-      stopSending();
-      recipients.closeEntry();
-      const html = await editor.current?.finishTyping();
-      closeLetter(html === undefined ? {} : { html });
-      leave();
-    }),
+    cancel,
     setSubject: useStableCallback((subject: string) => updateForm((now) => ({ ...now, subject }))),
     setSender: useStableCallback((selectedFrom: FromOption) => {
       notifyFromChanged();
