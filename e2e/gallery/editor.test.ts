@@ -78,6 +78,19 @@ test('pasted text keeps its structure and takes the look of the letter', async (
   await expectText(page).toContain(`<img src="data:image/png;base64,${btoa('picture')}"`);
 });
 
+test('a long article is pasted into an empty letter at once, and taken out again by one undo', async () => {
+  const { page, editor, keyboard } = await startWriting();
+  const lines = Array.from({ length: 4000 }, (_, line) => `Line ${line}`);
+  const html = lines.map((line) => `<p><b>${line}</b></p>`).join('');
+  const start = Date.now();
+  await paste(editor, { 'text/html': html, 'text/plain': lines.join('\n') });
+  // The browser alone would take more than ten times as long.
+  expect(Date.now() - start).toBeLessThan(2000);
+  await expectText(page).toContain('<b>Line 3999</b>');
+  await keyboard.press('Control+z');
+  await expectText(page).toBe('');
+});
+
 test('a signature that changes while a word is composed takes nothing from it', async () => {
   const { page, editor, keyboard } = await startWriting();
   const { send } = await page

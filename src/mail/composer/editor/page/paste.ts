@@ -74,6 +74,12 @@ function cleanPastedHtml(html: string): HTMLElement {
   return body;
 }
 
+const MOST_LOOSE_PARTS = 50;
+
+/** A browser takes seconds for a long article whose paragraphs are inserted side by side, and none for one element. */
+const bundle = ({ childNodes, innerHTML }: HTMLElement) =>
+  childNodes.length > MOST_LOOSE_PARTS ? `<div>${innerHTML}</div>` : innerHTML;
+
 /** With links for its addresses, except for the last word: it may go on as the user types. */
 function linkPastedText(text: string): string | undefined {
   const lastWord = text.length - (/\S*$/.exec(text)?.[0].length ?? 0);
@@ -82,7 +88,7 @@ function linkPastedText(text: string): string | undefined {
   if (linked === plain) return undefined;
   const lines = (linked + escapeHtml(text.slice(lastWord))).split(/\r?\n/);
   const html = lines.length === 1 ? lines[0]! : lines.map((line) => `<p>${line || '<br>'}</p>`).join('');
-  return cleanPastedHtml(html).innerHTML;
+  return bundle(cleanPastedHtml(html));
 }
 
 const findImage = ({ items }: DataTransfer) =>
@@ -115,7 +121,7 @@ export function takePastedContent(editor: HTMLElement) {
       reader.readAsDataURL(image);
       return;
     }
-    const html = content.innerHTML.trim() || linkPastedText(clipboardData.getData('text/plain'));
+    const html = bundle(content).trim() || linkPastedText(clipboardData.getData('text/plain'));
     if (!html) return;
     event.preventDefault();
     document.execCommand('insertHTML', false, html);
