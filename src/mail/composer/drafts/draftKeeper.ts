@@ -21,9 +21,11 @@ import { createUnstoredRow } from './unstoredRow';
 
 /** The longest that a word is nowhere but in memory. */
 const COPY_DELAY_MS = 250;
+/** Pictures that were pasted make a text of megabytes, which takes its time to be written down. */
+const COPIED_CHARACTERS_PER_MS = 4000;
 const PENDING_SAVE_PATIENCE_MS = 8000;
-/** With more bytes than this in files a letter is saved less often. */
-const LIGHT_FILES_BYTES = 1024 * 1024;
+/** With more bytes than this a letter is saved less often. */
+const LIGHT_BYTES = 1024 * 1024;
 
 interface DraftKeeperOptions {
   requests: LetterRequests;
@@ -49,8 +51,10 @@ interface DraftKeeperOptions {
   appState: Pick<Signal<AppState>, 'get' | 'listen'>;
 }
 
-const isHeavy = ({ attachments }: ComposerForm) =>
-  attachments.reduce((bytes, { size }) => bytes + size, 0) > LIGHT_FILES_BYTES;
+const getTextLength = ({ html, blockquoteHtml }: ComposerForm) => html.length + (blockquoteHtml?.length ?? 0);
+
+const isHeavy = (form: ComposerForm) =>
+  form.attachments.reduce((bytes, { size }) => bytes + size, getTextLength(form)) > LIGHT_BYTES;
 
 const isSameLetter = (one: ComposerForm, other: ComposerForm) =>
   one.encryption.encryptionType === other.encryption.encryptionType &&
@@ -235,7 +239,10 @@ export function createDraftKeeper({
       else {
         // In the background the next moment may never come.
         if (appState.get() !== 'active') keepCopy();
-        else stopCopying ??= clock.after(COPY_DELAY_MS, () => keepCopy());
+        else {
+          const delay = Math.max(COPY_DELAY_MS, getTextLength(form) / COPIED_CHARACTERS_PER_MS);
+          stopCopying ??= clock.after(delay, () => keepCopy());
+        }
         timer.start();
       }
     },
