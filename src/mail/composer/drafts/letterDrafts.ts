@@ -43,6 +43,14 @@ export interface FormerDrafts {
   handOver: () => SavedDraftRef[];
 }
 
+export interface ClaimedDraft {
+  draftId?: string;
+  /** There was one until now. */
+  isGone: boolean;
+}
+
+export const UNCLAIMED: ClaimedDraft = { isGone: false };
+
 interface SavedLetter {
   form: ComposerForm;
   /** Those that could be read, ready for the wire. */
@@ -84,17 +92,15 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
     if (draft?.id === id) draft = null;
   }
 
-  /** Another device may have written the draft anew, or deleted it. */
-  async function partFromForeignDraft(): Promise<void> {
+  /** Another device may have written the draft anew, deleted or sent it. */
+  async function partFromForeignDraft(): Promise<{ isGone: boolean }> {
     const known = draft;
-    if (!known) return;
+    if (!known) return { isGone: false };
     const copy = await checkCopy(requests, known);
-    if (copy.state === 'same') {
-      storedHtml = copy.html;
-      return;
-    }
-    forget(known.id);
+    if (copy.state === 'same') storedHtml = copy.html;
+    else forget(known.id);
     if (copy.state === 'changed') onParted();
+    return { isGone: copy.state === 'gone' };
   }
 
   /** The answer to the first save may have been lost: then a second draft would be begun beside it. */
@@ -154,13 +160,13 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
     getUnanswered: () => unanswered,
     getStoredHtml: () => storedHtml,
 
-    /** The draft that goes with the letter when that is sent; none when it can't be told in time whose words it holds. */
-    async claim(): Promise<string | undefined> {
+    /** The draft that goes with the letter when that is sent; none when it can't be told whose words it holds. */
+    async claim(): Promise<ClaimedDraft> {
       try {
-        await partFromForeignDraft();
-        return draft?.id;
+        const { isGone } = await partFromForeignDraft();
+        return { draftId: draft?.id, isGone };
       } catch {
-        return undefined;
+        return UNCLAIMED;
       }
     },
 

@@ -11,6 +11,7 @@ import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
 import { eventually } from '@/api/testing/mailSession';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
+import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
 import type { FullMessage } from '@/mail/records';
 import { ACCOUNTS, type Login, type TestClient } from '../../../../service/testing/client';
 import { type Desk, openDesk } from '../testing/desk';
@@ -214,6 +215,26 @@ describe('sending', () => {
     await rule({ path: 'public-key', status: 500 });
     await screen.send();
     expect(desk.said.at(-1)).toBe("Couldn't check recipients for Vorlix encryption. Please try again.");
+  });
+
+  test('waits for a second word when another device has sent the letter from its draft', async () => {
+    desk.compose(LETTER).close();
+    await desk.finish();
+    const [stored] = await read('alice', 'drafts');
+    const { from, to, cc, bcc, subject, id } = stored!;
+    const data = buildDraftComposerData(stored!, 'alice-drafts', String(id));
+    const screen = desk.compose({}, { mode: 'draft', data });
+    const other = await readers.get('alice')!;
+    const sent = { from, to, cc, bcc, subject, html: 'At noon!', attachments: [], draftId: id };
+    await other.post('/v1/messages/submit', sent, await other.ticket());
+    await screen.send();
+    expect([desk.said.splice(0), await findPlaces(desk)]).toEqual([
+      ['This message is already in Sent. Press Send again to send it once more.'],
+      ['sent', 'screen'],
+    ]);
+    await screen.send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent', 'sent']]);
   });
 
   test('names the writer also when the profile hasn’t arrived', async () => {

@@ -9,16 +9,16 @@ import { createDraftKeeper } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
 import { createLetterCopy } from '../drafts/letterCopy';
-import { PARTED_MESSAGE } from '../drafts/letterDrafts';
+import { type ClaimedDraft, PARTED_MESSAGE, UNCLAIMED } from '../drafts/letterDrafts';
 import { takeOverLetter } from '../drafts/returnedLetter';
 import { getMarkOfDraft } from '../requests/letterMark';
 import { createLetterRequests } from '../requests/letterRequests';
 import { followLetter, followWriting } from '../requests/lettersUnderWay';
-import { noteMark } from '../requests/storedCopies';
+import { hasDouble, noteMark } from '../requests/storedCopies';
 import { deliverLetter } from '../sending/letterDelivery';
 import { refreshMail } from '../sending/letterEffects';
 import { type LetterRequest, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
-import { NO_CONNECTION_MESSAGE } from '../sending/sendFailure';
+import { DOUBLE_MESSAGE, NO_CONNECTION_MESSAGE } from '../sending/sendFailure';
 import { findSendObstacle } from '../sending/sendForm';
 import { startSend } from '../sending/submission';
 import { describeSubmission } from '../sending/submittedLetter';
@@ -55,6 +55,7 @@ export function createLetter(
   screen: LetterScreen,
 ) {
   const guard = guardAccount(app.getState);
+  const openedAt = Date.now();
   let writer = app.getState();
   const requests = createLetterRequests(app);
   const reference = getRouteReference(mode, data);
@@ -150,8 +151,13 @@ export function createLetter(
         explain(request);
         return;
       }
-      const draftId = await claimDraft();
+      const { draftId, isGone } = await claimDraft();
+      const isDouble = isGone && (await isSentAlready(letter));
       if (isLeaving) return;
+      if (isDouble) {
+        refuse(DOUBLE_MESSAGE);
+        return;
+      }
       const now = capture();
       if (now && isSameLetter(now, letter)) {
         handOver(letter, request(draftId), draftId);
@@ -161,15 +167,19 @@ export function createLetter(
   }
 
   /** Whatever isn't claimed in time is looked after once the letter has been sent. */
-  function claimDraft(): Promise<string | undefined> {
+  function claimDraft(): Promise<ClaimedDraft> {
     return new Promise((resolve) => {
-      const stop = app.clock.after(CLAIM_PATIENCE_MS, () => resolve(undefined));
-      void keeper.claimDraft().then((id) => {
+      const stop = app.clock.after(CLAIM_PATIENCE_MS, () => resolve(UNCLAIMED));
+      void keeper.claimDraft().then((claimed) => {
         stop();
-        resolve(id);
+        resolve(claimed);
       });
     });
   }
+
+  /** Its draft went with it when another device sent it. Whoever wants it to go out twice says so once more. */
+  const isSentAlready = async (letter: ComposerForm): Promise<boolean> =>
+    !!folders.sent && hasDouble(requests, folders.sent, letter, openedAt).catch(() => false);
 
   function handOver(letter: ComposerForm, request: LetterRequest, draftId: string | undefined): void {
     const submitted = describeSubmission(letter, request.cipherText, keeper);

@@ -14,7 +14,7 @@ interface LetterContent {
   files: readonly { name: string; size: number }[];
 }
 
-const toAddresses = (people: LetterContent['to'] = []) =>
+export const toAddresses = (people: LetterContent['to'] = []): string[] =>
   people.map(({ address }) => address.trim().toLowerCase()).sort();
 
 /**

@@ -1,7 +1,7 @@
 import type { FullMessage, MessageRow, SavedDraftRef } from '@/mail/records';
 import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
 import type { ComposerAttachment } from '../types';
-import { getHtml, getMarkOfMessage } from './letterMark';
+import { getHtml, getMarkOfMessage, toAddresses } from './letterMark';
 import type { LetterRequests } from './letterRequests';
 
 /** By how much the clocks of device and service may differ. */
@@ -156,4 +156,24 @@ export async function findStoredCopy(
     }
   }
   return null;
+}
+
+type Addressed = Pick<MessageRow, 'subject' | 'to' | 'cc'>;
+const describe = ({ subject, to, cc }: Addressed) =>
+  JSON.stringify([subject.trim(), toAddresses(to), toAddresses(cc)]);
+
+/** Whether a letter of that subject has gone to the same people since then, and not as one that this device knows of. */
+export async function hasDouble(
+  { readNewest, known }: Pick<LetterRequests, 'readNewest' | 'known'>,
+  sentFolder: string,
+  letter: Addressed,
+  since: number,
+): Promise<boolean> {
+  const { results } = await readNewest(sentFolder);
+  return results.some(
+    (row) =>
+      Date.parse(row.idate) >= since - CLOCK_TOLERANCE_MS &&
+      !known.has(toKey(row)) &&
+      describe(row) === describe(letter),
+  );
 }

@@ -11,6 +11,8 @@ export const NO_CONNECTION_MESSAGE = 'No connection. Your message is in Drafts.'
 export const UNCLEAR_MESSAGE =
   "We couldn't check whether your message was sent. Look in Sent before you send it again.";
 
+export const DOUBLE_MESSAGE = 'This message is already in Sent. Press Send again to send it once more.';
+
 /** The letter has never left: the device found no way to the service. */
 export const isUnreachable = (error: unknown): boolean =>
   error instanceof SensitiveActionError && error.isUnreachable;
