@@ -18,11 +18,16 @@ function focusRow(row: HTMLElement): void {
 }
 
 /** A list gives its views to other rows as it scrolls, so that their order in the page says nothing. */
-function getRowsInSight(list: Element): HTMLElement[] {
+function getRowsInOrder(list: Element): HTMLElement[] {
   const places = new Map(
     Array.from(list.querySelectorAll<HTMLElement>(ROW), (row) => [row, row.getBoundingClientRect().top]),
   );
   return [...places.keys()].sort((a, b) => places.get(a)! - places.get(b)!);
+}
+
+function isInSight(list: Element, row: Element): boolean {
+  const [inner, outer] = [row.getBoundingClientRect(), list.getBoundingClientRect()];
+  return inner.bottom > outer.top && inner.top < outer.bottom;
 }
 
 /** The row's own control, then the others. */
@@ -49,9 +54,12 @@ function onKeyDown(event: KeyboardEvent & { currentTarget: Element; target: Elem
     event.preventDefault();
     return;
   }
-  const rows = getRowsInSight(list);
-  const place = rows.indexOf((controls[0] ?? control) as HTMLElement);
-  const next = rows[place + step!];
+  const rows = getRowsInOrder(list);
+  const row = (controls[0] ?? control) as HTMLElement;
+  // Whoever has scrolled away from the row goes on with what is there now.
+  const next = isInSight(list, row)
+    ? rows[rows.indexOf(row) + step!]
+    : rows.filter((other) => isInSight(list, other)).at(step! > 0 ? 0 : -1);
   if (next) {
     focusRow(next);
     event.preventDefault();
