@@ -28,6 +28,9 @@ export const keepScreenFocus =
   (_screen: unknown): (() => void) =>
   () => {};
 
+/** Nobody but the screen reader knows where it is. */
+export const keepsFocus = (_id: string): boolean => false;
+
 /** A thumb needs no focus. */
 export function focusControl(_control: unknown): void {}
 

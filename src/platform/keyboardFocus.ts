@@ -154,6 +154,14 @@ export function keepScreenFocus(screen: unknown): () => void {
   return () => screen.removeEventListener('focusin', follow);
 }
 
+/** Whether the focus is in that part of its screen, or will be again when whatever lies over the screen has gone. */
+export function keepsFocus(id: string): boolean {
+  const part = document.getElementById(id);
+  const screen = getSurroundings(part).find((element) => lastFocus.has(element as HTMLElement));
+  const last = lastFocus.get(screen as HTMLElement)?.[0];
+  return last !== undefined && part!.contains(last);
+}
+
 /** Hands the focus to a control that is pressed next, for those who type. */
 export function focusControl(control: unknown): void {
   if (control instanceof HTMLElement) control.focus({ preventScroll: true });

@@ -2,6 +2,7 @@ import { memo, type RefObject, useEffect, useId, useLayoutEffect, useMemo, useRe
 import { Platform, type ScrollView, StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import { runWhenIdle } from '@/platform/idle';
+import { keepsFocus } from '@/platform/keyboardFocus';
 import { getReadingOrder } from '@/platform/listKeys';
 import type { Signal } from '@/platform/signal';
 import { useStableCallback } from '@/ui/hooks';
@@ -40,10 +41,12 @@ const LOAD_MORE_THRESHOLD = 0.8;
 /** The rows around the window, in a box as high as the whole list. Scrolling draws nothing but them. */
 export function DrawnRows(props: DrawnRowsProps) {
   const { list, window, items, folderType, selection, isActive, onLoadMore } = props;
+  const listId = useId();
   const [stage, changeStage] = useStage(items, () => {
     const isWritten = folderType === 'sent' || folderType === 'drafts';
     const findCode = (item: EmailListItem) => (isWritten ? undefined : findFreshCode(item, Date.now()));
-    return showRows(createStage(findCode), window.get());
+    const isAtView = (key: number) => keepsFocus(`${listId}${key}`);
+    return showRows(createStage({ findCode, keepsFocus: isAtView }), window.get());
   });
   useLayoutEffect(
     () => window.listen((seen) => changeStage((stage) => moveWindow(stage, seen))),
@@ -62,7 +65,6 @@ export function DrawnRows(props: DrawnRowsProps) {
     if (isNearEnd && count > 0) onLoadMore?.();
   }, [isNearEnd, count, onLoadMore]);
 
-  const listId = useId();
   const rows = useMemo(
     () =>
       cells.map(({ key, item, code, top }) => (

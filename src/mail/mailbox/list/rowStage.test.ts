@@ -11,7 +11,12 @@ const letters = makeItems(Array.from({ length: 100 }, (_, index) => 100 + index)
 const findCode = ({ id }: EmailListItem) => (id.startsWith('C') ? '482913' : undefined);
 const height = 5 * ROW_HEIGHT;
 const open = (offset = 0, items = letters) =>
-  showRows(createStage(findCode), { items, offset, height, reach: 2 * ROW_HEIGHT });
+  showRows(createStage({ findCode, keepsFocus: (key) => key === 2 }), {
+    items,
+    offset,
+    height,
+    reach: 2 * ROW_HEIGHT,
+  });
 
 const getIds = ({ cells }: RowStage) => cells.map(({ item }) => item.id).sort();
 /** Where each row lies in the list. */
@@ -78,6 +83,13 @@ test('the rows below one that goes move up', () => {
   const after = showRows(open(20 * ROW_HEIGHT), { items: without('121') });
   expect(getTops(after)).toMatchObject({ 120: 20 * ROW_HEIGHT, 122: 21 * ROW_HEIGHT });
   expect(after.followed).toBe(0);
+});
+
+test('whoever is at a row by keyboard is at the next one when it goes', () => {
+  const getFocused = ({ cells }: RowStage) => cells.find(({ key }) => key === 2)?.item.id;
+  expect(getFocused(open())).toBe('102');
+  expect(getFocused(showRows(open(), { items: without('102') }))).toBe('103');
+  expect(getFocused(showRows(open(0, letters.slice(0, 3)), { items: letters.slice(0, 2) }))).toBe('101');
 });
 
 test('however much arrives, rows lie within the room above the origin', () => {

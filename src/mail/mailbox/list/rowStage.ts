@@ -25,9 +25,14 @@ interface Shown extends ListWindow {
   reach: number;
 }
 
-/** What is drawn of a list. */
-export interface RowStage extends Shown {
+interface Surroundings {
   findCode: CodeFinder;
+  /** Whether somebody is at that view by keyboard. */
+  keepsFocus: (key: number) => boolean;
+}
+
+/** What is drawn of a list. */
+export interface RowStage extends Shown, Surroundings {
   places: RowPlaces;
   /** The rows that are drawn for certain: from the first to before the end. */
   first: number;
@@ -54,10 +59,10 @@ const REACH_BEHIND = 1000;
 /** Cells lie above the origin, too, but not further. */
 export const ROOM_ABOVE = 10_000;
 
-export const createStage = (findCode: CodeFinder): RowStage => ({
+export const createStage = (surroundings: Surroundings): RowStage => ({
   ...{ items: [], offset: 0, height: 0, isForward: true, reach: 0, first: 0, end: 0 },
-  findCode,
-  places: placeRows([], findCode),
+  ...surroundings,
+  places: placeRows([], surroundings.findCode),
   cells: [],
   origin: 0,
   followed: 0,
@@ -116,6 +121,17 @@ function takeItems(before: RowStage, after: RowStage): RowStage {
   };
 }
 
+/** Who was at a row that has gone is then at the one in its place. */
+function passOnFocus({ items, places, origin, cells, keepsFocus }: RowStage): readonly RowCell[] {
+  const left = cells.find(({ key }) => keepsFocus(key));
+  if (!left || items.length === 0 || items.some(({ id }) => id === left.item.id)) return cells;
+  const next = items[places.findRow(left.top + origin)]!;
+  return cells.map((cell) => {
+    if (cell === left) return { ...cell, item: next };
+    return cell.item.id === next.id ? { ...cell, item: left.item } : cell;
+  });
+}
+
 /** Who stays keeps its view, and those that come take the views that are furthest away. */
 function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] {
   const { items, places, origin, offset, first, end, cells } = stage;
@@ -132,7 +148,7 @@ function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] 
   };
   const coming = new Map(items.slice(first, end).map(({ id }, place) => [id, first + place]));
   const free: RowCell[] = [];
-  for (const cell of cells) {
+  for (const cell of hasOtherItems ? passOnFocus(stage) : cells) {
     const index = coming.get(cell.item.id);
     if (index === undefined) free.push(cell);
     else fill(cell.key, index, cell);
