@@ -127,13 +127,17 @@ function scheduleVorlixEmailDarkMode(): void {
   });
 }
 
-new MutationObserver(scheduleVorlixEmailDarkMode).observe(document.documentElement, {
-  childList: true,
-  subtree: true,
-  attributes: true,
-  attributeFilter: ['style', 'class'],
-});
-document.addEventListener('DOMContentLoaded', applyVorlixEmailDarkMode);
-scheduleVorlixEmailDarkMode();
+function start(): void {
+  applyVorlixEmailDarkMode();
+  new MutationObserver(scheduleVorlixEmailDarkMode).observe(document.documentElement, {
+    childList: true,
+    subtree: true,
+    attributes: true,
+    attributeFilter: ['style', 'class'],
+  });
+}
+
+if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);
+else start();
 
 export default '';

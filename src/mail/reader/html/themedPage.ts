@@ -68,7 +68,7 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
 
   const needsWrapper = !parts.isDocument || (mobileScale && !body.includes(CONTENT_CLASS));
   // Whoever writes plainly from right to left rarely says so.
-  const direction = parts.isDocument ? '' : ' dir="auto"';
+  const direction = parts.isDocument ? '' : ' data-vorlix-direction="auto"';
   return buildSecurePage({
     nonce: cspNonce,
     scripts: isAdapted ? [...scripts, writeAdapter(colors, options.textColor)] : scripts,

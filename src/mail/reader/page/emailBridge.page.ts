@@ -293,7 +293,16 @@ function breakLongWords(): void {
   }
 }
 
+/** With `dir="auto"` in its source, the browser would go through all of a long text again for each piece that it reads. */
+function chooseDirection(target: HTMLElement): void {
+  if (target.dataset.vorlixDirection !== 'auto') return;
+  target.dir = 'auto';
+  target.dir = getComputedStyle(target).direction;
+}
+
 function start(): void {
+  root.style.display = '';
+  chooseDirection(getTarget());
   applyTheme();
   breakLongWords();
   post();
@@ -325,6 +334,8 @@ function start(): void {
   document.fonts.ready.then(remeasure);
 }
 
+// Nobody sees a letter before all of it is there. Until then a long one would be laid out anew with each piece that comes.
+if (document.readyState === 'loading') root.style.display = 'none';
 postToApp.readText = readPressedText;
 send({ type: 'started', source: options.source });
 // Of pictures. They do not bubble, but they can be caught on their way down.
