@@ -32,7 +32,10 @@ test('a fragment stands in the wrapper of a themed page', () => {
     style: expect.stringContaining('--bg-surface: #FFFFFF;'),
   });
   expect(html!.attributes.style).toMatch(/color-scheme: light;$/);
-  expect(find(page, 'div')[0]!.attributes).toEqual({ class: 'reader-content-body', dir: 'auto' });
+  expect(find(page, 'div')[0]!.attributes).toEqual({
+    class: 'reader-content-body',
+    'data-vorlix-direction': 'auto',
+  });
   expect(find(page, 'script')).toEqual([]);
   expect(find(page, 'style')[0]!.text).toContain('padding: 0;');
   expect(find(page, 'meta')[0]!.attributes.content).toContain("script-src 'nonce-abc'");
