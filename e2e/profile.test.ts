@@ -105,12 +105,24 @@ test('a right password counts although the other account’s session ends at tha
 
 test('a logout that the service could not hear of is told when the network is back', async () => {
   const page = await signIn('alice');
+  await page.evaluate(() => window.vorlixDevice?.setPush({ token: 'phone', permission: 'granted' }));
   await openProfile(page, 'alice@vorlix.example');
   await control('POST', '/rules', { path: '/v1/auth/(logout|refresh)', drop: true });
   await profile(page).getByRole('button', { name: 'Log out' }).click();
   await page.getByRole('button', { name: 'Log Out', exact: true }).click();
   await page.getByLabel('Email address').waitFor();
   expect(await countLogouts('alice')).toBe(0);
+
+  // Until then it sends what concerns nobody here any more.
+  const shown = await page.evaluate(async () => {
+    const phone = window.vorlixDevice!;
+    phone.deliverPush({ data: { type: 'email', userId: 'u_alice', sender: 'Dana Fox', body: 'Dinner?' } });
+    phone.deliverPush({ notification: { title: 'Vorlix Mail' } });
+    while (phone.notifications.length === 0) await new Promise(requestAnimationFrame);
+    return phone.notifications.map(({ title }) => title);
+  });
+  expect(shown).toEqual(['Vorlix Mail']);
+
   await control('DELETE', '/rules');
   for (const isOnline of [false, true]) {
     await page.evaluate((online) => window.vorlixDevice?.setOnline(online), isOnline);

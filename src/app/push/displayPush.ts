@@ -1,3 +1,5 @@
+import { findAccount } from '@/accounts/accountList';
+import { readStoredAccounts } from '@/accounts/registry';
 import { writeClipboard } from '@/platform/clipboard';
 import {
   createNotificationChannel,
@@ -31,7 +33,16 @@ export function ensureNotificationChannels(): Promise<void> {
   return channels;
 }
 
+/** The service goes on sending until it has heard that the account has left this phone. */
+function isForStranger({ data }: PushMessage): boolean {
+  const userId = data?.userId;
+  if (typeof userId !== 'string' || userId === '') return false;
+  const accounts = readStoredAccounts();
+  return !findAccount(accounts, userId) && !findAccount(accounts, null);
+}
+
 export async function displayRemoteNotification(message: PushMessage): Promise<void> {
+  if (isForStranger(message)) return;
   await ensureNotificationChannels();
   await showNotification(describeNotification(message));
 }
