@@ -4,7 +4,7 @@ import { foldCase } from '../wordSearch';
 import { isAirport } from './airports';
 import { findFlightTimes } from './flightTimes';
 import { findBookingReference, findDate, isOffer, PRICE } from './tripText';
-import { EXCLUDED_CODES, FLIGHT_KEYWORDS } from './tripWords';
+import { EXCLUDED_CODES, FLIGHT_KEYWORDS, TOWNLESS_WORDS } from './tripWords';
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 6000;
@@ -31,6 +31,8 @@ const FLIGHT_NUMBER_LABEL_PATTERN =
   /(?:flight|flug|vol|vuelo|voo|volo|vlucht|uçuş|рейс|航班|便名|フライト|항공편|lotu|penerbangan|chuyến bay|رحلة|טיסה)(?:\s*(?:no\.?|number|nr\.?|номер|#))?\s*(?:[#:№：]\s*)?$/iu;
 const CITY = String.raw`\p{Lu}[\p{L} '.]{1,28}`;
 const CITY_PAIR_PATTERN = new RegExp(String.raw`^\s*(${CITY}?)\s+(?:-|–|—|→|>|to)\s+(${CITY})\s*$`, 'u');
+/** A small word within the name of a town: "Rio de Janeiro" */
+const PARTICLE = /^(?:am|an|da|das|de|del|den|der|di|do|dos|en|la|le|les|na|of|on|sur|upon|на)$/;
 const DURATION_PATTERN =
   /(\d{1,2})\s?(?:hours?|hrs?|h|час\p{L}*|ч|std\.?|год\.?)\s?(\d{1,2})\s?(?:minutes?|mins?|m|мин\p{L}*|хв\p{L}*)(?!\p{L})/iu;
 const AIRLINE_PATTERN =
@@ -105,6 +107,20 @@ function findFlightDate(
   return first;
 }
 
+const isTown = (name: string): boolean =>
+  name.split(/\s+/).every((word) => /^\p{Lu}/u.test(word) || PARTICLE.test(word)) &&
+  !TOWNLESS_WORDS.find(foldCase(name));
+
+/** The towns that a subject names. Others begin as one would: "Your flight to Porto". */
+function findTowns(subject: string): string[] {
+  const lastPart = subject.slice(Math.max(subject.lastIndexOf(':'), subject.lastIndexOf('|')) + 1);
+  const towns =
+    CITY_PAIR_PATTERN.exec(lastPart)
+      ?.slice(1)
+      .map((town) => town.trim()) ?? [];
+  return towns.every(isTown) ? towns : [];
+}
+
 /** A flight in plain words. One sign of it alone proves nothing: newsletters speak of flights too. */
 export function detectFlightFromText({ subject = '', text, date }: MessageText): FlightCard | undefined {
   const body = text.slice(0, MAX_TEXT_LENGTH);
@@ -131,16 +147,15 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   if (!isBooked && (isOffer(message) || PRICED_ROUTE_PATTERN.test(behindRoute))) return undefined;
 
   const [, hours, minutes] = DURATION_PATTERN.exec(body) ?? [];
-  const lastPart = subject.slice(Math.max(subject.lastIndexOf(':'), subject.lastIndexOf('|')) + 1);
-  const [, fromCity, toCity] = CITY_PAIR_PATTERN.exec(lastPart) ?? [];
+  const [fromCity, toCity] = findTowns(subject);
   return {
     kind: 'flight',
     airline: AIRLINE_PATTERN.exec(body)?.[0].trim(),
     flightNumber,
     from: route?.from,
     to: route?.to,
-    fromCity: fromCity?.trim(),
-    toCity: toCity?.trim(),
+    fromCity,
+    toCity,
     departureTime: times.departure,
     arrivalTime: times.arrival,
     durationMinutes: hours ? Number(hours) * 60 + Number(minutes) : undefined,

@@ -1,5 +1,5 @@
 import { findLastEnd, foldCase } from '../wordSearch';
-import { ARRIVAL_WORDS, DEPARTURE_WORDS, PREPARATION_WORDS } from './tripWords';
+import { ARRIVAL_WORDS, DEPARTURE_WORDS, FORMER_WORDS, PREPARATION_WORDS } from './tripWords';
 
 /** "10:45 Amsterdam" is no time in the morning. */
 const TIME_PATTERN = /(?<![\d:])(?:2[0-3]|[01]?\d):[0-5]\d(?:\s?[ap]\.?m(?!\p{L})\.?)?(?![\d:])/giu;
@@ -20,7 +20,7 @@ interface FoundTime {
   role?: 'departure' | 'arrival';
 }
 
-/** The times of a text but those of boarding and the like; the last word in front of each tells what it is. */
+/** The times of a text but former ones and those of boarding and the like; the last word in front of each tells what it is. */
 function listTimes(body: string): FoundTime[] {
   const times: FoundTime[] = [];
   let done = 0;
@@ -30,6 +30,7 @@ function listTimes(body: string): FoundTime[] {
     const departure = findLastEnd(before, DEPARTURE_WORDS);
     const arrival = findLastEnd(before, ARRIVAL_WORDS);
     if (findLastEnd(before, PREPARATION_WORDS) > Math.max(departure, arrival)) continue;
+    if (FORMER_WORDS.find(before)) continue;
     // In a table the labels stand side by side, and the times below them.
     const role = departure && arrival ? undefined : departure ? 'departure' : arrival ? 'arrival' : undefined;
     times.push({ text, start, end: done, role });

@@ -70,6 +70,35 @@ export const PREPARATION_WORDS = createVocabulary([
   },
 ]);
 
+/** What stands in front of a time that no longer holds. */
+export const FORMER_WORDS = createVocabulary([
+  {
+    words: `
+      original, previous, instead of, old time, old departure, old arrival, statt, bisher, ursprünglich, au lieu de,
+      ancien, initialement, anterior, en lugar de, em vez de, invece, precedente, in plaats van, oorspronkelijk, yerine,
+      zamiast, poprzedni, вместо, прежн, замість, 原定, 変更前, 기존
+    `,
+  },
+]);
+
+/** What subjects say beside a town, or around a dash where no town stands. */
+export const TOWNLESS_WORDS = createVocabulary([
+  {
+    words: `
+      your, my, our, welcome, time, ready, back, next, fly, flights, flight, trip, travel, journey, check, reminder,
+      update, details, information, airlines, airways, air, reise, ihr, ihre, dein, deine, votre, tu, su, il tuo
+    `,
+    mayFollow: noLetter,
+    mayPrecede: noLetter,
+  },
+  {
+    words: `
+      booking, reserv, réserv, confirm, ticket, itinerary, receipt, boarding, buchung, bestätigung, conferm, prenotazione,
+      bevestiging, boeking, rezerw, potwierdz, rezervasyon, бронирован, подтвержд, маршрутн
+    `,
+  },
+]);
+
 /** Three capitals that are no airport. */
 export const EXCLUDED_CODES: ReadonlySet<string> = new Set(
   `

@@ -138,6 +138,16 @@ test.each([
     'flight: London LHR to New York JFK, 08:25',
     { from: 'LHR', to: 'JFK', departureTime: '08:25' },
   ],
+  [
+    'a flight that leaves later',
+    'flight LED-SVO departs at 11:40 instead of 09:55',
+    { departureTime: '11:40', arrivalTime: undefined },
+  ],
+  [
+    'old times beside new ones',
+    'flight LED-SVO\nOriginal departure: 09:55\nNew departure: 11:40, arrival 13:05',
+    { departureTime: '11:40', arrivalTime: '13:05' },
+  ],
   ['a town behind the time', 'flight LED-AMS 10:45 Amsterdam', { departureTime: '10:45' }],
   ['minutes that go on', 'flight LED-SVO 10:45, 1h 75m', { durationMinutes: 135 }],
   [
@@ -149,6 +159,17 @@ test.each([
   if (card) expect(flightIn(text)).toMatchObject(card);
   else expect(flightIn(text)).toBeUndefined();
 });
+
+test.each([
+  ['Rio de Janeiro to New York', 'Rio de Janeiro'],
+  ['Your trip: Oslo - Bergen', 'Oslo'],
+  ['Your flight to Bergen', undefined],
+  ['Check in now for your flight to Bergen', undefined],
+  ['Booking Confirmation - Nordwind Air', undefined],
+  ['Welcome to Bergen', undefined],
+])('the flight of "%s" begins in %s', (subject, town) =>
+  expect(flightIn('flight OSL-BGO 10:45', subject)?.fromCity).toBe(town),
+);
 
 test('tells the day of a flight from that of its booking', () => {
   const text = 'Booked on 1 Feb 2027. Flight LHR-LIS, 12 Mar 2027, 07:20, back on 14 Mar 2027';
