@@ -1,5 +1,10 @@
 import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
+import Animated, {
+  Extrapolation,
+  interpolate,
+  type SharedValue,
+  useAnimatedStyle,
+} from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
@@ -17,6 +22,7 @@ import {
   getPanelBottom,
   HEADER_HEIGHT,
   LIST_END,
+  type PillPlace,
   ROWS_BEFORE_SCROLLING,
   SIDE_MARGIN,
   SPACE_ABOVE_HEADER,
@@ -33,9 +39,7 @@ interface AttachmentsPanelProps {
   onClose: () => void;
   /** Of the pill's lower edge above that of the container, which is as wide as the window. */
   bottom: number;
-  pillWidth: number;
-  /** Absent when the pill stands in the middle. */
-  pillCenterX?: number;
+  pill: SharedValue<PillPlace>;
   /** Without it, files can't be pressed. */
   onItemPress?: (id: string) => void;
   onSectionPress?: (id: string) => void;
@@ -50,8 +54,7 @@ export function AttachmentsPanel({
   action,
   onClose,
   bottom,
-  pillWidth,
-  pillCenterX,
+  pill,
   onItemPress,
   onSectionPress,
   onClosed,
@@ -67,7 +70,7 @@ export function AttachmentsPanel({
 
   const frameStyle = useAnimatedStyle(() => {
     const frameHeight = Math.max(ATTACHMENTS_PILL_HEIGHT, height.value);
-    const place = { windowWidth, height: frameHeight, bottom, pillWidth, pillCenterX };
+    const place = { windowWidth, height: frameHeight, bottom, ...pill.value };
     const { x, y, scaleX, scaleY } = getFold(progress.value, place);
     return {
       height: frameHeight,

@@ -1,4 +1,5 @@
 export { AttachmentsPanel } from './AttachmentsPanel';
 export { AttachmentsPill } from './AttachmentsPill';
-export { ATTACHMENTS_PILL_HEIGHT } from './panelMeasures';
+export { ATTACHMENTS_PILL_HEIGHT, type PillPlace } from './panelMeasures';
 export type { AttachmentsPanelAction, AttachmentsPanelItem } from './types';
+export { usePillPlace } from './usePillPlace';

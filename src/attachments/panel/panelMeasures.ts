@@ -29,15 +29,19 @@ export const getListLimit = (bottom: number, windowHeight: number, topInset: num
 export const getShrinkage = (count: number): number =>
   ROW_HEIGHT * (Math.min(count, ROWS_BEFORE_SCROLLING) - Math.min(count - 1, ROWS_BEFORE_SCROLLING));
 
-export interface PanelPlace {
+/** Of the pill in its container, which is as wide as the window. */
+export interface PillPlace {
+  pillWidth: number;
+  /** Unknown before it was measured: it mostly stands in the middle. */
+  pillCenterX: number | undefined;
+}
+
+export interface PanelPlace extends PillPlace {
   windowWidth: number;
   /** Of the open panel. */
   height: number;
   /** Of the pill's lower edge above the container's. */
   bottom: number;
-  pillWidth: number;
-  /** Absent when the pill stands in the middle. */
-  pillCenterX: number | undefined;
 }
 
 interface Fold {

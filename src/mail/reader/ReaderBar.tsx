@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ATTACHMENTS_PILL_HEIGHT, AttachmentsPill } from '@/attachments';
+import { AttachmentsPill, usePillPlace } from '@/attachments';
 import type { useAttachmentActions } from '@/attachments/actions';
 import { useAppSelector } from '@/store/hooks';
 import { isMailboxType } from '../folders/folderModel';
@@ -40,7 +40,7 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
 
   const { clearance, gap } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
   const [isPanelOpen, setPanelOpen] = useState(false);
-  const [pill, setPill] = useState<{ width: number; centerX?: number }>({ width: ATTACHMENTS_PILL_HEIGHT });
+  const [pill, measurePill] = usePillPlace();
   const { attachmentGroups: groups } = props;
   const fileNames = useMemo(
     () =>
@@ -75,9 +75,7 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
               fileNames={fileNames}
               isOpen={isPanelOpen}
               onPress={() => setPanelOpen(!isPanelOpen)}
-              onLayout={({ nativeEvent: { layout } }) =>
-                setPill({ width: layout.width, centerX: layout.x + layout.width / 2 })
-              }
+              onLayout={measurePill}
             />
           )
         }
@@ -87,8 +85,7 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
           open={isPanelOpen}
           onClose={() => setPanelOpen(false)}
           bottom={clearance + gap}
-          pillWidth={pill.width}
-          pillCenterX={pill.centerX}
+          pill={pill}
           groups={groups}
           isThreadView={conversation.hasOthers}
           actions={props.attachmentActions}

@@ -1,6 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ATTACHMENTS_PILL_HEIGHT, AttachmentsPanel, AttachmentsPill } from '@/attachments';
+import { ATTACHMENTS_PILL_HEIGHT, AttachmentsPanel, AttachmentsPill, usePillPlace } from '@/attachments';
 import { KeyboardFooter } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { useTheme } from '@/ui/theme';
@@ -33,7 +33,7 @@ export const ComposerAttachments = memo(function ComposerAttachments({
   const [isOpen, setOpen] = useState(false);
   /** The panel is folding back, perhaps after the last file has gone. */
   const [isClosing, setClosing] = useState(false);
-  const [pillWidth, setPillWidth] = useState(ATTACHMENTS_PILL_HEIGHT);
+  const [pill, measurePill] = usePillPlace();
   const fileNames = useMemo(() => attachments.map(({ filename }) => filename), [attachments]);
   const items = useMemo(() => attachments.map(toAttachmentRow), [attachments]);
   const isEmpty = attachments.length === 0;
@@ -64,7 +64,7 @@ export const ComposerAttachments = memo(function ComposerAttachments({
             onOpen();
             setOpen(true);
           }}
-          onLayout={({ nativeEvent }) => setPillWidth(nativeEvent.layout.width)}
+          onLayout={measurePill}
         />
       )}
       <AttachmentsPanel
@@ -74,7 +74,7 @@ export const ComposerAttachments = memo(function ComposerAttachments({
         onClose={close}
         onClosed={() => setClosing(false)}
         bottom={bottomInset}
-        pillWidth={pillWidth}
+        pill={pill}
       />
     </KeyboardFooter>
   );

@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
-import { AttachmentsPanel } from '@/attachments';
+import type { SharedValue } from 'react-native-reanimated';
+import { AttachmentsPanel, type PillPlace } from '@/attachments';
 import type { AttachmentListItem, useAttachmentActions } from '@/attachments/actions';
 import { cancelAttachmentDownload, isAttachmentBusy, useFileStates } from '@/attachments/cache';
 import { useStableCallback } from '@/ui/hooks';
@@ -12,8 +13,7 @@ interface ReaderAttachmentsPanelProps {
   open: boolean;
   onClose: () => void;
   bottom: number;
-  pillWidth: number;
-  pillCenterX: number | undefined;
+  pill: SharedValue<PillPlace>;
   groups: readonly ThreadAttachmentGroup[];
   isThreadView: boolean;
   actions: Pick<ReturnType<typeof useAttachmentActions>, 'openAttachment' | 'downloadAttachment'>;
