@@ -3,8 +3,6 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { toMessageAttachmentContext, useAttachmentActions } from '@/attachments/actions';
 import type { ReaderRouteParams } from '@/mail/routeParams';
-import { useIsSettled } from '@/navigation/useIsSettled';
-import { SCREENS_SLIDE_IN } from '@/platform/screenTransition';
 import { useAppSelector } from '@/store/hooks';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { MenuAnchor } from '@/ui/menu';
@@ -41,7 +39,6 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const insets = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   const leave = useLeave();
-  const isSettled = useIsSettled(!SCREENS_SLIDE_IN);
   const [sortOrder, setSortOrder] = useState<ThreadSortOrder>('newest');
   const opened = useOpenMessage(params, leave);
   const { message, known, envelope, details, seal, isLoading, loadFailure } = opened;
@@ -54,7 +51,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   });
   const { target, unfold, update, fold } = useActionTarget(isGone ? undefined : known, message, conversation);
   const scroll = useThreadScroll();
-  useMessageFiles(opened.mailbox, params.emailId, isSettled ? details?.attachments : undefined);
+  useMessageFiles(opened.mailbox, params.emailId, details?.attachments);
   const attachmentActions = useAttachmentActions(useAttachmentAuth());
   const { openAttachment } = attachmentActions;
   const attachmentGroups = useLetterAttachments(opened, conversation);
@@ -142,7 +139,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
             details={details}
             failure={seal.failure?.text}
             loadFailure={loadFailure}
-            isLoading={isLoading || !isSettled}
+            isLoading={isLoading}
             isSuspicious={isSuspicious}
             hasNext={next.length > 0}
             minHeight={fillsScreen ? restOfScreen : 0}

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { pruneAttachmentCache, releaseSecureAttachments } from '@/attachments/cache';
 import type { MessageAttachment } from '@/mail/records';
+import { runWhenIdle } from '@/platform/idle';
 import { clearImageMemoryCache } from '@/platform/imageCaches';
 import { prefetchMessageImages } from './imagePrefetch';
 import { useAttachmentAuth } from './useAttachmentAuth';
@@ -19,6 +20,9 @@ export function useMessageFiles(
   useEffect(() => clearImageMemoryCache, []);
   useEffect(() => {
     if (!attachments?.length || !(auth.activeUserId || auth.legacyToken)) return;
-    return prefetchMessageImages({ mailboxId, messageId }, attachments, auth);
+    let cancel = runWhenIdle(() => {
+      cancel = prefetchMessageImages({ mailboxId, messageId }, attachments, auth);
+    });
+    return () => cancel();
   }, [attachments, auth, mailboxId, messageId]);
 }

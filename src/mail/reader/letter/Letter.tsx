@@ -2,6 +2,8 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { FullMessage } from '@/mail/records';
+import { useIsSettled } from '@/navigation/useIsSettled';
+import { SCREENS_SLIDE_IN } from '@/platform/screenTransition';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -40,6 +42,7 @@ export const Letter = memo(function Letter(props: LetterProps) {
   const { hasNext, minHeight, onRetry } = props;
   const { colors } = useTheme();
   const template = useTemplateBodyHtml(message);
+  const isScreenSettled = useIsSettled(!SCREENS_SLIDE_IN);
   const isPending = !loadFailure && (props.isLoading || template.isLoading);
   return (
     <View
@@ -75,7 +78,12 @@ export const Letter = memo(function Letter(props: LetterProps) {
       )}
       {loadFailure && <LoadNotice failure={loadFailure} onRetry={onRetry} />}
       {!isPending && !failure && !loadFailure && (
-        <LetterText message={message} details={details} template={template} />
+        <LetterText
+          message={message}
+          details={details}
+          template={template}
+          isScreenSettled={isScreenSettled}
+        />
       )}
     </View>
   );
@@ -101,9 +109,10 @@ function LoadNotice({ failure, onRetry }: { failure: LoadFailure; onRetry: () =>
 
 interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
   template: ReturnType<typeof useTemplateBodyHtml>;
+  isScreenSettled: boolean;
 }
 
-function LetterText({ message, details, template }: LetterTextProps) {
+function LetterText({ message, details, template, isScreenSettled }: LetterTextProps) {
   const html = template.html || details?.html || '';
   const translatedHtml = useTranslatedHtml(message);
   // Whoever is still asked for its password has not seen that there is nothing in it.
@@ -119,6 +128,7 @@ function LetterText({ message, details, template }: LetterTextProps) {
       attachments={details.attachments}
       isTemplate={template.html !== ''}
       keepsColors={Boolean(message.templateType)}
+      isScreenSettled={isScreenSettled}
       cardSource={{ details, isFromImpostor: checkEmailForSuspicious(message.from) }}
       minHeight={MIN_TEXT_HEIGHT}
       knownHeight={readerHeightCache.get(mailbox, id)}

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createEmailCspNonce } from '@/html/nonce';
 import type { MessageAttachment } from '@/mail/records';
@@ -27,6 +27,8 @@ export interface LetterBodyProps
   keepsColors?: boolean;
   /** Shows above the text what the letter is about. */
   cardSource?: CardSource;
+  /** While the screen is still coming in, the text is only made ready: its page would hold it up. */
+  isScreenSettled?: boolean;
 }
 
 const MIN_QUOTE_HEIGHT = 150;
@@ -41,22 +43,25 @@ export function LetterBody({
   isTemplate = false,
   keepsColors = false,
   cardSource,
+  isScreenSettled = true,
   ...page
 }: LetterBodyProps) {
   const shownHtml = translatedHtml ?? html;
+  // The first frame of a screen that is coming in doesn't wait for the text either.
+  const text = useDeferredValue<string | null>(shownHtml, isScreenSettled ? undefined : null);
   const openLink = useLetterLinks(shownHtml);
   const [nonce] = useState(createEmailCspNonce);
   /** Until somebody decides, the quote is open where there is nothing else to read. */
   const [chosenOpen, setQuoteOpen] = useState<boolean>();
-  const { images, fetched } = useInlineImages({ mailboxId, messageId }, shownHtml, attachments);
+  const { images, fetched } = useInlineImages({ mailboxId, messageId }, text ?? '', attachments);
   const prepare = useCallback(
-    (text: string) =>
+    (whole: string) =>
       isTemplate
-        ? { ownHtml: text, mainHtml: text, blockquoteHtml: null, isOnlyQuote: false }
-        : prepareBody(text, images),
+        ? { ownHtml: whole, mainHtml: whole, blockquoteHtml: null, isOnlyQuote: false }
+        : prepareBody(whole, images),
     [isTemplate, images],
   );
-  const parts = useTextWork(shownHtml, prepare);
+  const parts = useTextWork(text, prepare);
   const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, keepsColors });
   const found = useSmartCards({
     source: cardSource,
@@ -64,7 +69,7 @@ export function LetterBody({
     html,
     ownHtml: mainPage === null ? undefined : parts?.ownHtml,
   });
-  if (!parts || mainPage === null) return <LetterPlaceholder />;
+  if (!parts || mainPage === null || !isScreenSettled) return <LetterPlaceholder />;
 
   const { blockquoteHtml, isOnlyQuote } = parts;
   const isQuoteOpen = chosenOpen ?? isOnlyQuote;
