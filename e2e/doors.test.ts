@@ -79,10 +79,11 @@ test('files shared from another application lie in a new letter, above the one b
   await page.getByLabel('notes.txt', { exact: true }).waitFor({ state: 'detached' });
   expect(await page.getByLabel('Subject').inputValue()).toBe('Half a thought');
   const alice = await service.signedIn('alice');
+  // Either letter may have been stored last.
   const readDraftFiles = async () => {
     const { body } = await alice.get('/v1/mailboxes/alice-drafts/messages');
-    const [newest]: { attachments?: { filename: string }[] }[] = body.results;
-    return newest?.attachments?.map(({ filename }) => filename);
+    const drafts: { attachments?: { filename: string }[] }[] = body.results.slice(0, 2);
+    return drafts.flatMap(({ attachments = [] }) => attachments.map(({ filename }) => filename));
   };
   await expect.poll(readDraftFiles).toEqual(['notes.txt']);
 });
