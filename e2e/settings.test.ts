@@ -519,6 +519,19 @@ test('a sender is unblocked, and the page says when it could not be done', async
   await page.getByRole('heading', { name: 'PIN & Biometrics' }).waitFor();
 });
 
+test('of thousands of blocked senders only those in sight are drawn', async () => {
+  const results = Array.from({ length: 3000 }, (_, place) => ({
+    id: `${place}`,
+    address: `${place}@spam.example`,
+  }));
+  const body = { success: true, results };
+  await control('POST', '/rules', { method: 'GET', path: '/v1/blacklists/senders$', status: 200, body });
+  const page = await signIn('alice');
+  await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');
+  await page.getByText('0@spam.example').first().waitFor();
+  expect(await page.getByRole('button', { name: 'Unblock sender' }).count()).toBeLessThan(60);
+});
+
 test('blocked senders that could not be read are not taken for none', async () => {
   await control('POST', '/rules', { path: '/v1/blacklists/senders$', status: 503, times: 1000 });
   const page = await signIn('alice');

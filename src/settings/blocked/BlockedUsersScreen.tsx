@@ -1,5 +1,6 @@
+import { FlashList } from '@shopify/flash-list';
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useLazyGetSendersCountQuery, useLazyGetSendersQuery } from '@/addresses/blocked/blacklistApi';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
@@ -8,11 +9,12 @@ import { Icon } from '@/ui/icons';
 import {
   Page,
   SettingsCardRow,
-  SettingsGroup,
   tryAgain,
   UnreadNote,
+  usePageInsets,
   withAccountScopedState,
 } from '@/ui/pages';
+import { useTheme } from '@/ui/theme';
 import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { unblockSender } from './unblockSender';
@@ -41,39 +43,69 @@ function BlockedUsersPage() {
   return (
     <Page
       footer={isUnread && <Button fullWidth {...tryAgain({ isFetching, refetch: () => loadSenders() })} />}
+      scrollable={false}
       title="Blocked users"
     >
-      {isUnread && <UnreadNote />}
-      {senders.length > 0 && (
-        <SettingsGroup>
-          {senders.map(({ id, name, address }) => (
-            <SettingsCardRow
-              key={id}
-              label={name || address}
-              subtitle={address}
-              leading={<Avatar name={name || address} size={40} />}
-              right={
-                <Touchable
-                  accessibilityLabel="Unblock sender"
-                  accessibilityHint={address}
-                  disabled={isUnblocking}
-                  hitSlop={4}
-                  onPress={() => void unblock(id)}
-                  style={styles.unblock}
-                >
-                  <Icon name="unblock-sender" size={24} />
-                </Touchable>
-              }
-            />
-          ))}
-        </SettingsGroup>
-      )}
-      {senders.length === 0 && !isUnread && (
-        <Typography align="center" weight="600" style={styles.empty}>
-          No blocked senders
-        </Typography>
-      )}
+      <Senders isUnblocking={isUnblocking} isUnread={isUnread} onUnblock={(id) => void unblock(id)} />
     </Page>
+  );
+}
+
+interface SendersProps {
+  isUnread: boolean;
+  isUnblocking: boolean;
+  onUnblock: (id: string) => void;
+}
+
+/** Over the years they become thousands: only those in sight are drawn. */
+function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
+  const { colors } = useTheme();
+  const { gap: _gap, ...insets } = usePageInsets();
+  const senders = useAppSelector((state) => state.blacklist.data);
+  return (
+    <FlashList
+      contentContainerStyle={insets}
+      data={senders}
+      extraData={isUnblocking}
+      keyExtractor={({ id }) => id}
+      ListEmptyComponent={
+        isUnread ? (
+          <UnreadNote />
+        ) : (
+          <Typography align="center" weight="600" style={styles.empty}>
+            No blocked senders
+          </Typography>
+        )
+      }
+      renderItem={({ item: { id, name, address }, index }) => (
+        <View
+          style={[
+            { backgroundColor: colors.bgSurface },
+            index === 0 && styles.first,
+            index === senders.length - 1 && styles.last,
+          ]}
+        >
+          <SettingsCardRow
+            label={name || address}
+            subtitle={address}
+            leading={<Avatar name={name || address} size={40} />}
+            right={
+              <Touchable
+                accessibilityLabel="Unblock sender"
+                accessibilityHint={address}
+                disabled={isUnblocking}
+                hitSlop={4}
+                onPress={() => onUnblock(id)}
+                style={styles.unblock}
+              >
+                <Icon name="unblock-sender" size={24} />
+              </Touchable>
+            }
+          />
+        </View>
+      )}
+      showsVerticalScrollIndicator={false}
+    />
   );
 }
 
@@ -81,6 +113,8 @@ function BlockedUsersPage() {
 export const BlockedUsers = withAccountScopedState(BlockedUsersPage);
 
 const styles = StyleSheet.create({
+  first: { borderTopLeftRadius: 20, borderTopRightRadius: 20, overflow: 'hidden' },
+  last: { borderBottomLeftRadius: 20, borderBottomRightRadius: 20, overflow: 'hidden' },
   unblock: { padding: 8 },
   empty: { fontSize: 18, marginVertical: 60 },
 });
