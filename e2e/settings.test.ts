@@ -321,6 +321,17 @@ describe('the account', () => {
     await expect.poll(async () => (await getProfile('alice')).name).toBe('Alice Winter');
   });
 
+  test('may have no name, and then goes by its address', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Account');
+    await page.getByLabel('Visible name').fill('');
+    await page.keyboard.press('Enter');
+    await expect.poll(async () => (await getProfile('alice')).name).toBe('');
+    for (const _ of ['settings', 'mail']) await page.evaluate(() => window.vorlixDevice?.pressBack());
+    await openProfile(page, 'alice@vorlix.example');
+    await profile(page).getByText('alice', { exact: true }).waitFor();
+  });
+
   test('gets a new password by way of a letter that asks for it', async () => {
     const page = await signIn('alice');
     const from = { name: 'Vorlix Mail', address: 'security@vorlix.example' };

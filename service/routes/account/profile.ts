@@ -56,7 +56,7 @@ export function addProfileRoutes(app: App, world: World): void {
   app.patch('/v1/users/profile', async (c) => {
     const { user, session } = signedIn(c, world);
     const { name, xpub, ...preferences } = await readBody(c, {
-      name: optional(filledText),
+      name: optional(text),
       timeFormat: optional(oneOf('12h', '24h')),
       timezoneAuto: optional(bool),
       timezone: optional(text),
