@@ -83,6 +83,17 @@ test('a narrow screen neither breaks the words of a table nor cuts them off', as
   await expect.poll(getBroken).toEqual([key]);
 });
 
+test('a line that is cut on purpose leaves the letter as large as it is', async () => {
+  const page = await signIn('alice');
+  const cut = 'white-space:nowrap;overflow:hidden;text-overflow:ellipsis';
+  const html = `
+    <p>New in your groups</p><div style="${cut}">${'A long first line of a post. '.repeat(9)}</div>
+    <div style="overflow-x:auto"><pre style="white-space:pre">${'code to scroll in '.repeat(9)}</pre></div>`;
+  await openLetter(page, 'Digest', { html });
+  const text = getLetter(page).getByText('New in your groups');
+  await expect.poll(async () => (await text.boundingBox())?.height).toBeGreaterThan(20);
+});
+
 test('light text keeps the dark ground that it was written for', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
   const html = '<html><head><style>body{background:#101020;color:#fff}</style></head><body><p>Night sale</p>';

@@ -57,17 +57,25 @@ function applyScale(target: HTMLElement): void {
   target.style.maxWidth = isScaled ? 'none' : '100%';
 }
 
+/** Whether what is wider than its box is meant to be: a line that ends in dots, or a box to scroll in. */
+function isFrame(element: Element): boolean {
+  const { overflowX, textOverflow } = getComputedStyle(element);
+  return /auto|scroll/.test(overflowX) || (overflowX !== 'visible' && textOverflow === 'ellipsis');
+}
+
 /** Only what is drawn counts: a responsive letter keeps widths in its attributes that its own rules overrule. */
 function measureContentWidth(target: HTMLElement): number {
   const { left } = target.getBoundingClientRect();
   let width = Math.max(document.body.scrollWidth, root.scrollWidth, target.scrollWidth);
+  let frame: Element | undefined;
   for (const element of Array.from(target.querySelectorAll(WIDE_TAGS))) {
+    if (frame?.contains(element)) continue;
     const box = element.getBoundingClientRect();
     if (box.width === 0 || box.height === 0) continue;
     width = Math.max(width, box.right - left);
-    if (element.scrollWidth > element.clientWidth + 1) {
-      width = Math.max(width, box.left - left + element.scrollWidth);
-    }
+    if (element.scrollWidth <= element.clientWidth + 1) continue;
+    if (isFrame(element)) frame = element;
+    else width = Math.max(width, box.left - left + element.scrollWidth);
   }
   return Math.ceil(width);
 }
