@@ -45,7 +45,11 @@ const press = (actionIdentifier: string, date = 1) => ({
   notification: { date, request: { identifier: 'n', content: { data: {} } } },
 });
 handlePushInBackground({
-  onMessage: async (message) => void messages.push(message),
+  onMessage: async (message) => {
+    messages.push(message);
+    phone.removed.push(`after ${message.data?.id}`);
+    return message.data?.id as string;
+  },
   onPress: async ({ actionId }) => void presses.push(`task ${actionId}`),
 });
 
@@ -73,7 +77,11 @@ test('a message is told once, with the data as it was sent', async () => {
     { messageId: 'm', data },
     { messageId: 'm', data },
   ]);
-  expect(phone.removed).toEqual(['m']);
+  expect(phone.removed).toEqual(['after 7', 'm']);
+  // Shown under the message's own id, it took the library's place.
+  remoteMessage.data.id = 'm';
+  await deliver();
+  expect(phone.removed).toEqual(['after 7', 'm', 'after m']);
 });
 
 test('a press counts once, and one on a button never again when the application opens', async () => {

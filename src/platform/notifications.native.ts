@@ -176,10 +176,14 @@ export const onNotificationPress: typeof onPressInPage = (listener) => {
   return () => subscription.remove();
 };
 
-/** A message without a text of its own, but with one of these in its data, is shown by the library as well. */
-async function removeTwin({ messageId, data = {} }: PushMessage): Promise<void> {
+/**
+ * A message without a text of its own, but with one of these in its data, is shown by the library as well. That takes it a
+ * moment: only what stands there can be removed.
+ */
+async function removeTwin({ messageId, data = {} }: PushMessage, shownId?: string): Promise<void> {
   const twin = data.tag ?? messageId;
-  if ((data.title || data.message) && typeof twin === 'string') await dismissNotificationAsync(twin);
+  const isShownTwice = (data.title || data.message) && typeof twin === 'string' && twin !== shownId;
+  if (isShownTwice) await dismissNotificationAsync(twin);
 }
 
 export const handlePushInBackground: typeof handleInPage = ({ onMessage, onPress }) => {
@@ -189,8 +193,8 @@ export const handlePushInBackground: typeof handleInPage = ({ onMessage, onPress
     // On screen the task runs as well, beside the listener.
     if (data.notification || getAppState() === 'active') return;
     const message = toMessage(data as Partial<FirebaseRemoteMessage>);
-    await removeTwin(message).catch(() => undefined);
-    await onMessage(message);
+    const shownId = await onMessage(message);
+    await removeTwin(message, shownId).catch(() => undefined);
   });
   registerTaskAsync(BACKGROUND_TASK).catch((error) =>
     console.warn('[Push] No messages while the application is closed:', error),

@@ -20,8 +20,8 @@ export interface NotificationChannel {
 
 /** They never reject; the process may end once they have resolved. */
 export interface BackgroundHandlers {
-  /** Only messages without a text that the system shows. */
-  onMessage: (message: PushMessage) => Promise<void>;
+  /** Only messages without a text that the system shows. Resolves to the id of what was shown, if anything was. */
+  onMessage: (message: PushMessage) => Promise<string | undefined>;
   /** Only buttons: a press on the notification itself opens the application. */
   onPress: (press: NotificationPress) => Promise<void>;
 }
@@ -39,7 +39,7 @@ const shown: (ShownNotification & { id: string })[] = [];
 const tokens = createSignal<string | null>(null);
 const messages = createSignal<PushMessage | null>(null);
 const presses = createSignal<NotificationPress | null>(null);
-let background: BackgroundHandlers = { onMessage: async () => {}, onPress: async () => {} };
+let background: BackgroundHandlers = { onMessage: async () => undefined, onPress: async () => {} };
 let count = 0;
 
 function putUp(notification: ShownNotification): void {

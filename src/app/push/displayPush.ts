@@ -41,10 +41,13 @@ function isForStranger({ data }: PushMessage): boolean {
   return !findAccount(accounts, userId) && !findAccount(accounts, null);
 }
 
-export async function displayRemoteNotification(message: PushMessage): Promise<void> {
-  if (isForStranger(message)) return;
+/** Resolves to the id of what was shown, if anything was. */
+export async function displayRemoteNotification(message: PushMessage): Promise<string | undefined> {
+  if (isForStranger(message)) return undefined;
   await ensureNotificationChannels();
-  await showNotification(describeNotification(message));
+  const notification = describeNotification(message);
+  await showNotification(notification);
+  return notification.id;
 }
 
 /** True when there was a code to copy. */
