@@ -86,6 +86,7 @@ test('a keyboard reaches what can be done before the rows, and walks from row to
   await page.getByRole('button', { name: 'Search' }).press('Enter');
   await page.getByLabel('Search text').press('Escape');
   await page.getByLabel('Search text').waitFor({ state: 'detached' });
+  expect(await press('Tab')).toBe('Filter');
 });
 
 test('a screen reader finds the rows in their order, also after scrolling', async () => {

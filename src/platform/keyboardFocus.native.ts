@@ -39,6 +39,10 @@ export function beginReadingAt(part: unknown): void {
   if (part) AccessibilityInfo.sendAccessibilityEvent(part as HostInstance, 'focus');
 }
 
+/** A screen reader goes on by itself. */
+export function takeFocus(_part: unknown): void {}
+export function takeLostFocus(_part: unknown): void {}
+
 /** Only fields have the focus on a phone, and each says by itself when it gets it. */
 export const staysInside = (_part: unknown, _event: { nativeEvent: unknown }): boolean => false;
 

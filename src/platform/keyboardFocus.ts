@@ -172,6 +172,14 @@ export function beginReadingAt(part: unknown): void {
   if (part instanceof HTMLElement && isFocusFree()) focusPart(part);
 }
 
+/** For a part that comes in the place of one that is leaving, and may still have the focus. */
+export function takeFocus(part: unknown): void {
+  if (part instanceof HTMLElement) focusPart(part);
+}
+
+/** For a part in which the control that had the focus has gone. */
+export const takeLostFocus = beginReadingAt;
+
 /** Whether the focus that a field of that part has lost goes on inside it. */
 export function staysInside(part: unknown, { nativeEvent }: { nativeEvent: unknown }): boolean {
   const { relatedTarget } = nativeEvent as FocusEvent;

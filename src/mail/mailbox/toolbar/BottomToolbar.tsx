@@ -1,6 +1,8 @@
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { takeFocus, takeLostFocus } from '@/platform/keyboardFocus';
 import { KeyboardFooter } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { EDGE_BLUR_INTENSITY, EDGE_BLUR_START_OFFSET } from '@/ui/glass';
@@ -32,6 +34,14 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
   const bottom = navBarClearance + navGap;
   const morph = useSearchMorphProgress();
   const rows = useMorphRows(isSearchMode);
+  const buttons = useRef<View>(null);
+  useEffect(() => {
+    if (isSearchMode) return () => takeFocus(buttons.current);
+  }, [isSearchMode]);
+  const isSelecting = selected.length > 0;
+  useEffect(() => {
+    if (isSelecting) return () => takeLostFocus(buttons.current);
+  }, [isSelecting]);
 
   const buttonsLook = useAnimatedStyle(() => ({
     opacity: interpolate(morph.value, [0, 0.4], [1, 0], Extrapolation.CLAMP),
@@ -54,10 +64,11 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
       </View>
       {rows.buttons && (
         <Animated.View
+          ref={buttons}
           accessibilityRole="toolbar"
           style={[styles.row, styles.buttons, { bottom }, isSearchMode && styles.leaving, buttonsLook]}
         >
-          {selected.length > 0 ? (
+          {isSelecting ? (
             <SelectionButtons selected={selected} actions={actions} />
           ) : (
             <MailButtons onSearchPress={searchMode.open} />
