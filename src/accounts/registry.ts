@@ -40,8 +40,9 @@ export function writeAccountSecrets(userId: string, { password, accessToken }: A
   else setSecureItem(key, text);
 }
 
-function removeOtherSecrets(accounts: readonly DeviceAccount[]): void {
-  const kept = new Set(accounts.map((account) => getSecretsKey(account.userId)));
+/** Those of all accounts but these. */
+export function removeOtherSecrets(userIds: readonly string[]): void {
+  const kept = new Set(userIds.map(getSecretsKey));
   for (const key of getSecureKeys()) {
     if (key.startsWith(SECRETS_KEY_PREFIX) && !kept.has(key)) removeSecureItem(key);
   }
@@ -93,13 +94,13 @@ export const accountsRegistryService = {
       return record;
     });
     storage.set(AUTH_REGISTRY_STORAGE_KEY, JSON.stringify(records));
-    removeOtherSecrets(accounts);
+    removeOtherSecrets(accounts.map(({ userId }) => userId));
   },
 
   /** The list goes last: whatever a crash leaves behind still has an account to leave with. */
   clear: (): void => {
     removeOtherSecrets([]);
-    storage.remove(AUTH_REGISTRY_STORAGE_KEY);
     activeUserService.clear();
+    storage.remove(AUTH_REGISTRY_STORAGE_KEY);
   },
 };

@@ -5,6 +5,7 @@ import {
   activeUserService,
   readAccountSecrets,
   readStoredAccounts,
+  removeOtherSecrets,
   writeAccountSecrets,
 } from './registry';
 import type { AuthState, RegistrySnapshot } from './types';
@@ -60,6 +61,14 @@ function migrateLegacyAuthStorage(): RegistrySnapshot {
   return { accounts: [legacy], activeUserId: null };
 }
 
+/** A sign-in or a logout that was cut off leaves secrets that no account stands for. */
+function forgetStrangers(): void {
+  // Without a single value the storage may be out of order for once.
+  if (storage.getAllKeys().length === 0) return;
+  // The session of an older version may not be in the registry yet.
+  removeOtherSecrets(['', ...readStoredAccounts().map(({ userId }) => userId)]);
+}
+
 type SessionValues = Pick<AuthState, 'token' | 'phrases' | 'xpub' | 'password'>;
 
 /** What the state holds of the active account beside its entry. */
@@ -80,6 +89,7 @@ export function getSessionValues({
 export function loadAuthState(): AuthState {
   let registry: RegistrySnapshot = { accounts: [], activeUserId: null };
   try {
+    forgetStrangers();
     registry = migrateLegacyAuthStorage();
   } catch (error) {
     console.error('[Accounts] The stored accounts could not be read:', error);
@@ -106,8 +116,8 @@ export function storeAuthState(before: AuthState, after: AuthState): void {
 
 export function clearStoredAuth(): void {
   try {
-    accountsRegistryService.clear();
     for (const key of [PHRASES_KEY, XPUB_KEY, SESSION_ID_KEY]) storage.remove(key);
+    accountsRegistryService.clear();
   } catch (error) {
     console.error('[Accounts] The stored accounts could not be removed:', error);
   }

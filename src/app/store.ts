@@ -64,6 +64,8 @@ export const apiLoggingMiddleware: Middleware = () => (next) => (action) => next
 
 function assembleReducer() {
   const reduce = combineReducers({
+    // Before the accounts: when the last one leaves, a crash must not keep the lock of nobody.
+    security: securityReducer,
     user: userReducer,
     message: messageReducer,
     mailbox: mailboxReducer,
@@ -71,7 +73,6 @@ function assembleReducer() {
     blacklist: blacklistReducer,
     settings: settingsReducer,
     composer: composerReducer,
-    security: securityReducer,
     ui: uiReducer,
     firebaseRemoteConfig: firebaseRemoteConfigReducer,
     signature: signatureReducer,
