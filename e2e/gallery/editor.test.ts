@@ -78,17 +78,28 @@ test('pasted text keeps its structure and takes the look of the letter', async (
   await expectText(page).toContain(`<img src="data:image/png;base64,${btoa('picture')}"`);
 });
 
-test('a long article is pasted into an empty letter at once, and taken out again by one undo', async () => {
+const LINES = Array.from({ length: 4000 }, (_, line) => `Line ${line}`);
+const PLAIN = { 'text/plain': LINES.join('\n') };
+
+test.each([
+  ['article', { 'text/html': LINES.map((line) => `<p><b>${line}</b></p>`).join(''), ...PLAIN }],
+  ['text without any markup', PLAIN],
+])('a long %s is pasted into an empty letter at once, and taken out by one undo', async (_kind, content) => {
   const { page, editor, keyboard } = await startWriting();
-  const lines = Array.from({ length: 4000 }, (_, line) => `Line ${line}`);
-  const html = lines.map((line) => `<p><b>${line}</b></p>`).join('');
   const start = Date.now();
-  await paste(editor, { 'text/html': html, 'text/plain': lines.join('\n') });
+  await paste(editor, content);
   // The browser alone would take more than ten times as long.
   expect(Date.now() - start).toBeLessThan(2000);
-  await expectText(page).toContain('<b>Line 3999</b>');
+  await expectText(page).toMatch(/<p>(<b>)?Line 3999/);
   await keyboard.press('Control+z');
   await expectText(page).toBe('');
+});
+
+test('a picture that is a file of the letter can be cut out and pasted elsewhere', async () => {
+  const { page, editor } = await startWriting();
+  const picture = '<img src="attachment:file_1" alt="Plan">';
+  await paste(editor, { 'text/html': picture, 'text/plain': '' });
+  await expectText(page).toContain(picture);
 });
 
 test('a signature that changes while a word is composed takes nothing from it', async () => {

@@ -34,7 +34,8 @@ const KEPT_STYLES = [
   ['text-decoration-line', 'text-decoration'],
 ] as const;
 const SAFE_LINK = /^(?:https?|mailto|tel):/i;
-const SAFE_IMAGE = /^(?:https?:|data:image\/)/i;
+/** The letter's own files among them: what was cut out here is pasted here again. */
+const SAFE_IMAGE = /^(?:https?:|data:image\/|attachment:|cid:)/i;
 
 function cleanElement(element: HTMLElement) {
   const styles = KEPT_STYLES.flatMap(([name, written]) => {
@@ -80,13 +81,19 @@ const MOST_LOOSE_PARTS = 50;
 const bundle = ({ childNodes, innerHTML }: HTMLElement) =>
   childNodes.length > MOST_LOOSE_PARTS ? `<div>${innerHTML}</div>` : innerHTML;
 
-/** With links for its addresses, except for the last word: it may go on as the user types. */
+/** Only one blank beside another shows. */
+const keepBlanks = (text: string) => text.replace(/\t/g, '    ').replace(/^ | (?= )/gm, '\u00a0');
+
+/**
+ * With links for its addresses, except for the last word: it may go on as the user types. Nothing for a short text without
+ * any, which the browser pastes by itself.
+ */
 function linkPastedText(text: string): string | undefined {
   const lastWord = text.length - (/\S*$/.exec(text)?.[0].length ?? 0);
-  const plain = escapeHtml(text.slice(0, lastWord));
+  const plain = escapeHtml(keepBlanks(text.slice(0, lastWord)));
   const linked = linkifyPlainTextUrls(plain);
-  if (linked === plain) return undefined;
   const lines = (linked + escapeHtml(text.slice(lastWord))).split(/\r?\n/);
+  if (linked === plain && lines.length <= MOST_LOOSE_PARTS) return undefined;
   const html = lines.length === 1 ? lines[0]! : lines.map((line) => `<p>${line || '<br>'}</p>`).join('');
   return bundle(cleanPastedHtml(html));
 }
