@@ -6,6 +6,7 @@ import { type ListSurroundings, ListSurroundingsProvider } from '@/mail/mailbox/
 import { buildEmailItems } from '@/mail/mailbox/list/emailItems';
 import { ListSurface } from '@/mail/mailbox/list/ListSurface';
 import type { EmailListItem } from '@/mail/mailbox/rows/emailListItem';
+import { createSwipeGestures } from '@/mail/mailbox/rows/swipe/useSwipeGestures';
 import type { MessageRow } from '@/mail/records';
 
 const SENDERS = ['Dana Fox', 'Ivan Petrov', 'Mira Holm', 'Priya Nair', 'Tom Weber', 'さくら商店'];
@@ -61,7 +62,7 @@ const surroundings: ListSurroundings = {
     moveSelection: nothing,
   },
   opening: { press: nothing, pressIn: nothing },
-  selectionMode: makeMutable(false),
+  swipeGestures: createSwipeGestures(makeMutable(false)),
   scrollOffsets: new Map(),
   onSwipeGestureActiveChange: nothing,
   onSwipeOpenChange: nothing,

@@ -8,6 +8,7 @@ import { mount } from '@/testing/mount';
 import { ContextMenuProvider } from '@/ui/menu';
 import type { ListActions } from '../actions/listActions';
 import { type EmailListItem, getRowKey, normalizeEmailItem } from '../rows/emailListItem';
+import { createSwipeGestures } from '../rows/swipe/useSwipeGestures';
 import { EmailRow, type ListSurroundings, ListSurroundingsProvider } from './EmailRow';
 
 const nothing = () => {};
@@ -40,7 +41,7 @@ const actions = {} as ListActions;
 const surroundings: ListSurroundings = {
   actions,
   opening: { press: nothing, pressIn: nothing },
-  selectionMode: makeMutable(false),
+  swipeGestures: createSwipeGestures(makeMutable(false)),
   scrollOffsets: new Map(),
   onSwipeGestureActiveChange: nothing,
   onSwipeOpenChange: nothing,

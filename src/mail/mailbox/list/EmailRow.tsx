@@ -1,5 +1,4 @@
 import { createContext, memo, use, useInsertionEffect, useMemo, useRef } from 'react';
-import type { SharedValue } from 'react-native-reanimated';
 import type { FolderType } from '@/mail/folders/types';
 import type { ListActions } from '../actions/listActions';
 import type { MessageOpening } from '../opening/useMessageOpening';
@@ -7,13 +6,13 @@ import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListIte
 import { MailRowItem } from '../rows/MailRowItem';
 import type { SwipeReports } from '../rows/swipe/rowSwipe';
 import { SwipeableRow } from '../rows/swipe/SwipeableRow';
+import type { SwipeGestures } from '../rows/swipe/useSwipeGestures';
 
 /** What all lists of the screen and their rows have in common: one object for the life of the screen. */
 export interface ListSurroundings extends SwipeReports {
   actions: ListActions;
   opening: Pick<MessageOpening, 'press' | 'pressIn'>;
-  /** Whether any row is selected, for gestures. */
-  selectionMode: SharedValue<boolean>;
+  swipeGestures: SwipeGestures;
   /** Where the user left each list: one that was put away comes back there. */
   scrollOffsets: Map<string, number>;
 }
@@ -75,7 +74,7 @@ export const EmailRow = memo(function EmailRow({ item, code, folderType, isSelec
     <SwipeableRow
       {...actions}
       rowKey={rowKey}
-      selectionMode={surroundings.selectionMode}
+      gestures={surroundings.swipeGestures}
       onSwipeGestureActiveChange={surroundings.onSwipeGestureActiveChange}
       onSwipeOpenChange={surroundings.onSwipeOpenChange}
       isRead={item.isRead}

@@ -7,6 +7,7 @@ import type { MessageOpening } from '../opening/useMessageOpening';
 import { createPagingLock, type GestureGuard } from '../pager/gestureGuard';
 import type { FolderPager } from '../pager/useFolderPager';
 import { closeAllRows } from '../rows/swipe/openRows';
+import { useSwipeGestures } from '../rows/swipe/useSwipeGestures';
 
 interface SurroundingsOptions {
   actions: ListActions;
@@ -35,6 +36,7 @@ export function useListSurroundings(options: SurroundingsOptions): ListSurroundi
   useEffect(() => guard.dispose, [guard]);
 
   const selectionMode = useSharedValue(false);
+  const swipeGestures = useSwipeGestures(selectionMode);
   useEffect(() => {
     selectionMode.value = isSelecting;
   }, [isSelecting, selectionMode]);
@@ -44,11 +46,11 @@ export function useListSurroundings(options: SurroundingsOptions): ListSurroundi
     () => ({
       actions,
       opening: { press, pressIn },
-      selectionMode,
+      swipeGestures,
       scrollOffsets,
       onSwipeGestureActiveChange: lock.onSwipeGestureActiveChange,
       onSwipeOpenChange: lock.onSwipeOpenChange,
     }),
-    [actions, press, pressIn, selectionMode, scrollOffsets, lock],
+    [actions, press, pressIn, swipeGestures, scrollOffsets, lock],
   );
 }

@@ -1,8 +1,10 @@
-import { createContext, memo, type ReactElement, use } from 'react';
+import { createContext, memo, type ReactElement, use, useMemo } from 'react';
 import { StyleSheet, type ViewProps } from 'react-native';
 import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
-import Animated, { interpolateColor, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import Animated, { interpolateColor, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
+import type { SwipeSides } from './swipeSides';
+import type { RowMotion } from './useSwipeGestures';
 
 const CARD_RADIUS = 26;
 /** Of the way to the open row, after which the card has its full shape. */
@@ -15,57 +17,61 @@ const Content = () => use(CardContent);
 
 interface RowCardProps {
   gesture: PanGesture;
-  translateX: SharedValue<number>;
-  leftOpenWidth: number;
-  rightOpenWidth: number;
+  /** Absent until somebody touches the row: only then it needs the look of a card. */
+  motion: RowMotion | undefined;
+  sides: SwipeSides;
   contextClick: ViewProps;
   isSelected: boolean;
-  /** Only a row that somebody has touched needs the look of a card. */
-  isTouched: boolean;
 }
 
 /** Slides aside under the finger, and takes the shape of a card on the way. */
 export const RowCard = memo(function RowCard(props: RowCardProps) {
-  const { gesture, contextClick, isSelected, isTouched, ...place } = props;
-  const { translateX, leftOpenWidth, rightOpenWidth } = place;
+  const { gesture, motion, sides, contextClick, isSelected } = props;
   const { colors } = useTheme();
-  const card = useAnimatedStyle(() => {
-    const x = translateX.value;
-    const way = Math.abs(x) / (x >= 0 ? leftOpenWidth : rightOpenWidth);
-    return { borderRadius: CARD_RADIUS * Math.min(1, way / SHAPED_AT), transform: [{ translateX: x }] };
-  }, [translateX, leftOpenWidth, rightOpenWidth]);
+  const moving = useMemo(
+    () => motion && { borderRadius: motion.cornerRadius, transform: [{ translateX: motion.translateX }] },
+    [motion],
+  );
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
       <Animated.View
         {...contextClick}
         style={[
           { backgroundColor: isSelected ? colors.bgSurfaceHovered : colors.bgSurface },
-          isTouched && styles.clipped,
-          card,
+          motion && styles.clipped,
+          moving,
         ]}
       >
         <Content />
-        {isTouched && <CardEdge {...place} />}
+        {motion && <CardEdge motion={motion} sides={sides} />}
       </Animated.View>
     </GestureDetector>
   );
 });
 
-type CardEdgeProps = Pick<RowCardProps, 'translateX' | 'leftOpenWidth' | 'rightOpenWidth'>;
+interface CardEdgeProps {
+  motion: RowMotion;
+  sides: SwipeSides;
+}
 
-function CardEdge({ translateX, leftOpenWidth, rightOpenWidth }: CardEdgeProps) {
+/** Rounds the card's corners, and draws the line around them. */
+function CardEdge({ motion, sides }: CardEdgeProps) {
+  const { translateX, cornerRadius } = motion;
+  const { leftOpenWidth, rightOpenWidth } = sides;
+  useAnimatedReaction(
+    () => Math.abs(translateX.value) / (translateX.value >= 0 ? leftOpenWidth : rightOpenWidth),
+    (way) => {
+      cornerRadius.value = CARD_RADIUS * Math.min(1, way / SHAPED_AT);
+    },
+  );
+
   const { isDark } = useTheme();
   const solid = isDark ? 'rgba(255,255,255,0.16)' : 'rgba(0,0,0,0.14)';
   const transparent = isDark ? 'rgba(255,255,255,0)' : 'rgba(0,0,0,0)';
-  const edge = useAnimatedStyle(() => {
-    const x = translateX.value;
-    const way = Math.abs(x) / (x >= 0 ? leftOpenWidth : rightOpenWidth);
-    const shape = Math.min(1, way / SHAPED_AT);
-    return {
-      borderRadius: CARD_RADIUS * shape,
-      borderColor: interpolateColor(shape, [0, 1], [transparent, solid]),
-    };
-  }, [translateX, leftOpenWidth, rightOpenWidth, transparent, solid]);
+  const edge = useAnimatedStyle(() => ({
+    borderRadius: cornerRadius.value,
+    borderColor: interpolateColor(cornerRadius.value, [0, CARD_RADIUS], [transparent, solid]),
+  }));
   return <Animated.View style={[styles.edge, edge]} />;
 }
 

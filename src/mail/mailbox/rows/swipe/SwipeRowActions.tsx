@@ -18,7 +18,7 @@ import { getSwipeActionGeometry } from '@/ui/swipe/swipeMotion';
 import { useTheme } from '@/ui/theme';
 import type { RowAction } from './rowActions';
 import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
-import { type RowMotion, SPRING_CONFIG } from './useSwipeGesture';
+import { type RowMotion, SPRING_CONFIG } from './useSwipeGestures';
 
 const { edgeGap, optionGap, optionSize } = SWIPE_LAYOUT;
 const SLOT = optionSize + optionGap;
@@ -29,7 +29,7 @@ const ARMED_ICON_GROWTH = 0.14;
 
 interface SwipeRowActionsProps {
   motion: RowMotion;
-  selectionMode: SharedValue<boolean> | undefined;
+  selectionMode: SharedValue<boolean>;
   isOpen: boolean;
   sides: SwipeSides;
   left: RowAction;
@@ -48,19 +48,17 @@ export function SwipeRowActions({
   onSelectionStart,
   ...actions
 }: SwipeRowActionsProps) {
-  const { translateX, isReleased, isDragged, start } = motion;
+  const { translateX, isHeld } = motion;
   useAnimatedReaction(
-    () => selectionMode?.value ?? false,
+    () => selectionMode.value,
     (isSelecting, wasSelecting) => {
       if (!isSelecting || wasSelecting !== false) return;
-      if (translateX.value === 0 && !isDragged.value) return;
+      if (translateX.value === 0 && !isHeld.value) return;
+      isHeld.value = false;
       translateX.value = withSpring(0, SPRING_CONFIG);
-      start.value = { x: 0, y: 0, translateX: 0 };
-      isReleased.value = true;
-      isDragged.value = false;
       scheduleOnRN(onSelectionStart);
     },
-    [selectionMode, translateX, isReleased, isDragged, start, onSelectionStart],
+    [selectionMode, translateX, isHeld, onSelectionStart],
   );
 
   // A closed row covers its actions from sight; the keyboard and screen readers must not find them either.
@@ -68,13 +66,13 @@ export function SwipeRowActions({
   useLayoutEffect(() => setOutOfReach(layer.current, !isOpen), [isOpen]);
   return (
     <View ref={layer} aria-hidden={!isOpen} style={styles.layer}>
-      <ActionButtons {...actions} translateX={translateX} isReleased={isReleased} />
+      <ActionButtons {...actions} translateX={translateX} isHeld={isHeld} />
     </View>
   );
 }
 
 type ActionButtonsProps = Pick<SwipeRowActionsProps, 'sides' | 'left' | 'right' | 'onPress'> &
-  Pick<RowMotion, 'translateX' | 'isReleased'>;
+  Pick<RowMotion, 'translateX' | 'isHeld'>;
 
 /** They follow the row on the animation thread and are drawn anew only when one of them changes. */
 const ActionButtons = memo(function ActionButtons({ sides, left, right, ...props }: ActionButtonsProps) {
@@ -121,7 +119,7 @@ const ActionButtons = memo(function ActionButtons({ sides, left, right, ...props
   );
 });
 
-interface PrimaryPillProps extends Pick<ActionButtonsProps, 'translateX' | 'isReleased' | 'onPress'> {
+interface PrimaryPillProps extends Pick<ActionButtonsProps, 'translateX' | 'isHeld' | 'onPress'> {
   /** In which the row moves to uncover it. */
   direction: 1 | -1;
   openWidth: number;
@@ -133,14 +131,14 @@ interface PrimaryPillProps extends Pick<ActionButtonsProps, 'translateX' | 'isRe
 
 /** Performs its action also by a full swipe: then it takes all the room and its icon grows. */
 function PrimaryPill(props: PrimaryPillProps) {
-  const { translateX, isReleased, direction, openWidth, arm, action, onPress, onArmedChange } = props;
+  const { translateX, isHeld, direction, openWidth, arm, action, onPress, onArmedChange } = props;
   const expanded = useSharedValue(0);
   useAnimatedReaction(
     () => translateX.value * direction >= arm,
     (isArmed, wasArmed) => {
       if (isArmed === (wasArmed ?? false)) return;
       expanded.value = withTiming(isArmed ? 1 : 0, { duration: EXPAND_SNAP_DURATION });
-      if (!isReleased.value) scheduleOnRN(onArmedChange);
+      if (isHeld.value) scheduleOnRN(onArmedChange);
     },
   );
 

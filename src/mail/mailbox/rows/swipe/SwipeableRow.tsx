@@ -1,5 +1,4 @@
 import { cloneElement, type ReactElement, useMemo } from 'react';
-import type { SharedValue } from 'react-native-reanimated';
 import { answerContextClick, type ContextClickPlace } from '@/platform/contextClick';
 import { useStableCallback } from '@/ui/hooks';
 import { iconMenuFields } from '@/ui/icons';
@@ -10,6 +9,7 @@ import { getRowActions, type RowAction, type SwipeHandlers } from './rowActions'
 import type { SwipeReports } from './rowSwipe';
 import { SwipeRowActions } from './SwipeRowActions';
 import { useRowSwipe } from './useRowSwipe';
+import type { SwipeGestures } from './useSwipeGestures';
 
 interface SwipeableRowProps extends SwipeHandlers, SwipeReports {
   children: ReactElement;
@@ -21,9 +21,8 @@ interface SwipeableRowProps extends SwipeHandlers, SwipeReports {
   isDraftsFolder?: boolean;
   /** The message may only be moved to Junk. */
   isSuspicious?: boolean;
-  swipeEnabled?: boolean;
-  /** Whether the list has any message selected. */
-  selectionMode?: SharedValue<boolean>;
+  /** What the rows of the screen are dragged with. */
+  gestures: SwipeGestures;
 }
 
 /**
@@ -44,17 +43,14 @@ export function SwipeableRow({
   isTrashFolder = false,
   isDraftsFolder = false,
   isSuspicious = false,
-  swipeEnabled = true,
-  selectionMode,
+  gestures,
   rowKey,
   ...reports
 }: SwipeableRowProps) {
   const menu = useContextMenu();
   const { row, motion, gesture, sides, isOpen, hasActions } = useRowSwipe({
     ...reports,
-    ...{ isTrashFolder, isDraftsFolder, isSuspicious, selectionMode },
-    isEnabled: swipeEnabled,
-    rowKey,
+    ...{ gestures, rowKey, isTrashFolder, isDraftsFolder, isSuspicious },
     onFullSwipe: (side) => (side === 'left' ? actions.left : actions.right[0])?.perform(),
   });
   const actions = useMemo(
@@ -69,7 +65,7 @@ export function SwipeableRow({
 
   /** Everything under the row, for those who point or type. */
   const openMenu = useStableCallback(({ x, y }: ContextClickPlace) => {
-    if (!swipeEnabled || selectionMode?.value) return;
+    if (gestures.selectionMode.value) return;
     menu.show({
       anchor: { x, y, width: 0, height: 0 },
       items: actions.all.map(({ name, label, menuIcon }) => ({
@@ -93,10 +89,10 @@ export function SwipeableRow({
   } as object);
   return (
     <>
-      {hasActions && (
+      {hasActions && motion && (
         <SwipeRowActions
           motion={motion}
-          selectionMode={selectionMode}
+          selectionMode={gestures.selectionMode}
           isOpen={isOpen}
           sides={sides}
           left={actions.left}
@@ -108,12 +104,10 @@ export function SwipeableRow({
       <CardContent value={content}>
         <RowCard
           gesture={gesture}
+          motion={motion}
+          sides={sides}
           contextClick={contextClick}
           isSelected={isSelected}
-          translateX={motion.translateX}
-          leftOpenWidth={sides.leftOpenWidth}
-          rightOpenWidth={sides.rightOpenWidth}
-          isTouched={hasActions}
         />
       </CardContent>
     </>

@@ -1,6 +1,6 @@
 import type { RowKey } from '../emailListItem';
 import { closeOtherRows, registerRow } from './openRows';
-import type { SwipeEvents } from './useSwipeGesture';
+import type { SwipeNews } from './useSwipeGestures';
 
 /** Within this time the press arrives whose touch has closed the row. */
 const PRESS_DELAY_MS = 150;
@@ -13,7 +13,7 @@ export interface SwipeReports {
 
 export interface RowReports extends SwipeReports {
   key: RowKey;
-  /** The finger has carried the row all the way to a side. */
+  /** The finger has carried the row all the way, off one of its sides. */
   onFullSwipe: (side: 'left' | 'right') => void;
 }
 
@@ -64,29 +64,31 @@ export function createRowSwipe({ showOpen, showActions, springBack, rest }: RowV
   }
 
   const row = { close };
-  const events: SwipeEvents = {
-    onTouched() {
+  const news: SwipeNews = {
+    touched() {
       wasDragged = false;
       if (isTouched) return;
       isTouched = true;
       unregister = registerRow(row, close);
       showActions(true);
     },
-    onDragStart() {
+    dragStart() {
       wasDragged = true;
       closeOtherRows(row);
       setDragged(true);
     },
-    onDragEnd: () => setDragged(false),
-    onSettled(open) {
-      if (open) closeOtherRows(row);
-      setOpen(open, !open && !wasDragged);
+    dragEnd: () => setDragged(false),
+    opened() {
+      closeOtherRows(row);
+      setOpen(true);
     },
-    onFullSwipe: (side) => reports.onFullSwipe(side),
+    closed: () => setOpen(false, !wasDragged),
+    fullLeft: () => reports.onFullSwipe('left'),
+    fullRight: () => reports.onFullSwipe('right'),
   };
 
   return {
-    events,
+    news,
     close,
     /** What a browser reports as a tap at the end of a drag is none. */
     closeByTap: () => {

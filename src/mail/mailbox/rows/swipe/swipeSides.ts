@@ -31,9 +31,10 @@ export interface SwipeSides {
   /** How far the row travels while it acts, and so how much of its actions can ever be seen. */
   leftTravel: number;
   rightTravel: number;
-  /** A row at rest can be dragged from these zones at its ends alone. */
-  zoneWidth: number;
 }
+
+/** A row at rest can be dragged from its ends alone, so far from each. */
+export const getStartZone = (rowWidth: number): number => Math.min(96, Math.max(44, 0.2 * rowWidth));
 
 export function getSwipeSides(
   { isTrashFolder, isDraftsFolder, isSuspicious }: RowKind,
@@ -56,6 +57,5 @@ export function getSwipeSides(
     rightArm,
     leftTravel: getSwipeCommitTravel(leftOpenWidth, leftArm),
     rightTravel: getSwipeCommitTravel(rightOpenWidth, rightArm),
-    zoneWidth: Math.min(96, Math.max(44, 0.2 * rowWidth)),
   };
 }

@@ -1,47 +1,68 @@
 import { useId, useInsertionEffect, useLayoutEffect, useMemo, useState } from 'react';
-import type { SharedValue } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useContentWidth } from '@/ui/hooks';
 import type { RowKey } from '../emailListItem';
 import { createRowSwipe, type RowReports } from './rowSwipe';
 import { getSwipeSides } from './swipeSides';
-import { createRowMotion, resetRowMotion, springRowBack, useSwipeGesture } from './useSwipeGesture';
+import {
+  createRowMotion,
+  type RowMotion,
+  resetRowMotion,
+  type SwipeGestures,
+  springRowBack,
+} from './useSwipeGestures';
 
 interface RowSwipeOptions extends Omit<RowReports, 'key'> {
+  gestures: SwipeGestures;
   rowKey: RowKey | undefined;
-  selectionMode: SharedValue<boolean> | undefined;
   isTrashFolder: boolean;
   isDraftsFolder: boolean;
   isSuspicious: boolean;
-  isEnabled: boolean;
+}
+
+/** One row as long as its cell lives. The first touch makes it movable; most rows are never touched. */
+function createMovableRow(show: {
+  open: (isOpen: boolean) => void;
+  actions: (areThere: boolean) => void;
+  motion: (motion: RowMotion) => void;
+}) {
+  let motion: RowMotion | undefined;
+  return createRowSwipe({
+    showOpen: show.open,
+    showActions: (areThere) => {
+      if (areThere && !motion) {
+        motion = createRowMotion();
+        show.motion(motion);
+      }
+      show.actions(areThere);
+    },
+    springBack: () => motion && springRowBack(motion),
+    rest: () => motion && resetRowMotion(motion),
+  });
 }
 
 /** Few hooks, since every row of a list that scrolls goes through them. */
-export function useRowSwipe({ rowKey, selectionMode, isEnabled, ...options }: RowSwipeOptions) {
+export function useRowSwipe({ gestures, rowKey, ...options }: RowSwipeOptions) {
   const { isTrashFolder, isDraftsFolder, isSuspicious, ...reports } = options;
   const instanceId = useId();
   const key = rowKey ?? instanceId;
   const [isOpen, showOpen] = useState(false);
   const [hasActions, showActions] = useState(false);
-  const [motion] = useState(createRowMotion);
+  const [motion, showMotion] = useState<RowMotion>();
+  const [gesture] = useState(gestures.create);
   const [row] = useState(() =>
-    createRowSwipe({
-      showOpen,
-      showActions,
-      springBack: () => springRowBack(motion),
-      rest: () => resetRowMotion(motion),
-    }),
+    createMovableRow({ open: showOpen, actions: showActions, motion: showMotion }),
   );
   useInsertionEffect(() => row.follow({ key, ...reports }));
+  useLayoutEffect(() => gestures.listen(gesture, row.news), [gestures, gesture, row]);
 
-  const insets = useSafeAreaInsets();
   const width = useContentWidth();
   const sides = useMemo(
     () => getSwipeSides({ isTrashFolder, isDraftsFolder, isSuspicious }, width),
     [isTrashFolder, isDraftsFolder, isSuspicious, width],
   );
-  const limits = { sides, leftEdge: insets.left, width, isEnabled, selectionMode };
-  const gesture = useSwipeGesture(motion, limits, row.events);
+  useLayoutEffect(() => {
+    if (motion) gestures.move(gesture, motion, sides);
+  }, [gestures, gesture, motion, sides]);
 
   const { right, rightOpenWidth } = sides;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cell that shows another message starts at rest
