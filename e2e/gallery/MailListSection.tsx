@@ -62,7 +62,7 @@ const surroundings: ListSurroundings = {
     moveSelection: nothing,
   },
   opening: { press: nothing, pressIn: nothing },
-  swipeGestures: createSwipeGestures(makeMutable(false)),
+  swipeGestures: { ...createSwipeGestures(makeMutable(false)), rowWidth: 392 },
   scrollOffsets: new Map(),
   onSwipeGestureActiveChange: nothing,
   onSwipeOpenChange: nothing,

@@ -17,7 +17,7 @@ export type Sides = [
   Kept<typeof import('./captchaFrame'), typeof import('./captchaFrame.native')>,
   Kept<typeof import('./clipboard'), typeof import('./clipboard.native')>,
   Kept<typeof import('./connectivity'), typeof import('./connectivity.native')>,
-  Kept<typeof import('./contextClick'), typeof import('./contextClick.native')>,
+  Kept<typeof import('./useContextClick'), typeof import('./useContextClick.native')>,
   Kept<typeof import('./coveredScreen'), typeof import('./coveredScreen.native')>,
   Kept<typeof import('./deviceInfo'), typeof import('./deviceInfo.native')>,
   Kept<typeof import('./downloads'), typeof import('./downloads.native')>,

@@ -41,7 +41,7 @@ const actions = {} as ListActions;
 const surroundings: ListSurroundings = {
   actions,
   opening: { press: nothing, pressIn: nothing },
-  swipeGestures: createSwipeGestures(makeMutable(false)),
+  swipeGestures: { ...createSwipeGestures(makeMutable(false)), rowWidth: 392 },
   scrollOffsets: new Map(),
   onSwipeGestureActiveChange: nothing,
   onSwipeOpenChange: nothing,

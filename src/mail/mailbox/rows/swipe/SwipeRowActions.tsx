@@ -35,7 +35,8 @@ interface SwipeRowActionsProps {
   left: RowAction;
   /** From the edge inwards. */
   right: readonly RowAction[];
-  onPress: (action: RowAction) => void;
+  /** Before one of the actions is performed. */
+  onClose: () => void;
   /** Rows are being selected, and this one is on its way back. */
   onSelectionStart: () => void;
 }
@@ -71,20 +72,25 @@ export function SwipeRowActions({
   );
 }
 
-type ActionButtonsProps = Pick<SwipeRowActionsProps, 'sides' | 'left' | 'right' | 'onPress'> &
+type ActionButtonsProps = Pick<SwipeRowActionsProps, 'sides' | 'left' | 'right' | 'onClose'> &
   Pick<RowMotion, 'translateX' | 'isHeld'>;
 
 /** They follow the row on the animation thread and are drawn anew only when one of them changes. */
-const ActionButtons = memo(function ActionButtons({ sides, left, right, ...props }: ActionButtonsProps) {
+const ActionButtons = memo(function ActionButtons(props: ActionButtonsProps) {
+  const { translateX, isHeld, sides, left, right, onClose } = props;
   const { triggerMedium } = useHaptics();
   const feelThreshold = useStableCallback(() => triggerMedium());
+  const onPress = useStableCallback((action: RowAction) => {
+    onClose();
+    action.perform();
+  });
   const [primary, ...others] = right;
   return (
     <>
       {sides.canRevealLeft && (
         <View style={[styles.side, styles.left, { width: sides.leftTravel }]}>
           <PrimaryPill
-            {...props}
+            {...{ translateX, isHeld, onPress }}
             direction={1}
             openWidth={sides.leftOpenWidth}
             arm={sides.canCommitLeft ? sides.leftArm : Number.POSITIVE_INFINITY}
@@ -97,16 +103,16 @@ const ActionButtons = memo(function ActionButtons({ sides, left, right, ...props
         {others.map((action, index) => (
           <SecondaryCircle
             key={action.name}
-            translateX={props.translateX}
+            translateX={translateX}
             openWidth={sides.rightOpenWidth}
             place={index + 1}
             action={action}
-            onPress={props.onPress}
+            onPress={onPress}
           />
         ))}
         {primary && (
           <PrimaryPill
-            {...props}
+            {...{ translateX, isHeld, onPress }}
             direction={-1}
             openWidth={sides.rightOpenWidth}
             arm={sides.rightArm}
@@ -119,12 +125,13 @@ const ActionButtons = memo(function ActionButtons({ sides, left, right, ...props
   );
 });
 
-interface PrimaryPillProps extends Pick<ActionButtonsProps, 'translateX' | 'isHeld' | 'onPress'> {
+interface PrimaryPillProps extends Pick<RowMotion, 'translateX' | 'isHeld'> {
   /** In which the row moves to uncover it. */
   direction: 1 | -1;
   openWidth: number;
   arm: number;
   action: RowAction;
+  onPress: (action: RowAction) => void;
   /** The threshold was crossed under the finger, one way or the other. */
   onArmedChange: () => void;
 }

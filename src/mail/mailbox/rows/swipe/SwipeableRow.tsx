@@ -1,11 +1,10 @@
 import { cloneElement, type ReactElement, useMemo } from 'react';
-import { answerContextClick, type ContextClickPlace } from '@/platform/contextClick';
-import { useStableCallback } from '@/ui/hooks';
+import { useContextClick } from '@/platform/useContextClick';
 import { iconMenuFields } from '@/ui/icons';
 import { useContextMenu } from '@/ui/menu';
 import type { RowKey } from '../emailListItem';
 import { CardContent, RowCard } from './RowCard';
-import { getRowActions, type RowAction, type SwipeHandlers } from './rowActions';
+import { getRowActions, type SwipeHandlers } from './rowActions';
 import type { SwipeReports } from './rowSwipe';
 import { SwipeRowActions } from './SwipeRowActions';
 import { useRowSwipe } from './useRowSwipe';
@@ -64,7 +63,7 @@ export function SwipeableRow({
   );
 
   /** Everything under the row, for those who point or type. */
-  const openMenu = useStableCallback(({ x, y }: ContextClickPlace) => {
+  const contextClick = useContextClick(({ x, y }) => {
     if (gestures.selectionMode.value) return;
     menu.show({
       anchor: { x, y, width: 0, height: 0 },
@@ -75,11 +74,6 @@ export function SwipeableRow({
       })),
       onSelect: (id) => actions.all.find(({ name }) => name === id)?.perform(),
     });
-  });
-  const contextClick = useMemo(() => answerContextClick(openMenu), [openMenu]);
-  const pressAction = useStableCallback((action: RowAction) => {
-    row.close();
-    action.perform();
   });
 
   const content = cloneElement(children, {
@@ -97,7 +91,7 @@ export function SwipeableRow({
           sides={sides}
           left={actions.left}
           right={actions.right}
-          onPress={pressAction}
+          onClose={row.close}
           onSelectionStart={row.leaveToSelection}
         />
       )}

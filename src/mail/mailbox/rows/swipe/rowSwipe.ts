@@ -17,10 +17,15 @@ export interface RowReports extends SwipeReports {
   onFullSwipe: (side: 'left' | 'right') => void;
 }
 
-interface RowView {
-  showOpen: (isOpen: boolean) => void;
+/** What is drawn of it beside its content. */
+export interface RowLook {
+  isOpen: boolean;
   /** The actions below are made for rows that somebody has touched. */
-  showActions: (areThere: boolean) => void;
+  hasActions: boolean;
+}
+
+interface RowView {
+  show: (look: Partial<RowLook>) => void;
   /** Lets it go back by itself. */
   springBack: () => void;
   /** Puts it to rest at once. */
@@ -28,7 +33,7 @@ interface RowView {
 }
 
 /** One row of the list for as long as its cell lives, whatever messages it shows meanwhile. */
-export function createRowSwipe({ showOpen, showActions, springBack, rest }: RowView) {
+export function createRowSwipe({ show, springBack, rest }: RowView) {
   let reports: RowReports;
   let isTouched = false;
   let isOpen = false;
@@ -43,8 +48,8 @@ export function createRowSwipe({ showOpen, showActions, springBack, rest }: RowV
     if (open === isOpen) return;
     isOpen = open;
     clearTimeout(closing);
-    if (isByTap) closing = setTimeout(showOpen, PRESS_DELAY_MS, open);
-    else showOpen(open);
+    if (isByTap) closing = setTimeout(() => show({ isOpen: open }), PRESS_DELAY_MS);
+    else show({ isOpen: open });
     reports.onSwipeOpenChange?.(key, open);
   }
   function setDragged(dragged: boolean, key = reports.key): void {
@@ -60,7 +65,7 @@ export function createRowSwipe({ showOpen, showActions, springBack, rest }: RowV
   function forgetTouch(): void {
     isTouched = false;
     unregister();
-    showActions(false);
+    show({ hasActions: false });
   }
 
   const row = { close };
@@ -70,7 +75,7 @@ export function createRowSwipe({ showOpen, showActions, springBack, rest }: RowV
       if (isTouched) return;
       isTouched = true;
       unregister = registerRow(row, close);
-      showActions(true);
+      show({ hasActions: true });
     },
     dragStart() {
       wasDragged = true;
@@ -109,7 +114,7 @@ export function createRowSwipe({ showOpen, showActions, springBack, rest }: RowV
       setOpen(false, false, formerKey);
       setDragged(false, formerKey);
       clearTimeout(closing);
-      showOpen(false);
+      show({ isOpen: false });
       rest();
       forgetTouch();
     },

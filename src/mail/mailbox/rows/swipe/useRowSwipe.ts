@@ -1,7 +1,6 @@
 import { useId, useInsertionEffect, useLayoutEffect, useMemo, useState } from 'react';
-import { useContentWidth } from '@/ui/hooks';
 import type { RowKey } from '../emailListItem';
-import { createRowSwipe, type RowReports } from './rowSwipe';
+import { createRowSwipe, type RowLook, type RowReports } from './rowSwipe';
 import { getSwipeSides } from './swipeSides';
 import {
   createRowMotion,
@@ -19,21 +18,20 @@ interface RowSwipeOptions extends Omit<RowReports, 'key'> {
   isSuspicious: boolean;
 }
 
-/** One row as long as its cell lives. The first touch makes it movable; most rows are never touched. */
-function createMovableRow(show: {
-  open: (isOpen: boolean) => void;
-  actions: (areThere: boolean) => void;
-  motion: (motion: RowMotion) => void;
-}) {
+interface MovableLook extends RowLook {
+  /** Made with the first touch: most rows are never touched. */
+  motion?: RowMotion;
+}
+
+const AT_REST: MovableLook = { isOpen: false, hasActions: false };
+
+/** One row as long as its cell lives. */
+function createMovableRow(draw: (change: (look: MovableLook) => MovableLook) => void) {
   let motion: RowMotion | undefined;
   return createRowSwipe({
-    showOpen: show.open,
-    showActions: (areThere) => {
-      if (areThere && !motion) {
-        motion = createRowMotion();
-        show.motion(motion);
-      }
-      show.actions(areThere);
+    show(change) {
+      if (change.hasActions) motion ??= createRowMotion();
+      draw((look) => ({ ...look, ...change, motion }));
     },
     springBack: () => motion && springRowBack(motion),
     rest: () => motion && resetRowMotion(motion),
@@ -43,30 +41,26 @@ function createMovableRow(show: {
 /** Few hooks, since every row of a list that scrolls goes through them. */
 export function useRowSwipe({ gestures, rowKey, ...options }: RowSwipeOptions) {
   const { isTrashFolder, isDraftsFolder, isSuspicious, ...reports } = options;
+  const { create, listen, move, rowWidth } = gestures;
   const instanceId = useId();
   const key = rowKey ?? instanceId;
-  const [isOpen, showOpen] = useState(false);
-  const [hasActions, showActions] = useState(false);
-  const [motion, showMotion] = useState<RowMotion>();
-  const [gesture] = useState(gestures.create);
-  const [row] = useState(() =>
-    createMovableRow({ open: showOpen, actions: showActions, motion: showMotion }),
-  );
+  const [look, draw] = useState(AT_REST);
+  const [{ row, gesture }] = useState(() => ({ row: createMovableRow(draw), gesture: create() }));
   useInsertionEffect(() => row.follow({ key, ...reports }));
-  useLayoutEffect(() => gestures.listen(gesture, row.news), [gestures, gesture, row]);
+  useLayoutEffect(() => listen(gesture, row.news), [listen, gesture, row]);
 
-  const width = useContentWidth();
   const sides = useMemo(
-    () => getSwipeSides({ isTrashFolder, isDraftsFolder, isSuspicious }, width),
-    [isTrashFolder, isDraftsFolder, isSuspicious, width],
+    () => getSwipeSides({ isTrashFolder, isDraftsFolder, isSuspicious }, rowWidth),
+    [isTrashFolder, isDraftsFolder, isSuspicious, rowWidth],
   );
+  const { motion } = look;
   useLayoutEffect(() => {
-    if (motion) gestures.move(gesture, motion, sides);
-  }, [gestures, gesture, motion, sides]);
+    if (motion) move(gesture, motion, sides);
+  }, [move, gesture, motion, sides]);
 
   const { right, rightOpenWidth } = sides;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cell that shows another message starts at rest
   useLayoutEffect(() => () => row.reset(key), [row, key, right, rightOpenWidth]);
 
-  return { row, motion, gesture, sides, isOpen, hasActions };
+  return { ...look, row, gesture, sides };
 }

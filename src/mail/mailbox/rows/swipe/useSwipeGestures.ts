@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react';
+import { useLayoutEffect, useMemo, useState } from 'react';
 import {
   Gesture,
   type GestureStateChangeEvent,
@@ -259,12 +259,15 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
   };
 }
 
-export type SwipeGestures = ReturnType<typeof createSwipeGestures>;
+/** What the rows of a screen are dragged with. */
+export interface SwipeGestures extends ReturnType<typeof createSwipeGestures> {
+  rowWidth: number;
+}
 
 export function useSwipeGestures(selectionMode: SharedValue<boolean>): SwipeGestures {
   const { left } = useSafeAreaInsets();
-  const width = useContentWidth();
+  const rowWidth = useContentWidth();
   const [gestures] = useState(() => createSwipeGestures(selectionMode));
-  useLayoutEffect(() => gestures.setArea(left, width), [gestures, left, width]);
-  return gestures;
+  useLayoutEffect(() => gestures.setArea(left, rowWidth), [gestures, left, rowWidth]);
+  return useMemo(() => ({ ...gestures, rowWidth }), [gestures, rowWidth]);
 }

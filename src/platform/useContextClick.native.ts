@@ -3,4 +3,4 @@ import type { ViewProps } from 'react-native';
 const nothing: ViewProps = {};
 
 /** A phone has no second button. */
-export const answerContextClick = (_answer: (place: { x: number; y: number }) => void): ViewProps => nothing;
+export const useContextClick = (_answer: (place: { x: number; y: number }) => void): ViewProps => nothing;
