@@ -16,7 +16,7 @@ function readUnpacker(name) {
  * Whatever goes over is taken apart here and made anew there, as on the phone, so that a function or value that
  * cannot go over fails here as well.
  */
-export function createAnimationThread({ renderer, now, later, fail }) {
+export function createAnimationThread({ renderer, now, later, fail, onGestureState }) {
   const context = vm.createContext({});
   const main = { globals: globalThis, createObject: () => ({}), createArray: () => [] };
   const own = {
@@ -237,7 +237,7 @@ export function createAnimationThread({ renderer, now, later, fail }) {
       },
       _measure: () => null,
       _dispatchCommand() {},
-      _setGestureState() {},
+      _setGestureState: onGestureState,
     });
   }
 
@@ -245,6 +245,10 @@ export function createAnimationThread({ renderer, now, later, fail }) {
     start,
     startAnimations,
     createProxy: () => createProxy(main),
+    /** An event of the phone's own, for a function that waits for it there. */
+    tell(listener, time, event) {
+      take(listener).unpack(own)(time, own.globals.JSON.parse(JSON.stringify(event)));
+    },
     draw(time) {
       const draw = drawFrame;
       try {

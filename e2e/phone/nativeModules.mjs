@@ -79,7 +79,8 @@ function openStore(stores, id) {
  * What the packages of the Android project add to React Native, by the names under which JavaScript asks for it. A
  * module with an empty record is there and does nothing; a new package with a module of its own needs a line here.
  */
-export function createNativeModules({ window, renderer, animations, stores, appState, later, timers }) {
+export function createNativeModules(phone) {
+  const { window, renderer, animations, gestures, stores, appState, later, timers } = phone;
   const insets = { top: 24, right: 0, bottom: 24, left: 0 };
   const constants = (values) => ({ getConstants: () => values });
   const hybrids = createHybrids(stores);
@@ -147,13 +148,16 @@ export function createNativeModules({ window, renderer, animations, stores, appS
     ReanimatedModule: {
       installTurboModule() {
         animations.startAnimations();
-        globalThis.__reanimatedModuleProxy = answerAll({ getStaticFeatureFlag: () => false });
+        globalThis.__reanimatedModuleProxy = answerAll({
+          getStaticFeatureFlag: () => false,
+          ...gestures.events,
+        });
         return true;
       },
     },
     RNCSafeAreaContext: constants({ initialWindowMetrics: { insets, frame: { x: 0, y: 0, ...window } } }),
     RNCWebViewModule: {},
-    RNGestureHandlerModule: { install: () => true },
+    RNGestureHandlerModule: gestures.recogniser,
     RNSModule: {},
     RNSVGRenderableModule: {},
     RNSVGSvgViewModule: {},

@@ -2,7 +2,7 @@ const PATIENCE_MS = 15_000;
 const LOOK_AGAIN_MS = 30;
 
 /** Somebody who reads the screen and touches it. Things are found by their text or by what a screen reader says. */
-export function createPerson({ renderer, window, wait }) {
+export function createPerson({ renderer, gestures, window, wait }) {
   const isInView = (view) => {
     const frame = renderer.getFrameOf(view);
     const isBeside = frame.seenLeft >= window.width || frame.seenLeft + frame.width <= 0;
@@ -38,6 +38,15 @@ export function createPerson({ renderer, window, wait }) {
       send('topTouchStart', [touch]);
       await wait(50);
       send('topTouchEnd', []);
+    },
+    /** From the edge of the screen, as a row of mail is dragged aside. */
+    async swipeLeft(words, distance) {
+      await see(words);
+      // Nobody is as quick as the frame in which a row appears.
+      await wait(50);
+      const { seenTop, height } = renderer.getFrameOf(await see(words));
+      const from = { x: window.width - 12, y: seenTop + height / 2 };
+      await gestures.drag(from, { ...from, x: from.x - distance }, wait);
     },
     async type(text) {
       const field = await find(isField, 'A field');

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import vm from 'node:vm';
 import { createAnimationThread } from './animationThread.mjs';
 import { createExpo } from './expoModules.mjs';
+import { createGestures } from './gestures.mjs';
 import { answerAll, createNativeModules } from './nativeModules.mjs';
 import { createRenderer } from './renderer.mjs';
 
@@ -62,8 +63,14 @@ export function startPhone({ bundle, appConfig, stores, appState = 'active', fai
   process.on('unhandledRejection', (error) => fail(`Nobody caught: ${error?.stack ?? error}`));
 
   const renderer = createRenderer({ window, later, report: fail });
-  const animations = createAnimationThread({ renderer, now, later, fail });
-  const modules = createNativeModules({ window, renderer, animations, stores, appState, later, timers });
+  const animations = createAnimationThread({
+    ...{ renderer, now, later, fail },
+    onGestureState: (gesture, state) => gestures.activate(gesture, state),
+  });
+  const gestures = createGestures({ animations, renderer, now });
+  const modules = createNativeModules({
+    ...{ window, renderer, animations, gestures, stores, appState, later, timers },
+  });
   const answering = new Map(Object.entries(modules).map(([name, module]) => [name, answerAll(module)]));
   const shared = [];
   const tasks = [];
@@ -97,6 +104,7 @@ export function startPhone({ bundle, appConfig, stores, appState = 'active', fai
   vm.runInThisContext(code, { filename: 'index.android.bundle' });
   return {
     renderer,
+    gestures,
     window,
     wait: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
     open: (name) =>

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
 import { run } from '../../scripts/run.mjs';
 import { startService } from '../../service/server';
-import { ACCOUNTS } from '../../service/testing/client';
+import { ACCOUNTS, startTestService } from '../../service/testing/client';
 
 const BUILD = '.build/phone';
 
@@ -35,6 +35,25 @@ test('the Android application starts, signs in and shows the mail', { timeout: 6
       PASSWORD: ACCOUNTS.alice.password,
     });
     expect(output).toBe('The mail is there.\n');
+  } finally {
+    await service.close();
+  }
+});
+
+test('a row is dragged aside, over its buttons or all the way to the trash', async () => {
+  const service = await startTestService();
+  try {
+    const { output } = await run('node', ['e2e/phone/swipedRow.mjs'], {
+      BUNDLE: bundle,
+      SERVICE: service.url,
+      LOGIN: 'alice',
+      PASSWORD: ACCOUNTS.alice.password,
+    });
+    expect(output).toBe('');
+    const { body: requests } = await service.dev('GET', '/requests?since=0');
+    expect(requests.filter(({ method }: { method: string }) => method === 'PUT')).toMatchObject([
+      { path: '/v1/mailboxes/messages', body: { destination: 'alice-trash' } },
+    ]);
   } finally {
     await service.close();
   }

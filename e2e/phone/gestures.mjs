@@ -1,0 +1,61 @@
+const [BEGAN, ACTIVE, END] = [2, 4, 5];
+const [DOWN, MOVE, UP] = [1, 2, 3];
+const STEPS = 10;
+
+/** Recognises gestures as the phone does: it hands each touch to the animation thread, which decides what it is. */
+export function createGestures({ animations, renderer, now }) {
+  /** The views that wait for a gesture, by the gesture's number. */
+  const views = new Map();
+  /** What the animation thread wants to hear of each view. */
+  const listeners = new Map();
+  let activated;
+
+  return {
+    recogniser: {
+      install: () => true,
+      attachGestureHandler: (gesture, viewTag) => void views.set(gesture, viewTag),
+      dropGestureHandler: (gesture) => void views.delete(gesture),
+    },
+    events: {
+      registerEventHandler(listener, name, viewTag) {
+        if (name === 'onGestureHandlerEvent') listeners.set(viewTag, listener);
+        return viewTag;
+      },
+      unregisterEventHandler: (viewTag) => void listeners.delete(viewTag),
+    },
+    activate(gesture, state) {
+      if (state === ACTIVE) activated = gesture;
+    },
+    /** A finger that goes from one place to another and lifts there. The smallest view under it has the touch. */
+    async drag(from, to, wait) {
+      const getArea = (viewTag) => {
+        const frame = renderer.getFrameOf({ tag: viewTag });
+        if (!frame) return Number.POSITIVE_INFINITY;
+        const [x, y] = [from.x - frame.seenLeft, from.y - frame.seenTop];
+        const isTouched = x >= 0 && x < frame.width && y >= 0 && y < frame.height;
+        return isTouched ? frame.width * frame.height : Number.POSITIVE_INFINITY;
+      };
+      const [handlerTag, viewTag] = [...views].sort((a, b) => getArea(a[1]) - getArea(b[1]))[0];
+      const send = (event) => animations.tell(listeners.get(viewTag), now(), { handlerTag, ...event });
+      const touch = (eventType, { x, y }) => {
+        const finger = { id: 0, x, y, absoluteX: x, absoluteY: y };
+        send({ eventType, numberOfTouches: 1, changedTouches: [finger], allTouches: [finger] });
+      };
+      activated = undefined;
+      touch(DOWN, from);
+      send({ oldState: 0, state: BEGAN });
+      for (let step = 1; step <= STEPS; step++) {
+        const part = step / STEPS;
+        const place = { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part };
+        const wasActive = activated === handlerTag;
+        touch(MOVE, place);
+        const position = { absoluteX: place.x, absoluteY: place.y, velocityX: 0, velocityY: 0 };
+        if (activated === handlerTag && !wasActive) send({ oldState: BEGAN, state: ACTIVE, ...position });
+        if (activated === handlerTag) send({ state: ACTIVE, ...position });
+        await wait(16);
+      }
+      touch(UP, to);
+      send({ oldState: activated === handlerTag ? ACTIVE : BEGAN, state: END, velocityX: 0, velocityY: 0 });
+    },
+  };
+}
