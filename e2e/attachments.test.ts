@@ -30,6 +30,15 @@ test('the files of a letter unfold out of their pill, by keys as well', async ()
   expect(await getFocused(page)).toBe('Attachments, 7');
 });
 
+test('a screen reader that goes to a file moves the list, and not the whole screen', async () => {
+  const page = await signIn('alice');
+  await openLetter(page, 'Invoice 117');
+  await press(page, 'Attachments, 7');
+  const lastFile = getPanel(page).getByRole('button', { name: 'Open constructor' });
+  await lastFile.evaluate((row) => row.scrollIntoView({ block: 'center' }));
+  expect(await page.evaluate(() => document.scrollingElement?.scrollTop)).toBe(0);
+});
+
 test('a download is shown while it runs, and its button ends it', async () => {
   const page = await signIn('alice');
   await control('POST', '/rules', { path: '/attachments/', hold: true });
