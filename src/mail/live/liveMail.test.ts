@@ -311,6 +311,18 @@ describe('the connection', () => {
     log.mockRestore();
   });
 
+  test('that no network lets through leaves the mail to be asked for', async () => {
+    const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+    await service.dev('POST', '/rules', { path: '/socket.io', status: 503 });
+    session.openSocket();
+    await eventually(() => expect(log).toHaveBeenCalled());
+    const { uid } = await session.deliver();
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+    onTestFinished(() => void vi.useRealTimers());
+    await eventually(() => expect(session.ids()[0]).toBe(uid));
+    log.mockRestore();
+  });
+
   test('is one at a time, and ends for good', async () => {
     session.openSocket();
     await session.connect();

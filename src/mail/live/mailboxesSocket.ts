@@ -22,6 +22,8 @@ const RETRY_DELAY_MS = 1000;
 const MAX_RETRY_DELAY_MS = 30_000;
 /** A connection that lasts this long ends the row of failures. */
 const STABLE_AFTER_MS = 10_000;
+/** Some networks let no event through. So often the mail is asked for instead. */
+const UNHEARD_REFRESH_MS = 60_000;
 /** Every so many failed attempts one is reported. */
 const REPORTED_ERROR_INTERVAL = 50;
 
@@ -56,6 +58,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
   let failuresInRow = 0;
   let retryTimer: ReturnType<typeof setTimeout> | undefined;
   let stabilityTimer: ReturnType<typeof setTimeout> | undefined;
+  let refreshedAt = Date.now();
 
   const connect = async () => {
     retryTimer = undefined;
@@ -93,6 +96,14 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     const delay = Math.min(RETRY_DELAY_MS * 2 ** failuresInRow, MAX_RETRY_DELAY_MS);
     failuresInRow += 1;
     retryTimer = setTimeout(connect, delay);
+  };
+
+  const refreshUnheard = () => {
+    if (Date.now() - refreshedAt < UNHEARD_REFRESH_MS) return;
+    refreshedAt = Date.now();
+    markOtherFoldersStale(store);
+    refresh.refreshCurrentList();
+    refresh.scheduleMailboxRefresh();
   };
 
   /** Nobody waits out a pause when the network is back. */
@@ -136,6 +147,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       if (connectErrorCount % REPORTED_ERROR_INTERVAL === 1) {
         analytics.logSocketConnectError({ errorCount: connectErrorCount });
       }
+      refreshUnheard();
       retryLater();
     });
   };

@@ -4,6 +4,7 @@ import { getMailChanges } from '@/mail/changes/mailChanges';
 import { isMailboxType } from '@/mail/folders/folderModel';
 import { messageApi } from '@/mail/lists/messageApi';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { messageActions } from '@/mail/lists/messageSlice';
 import type { DraftReference } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import type { ComposerForm } from '../types';
@@ -43,7 +44,7 @@ export function showEffects({ reference, draftId, folders }: AcceptedLetter, app
   if (draftId && folders.drafts) mail.forgetDrafts(folders.drafts, [Number(draftId)]);
 }
 
-/** Lists that show the folder, or anything of the conversation, are read anew. Resolves when the folder's list is there. */
+/** Lists that show the folder, or anything of the conversation, are read anew. Resolves when a list on screen is there. */
 export async function refreshMail(
   { getState, dispatch }: StoreAccess,
   guard: AccountGuard,
@@ -52,9 +53,13 @@ export async function refreshMail(
   if (!guard.isCurrent()) return;
   if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
   const state = getState();
-  const { selected } = state.mailbox;
+  const { selected, data: folders } = state.mailbox;
   if (selected && isMailboxType(selected, folder)) {
     const request = { mailbox: selected.id, params: selectCurrentListQuery(state), keepsOlderRows: true };
     await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+    return;
   }
+  // Whoever goes there next finds the letter, though the service may not have told of it yet.
+  const kept = folders.filter((other) => isMailboxType(other, folder)).map(({ id }) => id);
+  dispatch(messageActions.markMailboxesStale(kept));
 }
