@@ -131,7 +131,6 @@ test('a message lists its files, and its pictures are pages', () => {
     content: 'YQ==',
   });
   expect(getViewerImages(context.attachments)).toEqual([picture, nameless]);
-  expect(getViewerImages([{ ...picture!, inline: true }])).toEqual([]);
   expect(getImageViewerTriggerId(context)).toBe('attachment-viewer:box/8');
   expect(toMessageAttachmentContext({ id: 8, mailbox: 1 }).attachments).toEqual([]);
 });

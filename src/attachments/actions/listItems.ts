@@ -15,8 +15,6 @@ export interface AttachmentListItem {
   contentType?: string;
   /** Base64, when the message carries the file. */
   content?: string;
-  /** Stands in the text rather than below it. Only the list of the open message knows. */
-  inline?: boolean;
   fileType?: string;
 }
 
@@ -76,7 +74,7 @@ export const toAttachmentRef = (
 
 /** The pages of the image viewer, in their order. */
 export const getViewerImages = (items: readonly AttachmentListItem[]): AttachmentListItem[] =>
-  items.filter((item) => !item.inline && isImageFile(getDisplayName(item), item.contentType));
+  items.filter((item) => isImageFile(getDisplayName(item), item.contentType));
 
 /** Under it and a page's index a thumbnail is known, so that the viewer can open out of it. */
 export const getImageViewerTriggerId = (

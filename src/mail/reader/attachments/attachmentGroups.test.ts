@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FullMessage, MessageAttachment } from '@/mail/records';
-import { buildAttachmentGroups, type KnownThreadMessage } from './attachmentGroups';
+import { buildAttachmentGroups, type KnownThreadMessage, listFiles } from './attachmentGroups';
 import { isPrefetchableImage } from './imagePrefetch';
 
 const MIB = 1024 * 1024;
@@ -8,7 +8,9 @@ const file = (filename: string, more: Partial<MessageAttachment> = {}): MessageA
   ...{ id: filename, filename, size: 10, contentType: 'text/plain' },
   ...more,
 });
-const inText = file('in.png', { disposition: 'inline', cid: 'c' });
+const inline = { disposition: 'inline', cid: 'c', contentType: 'image/png' } as const;
+const inText = file('in.png', inline);
+const HTML = '<img src="attachment:in.png">';
 const row = (id: number, attachments: MessageAttachment[] = []): FullMessage => ({
   id,
   mailbox: 'inbox',
@@ -17,6 +19,7 @@ const row = (id: number, attachments: MessageAttachment[] = []): FullMessage => 
   from: { name: '', address: `${id}@x.example` },
   subject: '',
   intro: '',
+  html: [HTML],
   attachments,
 });
 
@@ -27,6 +30,7 @@ test('a thread lists the open message’s files first, then the others’, newes
     senderName: 'Me',
     date: '',
     attachments: [inText, file('a')],
+    html: HTML,
   };
   const rows = [row(1), row(2), row(3), row(4), row(5)];
   const known: KnownThreadMessage[] = [
@@ -49,6 +53,17 @@ test('a thread lists the open message’s files first, then the others’, newes
     ['1@x.example', ['b']],
   ]);
   expect(buildAttachmentGroups({ ...current, attachments: [inText] }, [], [])).toEqual([]);
+});
+
+test.each([
+  ['a picture of the text', inText, HTML, []],
+  ['one of a text that is sealed', inText, null, []],
+  ['one that came with the message', { ...inText, content: 'aGk=' }, HTML, []],
+  ['one that the text does not name', inText, '<p>a</p>', ['in.png']],
+  ['one that is too large for the text', { ...inText, size: 4 * MIB }, HTML, ['in.png']],
+  ['a document that a program put into the text', file('a.pdf', inline), HTML, ['a.pdf']],
+])('lists %s where it can be opened', (_, attachment, html, files) => {
+  expect(listFiles([attachment], html).map(({ filename }) => filename)).toEqual(files);
 });
 
 test.each([

@@ -1,6 +1,8 @@
 import { type AttachmentListItem, toAttachmentListItems } from '@/attachments/actions/listItems';
+import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageAttachment, MessageRow } from '@/mail/records';
 import { getMessageKey } from '../../lists/messageList';
+import { selectInlineAttachmentsToLoad } from '../html/inlineImages';
 
 /** The attachments of one message, in the list of the whole thread's. */
 export interface ThreadAttachmentGroup {
@@ -19,20 +21,32 @@ export interface ThreadAttachmentGroup {
 export interface CurrentAttachments
   extends Pick<ThreadAttachmentGroup, 'mailboxId' | 'messageId' | 'senderName' | 'date'> {
   attachments: readonly MessageAttachment[];
+  html: string;
 }
 
 /** What is known of a message of the thread: itself, that it can't be had, or nothing yet. */
 export type KnownThreadMessage = FullMessage | 'failed' | undefined;
 
-/** It is a picture of the letter's text. */
-export const isInText = ({ disposition, cid }: MessageAttachment) => disposition === 'inline' && Boolean(cid);
-
-/** With the marks that only the list of the open message has. */
-export const toOpenMessageItems = (attachments: readonly MessageAttachment[]): AttachmentListItem[] =>
-  toAttachmentListItems(attachments).map((item, index) => ({
-    ...item,
-    inline: isInText(attachments[index]!),
-  }));
+/**
+ * What a message brings beside its text. Some programs call every file a part of the text, and some pictures are too large
+ * for it: nobody would find them anywhere else. `html` is null while the text is sealed.
+ */
+export function listFiles(
+  attachments: readonly MessageAttachment[],
+  html: string | null,
+): readonly MessageAttachment[] {
+  const claimed = attachments.filter(({ disposition, cid }) => disposition === 'inline' && cid);
+  if (claimed.length === 0) return attachments;
+  if (html === null) return attachments.filter((attachment) => !claimed.includes(attachment));
+  const named = attachments.filter(({ id }) => html.includes(`attachment:${id}`));
+  const { toLoad } = selectInlineAttachmentsToLoad({
+    attachments,
+    inlineAttachmentIds: named.map(({ id }) => id),
+  });
+  const isShown = (attachment: MessageAttachment) =>
+    toLoad.includes(attachment) || (Boolean(attachment.content) && named.includes(attachment));
+  return attachments.filter((attachment) => !claimed.includes(attachment) || !isShown(attachment));
+}
 
 const getTime = ({ date }: ThreadAttachmentGroup) => Date.parse(date) || 0;
 
@@ -43,21 +57,22 @@ export function buildAttachmentGroups(
   known: readonly KnownThreadMessage[],
 ): ThreadAttachmentGroup[] {
   const own: ThreadAttachmentGroup[] = [];
-  if (current?.attachments.some((attachment) => !isInText(attachment))) {
+  const ownFiles = current ? listFiles(current.attachments, current.html) : [];
+  if (current && ownFiles.length > 0) {
     const { mailboxId, messageId, senderName, date } = current;
-    const attachments = toOpenMessageItems(current.attachments).filter(({ inline }) => !inline);
     const key = getMessageKey(mailboxId, messageId);
     own.push({
       ...{ key, mailboxId, messageId, senderName, date },
       isCurrent: true,
       loading: false,
-      attachments,
+      attachments: toAttachmentListItems(ownFiles),
     });
   }
   const others = rows.flatMap<ThreadAttachmentGroup>(({ mailbox, id, from, idate, date }, index) => {
     const message = known[index];
     if (message === 'failed') return [];
-    const listed = (message?.attachments ?? []).filter((attachment) => !isInText(attachment));
+    const html = message?.encryptionType ? null : prepareMobileMessageHtml(message?.html);
+    const listed = listFiles(message?.attachments ?? [], html);
     if (message && listed.length === 0) return [];
     return {
       key: getMessageKey(mailbox, id),

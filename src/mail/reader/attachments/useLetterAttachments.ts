@@ -11,8 +11,8 @@ export function useLetterAttachments(
 ): readonly ThreadAttachmentGroup[] {
   const current = useMemo(() => {
     if (!details) return null;
-    const { id: messageId, from, date, attachments } = details;
-    return { mailboxId, messageId, senderName: from.name || from.address, date, attachments };
+    const { id: messageId, from, date, attachments, html } = details;
+    return { mailboxId, messageId, senderName: from.name || from.address, date, attachments, html };
   }, [details, mailboxId]);
   const threads = useMemo(() => [...previous, ...next], [previous, next]);
   return useThreadAttachmentGroups({ current, threads, enabled: message !== undefined });

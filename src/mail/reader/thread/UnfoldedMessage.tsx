@@ -6,7 +6,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useGetMessageQuery } from '../../lists/messageApi';
-import { isInText } from '../attachments/attachmentGroups';
+import { listFiles } from '../attachments/attachmentGroups';
 import { MessageHeader } from '../header/MessageHeader';
 import { LetterBody } from '../letter/LetterBody';
 import { LetterPlaceholder } from '../letter/LetterPlaceholder';
@@ -85,7 +85,7 @@ export function UnfoldedMessage({
       handlers.onMessageMenuPress(row, readable, anchor),
     ),
   };
-  const attachments = details?.attachments.filter((attachment) => !isInText(attachment));
+  const attachments = useMemo(() => details && listFiles(details.attachments, details.html), [details]);
   return (
     <View style={styles.message}>
       <Pressable {...press} accessible={false} tabIndex={-1} style={styles.header}>
