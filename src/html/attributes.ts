@@ -29,6 +29,8 @@ learn('animated name', ['attributename']);
 learn('name', ['name']);
 // They tell somebody of a press or a look, without a picture to be seen.
 learn('dropped', ['ping', 'attributionsrc']);
+// Pictures that are fetched as they come into sight tell how far somebody reads.
+learn('dropped', ['loading']);
 // Opening a letter in a quiet room is no wish to hear it.
 learn('dropped', ['autoplay']);
 
