@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AttachmentsPill, usePillPlace } from '@/attachments';
 import type { useAttachmentActions } from '@/attachments/actions';
 import { useAppSelector } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
 import { isMailboxType } from '../folders/folderModel';
 import type { LetterActions } from './actions/letterActions';
 import type { SelectionActions } from './actions/useSelectionActions';
@@ -35,8 +36,24 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
   const folder = useAppSelector(({ mailbox }) =>
     mailbox.data.find(({ id }) => id === target?.message.mailbox),
   );
-  const act = (action: (on: ActionTarget) => unknown) => () => void (target && action(target));
   const { to = [], cc = [] } = target?.full ?? target?.message ?? {};
+
+  const act = useStableCallback((action: (on: ActionTarget) => unknown) => void (target && action(target)));
+  const presses = useMemo(
+    () => ({
+      onReplyPress: () => act((on) => answers.reply(on, 'reply')),
+      onReplyAllPress: () => act((on) => answers.reply(on, 'replyAll')),
+      onForwardPress: () => act(answers.forward),
+      onStarPress: () => act(actions.star),
+      onTrashPress: () => act(actions.trash),
+      onJunkPress: () => act(actions.junk),
+      onSelectionUnreadPress: selection.markUnread,
+      onSelectionStarPress: selection.star,
+      onSelectionJunkPress: selection.junk,
+      onSelectionTrashPress: selection.trash,
+    }),
+    [act, answers, actions, selection],
+  );
 
   const { clearance, gap } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
   const [isPanelOpen, setPanelOpen] = useState(false);
@@ -48,19 +65,22 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
     [groups],
   );
   const hasPill = fileNames.length > 0 && !isLoading && !selection.isSelecting && !isSuspicious;
+  const pillView = useMemo(
+    () =>
+      hasPill && (
+        <AttachmentsPill
+          fileNames={fileNames}
+          isOpen={isPanelOpen}
+          onPress={() => setPanelOpen(!isPanelOpen)}
+          onLayout={measurePill}
+        />
+      ),
+    [hasPill, fileNames, isPanelOpen, measurePill],
+  );
   return (
     <>
       <ReaderTabBar
-        onReplyPress={act((on) => answers.reply(on, 'reply'))}
-        onReplyAllPress={act((on) => answers.reply(on, 'replyAll'))}
-        onForwardPress={act(answers.forward)}
-        onStarPress={act(actions.star)}
-        onTrashPress={act(actions.trash)}
-        onJunkPress={act(actions.junk)}
-        onSelectionUnreadPress={selection.markUnread}
-        onSelectionStarPress={selection.star}
-        onSelectionJunkPress={selection.junk}
-        onSelectionTrashPress={selection.trash}
+        {...presses}
         showReplyAll={conversation.hasOthers || to.length > 1 || cc.length > 0}
         canReplyOrForward={!target?.message.templateType}
         encryptionType={target?.message.encryptionType}
@@ -69,16 +89,7 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
         isInTrash={isMailboxType(folder, 'trash')}
         hasThreadSelection={selection.isSelecting}
         restrictToJunk={isSuspicious}
-        attachmentsPill={
-          hasPill && (
-            <AttachmentsPill
-              fileNames={fileNames}
-              isOpen={isPanelOpen}
-              onPress={() => setPanelOpen(!isPanelOpen)}
-              onLayout={measurePill}
-            />
-          )
-        }
+        attachmentsPill={pillView}
       />
       {hasPill && (
         <ReaderAttachmentsPanel

@@ -23,8 +23,7 @@ export interface HeaderProps {
   subject: string;
   encryptionType?: string | null;
   onBackPress: () => void;
-  /** Without the anchor where the button has no place in the window. */
-  /** Without it there is no menu. */
+  /** Called without the anchor where the button has no place in the window; without this there is no menu. */
   onMenuPress?: (anchor?: MenuAnchor) => void;
   /** "plus" where the message can be summarised. */
   aiMode?: 'none' | 'plus';
@@ -49,9 +48,8 @@ export const Header = memo(function Header({
   summarizeLoading = false,
   isLoading = false,
 }: HeaderProps) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   const hasRoomForLabel = useContentWidth() >= ROOM_FOR_LABEL;
-  const menu = useMenuAnchor((anchor) => onMenuPress?.(anchor));
   const text = getShownSubject(subject, encryptionType);
   return (
     <View style={[styles.band, { backgroundColor: colors.bgSurface, paddingTop }]}>
@@ -76,18 +74,7 @@ export const Header = memo(function Header({
               isLoading={summarizeLoading}
             />
           )}
-          {onMenuPress && (
-            <View ref={menu.button} collapsable={false}>
-              <GlassControl
-                accessibilityLabel="More actions"
-                padding={0}
-                onPress={menu.press}
-                style={styles.round}
-              >
-                <Glyph name="ellipsis" size={26} color={isDark ? colors.staticWhite : colors.iconPrimary} />
-              </GlassControl>
-            </View>
-          )}
+          {onMenuPress && <MenuButton onPress={onMenuPress} />}
         </View>
       </View>
       {isLoading ? (
@@ -95,6 +82,18 @@ export const Header = memo(function Header({
       ) : (
         text !== '' && <HeaderSubject key={text} text={text} />
       )}
+    </View>
+  );
+});
+
+const MenuButton = memo(function MenuButton({ onPress }: { onPress: (anchor?: MenuAnchor) => void }) {
+  const { colors, isDark } = useTheme();
+  const menu = useMenuAnchor(onPress);
+  return (
+    <View ref={menu.button} collapsable={false}>
+      <GlassControl accessibilityLabel="More actions" padding={0} onPress={menu.press} style={styles.round}>
+        <Glyph name="ellipsis" size={26} color={isDark ? colors.staticWhite : colors.iconPrimary} />
+      </GlassControl>
     </View>
   );
 });

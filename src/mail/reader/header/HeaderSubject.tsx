@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { type LayoutChangeEvent, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -22,7 +22,7 @@ interface SubjectProps {
 }
 
 /** Three lines of the subject; a tap shows the rest. Another subject wants another key. */
-export function HeaderSubject({ text }: { text: string }) {
+export const HeaderSubject = memo(function HeaderSubject({ text }: { text: string }) {
   /** Measured while nothing is cut off; zero while the subject is short. */
   const [fullHeight, setFullHeight] = useState(0);
   const measure = ({ nativeEvent }: LayoutChangeEvent) => {
@@ -35,7 +35,7 @@ export function HeaderSubject({ text }: { text: string }) {
       <Subject text={text} onLayout={measure} />
     </View>
   );
-}
+});
 
 function Subject({ text, isCut = false, onLayout }: SubjectProps) {
   return (

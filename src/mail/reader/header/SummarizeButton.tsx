@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { turning } from '@/ui/controls';
@@ -14,7 +15,11 @@ interface SummarizeButtonProps {
   isLoading: boolean;
 }
 
-export function SummarizeButton({ onPress, isLabelled, isLoading }: SummarizeButtonProps) {
+export const SummarizeButton = memo(function SummarizeButton({
+  onPress,
+  isLabelled,
+  isLoading,
+}: SummarizeButtonProps) {
   const { colors } = useTheme();
   const size = isLabelled ? 24 : 26;
   return (
@@ -37,7 +42,7 @@ export function SummarizeButton({ onPress, isLabelled, isLoading }: SummarizeBut
       </View>
     </GlassControl>
   );
-}
+});
 
 const TURNING = turning(1000);
 

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Skeleton } from '@/ui/controls';
@@ -40,7 +40,7 @@ export interface ReaderTabBarProps {
 }
 
 /** The actions on the open message, floating over its end. */
-export function ReaderTabBar(props: ReaderTabBarProps) {
+export const ReaderTabBar = memo(function ReaderTabBar(props: ReaderTabBarProps) {
   const { colors } = useTheme();
   const { clearance, gap } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
   return (
@@ -58,7 +58,7 @@ export function ReaderTabBar(props: ReaderTabBarProps) {
       </View>
     </View>
   );
-}
+});
 
 function Actions(props: ReaderTabBarProps) {
   const { colors } = useTheme();
