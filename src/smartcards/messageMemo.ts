@@ -14,6 +14,9 @@ export function memoizeForMessage<Result>(key: string, compute: () => Result): R
   return value;
 }
 
+export const recallForMessage = <Result>(key: string): Result | undefined =>
+  SmartCardCache.get(key) as Result | undefined;
+
 export const clearSmartCardCache = (): void => SmartCardCache.clear();
 
 /** Called once at start-up. */

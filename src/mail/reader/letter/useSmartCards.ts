@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { detectSmartCards, type SmartCard } from '@/smartcards/detectSmartCards';
-import { memoizeForMessage } from '@/smartcards/messageMemo';
+import { memoizeForMessage, recallForMessage } from '@/smartcards/messageMemo';
 import { countTrackingPixels, type TrackerCount } from '@/smartcards/trackers';
 import type { EmailDetails } from '../message/displayRecord';
 
@@ -28,16 +28,16 @@ export interface Findings {
 const NOTHING: Findings = { trackers: { count: 0, hosts: [] }, cards: [] };
 
 /**
- * What there is to find in a letter; null until it was looked for. That begins when the page of its text has been handed
- * over, and so takes none of the reader's time: the page is being laid out meanwhile.
+ * What there is to find in a letter; null until it was looked for, now or before. That begins when the page of its text
+ * has been handed over, and so takes none of the reader's time: the page is being laid out meanwhile.
  */
 export function useSmartCards({ source, messageKey, html, ownHtml }: SmartCardsOptions): Findings | null {
-  const [found, setFound] = useState<Findings | null>(null);
   const { details, isFromImpostor = false } = source ?? {};
+  const key = [messageKey, html.length, details?.subject, isFromImpostor ? 'junk' : ''].join('|');
+  const [found, setFound] = useState(() => recallForMessage<Findings>(key) ?? null);
   useEffect(() => {
     if (!details || ownHtml === undefined) return;
     const { subject, date, body } = details;
-    const key = [messageKey, html.length, subject, isFromImpostor ? 'junk' : ''].join('|');
     const look = (): Findings => ({
       trackers: countTrackingPixels(html),
       cards: isFromImpostor ? [] : detectSmartCards({ subject, html, bodyHtml: ownHtml, text: body, date }),
@@ -52,6 +52,6 @@ export function useSmartCards({ source, messageKey, html, ownHtml }: SmartCardsO
       }
     }, 0);
     return () => clearTimeout(timer);
-  }, [messageKey, details, isFromImpostor, html, ownHtml]);
+  }, [key, details, isFromImpostor, html, ownHtml]);
   return found;
 }

@@ -41,8 +41,6 @@ export interface PageLook {
   isGivenUp: boolean;
   /** Part of the view's key: another number makes a new view. */
   mount: number;
-  /** The page that is loaded now has told its height. */
-  hasReported: boolean;
 }
 
 export interface PageState extends PageLook {
@@ -51,6 +49,8 @@ export interface PageState extends PageLook {
   minHeight: number;
   /** It has begun to read the letter. */
   hasStarted: boolean;
+  /** It has told its height. */
+  hasReported: boolean;
   /** It shows something. */
   hasPainted: boolean;
   applied: { height: number; at: number } | undefined;
@@ -81,6 +81,8 @@ export type PageCommand =
   | { type: 'startPause'; delayMs: number }
   | { type: 'startSilence'; delayMs: number }
   | { type: 'cancelSilence' }
+  /** The loaded page listens now: it can be given its pictures. */
+  | { type: 'sendPictures' }
   /** The loaded page takes the place of the one before. */
   | { type: 'show' }
   /** The loaded page is complete; once more when pictures have come to it later. */
@@ -111,8 +113,7 @@ export const looksSame = (one: PageLook, other: PageLook): boolean =>
   one.isPainted === other.isPainted &&
   one.wasComplete === other.wasComplete &&
   one.isGivenUp === other.isGivenUp &&
-  one.mount === other.mount &&
-  one.hasReported === other.hasReported;
+  one.mount === other.mount;
 
 type Step = [PageState, ...PageCommand[]];
 
@@ -209,6 +210,7 @@ function hear(before: PageState, event: Extract<PageEvent, { type: 'reported' }>
     wasComplete: before.wasComplete || ready,
   };
   const [state, ...commands] = follow(heard, height, now);
+  if (!before.hasReported) commands.push({ type: 'sendPictures' });
   if (painted && !before.hasPainted) commands.push({ type: 'cancelSilence' }, { type: 'show' });
   else if (!painted && !before.hasReported) commands.push({ type: 'startSilence', delayMs: DRAWING_MS });
   if (ready && !before.isReady) {

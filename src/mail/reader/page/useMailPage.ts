@@ -46,6 +46,14 @@ export function useMailPage(options: MailPageOptions) {
   const state = useRef(page);
   const timers = useRef<Partial<Record<Timer, ReturnType<typeof setTimeout>>>>({});
 
+  const frame = useRef<WebPageHandle>(null);
+  const sendPictures = useCallback((fetched: MailPageOptions['images'] = new Map()) => {
+    for (const [id, source] of fetched) {
+      const message: ImageMessage = { place: getPlaceMark(id), source };
+      frame.current?.post(JSON.stringify(message));
+    }
+  }, []);
+
   const startTimer = (name: Timer, delayMs: number, makeEvent: () => PageEvent) => {
     clearTimeout(timers.current[name]);
     timers.current[name] = setTimeout(() => send(makeEvent()), delayMs);
@@ -59,6 +67,8 @@ export function useMailPage(options: MailPageOptions) {
         return startTimer('silence', command.delayMs, () => ({ type: 'silenceOver' }));
       case 'cancelSilence':
         return clearTimeout(timers.current.silence);
+      case 'sendPictures':
+        return sendPictures(images);
       case 'show':
         return setPainted(newest);
       case 'announceReady':
@@ -76,15 +86,9 @@ export function useMailPage(options: MailPageOptions) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each of them
   useEffect(() => send({ type: 'loading' }), [newest, send]);
 
-  const frame = useRef<WebPageHandle>(null);
-  // A page listens from its first report on.
   useEffect(() => {
-    if (!page.hasReported || !images) return;
-    for (const [id, source] of images) {
-      const message: ImageMessage = { place: getPlaceMark(id), source };
-      frame.current?.post(JSON.stringify(message));
-    }
-  }, [page.hasReported, images]);
+    if (state.current.hasReported) sendPictures(images);
+  }, [images, sendPictures]);
 
   useEffect(() => {
     const { current } = timers;
