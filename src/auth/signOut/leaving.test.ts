@@ -111,6 +111,8 @@ test('accounts that the service no longer lists go with their mail; an answer wi
   expect(userIds()).toEqual(['a', 'b']);
   expect(folderColdStartCache.getMailboxes('c')).toBeNull();
   expect(folderColdStartCache.getMailboxes('b')).toEqual([inbox]);
+  // So that the notices of its mail go as well.
+  expect(departures).toEqual(['inactive']);
 });
 
 describe('a local logout', () => {

@@ -1,3 +1,4 @@
+import { announceDeparture } from '@/accounts/accountDeparture';
 import { findAccount, mergeLocalSessions } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
 import type { DeviceAccount, LocalSessionRecord } from '@/accounts/types';
@@ -26,5 +27,7 @@ export function applyLocalSessions(
   const merged = mergeLocalSessions(user, wanted, accountsWhenAsked);
   dispatch(userActions.syncAccountsRegistry(merged));
   const kept = new Set(merged.map((account) => account.userId));
-  removeFromDeviceCaches(accounts.map((account) => account.userId).filter((userId) => !kept.has(userId)));
+  const left = accounts.map((account) => account.userId).filter((userId) => !kept.has(userId));
+  removeFromDeviceCaches(left);
+  if (left.length > 0) announceDeparture('inactive', left);
 }
