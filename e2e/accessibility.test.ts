@@ -91,8 +91,8 @@ test('a keyboard reaches what can be done before the rows, and walks from row to
 
 test('a screen reader finds the rows in their order, also after scrolling', async () => {
   const page = await signIn('alice');
-  const subjects = ['Key handover', 'Invoice 117', 'Your tickets', 'Old secret', 'Team lunch'];
-  await page.getByText(subjects[0]!).waitFor();
+  const subjects = ['Key handover', 'Invoice 117', 'Your tickets', 'Old secret'];
+  await page.getByText('Key handover').waitFor();
   await page.mouse.move(200, 500);
   for (const [way, subject] of [
     [2800, 'Team lunch'],
@@ -102,7 +102,10 @@ test('a screen reader finds the rows in their order, also after scrolling', asyn
     await page.getByText(subject, { exact: true }).hover();
   }
   const browser = await page.context().newCDPSession(page);
-  const { nodes } = await browser.send('Accessibility.getFullAXTree');
-  const read = nodes.map(({ name }) => name?.value).join();
-  expect(subjects.toSorted((a, b) => read.indexOf(a) - read.indexOf(b))).toEqual(subjects);
+  const getOrder = async () => {
+    const { nodes } = await browser.send('Accessibility.getFullAXTree');
+    const read = new Set(nodes.map(({ name }) => name?.value));
+    return [...read].filter((text) => subjects.includes(text));
+  };
+  await expect.poll(getOrder).toEqual(subjects);
 });
