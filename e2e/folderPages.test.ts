@@ -133,6 +133,20 @@ test('a next page that does not come is asked for again after a pause, or with t
   while (!(await page.getByText('Digest 28').isVisible())) await scrollDown();
 });
 
+test('a list that was left at its end reads on when one comes back to it', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117').waitFor();
+  await control('POST', '/rules', { path: 'cursor=', drop: true });
+  const end = page.getByLabel('Loading more');
+  while (!(await end.isVisible())) await swipe(page, { x: 200, y: 700 }, { y: 100 });
+  await page.getByRole('tab', { name: 'Travel' }).click();
+  await title(page, 'Travel').waitFor();
+  await expect.poll(async () => (await getListQueries('alice-travel')).length).toBe(1);
+  await control('DELETE', '/rules');
+  await page.getByRole('tab', { name: 'Inbox' }).click();
+  await page.getByText('Team lunch', { exact: true }).waitFor({ state: 'attached' });
+});
+
 test('new mail comes in at the top, and does not move what is being read', async () => {
   const page = await signIn('alice');
   await page.getByText('Invoice 117').waitFor();

@@ -84,8 +84,8 @@ export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOption
   return {
     /** Also between two attempts: the list goes on below. */
     isLoadingMore,
-    /** Absent while a page is awaited: the list asks whenever it may. */
-    loadNextPage: isLoading || isLoadingMore ? undefined : loadNextPage,
+    /** Absent while a page is awaited, and while none is known: the list asks whenever it may. */
+    loadNextPage: isLoading || isLoadingMore || !nextCursor ? undefined : loadNextPage,
     endPause,
   };
 }
