@@ -89,6 +89,14 @@ describe('a new letter', () => {
     await eventually(async () => expect(textsOf(await readNewDrafts())).toEqual(['Three']));
   });
 
+  test('says so when it is closed and one of its files is gone', async () => {
+    const file = { id: 'gone', filename: 'gone.txt', size: 4, uri: 'file:///gone.txt', type: 'text/plain' };
+    desk.compose({ html: '<p>Dear</p>', attachments: [file] }).close();
+    await desk.finish();
+    expect(textsOf(await readNewDrafts())).toEqual(['Dear']);
+    expect(desk.said).toEqual(['A file of your draft could not be saved. Attach it again.']);
+  });
+
   test('is saved at once when the application leaves the screen', async () => {
     desk.compose({ html: '<p>Dear</p>' });
     desk.appState.set('background');

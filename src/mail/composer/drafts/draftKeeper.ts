@@ -27,6 +27,8 @@ const PENDING_SAVE_PATIENCE_MS = 8000;
 /** With more bytes than this a letter is saved less often. */
 const LIGHT_BYTES = 1024 * 1024;
 
+export const FILE_LOST_MESSAGE = 'A file of your draft could not be saved. Attach it again.';
+
 interface DraftKeeperOptions {
   requests: LetterRequests;
   /** The folder of drafts. */
@@ -47,6 +49,8 @@ interface DraftKeeperOptions {
   onSaved?: () => unknown;
   /** Its draft has been changed elsewhere: that stays, and the letter lies beside it from now on. */
   onParted?: () => void;
+  /** It was closed, and a file that nobody can read any more isn't in its draft. */
+  onFileLost?: () => void;
   clock: Clock;
   appState: Pick<Signal<AppState>, 'get' | 'listen'>;
 }
@@ -79,6 +83,7 @@ export function createDraftKeeper({
   former,
   onSaved = () => {},
   onParted = () => {},
+  onFileLost = () => {},
   clock,
   appState,
 }: DraftKeeperOptions) {
@@ -154,6 +159,7 @@ export function createDraftKeeper({
     if (form === latest) forgetClosed();
     void Promise.resolve(onSaved()).then(unstored.hide);
     if (isComplete) await drafts.discardOthers(drafts.getDraft());
+    else if (hasEnded && !isSuspended) onFileLost();
   }
 
   /** A file that can't be read keeps the text from nothing. */

@@ -5,7 +5,7 @@ import { findMailboxByType } from '@/mail/folders/folderModel';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import type { FullMessage, SavedDraftRef } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import { createDraftKeeper, type DraftKeeper } from '../drafts/draftKeeper';
+import { createDraftKeeper, type DraftKeeper, FILE_LOST_MESSAGE } from '../drafts/draftKeeper';
 import { findLeftLetters, type LeftLetter } from '../drafts/letterCopy';
 import { PARTED_MESSAGE } from '../drafts/letterDrafts';
 import { createLetterRequests } from '../requests/letterRequests';
@@ -63,6 +63,7 @@ async function storeLetter(letter: LeftLetter, app: LetterSurroundings): Promise
     unanswered: letter.unanswered ?? sent,
     onSaved: () => refreshMail(app, guard, 'drafts'),
     onParted: () => guard.isCurrent() && app.showInfo(PARTED_MESSAGE),
+    onFileLost: () => guard.isCurrent() && app.showError(FILE_LOST_MESSAGE),
     clock: app.clock,
     appState: app.appState,
   });

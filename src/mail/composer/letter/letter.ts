@@ -5,7 +5,7 @@ import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { findMailboxByType } from '@/mail/folders/folderModel';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
-import { createDraftKeeper } from '../drafts/draftKeeper';
+import { createDraftKeeper, FILE_LOST_MESSAGE } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
 import { createLetterCopy } from '../drafts/letterCopy';
@@ -79,6 +79,7 @@ export function createLetter(
     appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),
     onParted: () => guard.isCurrent() && app.showInfo(PARTED_MESSAGE),
+    onFileLost: () => guard.isCurrent() && app.showError(FILE_LOST_MESSAGE),
   });
   const stopFollowing = followWriting(() => {
     keeper.flush();
