@@ -83,6 +83,22 @@ test('a narrow screen neither breaks the words of a table nor cuts them off', as
   await expect.poll(getBroken).toEqual([key]);
 });
 
+test('a letter whose lines are placed by coordinates shows all of them', async () => {
+  const page = await signIn('alice');
+  const lines = Array.from(
+    { length: 30 },
+    (_, line) => `<div style="position:absolute;left:20px;top:${line * 30}px">Line ${line}</div>`,
+  );
+  await openLetter(page, 'Scanned', { html: `<html><body>${lines.join('')}</body></html>` });
+  const last = getLetter(page).getByText('Line 29');
+  const isSeen = () =>
+    last.evaluate((line) => {
+      const { left, top } = line.getBoundingClientRect();
+      return line.ownerDocument.elementFromPoint(left + 5, top + 5) === line;
+    });
+  await expect.poll(isSeen).toBe(true);
+});
+
 test('a line that is cut on purpose leaves the letter as large as it is', async () => {
   const page = await signIn('alice');
   const cut = 'white-space:nowrap;overflow:hidden;text-overflow:ellipsis';

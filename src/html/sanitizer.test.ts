@@ -22,6 +22,7 @@ test.each([
   ['<svg><path d="m0 0"/><PATH d=m /></svg>', '<svg><path d="m0 0"/><path d="m" /></svg>'],
   ['<p ALIGN="left" Style="color:red">', '<p align="left" style="color:red">'],
   ['<a href="b" ping="c"><b"c>d</b"c>', '<a href="b">d'],
+  ['<p contenteditable="true">a<input autofocus>', '<p>a<input>'],
   ['<img src="a" loading="lazy">', '<img src="a">'],
   ['<audio src="a" AutoPlay controls>', '<audio src="a" controls>'],
   ['<a href="java&#x09;script:a()">', '<a href="#">'],

@@ -38,9 +38,9 @@ html {
 :where(html) { background-color: ${surface}; }
 :where(body:not([text])) { color: ${text}; }
 :where(body:not([link]) a) { color: ${link}; }
-/* Margins of the first and last lines stay inside it, so that its height is the letter's. */
+/* Margins of the first and last lines stay inside it, and what is placed by coordinates: its height is the letter's. */
 .reader-content-body {
-  display: flow-root; background-color: ${surface};
+  display: flow-root; position: relative; background-color: ${surface};
   width: 100%; max-width: 100%; box-sizing: border-box;
 }
 html[data-vorlix-ground="own"] .reader-content-body { background: none; }

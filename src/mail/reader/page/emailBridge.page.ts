@@ -101,7 +101,7 @@ function fitToWidth(target: HTMLElement): void {
   fittedWidth = target.scrollWidth;
   // What can't be shrunk any further is moved with a finger.
   const isWider = naturalWidth * scale > viewWidth + FIT_SLACK_PX;
-  document.body.style.overflowX = isWider ? 'auto' : 'hidden';
+  document.body.style.overflowX = isWider ? 'auto' : 'visible';
   barHeight = isWider ? measureScrollBar() : 0;
 }
 
@@ -230,7 +230,8 @@ function keepsOwnGround(): boolean {
 function applyTheme(): void {
   const { body } = document;
   const { backgroundColor, bodyPadding = '0', bodyColor } = options;
-  Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'hidden' });
+  // The page itself doesn't scroll. The body may hold more than its own height: what stands at a fixed place adds nothing to it.
+  Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'visible' });
   root.style.overflow = 'hidden';
   if (keepsOwnGround()) {
     root.setAttribute('data-vorlix-ground', 'own');
