@@ -113,6 +113,18 @@ describe('the switches of the clock', () => {
   });
 });
 
+test('an account that follows the device is in its time zone when the phone has travelled', async () => {
+  const page = await signIn('alice');
+  const timezone = await page.evaluate(() => Intl.DateTimeFormat().resolvedOptions().timeZone);
+  await control('POST', '/records', { kind: 'user', id: 'u_alice', set: { timezone, timezoneAuto: true } });
+  await openSettings(page, 'alice', 'System preferences');
+  await page.getByText(timezone, { exact: true }).waitFor();
+  const device = await page.context().newCDPSession(page);
+  await device.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' });
+  await comeBack(page);
+  await page.getByText('Asia/Tokyo').waitFor();
+});
+
 describe('two-factor sign-in', () => {
   const givePassword = async (page: Page, password: string = PASSWORDS.alice) => {
     await page.getByLabel('Account password').fill(password);

@@ -12,6 +12,7 @@ import { useRemoteConfig } from './remoteConfig/useRemoteConfig';
 import { DataProvider } from './startup/DataProvider';
 import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useUpdateCheck } from './update/useUpdateCheck';
+import { useDeviceTimeZone } from './useDeviceTimeZone';
 import { useForegroundWatcher } from './useForegroundWatcher';
 import { useLeftLetters } from './useLeftLetters';
 import { useSessionLossNotice } from './useSessionLossNotice';
@@ -31,6 +32,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   useUntoldLogouts();
   useSessionLossNotice();
   useForegroundWatcher();
+  useDeviceTimeZone();
   useMainAfterDeparture();
   const background = { backgroundColor: colors.bgSurface };
   return (

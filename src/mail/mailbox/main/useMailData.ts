@@ -1,9 +1,6 @@
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { userActions } from '@/accounts/authSlice';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
 import { useGetLocalSessionsQuery, useGetProfileQuery } from '@/auth/userApi';
-import { runWhenIdle } from '@/platform/idle';
-import { getDeviceTimeZone } from '@/platform/locale';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { useGetMailboxesQuery } from '../../folders/mailboxApi';
@@ -50,7 +47,6 @@ export function useMailData() {
   });
 
   useShownList(selectedId, query);
-  useDeviceTimeZone();
 
   const hasListFailed = (selectedId ? listRequest : folderRequest).error !== undefined;
   return {
@@ -83,18 +79,4 @@ function useShownList(selectedId: string | undefined, query: string): void {
     if (selectedId !== current.selectedId) dispatch(showFolder(selectedId));
     else if (query !== current.query) dispatch(showQuery(selectedId, query));
   }, [selectedId, query, dispatch]);
-}
-
-/** A profile that follows the device has the device's time zone, also after the phone has travelled. */
-function useDeviceTimeZone(): void {
-  const dispatch = useAppDispatch();
-  const profile = useAppSelector(userSelectors.getUserData);
-  useEffect(() => {
-    if (!profile?.timezoneAuto) return;
-    // Asked for the first time, the browser takes longer for it than for drawing a row.
-    return runWhenIdle(() => {
-      const timezone = getDeviceTimeZone();
-      if (profile.timezone !== timezone) dispatch(userActions.setData({ ...profile, timezone }));
-    });
-  }, [profile, dispatch]);
 }
