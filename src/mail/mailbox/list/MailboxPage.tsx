@@ -1,6 +1,7 @@
 import { memo, useEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
+import { useMailDay } from '@/mail/people/useMailDay';
 import type { Signal } from '@/platform/signal';
 import { useAppSelector } from '@/store/hooks';
 import { hasMessageFilters } from '../../lists/messageList';
@@ -56,9 +57,10 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   const firstPage = useFirstPage(mailboxId, allMailQuery, props.isPagerMoving);
   const aliases = useAppSelector((state) => state.alias.data);
   const { userAddress } = useUserIdentity();
+  const day = useMailDay();
   const previewItems = useMemo(
-    () => buildEmailItems({ messages: firstPage.messages, aliases, userAddress }),
-    [firstPage.messages, aliases, userAddress],
+    () => buildEmailItems({ messages: firstPage.messages, aliases, userAddress, day }),
+    [firstPage.messages, aliases, userAddress, day],
   );
 
   const held = useRef({ query, items: NO_ITEMS });

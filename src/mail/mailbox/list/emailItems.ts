@@ -1,4 +1,4 @@
-import { getMailTimeDayKey } from '@/mail/people/mailTime';
+import { getMailDay } from '@/mail/people/mailTime';
 import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { MessageRow } from '@/mail/records';
 import { buildMessageRowSignature } from '../../lists/rowSignature';
@@ -8,6 +8,8 @@ interface ItemSources {
   aliases: readonly { address?: string }[];
   messages: readonly MessageRow[] | null | undefined;
   userAddress: string | null | undefined;
+  /** As `useMailDay` has it. */
+  day?: string;
 }
 
 /** One list for all that is empty, so that empty lists are the same list. */
@@ -45,11 +47,11 @@ const isDrawnAlike = (a: EmailListItem, b: EmailListItem) =>
 
 /** The rows as the list draws them. A message that looks as before is the very same item, so its row stays as it is. */
 export function buildEmailItems(sources: ItemSources): readonly EmailListItem[] {
-  const { aliases, messages, userAddress } = sources;
+  const { aliases, messages, userAddress, day = getMailDay() } = sources;
   if (!messages?.length) return NO_ITEMS;
 
   const addresses = aliases.map(({ address }) => address).join();
-  const key = `${getMailTimeDayKey()}#${userAddress ?? ''}#${addresses}`;
+  const key = `${day}#${userAddress ?? ''}#${addresses}`;
   if (key !== builtFor) {
     builtFor = key;
     itemByRecord = new WeakMap();

@@ -1,6 +1,7 @@
 import { useMemo, useState, useSyncExternalStore } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { unstoredDrafts, withUnstoredDrafts } from '@/mail/drafts/unstoredDrafts';
+import { useMailDay } from '@/mail/people/useMailDay';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
@@ -40,6 +41,7 @@ export function useCommittedList() {
   const hasFolders = useAppSelector((state) => state.mailbox.data.length > 0);
   const aliases = useAppSelector((state) => state.alias.data);
   const { userAddress } = useUserIdentity();
+  const day = useMailDay();
   // For a moment after a commit the store still holds the former folder's list.
   const page = useAppSelector(({ message }) => (message.dataMailboxId === committedId ? message.data : null));
   const isFiltered = useAppSelector((state) => hasMessageFilters(state.message.filter));
@@ -50,8 +52,8 @@ export function useCommittedList() {
     [results, isFiltered, unstored, committedId],
   );
   const items = useMemo(
-    () => (messages ? buildEmailItems({ messages, aliases, userAddress }) : null),
-    [messages, aliases, userAddress],
+    () => (messages ? buildEmailItems({ messages, aliases, userAddress, day }) : null),
+    [messages, aliases, userAddress, day],
   );
 
   const { isLoadingMore, loadNextPage, endPause } = useNextPage({
