@@ -140,6 +140,8 @@ export function replaceFirstPage(
   loaded: MailboxMessagesPage,
   page: MailboxMessagesPage,
 ): MailboxMessagesPage {
+  // The device keeps no more than the beginning of a list, which doesn't say how it goes on.
+  if (!loaded.nextCursor && loaded.results.length < loaded.total) return page;
   const last = page.results.at(-1);
   const end = last && page.nextCursor ? loaded.results.findIndex((row) => isSameMessage(row, last)) : -1;
   if (end === -1 || end === loaded.results.length - 1) return page;

@@ -13,6 +13,7 @@ import {
   appendMessagesPage,
   isSameList,
   MAX_MESSAGE_MOVE_FETCH_PAGES,
+  replaceFirstPage,
   shouldFetchNextMessagesPage,
 } from './messageList';
 import { selectAllMailQuery } from './messageListSelectors';
@@ -108,14 +109,24 @@ export async function requestMessagesPage(
   return { data: reuseKnownRows({ ...page, total, results }, known), meta };
 }
 
-/** How far a list has been scrolled. One that is read anew to there keeps its place. */
-export function getKnownExtent(
-  state: StoreState,
-  { mailbox, params = '' }: ListRequest,
-): Partial<PageRequest> {
-  const lists = getCachedLists(state, mailbox);
-  const known = lists.find(({ originalArgs }) => (originalArgs.params ?? '') === params)?.data;
-  return { wantedRows: known?.results.length, knownTotal: known?.total };
+/** Reads a list anew as far as it was scrolled: it keeps its place. */
+export async function requestKnownList(
+  request: ListRequest,
+  api: BaseQueryApi,
+  options: unknown,
+  send: Send,
+) {
+  const { mailbox, params = '' } = request;
+  const findKnown = () => {
+    const lists = getCachedLists(getStoreAccess(api).getState(), mailbox);
+    return lists.find(({ originalArgs }) => (originalArgs.params ?? '') === params)?.data;
+  };
+  const known = findKnown();
+  const extent = { wantedRows: known?.results.length, knownTotal: known?.total };
+  const answer = await requestMessagesPage({ ...request, ...extent }, api, options, send);
+  const loaded = findKnown();
+  const isShorter = loaded && answer.data && answer.data.results.length < loaded.results.length;
+  return isShorter ? { ...answer, data: replaceFirstPage(loaded, answer.data) } : answer;
 }
 
 /** The next start begins at the top of each list, and reads no more of it than that. */

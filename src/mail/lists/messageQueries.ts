@@ -14,9 +14,9 @@ import { isSameList, replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import {
   getCachedLists,
-  getKnownExtent,
   type ListRequest,
   persistFolderPreview,
+  requestKnownList,
   requestMessagesPage,
 } from './messagePages';
 import { messageActions } from './messageSlice';
@@ -44,8 +44,7 @@ export const messageQueries = createApi({
       queryFn: (request, api, ...rest) => {
         const state = getStoreAccess(api).getState();
         const isStale = state.message.staleMailboxIds.includes(request.mailbox);
-        const extent = isStale && getKnownExtent(state, request);
-        return requestMessagesPage({ ...request, ...extent }, api, ...rest);
+        return (isStale ? requestKnownList : requestMessagesPage)(request, api, ...rest);
       },
       structuralSharing: false,
       onQueryStarted: async (request, api) => {
@@ -73,10 +72,7 @@ export const messageQueries = createApi({
     }),
     /** First pages for the pager. Reading one leaves the list on screen alone. */
     getMailboxMessagesPage: build.query<MailboxMessagesPage, ListRequest>({
-      queryFn: (request, api, ...rest) => {
-        const extent = getKnownExtent(getStoreAccess(api).getState(), request);
-        return requestMessagesPage({ ...request, ...extent }, api, ...rest);
-      },
+      queryFn: requestKnownList,
       structuralSharing: false,
       keepUnusedDataFor: 300,
       onQueryStarted: receiveAnswer((page, { getState }, request) => {
