@@ -2,14 +2,13 @@ import { memo, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import type { Person } from '@/mail/records';
-import { useAppSelector } from '@/store/hooks';
-import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
 import { useMenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { HeaderAction } from './HeaderAction';
+import { MessageAge } from './MessageAge';
 import { MessageDetails } from './MessageDetails';
 import { MessageHeaderPlaceholder } from './MessageHeaderPlaceholder';
 import { getPersonName } from './recipientNames';
@@ -70,7 +69,6 @@ export const MessageHeader = memo(function MessageHeader({
   selectionState = null,
 }: MessageHeaderProps) {
   const { colors, isDark } = useTheme();
-  const timeZone = useAppSelector(({ user }) => user.data?.timezone);
   const menu = useMenuAnchor(onMessageMenuPress);
   const [isOpen, setOpen] = useState(false);
   if (isLoading) return <MessageHeaderPlaceholder hideActions={hideActions} />;
@@ -92,7 +90,7 @@ export const MessageHeader = memo(function MessageHeader({
               </Typography>
               <ReplyStateIcons answered={answered} forwarded={forwarded} />
               <Typography color={colors.textSecondary} numberOfLines={1} style={styles.date}>
-                {date && formatMobileShortTimestamp(date, timeZone)}
+                <MessageAge date={date} />
               </Typography>
             </View>
             {!hideActions && (

@@ -2,12 +2,12 @@ import { Pressable, type PressableProps, StyleSheet, View } from 'react-native';
 import { getSenderName } from '@/mail/people/people';
 import type { FullMessage } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
-import { formatMobileShortTimestamp } from '@/ui/dates';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
 import { HeaderAction } from '../header/HeaderAction';
+import { MessageAge } from '../header/MessageAge';
 import { SenderAvatar } from '../header/SenderAvatar';
 import type { ThreadRow, ThreadRowHandlers } from './types';
 import { useRowPreview } from './useRowPreview';
@@ -26,7 +26,6 @@ interface FoldedMessageProps extends Pick<ThreadRowHandlers, 'onStarPress'> {
 /** Who wrote a message of the thread, and how it begins. Its controls lie beside each other, as in the lists. */
 export function FoldedMessage({ row, full, press, selection, onStarPress }: FoldedMessageProps) {
   const { colors } = useTheme();
-  const timeZone = useAppSelector(({ user }) => user.data?.timezone);
   const preview = useRowPreview(row);
   const { from, flagged = false } = row;
   const { isSelecting, isSelected, toggle } = selection;
@@ -52,7 +51,7 @@ export function FoldedMessage({ row, full, press, selection, onStarPress }: Fold
             forwarded={row.forwarded ?? full?.forwarded}
           />
           <Typography color={colors.textSecondary} numberOfLines={1} style={styles.date}>
-            {formatMobileShortTimestamp(row.idate, timeZone)}
+            <MessageAge date={row.idate} />
           </Typography>
         </View>
         <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
