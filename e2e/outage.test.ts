@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { openProfile, profile } from './accounts';
 import { control, getRequests, signIn } from './app';
 
 const LISTS = 'mailboxes/[^/]+/messages';
@@ -22,6 +23,19 @@ test('a folder that cannot be read says so, and shows its mail as soon as it can
     window.vorlixDevice?.setOnline(true);
   });
   await page.getByText('Key handover').waitFor();
+});
+
+test('an account whose profile could not be read at the start gets what is its own later', async () => {
+  await control('POST', '/rules', { method: 'GET', path: '/v1/(users/profile|addresses$)', status: 503 });
+  const page = await signIn('olivia');
+  const isAsked = async (wanted: string) => (await getRequests()).some(({ path }) => path === wanted);
+  for (const path of ['/v1/users/profile', '/v1/addresses'])
+    await expect.poll(() => isAsked(path)).toBe(true);
+  await openProfile(page, 'olivia@acme.example');
+  expect(await profile(page).getByText('My organization').isVisible()).toBe(false);
+
+  await control('DELETE', '/rules');
+  await profile(page).getByText('My organization').waitFor();
 });
 
 test('a star that the service refuses goes back and says why', async () => {

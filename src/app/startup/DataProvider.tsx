@@ -6,6 +6,7 @@ import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';
+import { useRetry } from '@/mail/live/useRetry';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
@@ -34,8 +35,8 @@ export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   const report = useReportOnce(onDataLoaded);
   const options = { skip: !isAuthenticated, ...freshAndLive };
   const folders = mailboxApi.useGetMailboxesQuery({ mailbox: '' }, options);
-  aliasApi.useGetAliasesQuery(undefined, options);
-  blacklistApi.useGetSendersQuery(undefined, options);
+  useRetry(aliasApi.useGetAliasesQuery(undefined, options));
+  useRetry(blacklistApi.useGetSendersQuery(undefined, options));
   blacklistApi.useGetSendersCountQuery(undefined, {
     skip: !isAuthenticated,
     refetchOnMountOrArgChange: true,

@@ -40,6 +40,7 @@ export function useMailData() {
     { mailbox: selectedId ?? '', params: query, isValidating: false },
     { skip: skip || !selectedId || isFresh, refetchOnMountOrArgChange: isKnown ? REREAD_AFTER_S : true },
   );
+  useRetry(profileRequest);
   useRetry(folderRequest);
   useRetry(listRequest);
   const askAgain = useStableCallback(() => {
