@@ -16,6 +16,7 @@ import { autoreplyApi } from './autoReply/autoreplyApi';
 import { saveAutoReply } from './autoReply/saveAutoReply';
 import { removeSignature, saveSignature } from './signatures/saveSignature';
 import { signatureApi } from './signatures/signatureApi';
+import { GARDEN_SIGNATURE, MAY_REPLY } from './testing/forms';
 
 let store: StoreAccess;
 const rule = (more: object) => service.dev('POST', '/rules', { path: '^/v1/', ...more });
@@ -37,22 +38,6 @@ afterAll(async () => {
   await service.close();
 });
 
-const signature = {
-  name: 'Garden',
-  content: '<p>Among the beds</p>',
-  aliases: [],
-  isDefault: false,
-  appendVorlixSignature: true,
-};
-const reply = {
-  enabled: true,
-  subject: 'Away',
-  text: 'Back in May.',
-  html: '<p>Back in May.</p>',
-  start: '2027-04-01T10:00:00.000Z',
-  end: null,
-  addresses: [],
-};
 const getSignatureId = () => store.getState().signature.data[0]!.id;
 const getHiddenId = () => store.getState().alias.hideMyMail[0]!.id;
 
@@ -64,10 +49,10 @@ const changes: [string, string, () => Promise<unknown>][] = [
       (await store.dispatch(changeAlias('ad_alice_sales', { name: 'Shop', note: null, active: false }))).kind,
   ],
   ['a deleted address', 'DELETE', () => store.dispatch(removeHiddenAddress(getHiddenId()))],
-  ['a new signature', 'POST', () => store.dispatch(saveSignature(undefined, signature))],
-  ['a changed signature', 'PUT', () => store.dispatch(saveSignature(getSignatureId(), signature))],
+  ['a new signature', 'POST', () => store.dispatch(saveSignature(undefined, GARDEN_SIGNATURE))],
+  ['a changed signature', 'PUT', () => store.dispatch(saveSignature(getSignatureId(), GARDEN_SIGNATURE))],
   ['a deleted signature', 'DELETE', () => store.dispatch(removeSignature(getSignatureId()))],
-  ['an auto-reply', 'PUT', () => store.dispatch(saveAutoReply(reply, 'save'))],
+  ['an auto-reply', 'PUT', () => store.dispatch(saveAutoReply(MAY_REPLY, 'save'))],
 ];
 
 describe.each(changes)('%s', (_name, method, change) => {
@@ -94,7 +79,7 @@ test('what another device has deleted already is deleted', async () => {
 test('of two quick changes of the auto-reply the last one holds', async () => {
   await rule({ method: 'PUT', times: 1, delayMs: 200 });
   const outcomes = [true, false].map((enabled) =>
-    store.dispatch(saveAutoReply({ ...reply, enabled }, 'toggle')),
+    store.dispatch(saveAutoReply({ ...MAY_REPLY, enabled }, 'toggle')),
   );
   expect(await Promise.all(outcomes)).toEqual(['saved', 'saved']);
   const { data } = await store.dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ANEW));

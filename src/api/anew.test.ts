@@ -13,6 +13,7 @@ import { saveAutoReply } from '@/addresses/autoReply/saveAutoReply';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import { removeSignature, saveSignature } from '@/addresses/signatures/saveSignature';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
+import { GARDEN_SIGNATURE, MAY_REPLY } from '@/addresses/testing/forms';
 import { endSessions } from '@/auth/sessions/endSessions';
 import { settingApi } from '@/auth/sessions/settingApi';
 import { userApi } from '@/auth/userApi';
@@ -54,23 +55,6 @@ afterAll(async () => {
   await service.close();
 });
 
-const signature = {
-  name: 'Garden',
-  content: '<p>Among the beds</p>',
-  aliases: [],
-  isDefault: false,
-  appendVorlixSignature: true,
-};
-const reply = {
-  enabled: true,
-  subject: 'Away',
-  text: 'Back in May.',
-  html: '<p>Back in May.</p>',
-  start: '2027-04-01T10:00:00.000Z',
-  end: null,
-  addresses: [],
-};
-
 type Change = (state: StoreState) => AppThunk<Promise<unknown>>;
 const changes: [string, Path, Change, show: (state: StoreState) => unknown][] = [
   [
@@ -85,7 +69,12 @@ const changes: [string, Path, Change, show: (state: StoreState) => unknown][] = 
     ({ settings }) => endSessions([settings.sessions[0]!.id]),
     ({ settings }) => settings.sessions.length,
   ],
-  ['an auto-reply', '/autoreplies', () => saveAutoReply(reply, 'save'), ({ settings }) => settings.autoreply],
+  [
+    'an auto-reply',
+    '/autoreplies',
+    () => saveAutoReply(MAY_REPLY, 'save'),
+    ({ settings }) => settings.autoreply,
+  ],
   [
     'an unblocked sender',
     '/blacklists/senders',
@@ -95,7 +84,7 @@ const changes: [string, Path, Change, show: (state: StoreState) => unknown][] = 
   [
     'a new signature',
     '/signatures',
-    () => saveSignature(undefined, signature),
+    () => saveSignature(undefined, GARDEN_SIGNATURE),
     (state) => state.signature.data.length,
   ],
   [
