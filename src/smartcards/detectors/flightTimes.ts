@@ -1,5 +1,5 @@
 import { findLastEnd, foldCase } from '../wordSearch';
-import { ARRIVAL_WORDS, DEPARTURE_WORDS, FORMER_WORDS, PREPARATION_WORDS } from './tripWords';
+import { ARRIVAL_WORDS, CURRENT_WORDS, DEPARTURE_WORDS, FORMER_WORDS, PREPARATION_WORDS } from './tripWords';
 
 /** "10:45 Amsterdam" is no time in the morning. */
 const TIME_PATTERN = /(?<![\d:])(?:2[0-3]|[01]?\d):[0-5]\d(?:\s?[ap]\.?m(?!\p{L})\.?)?(?![\d:])/giu;
@@ -24,13 +24,18 @@ interface FoundTime {
 function listTimes(body: string): FoundTime[] {
   const times: FoundTime[] = [];
   let done = 0;
+  /** "Old: 07:20 – 09:35" */
+  let isFormer = false;
   for (const { 0: text, index: start } of body.matchAll(TIME_PATTERN)) {
     const before = foldCase(body.slice(Math.max(done, start - LABEL_RANGE), start));
     done = start + text.length;
     const departure = findLastEnd(before, DEPARTURE_WORDS);
     const arrival = findLastEnd(before, ARRIVAL_WORDS);
     if (findLastEnd(before, PREPARATION_WORDS) > Math.max(departure, arrival)) continue;
-    if (FORMER_WORDS.find(before)) continue;
+    const former = findLastEnd(before, FORMER_WORDS);
+    const current = findLastEnd(before, CURRENT_WORDS);
+    if (former || current || departure || arrival) isFormer = former > current;
+    if (isFormer) continue;
     // In a table the labels stand side by side, and the times below them.
     const role = departure && arrival ? undefined : departure ? 'departure' : arrival ? 'arrival' : undefined;
     times.push({ text, start, end: done, role });

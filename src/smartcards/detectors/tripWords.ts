@@ -74,11 +74,25 @@ export const PREPARATION_WORDS = createVocabulary([
 export const FORMER_WORDS = createVocabulary([
   {
     words: `
-      original, previous, instead of, old time, old departure, old arrival, statt, bisher, ursprünglich, au lieu de,
+      original, previous, instead of, statt, bisher, ursprünglich, au lieu de,
       ancien, initialement, anterior, en lugar de, em vez de, invece, precedente, in plaats van, oorspronkelijk, yerine,
       zamiast, poprzedni, вместо, прежн, замість, 原定, 変更前, 기존
     `,
   },
+  { words: 'old, alt, alte, alter, vecchio, viejo, antes', mayFollow: noLetter, mayPrecede: noLetter },
+]);
+
+/** What stands in front of the one that took its place. */
+export const CURRENT_WORDS = createVocabulary([
+  {
+    words: `
+      new, now, updated, revised, neu, neue, neuer, jetzt, nouveau, nouvelle, nuevo, nueva, nuovo, nuova, novo, nova,
+      nieuw, nieuwe, yeni, nowy, nowa, новое, новый, теперь
+    `,
+    mayFollow: noLetter,
+    mayPrecede: noLetter,
+  },
+  { words: '変更後, 新, 변경' },
 ]);
 
 /** What subjects say beside a town, or around a dash where no town stands. */

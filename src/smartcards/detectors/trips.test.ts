@@ -148,6 +148,11 @@ test.each([
     'flight LED-SVO\nOriginal departure: 09:55\nNew departure: 11:40, arrival 13:05',
     { departureTime: '11:40', arrivalTime: '13:05' },
   ],
+  [
+    'old times in a line of their own',
+    'flight NW 812\nOld: Munich 07:20 – Oslo 09:35\nNew: Munich 08:05 – Oslo 10:20',
+    { departureTime: '08:05', arrivalTime: '10:20' },
+  ],
   ['a town behind the time', 'flight LED-AMS 10:45 Amsterdam', { departureTime: '10:45' }],
   ['minutes that go on', 'flight LED-SVO 10:45, 1h 75m', { durationMinutes: 135 }],
   [
