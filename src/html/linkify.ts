@@ -1,4 +1,5 @@
 import { MarkupReader } from './markup';
+import { decodeText } from './references';
 import { TextChanges } from './textChanges';
 
 const LINK_STYLE = 'color:#5383EC;text-decoration:underline;';
@@ -14,8 +15,10 @@ const TOP_LEVEL_DOMAINS: ReadonlySet<string> = new Set(
 /** Most texts hold no address at all. */
 const HINT = /:\/\/|@|\.[a-z]{2}/i;
 
+/** Signs that no address holds as they are: those of printed text, and of scripts that put no blank behind them. */
+const SIGNS = '“”„«»…、。〈-】！（），：；？';
 /** What ends an address even where it is written as a reference: brackets, quotation marks and blanks. */
-const ADDRESS_PART = String.raw`[^\s<"&]+|&(?!(?:[lg]t|quot|nbsp|#34|#60|#62|#160);)`;
+const ADDRESS_PART = String.raw`[^\s<"&${SIGNS}]+|&(?!(?:[lg]t|quot|nbsp|[lrb]dquo|[lr]aquo|hellip|#34|#60|#62|#160);)`;
 /** Long addresses are broken where a new part begins. */
 const WEB_ADDRESS = new RegExp(
   String.raw`https?:\/\/(?:${ADDRESS_PART}|\r?\n(?=(?:[/?#=%]|&(?![a-z#]))))+`,
@@ -23,9 +26,14 @@ const WEB_ADDRESS = new RegExp(
 );
 const PATH = new RegExp(String.raw`\/(?:${ADDRESS_PART})*`, 'y');
 
+/** Letters beyond the English ones: without them "müller.de" would lead to a stranger's "ller.de". */
+const LETTERS = String.raw`\u00c0-\u052f\u1e00-\u1eff`;
 /** Everything that a name of a host or a mailbox is made of, in one piece: no letter is looked at from two starts. */
-const WORD = /[\w.%+-]+/g;
-const MAIL_HOST = /@(?:[a-z\d-]*\.)+[a-z]{2,}/iy;
+const WORD = new RegExp(String.raw`[\w.%+\-${LETTERS}]+`, 'g');
+const LABEL = new RegExp(String.raw`^[a-z\d\-${LETTERS}]+$`, 'i');
+const MAIL_HOST = new RegExp(String.raw`@(?:[a-z\d\-${LETTERS}]*\.)+[a-z]{2,}`, 'iy');
+const REFERENCE_BEFORE = /&[#\w]+;$/;
+const LONGEST_REFERENCE = 12;
 
 /** Makes links of the addresses that stand in the text of a message. */
 export function linkifyPlainTextUrls(html: string): string {
@@ -53,11 +61,19 @@ function linkifyText(text: string, offset: number, changes: TextChanges) {
   WORD.lastIndex = 0;
   for (let word = WORD.exec(text); word; word = WORD.exec(text)) {
     const address = readWebAddress(text, word) ?? readMailAddress(text, word) ?? readHost(text, word);
-    if (!address) continue;
+    if (!address || isCutOff(text, address[0])) continue;
     const [start, end] = address;
     changes.replace(offset + start, offset + end, writeLink(text.slice(start, end)));
     WORD.lastIndex = end;
   }
+}
+
+/** In "m&uuml;ller.de", "ller.de" is no address. */
+function isCutOff(text: string, start: number): boolean {
+  if (text[start - 1] !== ';') return false;
+  const [reference = ''] =
+    REFERENCE_BEFORE.exec(text.slice(Math.max(0, start - LONGEST_REFERENCE), start)) ?? [];
+  return /\p{L}/u.test(decodeText(reference).slice(0, 1));
 }
 
 type Span = [start: number, end: number];
@@ -85,10 +101,13 @@ function readHost(text: string, { 0: word, index }: RegExpExecArray): Span | und
   const name = word.replace(/\.+$/, '');
   const labels = name.split('.');
   let first = labels.length;
-  while (first > 0 && /^[a-z\d-]+$/i.test(labels[first - 1]!)) first--;
+  while (first > 0 && LABEL.test(labels[first - 1]!)) first--;
   const host = labels.slice(first).join('.').replace(/^-+/, '');
   const count = labels.length - first;
-  const isKnown = count > 1 && TOP_LEVEL_DOMAINS.has(labels.at(-1)!.toLowerCase());
+  const domain = labels.at(-1)!;
+  // "It is done.So we can go" lacks a blank.
+  const isSentence = /^[A-Z][a-z]/.test(domain);
+  const isKnown = count > 1 && !isSentence && TOP_LEVEL_DOMAINS.has(domain.toLowerCase());
   if (!isKnown && !(count > 2 && /^www\./i.test(host))) return undefined;
   const end = index + name.length;
   return [end - host.length, (name === word && matchAt(PATH, text, end)) || end];
@@ -103,11 +122,13 @@ function writeLink(address: string): string {
   return `<a href="${href}" style="${LINK_STYLE}">${shown}</a>${address.slice(text.length)}`;
 }
 
-/** Punctuation at the end belongs to the sentence, but for the semicolon of a reference. */
+/** Punctuation at the end belongs to the sentence, but for the semicolon of a reference and a bracket that the address opened. */
 function findSentenceEnd(address: string): number {
   let end = address.length;
+  let openBrackets = address.split('(').length - address.split(')').length;
   while (end > 0 && '),.;!?'.includes(address[end - 1]!)) {
     if (address[end - 1] === ';' && /&[\w#]+;$/.test(address.slice(Math.max(0, end - 12), end))) break;
+    if (address[end - 1] === ')' && openBrackets++ >= 0) break;
     end--;
   }
   return end;
