@@ -99,6 +99,12 @@ test('the fifth wrong PIN blocks the pad for a quarter of an hour, also over a r
 
   await page.reload();
   await title(page, 'Access blocked').waitFor();
+  // The clock was a day ahead, and is set right.
+  const { blockUntil: wrongEnd } = await readSecurity(page);
+  await page.clock.setSystemTime(wrongEnd - 86_400_000);
+  await expect.poll(async () => (await readSecurity(page)).blockUntil).toBeLessThan(wrongEnd);
+  await page.getByText('Too many attempts. Try again in 15 min').waitFor();
+
   const { blockUntil } = await readSecurity(page);
   await page.clock.setSystemTime(blockUntil - 60_000);
   await page.getByText(/Try again in (60|5\d) sec/).waitFor();

@@ -34,13 +34,14 @@ export function useMailData() {
   const skip = !isAuthenticated;
   const onMount = { skip, refetchOnMountOrArgChange: true };
   const profileRequest = useGetProfileQuery({ isMount: true }, onMount);
-  useGetLocalSessionsQuery(undefined, onMount);
+  const sessionsRequest = useGetLocalSessionsQuery(undefined, onMount);
   const folderRequest = useGetMailboxesQuery({ mailbox: selectedId ?? '' }, { skip });
   const listRequest = useGetMessagesQuery(
     { mailbox: selectedId ?? '', params: query, isValidating: false },
     { skip: skip || !selectedId || isFresh, refetchOnMountOrArgChange: isKnown ? REREAD_AFTER_S : true },
   );
   useRetry(profileRequest);
+  useRetry(sessionsRequest);
   useRetry(folderRequest);
   useRetry(listRequest);
   const askAgain = useStableCallback(() => {
