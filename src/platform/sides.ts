@@ -26,6 +26,7 @@ export type Sides = [
   Kept<typeof import('./files'), typeof import('./files.native')>,
   Kept<typeof import('./fileTransfer'), typeof import('./fileTransfer.native')>,
   Kept<typeof import('./filePickers'), typeof import('./filePickers.native')>,
+  Kept<typeof import('./gradient'), typeof import('./gradient.native')>,
   Kept<typeof import('./haptics'), typeof import('./haptics.native')>,
   Kept<typeof import('./imageCaches'), typeof import('./imageCaches.native')>,
   Kept<typeof import('./incomingShares'), typeof import('./incomingShares.native')>,

@@ -1,11 +1,12 @@
-import { LinearGradient, type LinearGradientProps } from 'expo-linear-gradient';
+import type { LinearGradientProps, LinearGradient as LinearGradientView } from 'expo-linear-gradient';
 import { type Ref, useMemo } from 'react';
+import { LinearGradient } from '@/platform/gradient';
 import { getGradientColors, getGradientLocations } from './gradientStops';
 
 export interface SafeLinearGradientProps extends Omit<LinearGradientProps, 'colors' | 'locations'> {
   colors?: readonly (string | number | null | undefined)[];
   locations?: readonly number[] | null;
-  ref?: Ref<LinearGradient>;
+  ref?: Ref<LinearGradientView>;
 }
 
 /** From the upper left to the lower right. */

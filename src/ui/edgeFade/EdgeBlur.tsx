@@ -1,6 +1,7 @@
-import { LinearGradient, type LinearGradientProps } from 'expo-linear-gradient';
+import type { LinearGradientProps } from 'expo-linear-gradient';
 import { memo, useMemo } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { LinearGradient } from '@/platform/gradient';
 import { useTheme } from '@/ui/theme';
 import { type FadeEdge, getFadeStops } from './fadeStops';
 
