@@ -10,7 +10,10 @@ async function measureWith(folders: number, browser: Browser) {
   const row = page.locator(ROW).filter({ hasText: 'City Hall' }).first();
   const events: number[] = [];
   const backs: number[] = [];
+  await page.mouse.move(200, 500);
   for (let run = 1; run <= RUNS; run++) {
+    // Who reads further down sees nothing of a new letter.
+    await page.mouse.wheel(0, -10_000);
     const subject = `Lunch number ${run}`;
     events.push(
       await measure({ selector: ROW, text: subject }, () => {
