@@ -27,7 +27,13 @@ beforeEach(async () => {
   store = createTestStore() as unknown as StoreAccess;
   store.dispatch(userActions.clean());
   store.dispatch(userActions.registerAuthSession({ userId: 'u_bob', password: 'Harbour!77' }));
-  store.dispatch(userActions.registerAuthSession({ userId: 'u_alice', password: 'Vorlix#2024' }));
+  store.dispatch(
+    userActions.registerAuthSession({
+      userId: 'u_alice',
+      password: 'Vorlix#2024',
+      accessToken: 'legacy-u_alice',
+    }),
+  );
 });
 afterAll(async () => {
   vi.restoreAllMocks();
@@ -39,6 +45,13 @@ test('the account gets the password without blanks, here and at the service', as
   const { password, phrases } = store.getState().user;
   expect(password).toBe('Fresh#2025');
   expect(openSeedPhrase(phrases ?? '', 'Fresh#2025')).toBe(ALICE_PHRASE);
+});
+
+test('a new password counts also when nobody hears that the service has taken it', async () => {
+  await service.dev('POST', '/rules', { path: '/v1/auth/recovery', after: true, status: 502, times: 1 });
+  expect(await recover()).toEqual({ kind: 'recovered' });
+  const { password, phrases } = store.getState().user;
+  expect(openSeedPhrase(phrases ?? '', password ?? '')).toBe(ALICE_PHRASE);
 });
 
 test('an answer that comes after a switch reaches the account that it is for', async () => {

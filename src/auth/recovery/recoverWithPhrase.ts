@@ -10,7 +10,7 @@ import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk, StoreState } from '@/store/state';
 import { authApi } from '../authApi';
-import { buildRecoveryRequest, keepNewPassword } from '../session/newPassword';
+import { buildRecoveryRequest, keepNewPassword, wasPasswordTaken } from '../session/newPassword';
 
 const FAILED = 'Failed to recover account. Please try again.';
 
@@ -47,7 +47,8 @@ export const recoverWithPhrase =
     const { data, error } = await dispatch(
       authApi.endpoints.recoverPassword.initiate(request, { track: false }),
     );
-    if (error) return readFailure(error as Partial<ApiError>);
+    const failure = error as Partial<ApiError> | undefined;
+    if (failure && !(await dispatch(wasPasswordTaken(guard, request, failure)))) return readFailure(failure);
 
     const { encryptedSeedPhrase } = request;
     const { accessToken } = data ?? {};

@@ -2,7 +2,10 @@ import type { AccountGuard } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { deriveKey, encryptAES256CBC, generateWallet, hashSHA256 } from '@/accounts/keys';
 import { getRecoverySigningValue, type RecoveryIdentity } from '@/accounts/loginIdentity';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
+import { readProfile } from '../readProfile';
 import type { RecoveryRequest } from '../types';
 import type { WalletCredentials } from './walletCredentials';
 
@@ -30,6 +33,22 @@ export function signRecovery(
   const signature = generateWallet(phrase).signMessage(statement);
   return { ...identity, newPassword: hashedPassword, encryptedSeedPhrase, signature };
 }
+
+/**
+ * After a failure: whether the service has taken the request all the same. The profile tells under which password the phrase
+ * now lies there.
+ */
+export const wasPasswordTaken =
+  (
+    guard: AccountGuard,
+    { encryptedSeedPhrase }: RecoveryRequest,
+    error: Partial<ApiError>,
+  ): AppThunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    if (!isOutage(error) || !guard.isCurrent()) return false;
+    await dispatch(readProfile());
+    return getState().user.data?.encryptedSeedPhrase === encryptedSeedPhrase;
+  };
 
 interface NewKeys {
   password: string;

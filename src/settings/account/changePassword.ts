@@ -2,10 +2,8 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { openSeedPhrase } from '@/accounts/keys';
 import { resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
 import { describeIdentityError } from '@/api/identity/failures';
-import { isConnectionError } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import { readProfile } from '@/auth/readProfile';
-import { buildRecoveryRequest, keepNewPassword } from '@/auth/session/newPassword';
+import { buildRecoveryRequest, keepNewPassword, wasPasswordTaken } from '@/auth/session/newPassword';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 
@@ -40,13 +38,7 @@ export const changePassword =
     const { data, error } = await dispatch(
       userApi.endpoints.changePassword.initiate(request, { track: false }),
     );
-    // Where the answer was lost, the profile tells under which password the phrase now lies with the service.
-    const isAccepted = async () => {
-      if (!isConnectionError(error as Partial<ApiError>) || !guard.isCurrent()) return false;
-      await dispatch(readProfile());
-      return getState().user.data?.encryptedSeedPhrase === encryptedSeedPhrase;
-    };
-    if (error && !(await isAccepted())) {
+    if (error && !(await dispatch(wasPasswordTaken(guard, request, error as Partial<ApiError>)))) {
       return { kind: 'failed', text: describeIdentityError(error) ?? CHANGE_PASSWORD_FAILED };
     }
     const { accessToken } = data ?? {};
