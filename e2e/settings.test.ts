@@ -113,6 +113,20 @@ describe('the switches of the clock', () => {
   });
 });
 
+test('a change of the clock stays when the page is opened again before it was saved', async () => {
+  const page = await signIn('alice');
+  await openSettings(page, 'alice', 'System preferences');
+  await control('POST', '/rules', { method: 'PATCH', path: '/v1/users/profile', hold: true });
+  await getToggle(page, '24-hours time format').click();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'System preferences' }).click();
+  await getToggle(page, 'Set timezone automatically').click();
+  await control('DELETE', '/rules');
+  await expectToggle(page, '24-hours time format', false);
+  await expect.poll(() => count(PATCH)).toBe(2);
+  expect(await getProfile('alice')).toMatchObject({ timeFormat: '12h', timezoneAuto: false });
+});
+
 test('an account that follows the device is in its time zone when the phone has travelled', async () => {
   const page = await signIn('alice');
   const timezone = await page.evaluate(() => Intl.DateTimeFormat().resolvedOptions().timeZone);

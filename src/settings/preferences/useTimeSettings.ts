@@ -6,47 +6,51 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { changeProfile } from '../profileChanges';
 
-interface ShownSwitches {
-  timeFormat: UserProfile['timeFormat'];
-  timezoneAuto: boolean;
-}
+type Switches = Pick<UserProfile, 'timeFormat' | 'timezoneAuto'>;
+
+const readSwitches = (profile: UserProfile | null): Switches => ({
+  timeFormat: profile?.timeFormat || '24h',
+  timezoneAuto: profile?.timezoneAuto !== false,
+});
 
 /**
- * The account's clock and zone. The switches stay as the user has put them, and each change sends what they show: two
- * quick ones don't undo each other.
+ * The account's clock and zone. A switch stays as the user has put it, and one that nobody has touched is as the profile has
+ * it when the change is sent: neither of two changes undoes the other.
  */
 export function useTimeSettings() {
   const dispatch = useAppDispatch();
   const profile = useAppSelector(userSelectors.getUserData);
-  const [first, setFirst] = useState(profile);
-  if (!first && profile) setFirst(profile);
-  const [flipped, setFlipped] = useState<Partial<ShownSwitches>>({});
-  const shown: ShownSwitches = {
-    timeFormat: first?.timeFormat || '24h',
-    timezoneAuto: first?.timezoneAuto !== false,
-    ...flipped,
-  };
+  const [flipped, setFlipped] = useState<Partial<Switches>>({});
 
-  const send = async (switches: ShownSwitches, failure: string, timezone?: string): Promise<boolean> => {
+  const send = async (own: Partial<Switches>, failure: string, timezone?: string): Promise<boolean> => {
     const outcome = await dispatch(
-      changeProfile(({ name, timezone: present }) => ({
-        ...(name && { name }),
-        ...switches,
-        timezone: timezone ?? present,
+      changeProfile((now) => ({
+        ...(now.name && { name: now.name }),
+        ...readSwitches(now),
+        ...own,
+        timezone: timezone ?? now.timezone,
       })),
     );
     if (outcome === 'failed') VorlixAlert.alert('Error', failure);
-    return outcome === 'saved';
+    if (outcome !== 'saved') return false;
+    // What is saved is the profile's to show: another device may change it while the page is open.
+    setFlipped(({ timeFormat, timezoneAuto }) => ({
+      ...(timeFormat !== own.timeFormat && { timeFormat }),
+      ...(timezoneAuto !== own.timezoneAuto && { timezoneAuto }),
+    }));
+    return true;
   };
-  const flip = (change: Partial<ShownSwitches>): ShownSwitches => {
-    setFlipped({ ...flipped, ...change });
-    return { ...shown, ...change };
+  const flip = (change: Partial<Switches>): Partial<Switches> => {
+    const own = { ...flipped, ...change };
+    setFlipped(own);
+    return own;
   };
 
   return {
-    ...shown,
+    ...readSwitches(profile),
+    ...flipped,
     timezone: profile?.timezone || getDeviceTimeZone(),
-    setTimeFormat: (timeFormat: ShownSwitches['timeFormat']) => {
+    setTimeFormat: (timeFormat: Switches['timeFormat']) => {
       if (profile) void send(flip({ timeFormat }), 'Failed to update time format');
     },
     /** Either way the account begins with the device's zone. */
@@ -56,6 +60,6 @@ export function useTimeSettings() {
     },
     /** True when the service has taken it. */
     setTimezone: async (timezone: string) =>
-      profile !== null && (await send(shown, 'Failed to update timezone', timezone)),
+      profile !== null && (await send(flipped, 'Failed to update timezone', timezone)),
   };
 }
