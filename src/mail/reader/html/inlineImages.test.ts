@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   extractInlineAttachmentIdsFromHtml,
+  nameInlineImages,
   replaceAttachmentLinksWithDataUrls,
   replaceUnavailableInlineImages,
   selectInlineAttachmentsToLoad,
@@ -42,6 +43,14 @@ test('finds the pictures of a body and puts their bytes in', () => {
     HTML.replace("SRC='attachment:a1'", () => 'src="data:image/png;base64,$&AA=="'),
   );
 });
+
+test('finds the pictures of a sealed letter by the names that its sender gave them', () =>
+  expect(
+    nameInlineImages(HTML, [
+      { id: 'x', cid: '<c>' },
+      { id: 'y', cid: 'd' },
+    ]),
+  ).toBe(HTML.replace('cid:c', 'attachment:x')));
 
 test('says why a picture is missing', () => {
   const shown = replaceUnavailableInlineImages(

@@ -64,6 +64,27 @@ function visitInlineImages(html: string, visit: (id: string, image: MarkupReader
   }
 }
 
+const readContentId = (source = '') => /^\s*cid:(.+?)\s*$/i.exec(source)?.[1];
+
+/**
+ * In a letter that was sealed, pictures still have the names with which it left its sender: everywhere else the service has
+ * put those of the attachments.
+ */
+export function nameInlineImages(html: string, attachments: readonly { id: string; cid?: string }[]): string {
+  const ids = new Map(attachments.flatMap(({ id, cid }) => (cid ? [[cid.replace(/^<|>$/g, ''), id]] : [])));
+  if (ids.size === 0 || !/cid:/i.test(html)) return html;
+  const reader = new MarkupReader(html);
+  const changes = new TextChanges(html);
+  while (reader.next()) {
+    if (reader.kind !== 'open' || reader.name !== 'img') continue;
+    const id = ids.get(readContentId(getAttribute(reader, 'src')) ?? '');
+    if (!id) continue;
+    const { start, end } = reader.findAttribute('src')!;
+    changes.replace(start, end, `src="attachment:${escapeHtml(id)}"`);
+  }
+  return changes.finish();
+}
+
 interface LoadedAttachment {
   id: string;
   contentType: string;

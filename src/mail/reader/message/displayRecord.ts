@@ -4,6 +4,7 @@ import { keepTextDirection } from '@/mail/bodies/textDirection';
 import { getSenderName, toPeople } from '@/mail/people/people';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageAttachment, MessageRow, Person } from '@/mail/records';
+import { nameInlineImages } from '../html/inlineImages';
 
 /** What can be told of a message before it is opened. */
 export interface Envelope {
@@ -104,11 +105,13 @@ export function buildEmailDetailsFromMessage(
   const isSealed = message.encryptionType === 'v2v' || message.encryptionType === 'password';
   if (isSealed && !decryptedContent) return null;
   const record = decryptedContent ? parseRecord(decryptedContent) : null;
+  const html = chooseHtml(message, decryptedContent, record);
+  const attachments = record?.attachments ?? message.attachments ?? NO_ATTACHMENTS;
   return {
     ...readEnvelope(message, record),
     id: String(message.id),
     body: message.text ?? '',
-    html: chooseHtml(message, decryptedContent, record),
-    attachments: record?.attachments ?? message.attachments ?? NO_ATTACHMENTS,
+    html: isSealed ? nameInlineImages(html, attachments) : html,
+    attachments,
   };
 }
