@@ -4,7 +4,7 @@ import { foldCase } from '../wordSearch';
 import { isAirport } from './airports';
 import { findFlightTimes } from './flightTimes';
 import { findBookingReference, findDate, isOffer, PRICE } from './tripText';
-import { EXCLUDED_CODES, FLIGHT_KEYWORDS, TOWNLESS_WORDS } from './tripWords';
+import { CAR_WORDS, EXCLUDED_CODES, FLIGHT_KEYWORDS, TOWNLESS_WORDS } from './tripWords';
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 6000;
@@ -12,6 +12,8 @@ const MAX_TEXT_LENGTH = 6000;
 const LABEL_RANGE = 25;
 /** A number without a label is the flight's when it stands so near to the route. */
 const ROUTE_RANGE = 160;
+/** So far in front of an airport it is said that a car waits there. */
+const CAR_RANGE = 40;
 /** The date may stand so far in front of the route. */
 const DATE_RANGE = 200;
 
@@ -107,6 +109,9 @@ function findFlightDate(
   return first;
 }
 
+const isCarPlace = (text: string, { places: [from] }: RouteMatch): boolean =>
+  CAR_WORDS.find(foldCase(text.slice(Math.max(0, from - CAR_RANGE), from))) !== null;
+
 const isTown = (name: string): boolean =>
   name.split(/\s+/).every((word) => /^\p{Lu}/u.test(word) || PARTICLE.test(word)) &&
   !TOWNLESS_WORDS.find(foldCase(name));
@@ -137,6 +142,8 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   const flightNumber =
     labelledNumber ?? (routeStart === undefined ? undefined : findFlightNumberNear(body, routeStart));
   if (!route && !flightNumber) return undefined;
+
+  if (routeInBody && isCarPlace(body, routeInBody)) return undefined;
 
   const reservationNumber = findBookingReference(message);
   const times = findFlightTimes(body, routeInBody?.places);

@@ -21,8 +21,9 @@ const LABEL_TAIL = /\s*(?:(?:date|дата)\s*)?[:：]?/iuy;
 const NAME_AFTER_LABEL = /\s*[:：]\s*([^\n]{2,60})/uy;
 const SUBJECT_STAY_PATTERN =
   /(?:booking|reservation|stay) at ([^\n!,.]{2,50})|в (?:отеле|гостинице) ([^\n!,.]{2,50})/iu;
-/** "Hotel Astoria is confirmed" */
-const BOOKING_STATUS_TAIL_PATTERN = /\s(?:(?:is|has been|was)(?!\p{L})|подтвержден)[\s\S]*$/iu;
+/** "Hotel Astoria is confirmed", "Hotel Astoria begins tomorrow" */
+const BOOKING_STATUS_TAIL_PATTERN =
+  /\s(?:(?:is|has been|was|begins|starts|confirmed|(?:from|for|on) \d+)(?!\p{L})|подтвержден)[\s\S]*$/iu;
 
 interface DateMatch {
   value: string;

@@ -70,6 +70,16 @@ export const PREPARATION_WORDS = createVocabulary([
   },
 ]);
 
+/** What stands in front of the airport where a car waits. Its letter may name the flight as well. */
+export const CAR_WORDS = createVocabulary([
+  {
+    words: `
+      pick-up, pickup, pick up, drop-off, drop off, rental, abholung, anmietung, mietwagen, retrait, prise en charge,
+      recogida, levantamento, ritiro, ophalen, alış, odbiór, получение, выдача
+    `,
+  },
+]);
+
 /** What stands in front of a time that no longer holds. */
 export const FORMER_WORDS = createVocabulary([
   {

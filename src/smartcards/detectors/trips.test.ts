@@ -153,6 +153,11 @@ test.each([
     'flight NW 812\nOld: Munich 07:20 – Oslo 09:35\nNew: Munich 08:05 – Oslo 10:20',
     { departureTime: '08:05', arrivalTime: '10:20' },
   ],
+  [
+    'a car at the airport',
+    'Pick-up: Lisbon Airport (LIS), 10:00. Drop-off: Porto (OPO), 18:00. Your flight number: TP 571',
+    undefined,
+  ],
   ['a town behind the time', 'flight LED-AMS 10:45 Amsterdam', { departureTime: '10:45' }],
   ['minutes that go on', 'flight LED-SVO 10:45, 1h 75m', { durationMinutes: 135 }],
   [
@@ -216,6 +221,7 @@ test.each([
   ['Hotel. Check-in: 14 March 2025, 2 nights', undefined, undefined],
   [DAYS, 'Your days', undefined],
   [DAYS, 'Your booking at Hotel Astoria is confirmed', { name: 'Hotel Astoria' }],
+  [DAYS, 'Your stay at Hotel Astoria begins tomorrow', { name: 'Hotel Astoria' }],
   [`Resort ${DAYS}`, 'Stay at The Ritz, London', { name: 'The Ritz' }],
   [DAYS, 'Бронирование в отеле Космос подтверждено', { name: 'Космос' }],
   [
