@@ -30,6 +30,7 @@ const opened = ['dress', 'write <p>a</p> after 0'];
 const focus = hears({ type: 'focus', focused: true });
 const typed = (html: string, change: number, now = 0) => hears({ type: 'content', html, change }, now);
 const changed = (html: string, now = 0): EditorEvent => ({ type: 'composerChanged', html, now });
+const lost = (now: number): EditorEvent => ({ type: 'lost', now });
 const pause = (now: number): EditorEvent => ({ type: 'pauseDue', now });
 
 function tell(command: EditorCommand): string {
@@ -104,8 +105,13 @@ test.each<[string, EditorEvent[], string[]]>([
   ],
   [
     'a lost page comes back with its text twice, then never',
-    [...open, typed('<p>ab</p>', 1), { type: 'lost' }, { type: 'lost' }, { type: 'lost' }],
+    [...open, typed('<p>ab</p>', 1), lost(0), lost(1000), lost(2000)],
     [...opened, 'report <p>ab</p>', 'reload', 'reload', 'fail'],
+  ],
+  [
+    'and as often as it is lost after a time of calm',
+    [...open, lost(0), lost(1000), lost(90_000)],
+    [...opened, 'reload', 'reload', 'reload'],
   ],
 ])('%s', (_, events, expected) => {
   let state = startEditor('<p>a</p>');
@@ -182,7 +188,7 @@ test('letters, signatures, losses and answers in any order end in one text that 
     ];
     toApp.push({ type: 'focus', focused: true });
     for (let turn = 0; turn < 300; turn++) {
-      if ((turn === 90 || turn === 180) && toApp.length === 0) step({ type: 'lost' });
+      if ((turn === 90 || turn === 180) && toApp.length === 0) step({ type: 'lost', now });
       if (roll() < 0.05) {
         signature = `s${turn}`;
         show(insertComposerSignatureBlock(composer, signature));

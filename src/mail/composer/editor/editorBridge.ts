@@ -10,7 +10,9 @@ import type { PageMessage, PageOrder } from './protocol';
  */
 
 const TYPING_PAUSE_MS = 1200;
+/** Of a page that dies again and again. A phone that needs its memory may end one at any time. */
 const MOST_RELOADS = 2;
+const CALM_MS = 60_000;
 
 export interface EditorState {
   isReady: boolean;
@@ -28,13 +30,14 @@ export interface EditorState {
   /** The page has not answered yet whether it took this text. */
   writing: string | undefined;
   reloads: number;
+  lostAt: number;
 }
 
 export type EditorEvent =
   | { type: 'page'; message: PageMessage; now: number }
   | { type: 'composerChanged'; html: string; now: number }
   | { type: 'pauseDue'; now: number }
-  | { type: 'lost' };
+  | { type: 'lost'; now: number };
 
 /** What the machine wants done. The pause has at most one pending run: a new one replaces it. */
 export type EditorCommand =
@@ -67,6 +70,7 @@ export function startEditor(html: string): EditorState {
     lastInputAt: Number.NEGATIVE_INFINITY,
     writing: undefined,
     reloads: 0,
+    lostAt: Number.NEGATIVE_INFINITY,
   };
 }
 
@@ -91,9 +95,10 @@ export function stepEditor(state: EditorState, event: EditorEvent): Step {
       return writeWhenPaused(state, event.now);
 
     case 'lost': {
-      if (state.reloads === MOST_RELOADS) return [{ ...state, isReady: false }, { type: 'fail' }];
-      const { html, composerHtml, reported, reloads } = state;
-      const anew = { ...startEditor(html), composerHtml, reported, reloads: reloads + 1 };
+      const { html, composerHtml, reported } = state;
+      const reloads = event.now - state.lostAt > CALM_MS ? 0 : state.reloads;
+      if (reloads === MOST_RELOADS) return [{ ...state, isReady: false }, { type: 'fail' }];
+      const anew = { ...startEditor(html), composerHtml, reported, reloads: reloads + 1, lostAt: event.now };
       return [anew, { type: 'reload' }];
     }
   }

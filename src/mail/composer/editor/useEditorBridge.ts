@@ -122,7 +122,7 @@ export function useEditorBridge(
       );
     }
   });
-  const handleLost = useStableCallback(() => step({ type: 'lost' }));
+  const handleLost = useStableCallback(() => step({ type: 'lost', now: Date.now() }));
 
   /** The text with every letter that was typed until now; a page that is gone has none to add. */
   const finishTyping = useStableCallback(async () => {
