@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { eventually } from '@/api/testing/mailSession';
 import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
 import { readStoredDraft } from '@/mail/drafts/storedDraft';
+import { unstoredDrafts } from '@/mail/drafts/unstoredDrafts';
 import { messageApi } from '@/mail/lists/messageApi';
 import type { ComposerData } from '@/mail/routeParams';
 import { openKeyValueStore } from '@/platform/keyValueStore';
@@ -29,6 +30,8 @@ async function readNewDrafts() {
   const { uids } = folders.find(({ id }: { id: string }) => id === 'alice-drafts');
   return Promise.all(uids.filter((uid: number) => uid > 1000).map((uid: number) => ask(`${FOLDER}/${uid}`)));
 }
+
+const PARTED = 'This draft was changed on another device. Both versions are in Drafts.';
 
 const textsOf = (drafts: { text: string }[]) => drafts.map(({ text }) => text);
 
@@ -152,6 +155,20 @@ describe('a reopened draft', () => {
     expect(textsOf(await readNewDrafts())).toEqual(['Dear Bob']);
   });
 
+  test('is written on in its place, although nobody knew it when its row was tapped', async () => {
+    await rule({ path: DRAFT, status: 503, after: true });
+    desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
+    await eventually(async () => expect(unstoredDrafts.get()).toHaveLength(1));
+    const { id, mailbox } = unstoredDrafts.get()[0]!;
+    const stored = await desk.store.dispatch(readStoredDraft({ mailbox, id: String(id) }));
+    const [{ id: first }] = await readNewDrafts();
+    desk.compose({}, { mode: 'draft', data: (stored as { data: ComposerData }).data });
+    desk.screen!.change({ html: '<p>Dear Bob</p>' });
+    desk.screen!.close();
+    await desk.finish();
+    expect(await readNewDrafts()).toEqual([expect.objectContaining({ id: first, text: 'Dear Bob' })]);
+  });
+
   test('that nobody touches is not saved again; one that is emptied is', async () => {
     const screen = await reopen(301);
     desk.pass(5000);
@@ -174,19 +191,19 @@ describe('a reopened draft', () => {
     }
   });
 
-  test('that another device has changed stays, and the letter goes on beside it', async () => {
+  test.each([
+    ['another device has changed stays, and the letter goes on beside it', 'Elsewhere', ['Here'], [PARTED]],
+    ['says what the letter says by now is its draft, whoever wrote it there', 'Here', [], []],
+  ])('that %s', async (_case, text, beside, said) => {
     const screen = await reopen(301);
     const { from, to, cc, bcc, subject } = await ask(`${FOLDER}/301`);
-    const foreign = { from, to, cc, bcc, subject, html: 'Elsewhere', attachments: [], encryptionType: null };
+    const foreign = { from, to, cc, bcc, subject, html: text, attachments: [], encryptionType: null };
     await service.client().post(DRAFT, { ...foreign, replaceDraftId: 301 }, headers);
     screen.change({ html: '<p>Here</p>', blockquoteHtml: null });
     screen.close();
     await desk.finish();
-    expect([(await ask(`${FOLDER}/301`)).text, textsOf(await readNewDrafts())]).toEqual([
-      'Elsewhere',
-      ['Here'],
-    ]);
-    expect(desk.said).toEqual(['This draft was changed on another device. Both versions are in Drafts.']);
+    expect([(await ask(`${FOLDER}/301`)).text, textsOf(await readNewDrafts())]).toEqual([text, beside]);
+    expect(desk.said).toEqual(said);
   });
 
   test('keeps a file that can’t be read until it can', async () => {

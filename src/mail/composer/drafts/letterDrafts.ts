@@ -40,7 +40,14 @@ interface LetterDraftsOptions {
 export interface FormerDrafts {
   isStoredIn: (place: SavedDraftRef, message?: FullMessage) => boolean;
   /** From now on somebody else looks after them. */
-  handOver: () => SavedDraftRef[];
+  handOver: () => LeftDrafts;
+}
+
+interface LeftDrafts {
+  places: SavedDraftRef[];
+  /** That of the letter. */
+  draft: SavedDraftRef | null;
+  unanswered: UnansweredLetter | null;
 }
 
 export interface ClaimedDraft {
@@ -78,8 +85,11 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
 
   /** Only once it is known what the last screen has left. */
   function takeFormer(): void {
-    for (const place of former?.handOver() ?? []) if (!stored.has(place.id)) stored.set(place.id, place);
+    const left = former?.handOver();
     former = undefined;
+    for (const place of left?.places ?? []) if (!stored.has(place.id)) stored.set(place.id, place);
+    draft ??= left?.draft ?? null;
+    unanswered ??= left?.unanswered ?? null;
   }
 
   function setDraft(saved: SavedDraftRef | null): void {
@@ -93,10 +103,10 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
   }
 
   /** Another device may have written the draft anew, deleted or sent it. */
-  async function partFromForeignDraft(): Promise<{ isGone: boolean }> {
+  async function partFromForeignDraft(wanted?: string): Promise<{ isGone: boolean }> {
     const known = draft;
     if (!known) return { isGone: false };
-    const copy = await checkCopy(requests, known);
+    const copy = await checkCopy(requests, known, wanted);
     if (copy.state === 'same') storedHtml = copy.html;
     else forget(known.id);
     if (copy.state === 'changed') onParted();
@@ -121,12 +131,14 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
   async function save({ form, attachments }: SavedLetter, isWanted: () => boolean): Promise<boolean> {
     takeFormer();
     await findUnanswered();
-    await partFromForeignDraft();
+    const { replaceDraftId, ...letter } = buildDraftPayload({
+      ...{ form, attachments, reference, replaceDraftId: draft?.id },
+    });
+    const mark = getMarkOfLetter(letter);
+    await partFromForeignDraft(mark);
     // Another screen may have taken the letter over, or the letter under way its draft.
     if (!isWanted()) return false;
     const replaced = draft;
-    const body = buildDraftPayload({ form, attachments, reference, replaceDraftId: replaced?.id });
-    const mark = getMarkOfLetter(body);
     if (replaced) noteMark(requests, replaced, mark);
     else {
       const files = form.attachments.filter(({ id }) => contents.has(id));
@@ -134,12 +146,14 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
       onFirstSave();
     }
     try {
-      const { success, id, mailbox } = await requests.saveDraft(body);
+      const { success, id, mailbox } = await requests.saveDraft(
+        replaced ? { ...letter, replaceDraftId } : letter,
+      );
       unanswered = null;
       if (!success) return false;
       setDraft({ id: String(id), mailbox });
       noteStored(requests, { id, mailbox }, [mark]);
-      storedHtml = body.html;
+      storedHtml = letter.html;
       return true;
     } catch (error) {
       if (replaced && (error as ApiError).status === 404) {
@@ -189,11 +203,11 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
       (!!message && !!unanswered && saysTheSame(message, unanswered)) ||
       !!former?.isStoredIn(place, message),
 
-    handOver: (): SavedDraftRef[] => {
+    handOver: (): LeftDrafts => {
       takeFormer();
       const places = [...stored.values()];
       stored.clear();
-      return places;
+      return { places, draft, unanswered };
     },
   };
 }

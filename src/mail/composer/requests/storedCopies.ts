@@ -44,10 +44,14 @@ export const getKnownMarks = ({ known }: Known, copy: Place): readonly string[] 
 export const noteMark = (requests: Known, copy: Place, mark: string): void =>
   noteStored(requests, copy, [...getKnownMarks(requests, copy), mark]);
 
-/** Whether a copy still says what this device has written there or read last; then with what it says. */
+/**
+ * Whether a copy still says what this device has written there or read last; then with what it says. One that says what it
+ * is to say has it from a save whose end nobody saw.
+ */
 export async function checkCopy(
   requests: Pick<LetterRequests, 'readMessage' | 'known'>,
   copy: SavedDraftRef,
+  wanted?: string,
 ): Promise<{ state: 'same'; html: string } | { state: 'changed' | 'gone' }> {
   // A save may arrive between the question and its answer.
   const before = getKnownMarks(requests, copy);
@@ -56,7 +60,7 @@ export async function checkCopy(
   const marks = [...before, ...getKnownMarks(requests, copy)];
   const mark = getMarkOfMessage(message);
   if (marks.length === 0) noteStored(requests, copy, [mark]);
-  else if (!marks.includes(mark)) return { state: 'changed' };
+  else if (mark !== wanted && !marks.includes(mark)) return { state: 'changed' };
   return { state: 'same', html: getHtml(message) };
 }
 
