@@ -10,12 +10,14 @@ if (major < 20 || (major === 20 && minor < 19)) {
 /** Tools that ask nothing, report to nobody and print plain text. */
 const QUIET = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', NO_COLOR: '1' };
 
-/** Runs a program to its end and keeps what it prints. */
-export function run(command, args, settings = {}) {
+/** Runs a program to its end, or for as long as it may take, and keeps what it prints. */
+export function run(command, args, settings = {}, timeout = 0) {
   return new Promise((resolve) => {
     const child = spawn(command, args, {
       env: { ...process.env, ...QUIET, ...settings },
       stdio: ['ignore', 'pipe', 'pipe'],
+      timeout,
+      killSignal: 'SIGKILL',
     });
     let output = '';
     for (const stream of [child.stdout, child.stderr]) {

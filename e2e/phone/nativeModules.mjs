@@ -71,6 +71,7 @@ function openStore(stores, id) {
     remove: (key) => values.delete(key),
     getAllKeys: () => [...values.keys()],
     clearAll: () => values.clear(),
+    checkContentChanged() {},
     trim() {},
   };
 }

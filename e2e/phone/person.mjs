@@ -53,7 +53,11 @@ export function createPerson({ renderer, gestures, window, wait }) {
       renderer.dispatch(field, 'topChange', { text, eventCount: 1 });
       await wait(50);
     },
-    async signIn(login, password) {
+    async enterPin(pin) {
+      for (const digit of pin) await person.tap(digit);
+    },
+    /** Without a PIN the lock is left for later. */
+    async signIn(login, password, pin) {
       await see('Enter your email address');
       await person.type(login);
       await person.tap('Submit');
@@ -62,7 +66,11 @@ export function createPerson({ renderer, gestures, window, wait }) {
       await wait(400);
       await person.type(password);
       await person.tap('Sign in');
-      await person.tap('Remind me later');
+      if (!pin) return person.tap('Remind me later');
+      await see('Create a PIN code to access the app');
+      await person.enterPin(pin);
+      await see('Enter a PIN code one more time');
+      await person.enterPin(pin);
     },
   };
   return person;

@@ -109,6 +109,9 @@ export function startPhone({ bundle, appConfig, stores, appState = 'active', fai
     wait: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
     open: (name) =>
       globalThis.RN$AppRegistry.runApplication(name, { rootTag: 1, initialProps: {}, fabric: true }),
+    /** The user goes to another application, "background", or comes back, "active". */
+    setAppState: (state) =>
+      callable.get('RCTDeviceEventEmitter')().emit('appStateDidChange', { app_state: state }),
     /** Another application shares a file, by the address under which it lends it. */
     share(address) {
       shared.push({ value: address, shareType: 'file' });

@@ -59,6 +59,23 @@ test('a row is dragged aside, over its buttons or all the way to the trash', asy
   }
 });
 
+test('the lock comes over a deep page, and leaves it as it was', async () => {
+  const service = await startService();
+  try {
+    const settings = {
+      BUNDLE: bundle,
+      SERVICE: service.url,
+      LOGIN: 'alice',
+      PASSWORD: ACCOUNTS.alice.password,
+    };
+    // React once went on for ever there, and let nothing else in.
+    const { output } = await run('node', ['e2e/phone/lock.mjs'], settings, 50_000);
+    expect(output).toBe('It is open again.\n');
+  } finally {
+    await service.close();
+  }
+});
+
 test('a message is shown while the application is closed', async () => {
   const { output } = await run('node', ['e2e/phone/closedApplication.mjs'], { BUNDLE: bundle });
   expect(output).toBe('Dana Fox: Lunch?\n');

@@ -1,6 +1,6 @@
 import { AppRegistry } from 'react-native';
 import { configureReanimatedLogger, ReanimatedLogLevel } from 'react-native-reanimated';
-import { enableFreeze, enableScreens } from 'react-native-screens';
+import { enableScreens } from 'react-native-screens';
 import { forgetAttachmentsWithDevice } from '@/attachments/cache';
 import { forgetSearchesWithLastAccount } from '@/mail/mailbox/search/searchHistory';
 import { forgetSmartCardsWithDevice } from '@/smartcards/messageMemo';
@@ -11,7 +11,6 @@ const APP_NAME = 'vorlixmail';
 
 export function registerApplication(): void {
   enableScreens(true);
-  enableFreeze(true);
   configureReanimatedLogger({ level: ReanimatedLogLevel.warn, strict: false });
   forgetSearchesWithLastAccount();
   forgetAttachmentsWithDevice();

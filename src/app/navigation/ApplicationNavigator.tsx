@@ -87,7 +87,8 @@ function ScreenStack({ isAuthenticated }: { isAuthenticated: boolean }) {
     <Stack.Navigator
       initialRouteName={initialRoute}
       UNSTABLE_router={keepOneMainScreen}
-      screenOptions={{ headerShown: false, gestureEnabled: true, freezeOnBlur: true }}
+      // No covered screen is frozen: as soon as something changes in two of them at once, React tries them in turn for ever.
+      screenOptions={{ headerShown: false, gestureEnabled: true, freezeOnBlur: false }}
       screenLayout={({ children, options }) => (
         <ScreenBand isModal={options.presentation === 'modal'}>
           <FocusKeeper>{children}</FocusKeeper>
