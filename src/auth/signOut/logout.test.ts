@@ -64,6 +64,14 @@ test('the service hears of it, then the next account takes over', async () => {
   expect(departures).toEqual(['active']);
 });
 
+test('a second tap logs out nobody else, and asks nothing again', async () => {
+  signIn('b');
+  signIn('a');
+  await Promise.all([logOut(), logOut()]);
+  expect(getSenders()).toHaveLength(2);
+  expect(store.getState().user.accounts).toMatchObject([{ userId: 'b' }]);
+});
+
 test.each([
   ['cannot be reached', { drop: true }],
   ['refuses everything', { status: 401 }],

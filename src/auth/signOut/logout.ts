@@ -2,6 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { findAccount, isSameSession } from '@/accounts/accountList';
 import { clearSyncedDeviceRegistration } from '@/accounts/pushRegistration';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
+import type { DeviceAccount } from '@/accounts/types';
 import { analytics } from '@/analytics';
 import { createOccasion } from '@/platform/occasion';
 import type { AppThunk } from '@/store/state';
@@ -27,11 +28,35 @@ async function attempt(step: () => unknown): Promise<void> {
   }
 }
 
+interface Leaving {
+  account: DeviceAccount | undefined;
+  done: Promise<void>;
+}
+
+let leaving: Leaving | undefined;
+
 /**
  * The user's own logout of the account on screen: the service hears of it, then the account leaves the device. Whatever
- * could not be saved before waits there for the account's return, or is given up if `confirmLoss` is there to ask.
+ * could not be saved before waits there for the account's return, or is given up if `confirmLoss` is there to ask. Whoever
+ * asks a second time waits for the first.
  */
 export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise<void>> {
+  return (dispatch, getState) => {
+    const { accounts, activeUserId } = getState().user;
+    const account = findAccount(accounts, activeUserId);
+    if (leaving && isSameSession(leaving.account, account)) return leaving.done;
+    const begun: Leaving = {
+      account,
+      done: dispatch(leave(confirmLoss)).finally(() => {
+        if (leaving === begun) leaving = undefined;
+      }),
+    };
+    leaving = begun;
+    return begun.done;
+  };
+}
+
+function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const { accounts, activeUserId } = getState().user;
