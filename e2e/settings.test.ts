@@ -228,6 +228,22 @@ describe('two-factor sign-in', () => {
     await page.getByLabel('Account password').waitFor();
   });
 
+  test('keeps its key in sight for those who come back from their authenticator', async () => {
+    const set = { timezone: 'Asia/Tokyo', timezoneAuto: true };
+    await control('POST', '/records', { kind: 'user', id: 'u_alice', set });
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Privacy & Security');
+    await getToggle(page, NAME).click();
+    await givePassword(page);
+    const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
+    const key = await sheet.getByText(/^[A-Z2-7]{32}$/).innerText();
+    const answer = page.waitForResponse(/users\/profile/);
+    await comeBack(page);
+    await (await answer).finished();
+    await page.waitForTimeout(300);
+    expect(await sheet.getByText(key).count()).toBe(1);
+  });
+
   test('leaves no step open when the code was right, though its sender had gone back', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Privacy & Security');

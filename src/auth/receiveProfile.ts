@@ -33,6 +33,8 @@ export async function receiveProfile(
   const received = answer && toStoredProfile(answer.data);
   // Under a password that was changed meanwhile the answer's phrase no longer opens.
   if (received && phrases && phrases !== phrasesWhenAsked) received.encryptedSeedPhrase = phrases;
+  // Of a profile that follows the device the service may hold another zone: the one in use stays.
+  if (received?.timezoneAuto && former?.timezoneAuto) received.timezone = former.timezone;
   // The same object while nothing has changed, so that nobody who follows it begins anew.
   const profile = received && copyWithStructuralSharing(former, received);
   // A profile names its account as well as a header does.
