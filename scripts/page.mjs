@@ -34,7 +34,11 @@ export async function buildPage(root = '.') {
     `The browser build of ${name} failed.`,
     'expo',
     ['export', '--platform', 'web', '--output-dir', folder],
-    { BUILD_ROOT: root, EXPO_PUBLIC_LOCAL_SERVICE: '1', API_BASE_URL: '' },
+    {
+      ...{ BUILD_ROOT: root, EXPO_PUBLIC_LOCAL_SERVICE: '1', API_BASE_URL: '' },
+      // Then modules wait until something of them is needed also where they are imported by their default.
+      EXPO_UNSTABLE_LIVE_BINDINGS: '0',
+    },
   );
   writeFileSync(stamp, current);
   return folder;

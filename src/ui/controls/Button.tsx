@@ -31,7 +31,7 @@ export interface ButtonProps extends Omit<PressableProps, 'children' | 'style'> 
   ref?: Ref<View>;
 }
 
-export default function Button({
+export function Button({
   title,
   variant = 'primary',
   size = 'large',

@@ -54,8 +54,6 @@ export function RainbowLoader({
   );
 }
 
-export default RainbowLoader;
-
 const styles = StyleSheet.create({
   ring: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
 });

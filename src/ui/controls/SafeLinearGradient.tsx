@@ -13,7 +13,7 @@ export interface SafeLinearGradientProps extends Omit<LinearGradientProps, 'colo
 export const DIAGONAL = { start: { x: 0, y: 0 }, end: { x: 1, y: 1 } };
 
 /** A linear gradient that draws something sensible from whatever colours it is given. */
-export default function SafeLinearGradient({ colors, locations, ...view }: SafeLinearGradientProps) {
+export function SafeLinearGradient({ colors, locations, ...view }: SafeLinearGradientProps) {
   const stops = useMemo(() => {
     const usable = getGradientColors(colors);
     return { colors: usable, locations: getGradientLocations(locations, usable.length) };

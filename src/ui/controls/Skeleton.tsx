@@ -30,7 +30,7 @@ interface SkeletonProps extends ViewProps {
 }
 
 /** Keeps the place of content that is still loading. */
-export default function SkeletonLoader({
+export function Skeleton({
   loading = false,
   height = 24,
   width = '100%',

@@ -1,10 +1,10 @@
 export { KeyboardStickyView as KeyboardFooter } from 'react-native-keyboard-controller';
-export { type ButtonProps, default as Button } from './Button';
+export { Button, type ButtonProps } from './Button';
 export type { ButtonSize, ButtonVariant } from './buttonLook';
 export { getNavBarClearance } from './navBarClearance';
 export { RainbowLoader } from './RainbowLoader';
-export { DIAGONAL, default as SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
-export { default as Skeleton, Pulse } from './Skeleton';
+export { DIAGONAL, SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
+export { Pulse, Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
 export { SEES_TOUCHES, shieldTaps, TapShield } from './TapShield';
 export { Touchable } from './Touchable';
