@@ -10,6 +10,6 @@ module.exports = (api) => {
   ];
   return {
     presets: [['babel-preset-expo', { web: { worklets: false, reanimated: false } }]],
-    plugins: isBrowser ? [withoutTexts] : [],
+    plugins: isBrowser ? [withoutTexts, './scripts/handedOnExports.cjs'] : [],
   };
 };

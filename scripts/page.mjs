@@ -36,7 +36,8 @@ export async function buildPage(root = '.') {
     ['export', '--platform', 'web', '--output-dir', folder],
     {
       ...{ BUILD_ROOT: root, EXPO_PUBLIC_LOCAL_SERVICE: '1', API_BASE_URL: '' },
-      // Then modules wait until something of them is needed also where they are imported by their default.
+      // No module changes what it has exported: plain exports do, with half a megabyte less code, and modules that are
+      // imported by their default wait for their first use as well.
       EXPO_UNSTABLE_LIVE_BINDINGS: '0',
     },
   );
