@@ -39,15 +39,10 @@ interface LetterDraftsOptions {
 
 export interface FormerDrafts {
   isStoredIn: (place: SavedDraftRef, message?: FullMessage) => boolean;
+  getDraft: () => SavedDraftRef | null;
+  getUnanswered: () => UnansweredLetter | null;
   /** From now on somebody else looks after them. */
-  handOver: () => LeftDrafts;
-}
-
-interface LeftDrafts {
-  places: SavedDraftRef[];
-  /** That of the letter. */
-  draft: SavedDraftRef | null;
-  unanswered: UnansweredLetter | null;
+  handOver: () => SavedDraftRef[];
 }
 
 export interface ClaimedDraft {
@@ -85,12 +80,14 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
 
   /** Only once it is known what the last screen has left. */
   function takeFormer(): void {
-    const left = former?.handOver();
+    draft = getDraft();
+    unanswered = getUnanswered();
+    for (const place of former?.handOver() ?? []) if (!stored.has(place.id)) stored.set(place.id, place);
     former = undefined;
-    for (const place of left?.places ?? []) if (!stored.has(place.id)) stored.set(place.id, place);
-    draft ??= left?.draft ?? null;
-    unanswered ??= left?.unanswered ?? null;
   }
+
+  const getDraft = () => draft ?? former?.getDraft() ?? null;
+  const getUnanswered = () => unanswered ?? former?.getUnanswered() ?? null;
 
   function setDraft(saved: SavedDraftRef | null): void {
     draft = saved;
@@ -170,8 +167,8 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
     findUnanswered,
     setDraft,
     forget,
-    getDraft: () => draft,
-    getUnanswered: () => unanswered,
+    getDraft,
+    getUnanswered,
     getStoredHtml: () => storedHtml,
 
     /** The draft that goes with the letter when that is sent; none when it can't be told whose words it holds. */
@@ -203,11 +200,11 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
       (!!message && !!unanswered && saysTheSame(message, unanswered)) ||
       !!former?.isStoredIn(place, message),
 
-    handOver: (): LeftDrafts => {
+    handOver: (): SavedDraftRef[] => {
       takeFormer();
       const places = [...stored.values()];
       stored.clear();
-      return { places, draft, unanswered };
+      return places;
     },
   };
 }
