@@ -237,6 +237,8 @@ describe('two-factor sign-in', () => {
     await givePassword(page);
     const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
     const key = await sheet.getByText(/^[A-Z2-7]{32}$/).innerText();
+    const elsewhere = await service.signedIn('alice');
+    await elsewhere.send('PATCH', '/v1/users/profile', { body: { name: 'Alice Winter' } });
     const answer = page.waitForResponse(/users\/profile/);
     await comeBack(page);
     await (await answer).finished();

@@ -26,8 +26,9 @@ export function useTwoFactor() {
   /** One sheet of the set-up makes room for the other; any other way out of them ends it. */
   const isChangingSheets = useRef(false);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the profile's change is the event itself
-  useEffect(() => send({ type: 'profileChanged' }), [profile]);
+  const isRequired = profile?.required2fa === true;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: their change is the event itself
+  useEffect(() => send({ type: 'profileChanged' }), [profile?.id, isRequired]);
 
   const end = () => send({ type: 'ended' });
   const flip = (wish: boolean) => {
@@ -93,7 +94,7 @@ export function useTwoFactor() {
   };
 
   return {
-    isOn: isSwitchOn(state, profile?.required2fa === true),
+    isOn: isSwitchOn(state, isRequired),
     isWorking: state.step === 'waiting' || state.step === 'removing',
     secret: 'secret' in state ? state.secret : '',
     login: profile?.username || profile?.address || '',
