@@ -110,6 +110,27 @@ test('a line that is cut on purpose leaves the letter as large as it is', async 
   await expect.poll(async () => (await text.boundingBox())?.height).toBeGreaterThan(20);
 });
 
+test.each([240, 320])(
+  'every button below a letter with files is in reach at a width of %i',
+  async (width) => {
+    const page = await signIn('alice', { viewport: { width, height: 568 } });
+    const attachments = Array.from({ length: 14 }, (_, file) => ({
+      ...{ filename: `scan-${file}.pdf`, contentType: 'application/pdf', size: 100 },
+    }));
+    await openLetter(page, 'Scans', { html: '<p>Here</p>', attachments });
+    await page.getByRole('button', { name: 'Attachments, 14' }).waitFor();
+    const buttons = await page.getByRole('toolbar').last().getByRole('button').all();
+    const places = await Promise.all(buttons.map((button) => button.boundingBox()));
+    expect(places).toHaveLength(5);
+    for (const [index, place] of places.entries()) {
+      expect(place!.x).toBeGreaterThanOrEqual(
+        index ? places[index - 1]!.x + places[index - 1]!.width - 1 : 0,
+      );
+      expect(place!.x + place!.width).toBeLessThanOrEqual(width);
+    }
+  },
+);
+
 test('light text keeps the dark ground that it was written for', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
   const html = '<html><head><style>body{background:#101020;color:#fff}</style></head><body><p>Night sale</p>';

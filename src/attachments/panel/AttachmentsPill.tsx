@@ -12,14 +12,22 @@ interface AttachmentsPillProps {
   onLayout: (event: LayoutChangeEvent) => void;
   /** The panel is unfolded. */
   isOpen?: boolean;
+  /** There is room for a single icon. */
+  isCompact?: boolean;
 }
 
 const FAN_SIZE = 3;
 const DEGREES_APART = 8;
 
 /** Sums the attachments up: a fan of their first icons, and how many more there are. */
-export function AttachmentsPill({ fileNames, onPress, onLayout, isOpen }: AttachmentsPillProps) {
-  const others = fileNames.length - FAN_SIZE;
+export function AttachmentsPill({
+  fileNames,
+  onPress,
+  onLayout,
+  isOpen,
+  isCompact = false,
+}: AttachmentsPillProps) {
+  const others = isCompact ? 0 : fileNames.length - FAN_SIZE;
   return (
     <View onLayout={onLayout}>
       <GlassControl
@@ -31,7 +39,7 @@ export function AttachmentsPill({ fileNames, onPress, onLayout, isOpen }: Attach
         style={styles.pill}
       >
         <View style={styles.fan}>
-          {fileNames.slice(0, FAN_SIZE).map((name, place) => (
+          {fileNames.slice(0, isCompact ? 1 : FAN_SIZE).map((name, place) => (
             <View
               // biome-ignore lint/suspicious/noArrayIndexKey: names can be the same, and a place keeps its turn
               key={place}

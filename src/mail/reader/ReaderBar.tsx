@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AttachmentsPill, usePillPlace } from '@/attachments';
 import type { useAttachmentActions } from '@/attachments/actions';
 import { useAppSelector } from '@/store/hooks';
-import { useStableCallback } from '@/ui/hooks';
+import { useContentWidth, useStableCallback } from '@/ui/hooks';
 import { isMailboxType } from '../folders/folderModel';
 import type { LetterActions } from './actions/letterActions';
 import type { SelectionActions } from './actions/useSelectionActions';
@@ -13,7 +13,7 @@ import { ReaderAttachmentsPanel } from './attachments/ReaderAttachmentsPanel';
 import type { ActionTarget } from './conversation/useActionTarget';
 import type { Conversation } from './conversation/useConversation';
 import { getReaderTabBarNavMetrics } from './tabBar/navMetrics';
-import { ReaderTabBar } from './tabBar/ReaderTabBar';
+import { ReaderTabBar, ROOM_FOR_LABEL } from './tabBar/ReaderTabBar';
 
 interface ReaderBarProps {
   /** Null while nothing is known of the open message. */
@@ -65,17 +65,19 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
     [groups],
   );
   const hasPill = fileNames.length > 0 && !isLoading && !selection.isSelecting && !isSuspicious;
+  const isNarrow = useContentWidth() < ROOM_FOR_LABEL;
   const pillView = useMemo(
     () =>
       hasPill && (
         <AttachmentsPill
           fileNames={fileNames}
           isOpen={isPanelOpen}
+          isCompact={isNarrow}
           onPress={() => setPanelOpen(!isPanelOpen)}
           onLayout={measurePill}
         />
       ),
-    [hasPill, fileNames, isPanelOpen, measurePill],
+    [hasPill, fileNames, isPanelOpen, isNarrow, measurePill],
   );
   return (
     <>

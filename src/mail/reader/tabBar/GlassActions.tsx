@@ -66,7 +66,7 @@ const HEIGHT = 48;
 
 const styles = StyleSheet.create({
   button: { height: HEIGHT, minWidth: HEIGHT, borderRadius: HEIGHT / 2, flexDirection: 'row', gap: 8 },
-  round: { width: HEIGHT },
+  round: { width: HEIGHT, minWidth: 0, flexShrink: 1 },
   label: { fontSize: 15, lineHeight: 20 },
   capsule: { height: HEIGHT, borderRadius: HEIGHT / 2, flexDirection: 'row', gap: 12, paddingHorizontal: 2 },
   slot: { width: HEIGHT, height: HEIGHT, alignItems: 'center', justifyContent: 'center' },

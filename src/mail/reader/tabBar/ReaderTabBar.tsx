@@ -9,8 +9,8 @@ import { useTheme } from '@/ui/theme';
 import { GlassActionButton, GlassActionGroup, type ReaderAction } from './GlassActions';
 import { getReaderTabBarNavMetrics } from './navMetrics';
 
-/** In a narrower window, such as a magnified page, the reply button shows its sign alone. */
-const ROOM_FOR_LABEL = 340;
+/** In a narrower window, such as a magnified page, the reply button shows its sign alone, and so do the attachments. */
+export const ROOM_FOR_LABEL = 340;
 
 export interface ReaderTabBarProps {
   onReplyPress: () => void;
@@ -159,7 +159,7 @@ const styles = StyleSheet.create({
     paddingTop: 4,
     pointerEvents: 'box-none',
   },
-  group: { flexDirection: 'row', gap: 10, pointerEvents: 'box-none' },
+  group: { flexDirection: 'row', gap: 10, flexShrink: 1, pointerEvents: 'box-none' },
   pendingLeft: { width: 112, height: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
   pendingSmall: { borderRadius: 18 },
   pendingRound: { borderRadius: 24 },
