@@ -17,6 +17,7 @@ import type { SessionRecord } from '@/auth/sessions/types';
 import {
   dropResetAccount,
   findResetAccount,
+  finishLogouts,
   logoutInactiveAccount,
   pauseResetAccountPush,
 } from '@/auth/signOut/deviceLogout';
@@ -201,6 +202,8 @@ describe('logging out an account that is not on screen', () => {
     };
     await logOut('b');
     expect(service.log()).toEqual(['POST /v1/auth/refresh']);
+    expect(userIds()).toEqual(['a', 'b', 'c']);
+    store.dispatch(finishLogouts());
     expect(userIds()).toEqual(['a', 'b', 'c']);
   });
 });

@@ -59,9 +59,12 @@ export function endSession(
     const isRenewed = await renewSession(account.userId, signal).catch(() => null);
     // Refused, only an account with a token of its own can still speak.
     if (isRenewed === false && !account.accessToken) return true;
-    if (signal.aborted || isReplaced(account, getState())) return false;
+    // There is nothing left to tell: the session that is there now stays.
+    if (isReplaced(account, getState())) return true;
+    if (signal.aborted) return false;
     await setAccountPushRegistration(account, false, signal);
-    if (signal.aborted || isReplaced(account, getState())) return false;
+    if (isReplaced(account, getState())) return true;
+    if (signal.aborted) return false;
     const request = { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } };
     return (await sendFor(account, request, signal)) === undefined;
   };
