@@ -32,8 +32,13 @@ function listTimes(body: string): FoundTime[] {
     const departure = findLastEnd(before, DEPARTURE_WORDS);
     const arrival = findLastEnd(before, ARRIVAL_WORDS);
     if (findLastEnd(before, PREPARATION_WORDS) > Math.max(departure, arrival)) continue;
-    const former = findLastEnd(before, FORMER_WORDS);
-    const current = findLastEnd(before, CURRENT_WORDS);
+    const sentence =
+      before
+        .split(/[.!?]\s|\n/)
+        .filter((part) => /\S/.test(part))
+        .at(-1) ?? '';
+    const former = findLastEnd(sentence, FORMER_WORDS);
+    const current = findLastEnd(sentence, CURRENT_WORDS);
     if (former || current || departure || arrival) isFormer = former > current;
     if (isFormer) continue;
     // In a table the labels stand side by side, and the times below them.

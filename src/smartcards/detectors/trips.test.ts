@@ -154,6 +154,11 @@ test.each([
     { departureTime: '08:05', arrivalTime: '10:20' },
   ],
   [
+    'a flight that takes place',
+    'Der Flug OSL-BGO findet wie geplant statt. Abflug 07:20, Ankunft 08:15',
+    { departureTime: '07:20', arrivalTime: '08:15' },
+  ],
+  [
     'a car at the airport',
     'Pick-up: Lisbon Airport (LIS), 10:00. Drop-off: Porto (OPO), 18:00. Your flight number: TP 571',
     undefined,
