@@ -287,6 +287,18 @@ test('two thousand users are sorted and scrolled like four, and each is found to
   // The list draws what is in sight, and little more.
   expect(await page.getByTestId('workspace-users-row').count()).toBeLessThan(60);
 
+  // A keyboard and a screen reader find them in their order, also after scrolling.
+  await page.mouse.move(200, 500);
+  for (const [way, name] of [
+    [2500, 'Person 1970'],
+    [-2500, 'Person 1999'],
+  ] as const) {
+    await page.mouse.wheel(0, way);
+    await row(page, name).hover();
+    const names = await page.getByTestId('workspace-users-row-name').allInnerTexts();
+    expect(names).toEqual([...names].sort().reverse());
+  }
+
   await choose(page, 'Person 1999', 'Delete user');
   await page.getByRole('button', { name: 'Don’t forward' }).click();
   await page.getByLabel('Search addresses').fill('person 1234');

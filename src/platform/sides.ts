@@ -38,6 +38,7 @@ export type Sides = [
   Kept<typeof import('./links'), typeof import('./links.native')>,
   Kept<typeof import('./listKeys'), typeof import('./listKeys.native')>,
   Kept<typeof import('./locale'), typeof import('./locale.native')>,
+  Kept<typeof import('./longList'), typeof import('./longList.native')>,
   Kept<typeof import('./lottie'), typeof import('./lottie.native')>,
   Kept<typeof import('./modalSafeArea'), typeof import('./modalSafeArea.native')>,
   Kept<typeof import('./pdfView'), typeof import('./pdfView.native')>,

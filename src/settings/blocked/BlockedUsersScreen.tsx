@@ -1,7 +1,7 @@
-import { FlashList } from '@shopify/flash-list';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useLazyGetSendersCountQuery, useLazyGetSendersQuery } from '@/addresses/blocked/blacklistApi';
+import { LongList } from '@/platform/longList';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button, Touchable } from '@/ui/controls';
@@ -63,7 +63,7 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
   const { gap: _gap, ...insets } = usePageInsets();
   const senders = useAppSelector((state) => state.blacklist.data);
   return (
-    <FlashList
+    <LongList
       contentContainerStyle={insets}
       data={senders}
       extraData={isUnblocking}

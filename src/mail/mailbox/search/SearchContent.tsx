@@ -1,8 +1,8 @@
-import { FlashList } from '@shopify/flash-list';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { LIST_KEYS } from '@/platform/listKeys';
+import { LongList } from '@/platform/longList';
 import { useAppSelector } from '@/store/hooks';
 import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
@@ -91,7 +91,7 @@ function SearchResults({ mode }: SearchContentProps) {
   const hasQuickResults =
     messages.length > 0 && getSearchPresentation(searchText) === 'contacts-and-messages';
   return (
-    <FlashList
+    <LongList
       {...keyboardManners}
       data={messages}
       keyExtractor={({ mailbox, id }) => getMessageKey(mailbox, id)}

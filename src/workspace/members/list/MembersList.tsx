@@ -1,5 +1,5 @@
-import { FlashList } from '@shopify/flash-list';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { LongList } from '@/platform/longList';
 import { Button, Touchable } from '@/ui/controls';
 import type { MenuAnchor } from '@/ui/menu';
 import { PullToRefresh } from '@/ui/pages';
@@ -45,7 +45,7 @@ export function MembersList({ list, busyIds, getRowAccess, ...handlers }: Member
   };
   const pull = usePullToRefresh(isFetching, refresh);
   return (
-    <FlashList
+    <LongList
       contentContainerStyle={insets}
       data={list.members}
       extraData={busyIds}
