@@ -13,7 +13,7 @@ export function TypeLabel({ icon, text }: TypeLabelProps) {
   const { colors } = useTheme();
   return (
     <View style={styles.label}>
-      <Icon name={icon} size={14} color={colors.textTertiary} />
+      <Icon name={icon} size={14} color={colors.textTertiary} style={styles.icon} />
       <Typography weight="500" color={colors.textTertiary} numberOfLines={1} style={styles.text}>
         {text}
       </Typography>
@@ -23,5 +23,6 @@ export function TypeLabel({ icon, text }: TypeLabelProps) {
 
 const styles = StyleSheet.create({
   label: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  icon: { flexShrink: 0 },
   text: { flexShrink: 1, fontSize: 12, lineHeight: 14.4, textTransform: 'uppercase' },
 });
