@@ -61,9 +61,18 @@ function useListedRow(mailbox: string, id: number): MessageRow | undefined {
 }
 
 const withoutMarks = (message: FullMessage | undefined) =>
-  message && { ...message, seen: true, flagged: false };
+  message && {
+    ...message,
+    seen: true,
+    flagged: false,
+    draftReferences: undefined,
+    draftReference: undefined,
+  };
 
-/** Stays the same object while the message is only marked as read or starred: nothing of the letter changes with that. */
+/**
+ * Stays the same object while the message is only marked as read or starred, or an answer to it is stored: nothing of the
+ * letter changes with that.
+ */
 function useLetter(message: FullMessage | undefined): FullMessage | undefined {
   const [letter, setLetter] = useState(message);
   if (letter === message || shallowEqual(withoutMarks(letter), withoutMarks(message))) return letter;
