@@ -4,7 +4,7 @@ export const ROW_PART: object = {};
 export const LIST_KEYS: object = {};
 
 /** Android reads views as they lie on the screen. */
-export const getReadingOrder = (_getIds: () => string[]): object => ({});
+export function setReadingOrder(_view: unknown, _ids: readonly string[]): void {}
 
 export const CHOICE_KEYS: object = {};
 export const getChoiceKeys = (_isChosen: boolean): object => ({});

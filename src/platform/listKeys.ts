@@ -95,10 +95,12 @@ export const CHOICE_KEYS: object = { onKeyDown: onChoiceKeyDown };
 export const getChoiceKeys = (isChosen: boolean): object => ({ ...LIST_ROW, tabIndex: isChosen ? 0 : -1 });
 
 /**
- * Spread on the view around rows that have other places in the page than on the screen. A screen reader goes through them in
- * the order of these ids.
+ * For a view whose parts have other places in the page than on the screen: a screen reader goes through them in the order of
+ * these ids. Costs a moment of the browser's.
  */
-export const getReadingOrder = (getIds: () => string[]): object => ({ 'aria-owns': getIds().join(' ') });
+export function setReadingOrder(view: unknown, ids: readonly string[]): void {
+  if (view instanceof HTMLElement) view.setAttribute('aria-owns', ids.join(' '));
+}
 
 /** Spread on the view around a list: each row is one stop, and the arrows walk from row to row and within one. */
 export const LIST_KEYS: object = { onKeyDown };

@@ -3,7 +3,7 @@ import { Platform, type ScrollView, StyleSheet, View } from 'react-native';
 import type { FolderType } from '@/mail/folders/types';
 import { runWhenIdle } from '@/platform/idle';
 import { keepsFocus } from '@/platform/keyboardFocus';
-import { getReadingOrder } from '@/platform/listKeys';
+import { setReadingOrder } from '@/platform/listKeys';
 import type { Signal } from '@/platform/signal';
 import { useStableCallback } from '@/ui/hooks';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
@@ -52,10 +52,19 @@ export function DrawnRows(props: DrawnRowsProps) {
     () => window.listen((seen) => changeStage((stage) => moveWindow(stage, seen))),
     [window, changeStage],
   );
+  const view = useRef<View>(null);
   // What can be seen is drawn first, and the rows beyond it when the application has time.
   useEffect(() => {
-    if (isActive && !isAllDrawn(stage)) return runWhenIdle(() => changeStage(drawFurther));
-  }, [isActive, stage, changeStage]);
+    if (!isActive) return;
+    if (!isAllDrawn(stage)) return runWhenIdle(() => changeStage(drawFurther));
+    return runWhenIdle(() => {
+      const inOrder = [...stage.cells].sort((a, b) => a.top - b.top);
+      setReadingOrder(
+        view.current,
+        inOrder.map(({ key }) => `${listId}${key}`),
+      );
+    });
+  }, [isActive, stage, changeStage, listId]);
 
   const { offset, height, cells, origin } = stage;
   const listHeight = stage.places.getListHeight();
@@ -80,16 +89,12 @@ export function DrawnRows(props: DrawnRowsProps) {
       )),
     [cells, folderType, selection, listId],
   );
-  const order = useMemo(() => {
-    const getIds = () => [...cells].sort((a, b) => a.top - b.top).map(({ key }) => `${listId}${key}`);
-    return getReadingOrder(getIds);
-  }, [cells, listId]);
   return (
     <>
       <ScrollAlong list={list} way={stage.followed} />
       <View style={{ height: listHeight }} />
       <View
-        {...order}
+        ref={view}
         style={[styles.rows, { top: origin - ROOM_ABOVE, height: ROOM_ABOVE - origin + listHeight }]}
       >
         {rows}
