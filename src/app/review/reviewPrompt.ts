@@ -5,28 +5,59 @@ import { askForReview, canAskForReview } from '@/platform/storeReview';
 
 const FIRST_EMAIL_SENT_KEY = 'first_email_sent';
 const REVIEW_REQUESTED_KEY = 'review_requested';
+const LAUNCH_COUNT_KEY = 'app_launch_count';
 const DELAY_MS = 1500;
 
-export function shouldShowReviewPrompt(): boolean {
-  return !!storage.getBoolean(FIRST_EMAIL_SENT_KEY) && !storage.getBoolean(REVIEW_REQUESTED_KEY);
+const isFirstEmailSent = (): boolean => storage.getBoolean(FIRST_EMAIL_SENT_KEY) ?? false;
+
+export const hasReviewBeenRequested = (): boolean => storage.getBoolean(REVIEW_REQUESTED_KEY) ?? false;
+
+export const markReviewAsRequested = (): void => storage.set(REVIEW_REQUESTED_KEY, true);
+
+export const shouldShowReviewPrompt = (): boolean => isFirstEmailSent() && !hasReviewBeenRequested();
+
+export const getAppLaunchCount = (): number => storage.getNumber(LAUNCH_COUNT_KEY) ?? 0;
+
+export function incrementAppLaunchCount(): number {
+  const count = getAppLaunchCount() + 1;
+  storage.set(LAUNCH_COUNT_KEY, count);
+  return count;
 }
 
-async function requestInAppReview(): Promise<void> {
+export const getAppReviewStatus = () => ({
+  launchCount: getAppLaunchCount(),
+  firstEmailSent: isFirstEmailSent(),
+  reviewRequested: hasReviewBeenRequested(),
+  shouldShowPrompt: shouldShowReviewPrompt(),
+});
+
+/** As on a fresh installation: the next letter that is sent asks again. */
+export function resetAppReviewData(): void {
+  for (const key of [FIRST_EMAIL_SENT_KEY, REVIEW_REQUESTED_KEY, LAUNCH_COUNT_KEY]) storage.remove(key);
+}
+
+/** An attempt that fails is not repeated either. */
+export async function requestInAppReview(): Promise<void> {
   try {
-    // Two letters may have been sent before the first one's time was over.
-    if (!shouldShowReviewPrompt()) return;
-    storage.set(REVIEW_REQUESTED_KEY, true);
-    if (await canAskForReview()) await letOut(guardAccount(), askForReview);
+    markReviewAsRequested();
+    if (!(await canAskForReview())) return;
+    letOut(guardAccount(), askForReview).catch((error) => {
+      console.warn('[AppReview] Review flow error:', error);
+    });
   } catch (error) {
     console.warn('[AppReview] Error requesting review:', error);
   }
 }
 
 /** Lets the store ask for a rating, once per installation, shortly after the first letter was sent. */
-export function requestReviewAfterFirstEmailSent(): void {
+export async function requestReviewAfterFirstEmailSent(): Promise<void> {
   try {
     storage.set(FIRST_EMAIL_SENT_KEY, true);
-    if (shouldShowReviewPrompt()) setTimeout(requestInAppReview, DELAY_MS);
+    if (!shouldShowReviewPrompt()) return;
+    setTimeout(() => {
+      // Two letters may have been sent before the first one's time was over.
+      if (shouldShowReviewPrompt()) void requestInAppReview();
+    }, DELAY_MS);
   } catch (error) {
     console.warn('[AppReview] Error requesting review:', error);
   }
