@@ -23,8 +23,11 @@ const LONG_HEIGHT = 5000;
 /** Of a dark ground to the application's light one, or the other way round. */
 const OTHER_GROUND_CONTRAST = 2;
 const OWN_GROUND_PADDING = '4px 12px';
-/** An address or a key. It would hold its column open far beyond the view. */
-const LONG_WORD = /\S{25}/;
+const LONG_WORDS = /\S{12,}/g;
+/** Of a letter's height. */
+const LETTER_WIDTH = 0.55;
+/** Of the view. */
+const WIDEST_WORD = 0.6;
 
 const minScale = Math.min(1, Math.max(0.1, options.minScale ?? 0.35));
 const readyTimeoutMs = Math.max(0, Math.round(options.readyTimeoutMs));
@@ -293,12 +296,18 @@ function handleCopy(event: MouseEvent): void {
   }, COPIED_MS);
 }
 
+/** An address, a key or a word in huge letters would hold its column open beyond the view, and the letter be shrunk to it. */
 function breakLongWords(): void {
   if (!document.querySelector('td, th')) return;
+  const widest = WIDEST_WORD * (root.clientWidth || screen.width);
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
     const { nodeValue, parentElement } = texts.currentNode;
-    if (parentElement && LONG_WORD.test(nodeValue ?? '')) parentElement.style.overflowWrap = 'anywhere';
+    const words = parentElement && nodeValue?.match(LONG_WORDS);
+    if (!words) continue;
+    const length = words.reduce((longest, word) => Math.max(longest, word.length), 0);
+    const letterWidth = LETTER_WIDTH * Number.parseFloat(getComputedStyle(parentElement).fontSize);
+    if (length * letterWidth > widest) parentElement.style.overflowWrap = 'anywhere';
   }
 }
 
