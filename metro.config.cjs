@@ -28,9 +28,14 @@ config.transformer.babelTransformerPath = require.resolve('./scripts/pageScripts
 
 // Tests and benchmarks build pages of their own from the application's parts; the product has one entry.
 const { BUILD_ROOT = '.' } = process.env;
-if (BUILD_ROOT !== '.') {
-  config.resolver.resolveRequest = (context, name, platform) =>
-    context.resolveRequest(context, name === './index.ts' ? `./${BUILD_ROOT}/index` : name, platform);
-}
+// The bundler takes what an ES module hands on for a call of `require`. Packages that come in two forms would then be there
+// twice, and run twice.
+const isEsModule = (path) => /\.mjs$|\besm\b/.test(path);
+config.resolver.resolveRequest = (context, name, platform) =>
+  context.resolveRequest(
+    { ...context, isESMImport: context.isESMImport || isEsModule(context.originModulePath) },
+    BUILD_ROOT !== '.' && name === './index.ts' ? `./${BUILD_ROOT}/index` : name,
+    platform,
+  );
 
 module.exports = config;
