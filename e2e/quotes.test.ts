@@ -191,3 +191,20 @@ test('the second tap of a double tap on Send reaches nothing', async () => {
     '',
   ]);
 });
+
+test('forwarded files are in the draft, although the page was killed before that was stored', async () => {
+  const page = await signIn('alice');
+  await page.getByText('Invoice 117', { exact: true }).first().click();
+  await control('POST', '/rules', { path: '/drafts/submit', status: 503, times: 100 });
+  await press(page, 'Forward');
+  await page.getByRole('button', { name: 'Attachments, 7' }).last().waitFor();
+  await getText(page).click();
+  await page.keyboard.type('See these');
+  const hasTriedToSave = async () =>
+    (await getRequests()).some(({ path }) => path.endsWith('/drafts/submit'));
+  await expect.poll(hasTriedToSave).toBe(true);
+  await page.reload();
+  await control('DELETE', '/rules');
+  await expect.poll(async () => (await readNewest('alice', 'drafts')).subject).toBe('Fwd: Invoice 117');
+  expect((await readNewest('alice', 'drafts')).attachments).toHaveLength(7);
+});

@@ -42,7 +42,8 @@ function toDataAttachment(
     size,
     mimeType: type,
     ...(uri && { uri }),
-    ...(held === undefined ? { source } : { content: held }),
+    ...(held !== undefined && { content: held }),
+    ...(source && { source }),
     ...(contentDisposition && { contentDisposition }),
     ...(cid && { cid }),
   };

@@ -12,12 +12,13 @@ interface HydrationOptions {
   updateForm: (change: (form: ComposerForm) => ComposerForm) => void;
 }
 
-/** Unless the user removed the file meanwhile. */
+/**
+ * Unless the user removed the file meanwhile. Where it came from stays known: the device keeps no bytes of a letter that
+ * isn't stored yet.
+ */
 const receiveContent = (attachments: ComposerAttachment[], id: string, content: string) =>
   attachments.map((attachment) =>
-    attachment.id === id && attachment.content === undefined
-      ? { ...attachment, content, source: undefined }
-      : attachment,
+    attachment.id === id && attachment.content === undefined ? { ...attachment, content } : attachment,
   );
 
 /**
