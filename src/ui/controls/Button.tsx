@@ -69,27 +69,26 @@ export function Button({
         disabled && styles.disabled,
       ]}
     >
-      {/* The surface has it all in its label. */}
-      <View aria-hidden style={styles.content}>
-        {loading ? (
-          <ActivityIndicator size="small" color={colors[ink]} />
-        ) : (
-          <>
-            {leftIcon && <View style={styles.leftIcon}>{leftIcon}</View>}
-            <Typography
-              {...label}
-              variant="body1"
-              weight="500"
-              color={textColor ?? colors[ink]}
-              numberOfLines={1}
-              style={[styles.label, { fontSize }]}
-            >
-              {title}
-            </Typography>
-            {rightIcon && <View style={styles.rightIcon}>{rightIcon}</View>}
-          </>
-        )}
+      {/* The surface has it all in its label. Under the spinner it keeps the button as wide as it was. */}
+      <View aria-hidden style={[styles.content, loading && styles.unseen]}>
+        {leftIcon && <View style={styles.leftIcon}>{leftIcon}</View>}
+        <Typography
+          {...label}
+          variant="body1"
+          weight="500"
+          color={textColor ?? colors[ink]}
+          numberOfLines={1}
+          style={[styles.label, { fontSize }]}
+        >
+          {title}
+        </Typography>
+        {rightIcon && <View style={styles.rightIcon}>{rightIcon}</View>}
       </View>
+      {loading && (
+        <View aria-hidden style={styles.spinner}>
+          <ActivityIndicator size="small" color={colors[ink]} />
+        </View>
+      )}
     </Pressable>
   );
 }
@@ -106,6 +105,8 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     maxWidth: '100%',
   },
+  unseen: { opacity: 0 },
+  spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   label: { flexShrink: 1 },
   leftIcon: { marginRight: 8 },
   rightIcon: { marginLeft: 8 },

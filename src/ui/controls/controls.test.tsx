@@ -18,7 +18,10 @@ test.each([
   act(() => button(page).click());
   expect(onPress).toHaveBeenCalledTimes(presses);
   expect(getComputedStyle(button(page)).opacity).toBe(opacity);
-  expect(page.textContent).toBe('loading' in props ? '' : 'Send');
+  // Unseen under the spinner, the label keeps the button as wide as it was.
+  expect(page.textContent).toBe('Send');
+  const label = button(page).firstElementChild!;
+  expect(getComputedStyle(label).opacity).toBe('loading' in props ? '0' : '');
   expect(button(page).getAttribute('aria-label')).toBe('Send');
 });
 
