@@ -205,13 +205,15 @@ export function flightWindow(card: FlightCard, writtenAt?: number): FlightWindow
 
   const day = readFlightDay(card, writtenAt);
   if (day === undefined) return null;
-  const placeOnDay = (clock: ReturnType<typeof readClock>) => {
-    const date = new Date(day);
+  const placeOnDay = (clock: ReturnType<typeof readClock>, on = day) => {
+    const date = new Date(on);
     const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()];
     return clock && new Date(year, month, date.getUTCDate(), clock.hours, clock.minutes).getTime();
   };
   const departure = placeOnDay(readClock(departureTime));
-  let arrival = placeOnDay(readClock(arrivalTime));
+  // A long flight lands a day later, whatever its clock says; over the date line it can be a day earlier.
+  const arrivalDay = isIsoDate(arrivalTime) ? Math.max(day, parseLooseDate(arrivalTime) ?? day) : day;
+  let arrival = placeOnDay(readClock(arrivalTime), arrivalDay);
   if (departure === undefined) return null;
   if (durationMinutes) arrival = departure + durationMinutes * MINUTE_MS;
   else if (arrival !== undefined && arrival <= departure) arrival += DAY_MS;
