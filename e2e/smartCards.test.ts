@@ -68,3 +68,25 @@ test.each(['INBOX', 'Junk'])('an impostor has no cards in %s', async (folder) =>
   await getLetter(page).getByText('482914').waitFor();
   expect(await button(page, 'Copy 482914').count()).toBe(0);
 });
+
+test('the days of a stay are whole where they are long words', async () => {
+  const page = await signIn('alice', { locale: 'pt-BR', viewport: { width: 360, height: 640 } });
+  const stay = {
+    '@type': 'LodgingReservation',
+    reservationFor: { name: 'Grand Hotel' },
+    checkinDate: '2027-05-28',
+    checkoutDate: '2027-12-30',
+  };
+  await control('POST', '/messages', {
+    to: 'alice',
+    from: { name: 'Grand Hotel', address: 'info@hotel.example' },
+    subject: 'Welcome',
+    html: `<script type="application/ld+json">${JSON.stringify(stay)}</script><p>Soon here</p>`,
+  });
+  await open(page, 'Welcome');
+  for (const day of ['28 de mai.', '30 de dez.']) {
+    const text = page.getByText(day, { exact: true });
+    await text.waitFor();
+    await expect.poll(() => text.evaluate((line) => line.scrollWidth - line.clientWidth)).toBe(0);
+  }
+});

@@ -73,7 +73,7 @@ export function Detail({ label, value, isCopyable = false, align = 'start' }: De
         <Typography variant="description" numberOfLines={1} style={styles.shrinking}>
           {value}
         </Typography>
-        {isCopyable && <Icon name="copy" size={14} color={colors.textTertiary} />}
+        {isCopyable && <Icon name="copy" size={14} color={colors.textTertiary} style={styles.icon} />}
       </View>
     </SmartPressable>
   );
@@ -129,6 +129,7 @@ const styles = StyleSheet.create({
   detailLabel: { fontSize: 13, lineHeight: 18 },
   detailValue: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinking: { flexShrink: 1 },
+  icon: { flexShrink: 0 },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1, borderRadius: 100, paddingHorizontal: 8, paddingVertical: 10 },
   buttonLabel: { fontSize: LABEL_SIZE, lineHeight: 21.6, letterSpacing: -0.16 },

@@ -5,19 +5,43 @@ type FittingText = Pick<TextProps, 'adjustsFontSizeToFit' | 'minimumFontScale' |
   ref?: React.Ref<Text>;
 };
 
+interface FittingLine {
+  fontSize: number;
+  minimumFontScale: number;
+}
+
+const waiting = new Map<HTMLElement, FittingLine>();
+
+/** How much of its size a line keeps. Widths are rounded: a fraction too much would cut off the last letters. */
+function findScale([line, { minimumFontScale }]: [HTMLElement, FittingLine]): number {
+  if (line.scrollWidth <= line.clientWidth) return 1;
+  return Math.max(minimumFontScale, (line.clientWidth - 1) / line.scrollWidth);
+}
+
+/** Lines beside each other share their room: one that gave way first would change what is left for the other. */
+function fitWaitingLines(): void {
+  const lines = [...waiting];
+  waiting.clear();
+  for (const [line, { fontSize }] of lines) line.style.fontSize = `${fontSize}px`;
+  const scales = lines.map(findScale);
+  for (const [place, [line, { fontSize }]] of lines.entries()) {
+    line.style.fontSize = `${fontSize * scales[place]!}px`;
+  }
+}
+
 /** Makes one line of text smaller until it fits, but no smaller than the given share of its size. */
 export function useFittingText(fontSize: number, minimumFontScale: number): FittingText {
   const text = useRef<Text>(null);
-  const fit = useCallback(() => {
-    const line = text.current as unknown as HTMLElement | null;
-    if (!line) return;
-    line.style.fontSize = `${fontSize}px`;
-    if (line.scrollWidth <= line.clientWidth) return;
-    // Both widths are rounded: a fraction too much would cut off the last letters.
-    const scale = Math.max(minimumFontScale, (line.clientWidth - 1) / line.scrollWidth);
-    line.style.fontSize = `${fontSize * scale}px`;
-  }, [fontSize, minimumFontScale]);
-  // The text may have changed with any drawing, and its room with any layout.
-  useLayoutEffect(fit);
-  return { ref: text, onLayout: fit };
+  const fitSoon = useCallback(
+    (askForTime: (use: () => void) => void) => {
+      const line = text.current as unknown as HTMLElement | null;
+      if (!line) return;
+      if (waiting.size === 0) askForTime(fitWaitingLines);
+      waiting.set(line, { fontSize, minimumFontScale });
+    },
+    [fontSize, minimumFontScale],
+  );
+  // The text may have changed with any drawing, and its room with any layout, of which each line hears by itself.
+  useLayoutEffect(() => fitSoon(queueMicrotask));
+  return { ref: text, onLayout: () => fitSoon(requestAnimationFrame) };
 }
