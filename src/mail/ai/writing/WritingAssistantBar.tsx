@@ -37,6 +37,8 @@ export function WritingAssistantBar({ visible, ...bar }: WritingAssistantBarProp
 
 const MARGIN = 16;
 const CLOSED_WIDTH = 44;
+/** Without their icons the actions fit on narrower screens. */
+const WIDTH_FOR_ICONS = 280;
 const LONGEST_PROMPT = 500;
 const GROWING = { duration: 400, easing: Easing.out(Easing.cubic) };
 const APPEARING = { duration: 250 };
@@ -54,6 +56,7 @@ function Bar({
   const { colors } = useTheme();
   const clearance = getNavBarClearance(useSafeAreaInsets().bottom);
   const width = useContentWidth() - 2 * MARGIN;
+  const hasIcons = width >= WIDTH_FOR_ICONS;
   const box = useSharedValue(CLOSED_WIDTH);
   const row = useSharedValue(0);
   useEffect(() => {
@@ -108,8 +111,18 @@ function Bar({
         <Animated.View style={[styles.row, { width }, rowStyle]}>
           {isRefining ? (
             <>
-              <TextAction icon="refresh" label="Regenerate" isOff={loading} onPress={regenerate} />
-              <TextAction icon="rewrite" label="Refine" isOff={loading} onPress={onRefine} />
+              <TextAction
+                icon={hasIcons ? 'refresh' : undefined}
+                label="Regenerate"
+                isOff={loading}
+                onPress={regenerate}
+              />
+              <TextAction
+                icon={hasIcons ? 'rewrite' : undefined}
+                label="Refine"
+                isOff={loading}
+                onPress={onRefine}
+              />
               <View style={styles.gap} />
               <Touchable
                 hitSlop={4}
@@ -192,7 +205,7 @@ function GenerateIcon({ isLoading, isReady }: { isLoading: boolean; isReady: boo
 }
 
 interface TextActionProps {
-  icon: GlyphName;
+  icon?: GlyphName;
   label: string;
   isOff: boolean;
   onPress?: () => void;
@@ -201,8 +214,10 @@ interface TextActionProps {
 function TextAction({ icon, label, isOff, onPress }: TextActionProps) {
   return (
     <Touchable hitSlop={8} disabled={isOff} onPress={onPress} style={[styles.action, isOff && styles.off]}>
-      <AssistantIcon name={icon} />
-      <Typography style={styles.text}>{label}</Typography>
+      {icon && <AssistantIcon name={icon} />}
+      <Typography numberOfLines={1} style={[styles.text, styles.label]}>
+        {label}
+      </Typography>
     </Touchable>
   );
 }
@@ -231,8 +246,10 @@ const styles = StyleSheet.create({
   },
   input: { flex: 1, minWidth: 0, height: '100%', padding: 0, fontFamily: 'Inter_18pt-Regular', fontSize: 13 },
   text: { fontSize: 13, lineHeight: 18 },
-  action: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // Gives way to the button that takes the text over.
+  action: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1, minWidth: 0 },
+  label: { flexShrink: 1 },
   off: { opacity: 0.5 },
   gap: { flex: 1 },
-  confirm: { height: 32, justifyContent: 'center', paddingHorizontal: 14, borderRadius: 6 },
+  confirm: { flexShrink: 0, height: 32, justifyContent: 'center', paddingHorizontal: 14, borderRadius: 6 },
 });
