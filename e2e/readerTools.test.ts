@@ -144,3 +144,31 @@ test('a letter that is read aloud falls silent for a call and out of sight, unti
   await press(page, 'Close player');
   await play!.or(pause!).waitFor({ state: 'detached' });
 });
+
+test('a voice that comes late takes the keys from no dialog, and stays on no device', async () => {
+  const page = await signIn('alice');
+  await openPlans(page);
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: 'ttv', hold: true });
+  await choose(page, 'Read aloud');
+  await choose(page, 'Translate');
+  await press(page, 'Translate to: English');
+  const german = page.getByRole('radio', { name: 'German' });
+  await german.focus();
+  await control('DELETE', `/rules/${id}`);
+  await page.locator('[aria-label="Pause"]').waitFor({ state: 'attached' });
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Translate to: German' }).waitFor();
+
+  const listSounds = () =>
+    page.evaluate(async () => {
+      const root = await navigator.storage.getDirectory();
+      const names: string[] = [];
+      // @ts-expect-error: the types know no way through a folder
+      for await (const name of (await root.getDirectoryHandle('caches')).keys()) names.push(name);
+      return names.filter((name) => name.endsWith('.mp3'));
+    });
+  expect(await listSounds()).toHaveLength(1);
+  await page.reload();
+  await page.getByText('Friday evening', { exact: true }).first().click();
+  await expect.poll(listSounds).toEqual([]);
+});

@@ -33,6 +33,7 @@ export const keepsFocus = (_id: string): boolean => false;
 
 /** A thumb needs no focus. */
 export function focusControl(_control: unknown): void {}
+export function offerFocus(_control: unknown): void {}
 
 /** A field that opens the keyboard takes the reader along by itself. */
 export function beginReadingAt(part: unknown): void {

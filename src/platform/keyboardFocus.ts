@@ -167,6 +167,11 @@ export function focusControl(control: unknown): void {
   if (control instanceof HTMLElement) control.focus({ preventScroll: true });
 }
 
+/** For a control that comes when its time has come: whoever has opened a dialog meanwhile stays in it. */
+export function offerFocus(control: unknown): void {
+  if (holds.length === 0) focusControl(control);
+}
+
 /** Where the reading goes on after a part of the page was replaced, unless a field there has taken the focus. */
 export function beginReadingAt(part: unknown): void {
   if (part instanceof HTMLElement && isFocusFree()) focusPart(part);

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { securitySelectors } from '@/auth/lock';
 import { getAppState, onAppStateChange } from '@/platform/appState';
-import { focusControl } from '@/platform/keyboardFocus';
+import { offerFocus } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
@@ -47,7 +47,7 @@ function Player({ base64, bottom, onClose }: Omit<PlayerBarProps, 'visible'> & {
   }, [base64, close]);
 
   const playButton = useRef<View>(null);
-  useEffect(() => focusControl(playButton.current), []);
+  useEffect(() => offerFocus(playButton.current), []);
 
   const isLocked = useAppSelector(securitySelectors.isLockShown);
   const isInSight = useIsFocused();

@@ -1,5 +1,6 @@
 import { fileSystem } from '@/platform/fileSystem';
 import { openSound, type Sound, type SoundState } from '@/platform/sound';
+import { createSpokenFilePath } from './spokenFiles';
 
 const SEEK_SECONDS = 10;
 const AUTO_CLOSE_MS = 3000;
@@ -16,7 +17,7 @@ interface SpeechListeners {
 
 /** Plays an MP3 given as base64. Its file lies in the cache folder for as long as the player is there. */
 export function createSpeechPlayer(base64: string, { onState, onFinished, onFailed }: SpeechListeners) {
-  const path = `${fileSystem.CachesDirectoryPath}/tts_${Date.now()}.mp3`;
+  const path = createSpokenFilePath();
   let state = SILENCE;
   let sound: Sound | undefined;
   let closing: ReturnType<typeof setTimeout> | undefined;

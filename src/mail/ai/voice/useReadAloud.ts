@@ -2,9 +2,11 @@ import { useEffect, useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import type { MessageRow } from '@/mail/records';
+import { runWhenIdle } from '@/platform/idle';
 import { useStableCallback } from '@/ui/hooks';
 import { dismissToast, showErrorToast, showProcessingToast } from '@/ui/toasts';
 import { ENCRYPTED_REFUSAL } from '../privacy';
+import { removeFormerSpokenFiles } from './spokenFiles';
 import { useSendTextToVoiceoverMutation } from './voiceApi';
 
 const SILENT_WAIT_MS = 3000;
@@ -18,6 +20,7 @@ export function useReadAloud() {
   /** Ends what is being waited for. */
   const forget = useRef(() => {});
   useEffect(() => () => forget.current(), []);
+  useEffect(() => runWhenIdle(() => void removeFormerSpokenFiles()), []);
 
   const listen = useStableCallback(async ({ mailbox, id, encryptionType }: ReadMessage) => {
     if (encryptionType) return showErrorToast(ENCRYPTED_REFUSAL);
