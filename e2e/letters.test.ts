@@ -83,6 +83,16 @@ test('a narrow screen neither breaks the words of a table nor cuts them off', as
   await expect.poll(getBroken).toEqual([key]);
 });
 
+test('a letter stays at its full size when only its empty margin is too wide', async () => {
+  const page = await signIn('alice');
+  const html =
+    '<table width="380" cellspacing="0"><tr><td style="padding:0 40px">Dear reader</td></tr></table>';
+  await openLetter(page, 'Margins', { html });
+  const text = getLetter(page).getByText('Dear reader');
+  await text.waitFor();
+  expect(await text.evaluate((element) => element.getBoundingClientRect().width)).toBe(380);
+});
+
 test('a letter whose lines are placed by coordinates shows all of them', async () => {
   const page = await signIn('alice');
   const lines = Array.from(

@@ -9,8 +9,8 @@ import type { BridgeMessage, EmailBridgeOptions, ImageMessage } from './types';
 declare const options: EmailBridgeOptions;
 declare const postToApp: { (text: string): void; readText?: (link: Element, event: MouseEvent) => string };
 
-/** Content may be this much wider than the view before it is shrunk. More would cut off the end of an amount. */
-const FIT_SLACK_PX = 1;
+/** An empty margin may stick out of the view so far before the content is shrunk. */
+const FIT_SLACK_PX = 30;
 const SCALE_SNAP = 0.999;
 const HEIGHT_NEWS_PX = 2;
 const SCALE_NEWS = 0.001;
@@ -83,6 +83,18 @@ function measureContentWidth(target: HTMLElement): number {
   return Math.ceil(width);
 }
 
+/** Whether something to read would lose its end at the edge of the view, as an amount at the right of a table. */
+function isCutOff(target: HTMLElement): boolean {
+  const isOutside = (place: Range | Element) => place.getBoundingClientRect().right > viewWidth + 1;
+  const words = document.createRange();
+  const texts = document.createTreeWalker(target, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    words.selectNodeContents(texts.currentNode);
+    if (isOutside(words)) return true;
+  }
+  return Array.from(document.images).some(isOutside);
+}
+
 function fitToWidth(target: HTMLElement): void {
   if (root.getAttribute('data-vorlix-mobile-scale') !== 'true') return;
   // Not the window's width, which moves while a page is zoomed.
@@ -94,7 +106,8 @@ function fitToWidth(target: HTMLElement): void {
   // Without a paint between, so that nobody sees the content at its natural width.
   applyScale(target);
   naturalWidth = measureContentWidth(target);
-  if (naturalWidth > viewWidth + FIT_SLACK_PX) {
+  const excess = naturalWidth - viewWidth;
+  if (excess > FIT_SLACK_PX || (excess > 1 && isCutOff(target))) {
     const wanted = Math.max(minScale, viewWidth / naturalWidth);
     if (wanted < SCALE_SNAP) {
       scale = wanted;
