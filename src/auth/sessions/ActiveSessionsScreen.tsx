@@ -5,6 +5,7 @@ import { useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { Touchable } from '@/ui/controls';
 import { formatLastActivity } from '@/ui/dates';
+import { useAsOfNow } from '@/ui/hooks';
 import { Page, RowDivider, SettingsCardRow, SettingsSection, withAccountScopedState } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -113,24 +114,15 @@ function ActiveSessionsPage() {
           title="Other active sessions"
           caption="These are other devices where your account is currently signed in."
         >
-          {others.map((session) => {
-            const { deviceName, deviceType, ...rest } = describeSession(session);
-            return (
-              <SessionItem
-                key={session.id}
-                deviceName={deviceName}
-                deviceType={deviceType}
-                application={getSessionSubtitle({ deviceName, deviceType, ...rest })}
-                location={getSessionLocationText(session)}
-                lastActivity={{ date: formatLastActivity(session.lastActivity) }}
-                isCurrentSession={false}
-                isEditing={isEditing}
-                showChevron={false}
-                onEndSession={() => askToEnd(session.id)}
-                onPress={() => showOther(session)}
-              />
-            );
-          })}
+          {others.map((session) => (
+            <OtherSession
+              key={session.id}
+              session={session}
+              isEditing={isEditing}
+              onEndSession={() => askToEnd(session.id)}
+              onPress={() => showOther(session)}
+            />
+          ))}
         </SettingsSection>
       )}
       <SessionDetailBottomSheet
@@ -150,6 +142,30 @@ function ActiveSessionsPage() {
 
 /** Where the account is signed in, and the ways to end that. */
 export const ActiveSessions = withAccountScopedState(ActiveSessionsPage);
+
+interface OtherSessionProps {
+  session: SessionRecord;
+  isEditing: boolean;
+  onEndSession: () => void;
+  onPress: () => void;
+}
+
+function OtherSession({ session, ...row }: OtherSessionProps) {
+  const device = describeSession(session);
+  const lastActivity = useAsOfNow(() => formatLastActivity(session.lastActivity));
+  return (
+    <SessionItem
+      {...row}
+      deviceName={device.deviceName}
+      deviceType={device.deviceType}
+      application={getSessionSubtitle(device)}
+      location={getSessionLocationText(session)}
+      lastActivity={{ date: lastActivity }}
+      isCurrentSession={false}
+      showChevron={false}
+    />
+  );
+}
 
 function useLoadedSessions(): void {
   const [loadSessions] = useLazyGetSessionsQuery();

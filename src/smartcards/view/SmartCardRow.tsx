@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useFittingText } from '@/ui/controls';
+import { useAsOfNow } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { SmartPressable } from '../SmartPressable';
@@ -22,11 +23,13 @@ export const SmartCardRow = memo(function SmartCardRow({ card, onOpenUrl }: Smar
   const copyValueOf = useCopy();
   /** Half a code is worth nothing. */
   const fitting = useFittingText(LARGE_SIZE, 0.5);
+  const isExpired = useAsOfNow(
+    () => card.kind === 'otp' && card.expiresAt !== undefined && card.expiresAt < Date.now(),
+  );
   const row = describeRow(card);
   if (!row) return null;
 
   const { typeLabel, title, largeTitle, copyValue, actionLabel, url } = row;
-  const isExpired = card.kind === 'otp' && card.expiresAt !== undefined && card.expiresAt < Date.now();
   const subtitle = isExpired ? 'Probably expired' : row.subtitle;
   const copy = () => {
     if (copyValue) copyValueOf(copyValue, card.kind === 'otp' ? 'Code copied' : `${title} copied`);

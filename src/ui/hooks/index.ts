@@ -1,4 +1,5 @@
 export { useGradient } from '../avatar/useGradient';
+export { useAsOfNow } from './useAsOfNow';
 export { useContentWidth } from './useContentWidth';
 export { useCopied } from './useCopied';
 export { useFontSizeByLines } from './useFontSizeByLines';

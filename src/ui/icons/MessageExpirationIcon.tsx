@@ -1,4 +1,5 @@
 import { Path } from 'react-native-svg';
+import { useAsOfNow } from '../hooks/useAsOfNow';
 import { Drawing } from './Drawing';
 import { PEN_WIDTH } from './Glyph';
 import { type ExpirationUrgency, getMessageExpirationUrgency } from './messageExpiration';
@@ -20,7 +21,7 @@ interface MessageExpirationIconProps {
 
 /** An hourglass whose colour tells how soon the message can no longer be opened. */
 export function MessageExpirationIcon({ expiredAt, size = 14 }: MessageExpirationIconProps) {
-  const urgency = getMessageExpirationUrgency(expiredAt);
+  const urgency = useAsOfNow(() => getMessageExpirationUrgency(expiredAt));
   if (!urgency) return null;
 
   const ink = MESSAGE_EXPIRATION_CONFIG[urgency];

@@ -9,6 +9,7 @@ import {
 } from '@/accounts/workspaceRoles';
 import type { RouteParams } from '@/navigation/paths';
 import { usePullToRefresh, WorkspaceScreen } from '../kit';
+import { useToday } from '../organization/useToday';
 import { useWorkspace } from '../organization/useWorkspace';
 import { buildDashboardAlerts } from './alerts';
 import {
@@ -43,17 +44,18 @@ export function WorkspaceDashboard({
   const { refetch } = organization;
   const pull = usePullToRefresh(isFetching, refetch);
   const { dismissedIds, dismiss } = useDismissedDashboardAlerts();
+  const today = useToday();
   const alerts = useMemo(
-    () => buildDashboardAlerts({ overview, role, dismissedIds }),
-    [overview, role, dismissedIds],
+    () => buildDashboardAlerts({ overview, role, dismissedIds, now: today }),
+    [overview, role, dismissedIds, today],
   );
   const cards = useMemo(
     () => ({
-      domain: buildDashboardDomainCardData(overview),
+      domain: buildDashboardDomainCardData(overview, today),
       users: buildDashboardUsersCardData(overview),
       plan: buildDashboardPlanCardData(overview),
     }),
-    [overview],
+    [overview, today],
   );
   const viewMode = resolveDashboardViewMode(workspace?.deletionScheduledAt, overview);
 

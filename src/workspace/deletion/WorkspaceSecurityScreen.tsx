@@ -4,7 +4,7 @@ import { Keyboard } from 'react-native';
 import type { RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { VorlixAlert } from '@/ui/alerts';
-import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { useAsOfNow, useHaptics, useStableCallback } from '@/ui/hooks';
 import { usePullToRefresh, WorkspaceScreen, withAccountScopedState } from '../kit';
 import { useWorkspace } from '../organization/useWorkspace';
 import { DeleteChooseStep, SeedConfirmStep } from './DeletionSteps';
@@ -120,7 +120,7 @@ function SecurityPage({ navigation }: ScreenProps) {
   }, [restored, deletionScheduledAt]);
   // The organisation is back before its record says so.
   const isJustRestored = restored !== null && restored === deletionScheduledAt;
-  const deletionState = isJustRestored ? 'active' : getWorkspaceDeletionState(workspace);
+  const deletionState = useAsOfNow(() => (isJustRestored ? 'active' : getWorkspaceDeletionState(workspace)));
   const accessUntil = useMemo(
     () => formatWorkspaceDeletionAccessUntil(deletionScheduledAt),
     [deletionScheduledAt],

@@ -7,6 +7,7 @@ import { Typography } from '@/ui/typography';
 import { ICON_TILE_BLUE, ICON_TILE_SKY, NeutralNotice, StatusBadge } from '../kit';
 import { getOrganizationDomainPresentation } from '../organization/domainStatus';
 import { WORKSPACE_NEUTRAL_COPY } from '../organization/failures';
+import { useToday } from '../organization/useToday';
 import type { WorkspaceDomainRecord } from '../types';
 import { DOMAIN_SCREEN_COPY } from './domainTexts';
 
@@ -21,7 +22,8 @@ interface OrganizationDomainCardProps {
 export function OrganizationDomainCard(props: OrganizationDomainCardProps) {
   const { domain, canAddUser, showRenewalNotice, onManageUsers, onAddUser } = props;
   const { colors } = useTheme();
-  const shown = useMemo(() => getOrganizationDomainPresentation(domain), [domain]);
+  const today = useToday();
+  const shown = useMemo(() => getOrganizationDomainPresentation(domain, today), [domain, today]);
   const { badge, subtitle, subtitleTone, isMuted, expirationLabel, expirationTone } = shown;
   const tones = {
     danger: colors.statusErrorMessage,

@@ -1,6 +1,8 @@
 import { memo, useCallback, useMemo } from 'react';
+import { formatMailTime } from '@/mail/people/mailTime';
 import { toPerson } from '@/mail/people/people';
 import type { MessageRow } from '@/mail/records';
+import { useAsOfNow } from '@/ui/hooks';
 import { toAttachment } from '../rows/emailListItem';
 import { findFreshCode } from '../rows/freshCode';
 import { MailRowItem } from '../rows/MailRowItem';
@@ -38,12 +40,14 @@ export const SearchResultRow = memo(function SearchResultRow({
     () => findFreshCode({ subject, preview, time, encryptionType, isDraftsFolder: isDraft }, Date.now()),
     [subject, preview, time, encryptionType, isDraft],
   );
+  const displayTime = useAsOfNow(() => formatMailTime(time));
   return (
     <MailRowItem
       sender={sender}
       subject={subject}
       preview={preview}
       time={time}
+      displayTime={displayTime}
       code={code}
       isStarred={message.flagged}
       isAnswered={message.answered}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Person } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { formatMobileFullTimestamp } from '@/ui/dates';
+import { useAsOfNow } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getRecipientName, joinUnbroken } from './recipientNames';
@@ -20,7 +21,7 @@ export function MessageDetails({ from, to, cc, bcc, date }: MessageDetailsProps)
   const { colors } = useTheme();
   const timeZone = useAppSelector(({ user }) => user.data?.timezone);
   const timeFormat = useAppSelector(({ user }) => user.data?.timeFormat ?? '12h');
-  const time = date && formatMobileFullTimestamp(date, timeFormat, timeZone);
+  const time = useAsOfNow(() => formatMobileFullTimestamp(date, timeFormat, timeZone));
   return (
     <View style={styles.rows}>
       <Row label="From:">

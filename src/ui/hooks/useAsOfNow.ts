@@ -1,0 +1,21 @@
+import { useSyncExternalStore } from 'react';
+import { onAppStateChange } from '@/platform/appState';
+
+const MINUTE_MS = 60_000;
+
+function listen(onChange: () => void): () => void {
+  const ticking = setInterval(onChange, MINUTE_MS);
+  // A phone that slept has missed some, or has travelled.
+  const stopListening = onAppStateChange(onChange);
+  return () => {
+    clearInterval(ticking);
+    stopListening();
+  };
+}
+
+/**
+ * What `read` makes of the present time, such as an age: it stays true on a page that is left open. It is a text, a number
+ * or a flag, and the view is drawn anew only when it changes.
+ */
+export const useAsOfNow = <Value extends string | number | boolean | undefined>(read: () => Value): Value =>
+  useSyncExternalStore(listen, read);
