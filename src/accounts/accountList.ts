@@ -32,7 +32,7 @@ export const getFirstAccount = (accounts: readonly DeviceAccount[]): DeviceAccou
   sortAccountsByAddedAt(accounts)[0];
 
 /** Behind all that are here, also when the clock was set back: the first one stays the first. */
-export const getArrival = (accounts: readonly DeviceAccount[], now: number): number =>
+const getArrival = (accounts: readonly DeviceAccount[], now: number): number =>
   Math.max(now, ...accounts.map(({ addedAt }) => addedAt + 1));
 
 /** Those that the user can switch to, the oldest first. */

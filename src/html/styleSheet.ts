@@ -27,7 +27,7 @@ const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\([^()]*\)
 /** Nobody's needs more, and the patterns below may go through it more than once. */
 const LONGEST_VALUE = 300;
 
-export function readDeclarations(css: string): Declaration[] {
+function readDeclarations(css: string): Declaration[] {
   const declarations: Declaration[] = [];
   for (const { 0: all, 1: name, 2: written, index } of css.matchAll(DECLARATION)) {
     const isWhole = (css[index + all.length] ?? ';') === ';';

@@ -2,7 +2,7 @@ import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
 
 /** Changes the CSS of a text, in its `style` elements, `style` and `media` attributes, and nothing else of it. */
-export function changeStyles(html: string, change: (css: string) => string): string {
+function changeStyles(html: string, change: (css: string) => string): string {
   const reader = new MarkupReader(html);
   const changes = new TextChanges(html);
   const changeWithin = (start: number, end: number) => {

@@ -1,7 +1,7 @@
 import { useInsertionEffect, useRef, useState } from 'react';
 import type { ViewProps } from 'react-native';
 
-export interface ContextClickPlace {
+interface ContextClickPlace {
   /** In window coordinates. */
   x: number;
   y: number;

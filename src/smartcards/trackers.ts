@@ -129,12 +129,13 @@ function isUnseen(image: MarkupReader): boolean {
   return width !== undefined || height !== undefined || HIDING_STYLE.test(getAttribute(image, 'style') ?? '');
 }
 
-function getSize(image: MarkupReader, name: 'width' | 'height'): number | undefined {
-  const declaration =
-    name === 'width'
-      ? /(?:^|[;\s])width\s*:\s*(\d+(?=px)|0(?=\s*(?:[;!]|$)))/i
-      : /(?:^|[;\s])height\s*:\s*(\d+(?=px)|0(?=\s*(?:[;!]|$)))/i;
+const declareSize = (name: string) =>
+  new RegExp(String.raw`(?:^|[;\s])${name}\s*:\s*(\d+(?=px)|0(?=\s*(?:[;!]|$)))`, 'i');
+const DECLARED_SIZE = { width: declareSize('width'), height: declareSize('height') };
+
+function getSize(image: MarkupReader, name: keyof typeof DECLARED_SIZE): number | undefined {
   const digits =
-    /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ?? declaration.exec(getAttribute(image, 'style') ?? '');
+    /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ??
+    DECLARED_SIZE[name].exec(getAttribute(image, 'style') ?? '');
   return digits ? Number(digits[1]) : undefined;
 }

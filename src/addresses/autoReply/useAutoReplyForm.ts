@@ -25,7 +25,6 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
-  // A change can arrive late: from another device, or from here before the page was opened again.
   const held = useAppSelector(({ settings }) => settings.autoreply);
   const reply = held?.message ? held : opened;
   const stored = useMemo(() => startForm(reply), [reply]);

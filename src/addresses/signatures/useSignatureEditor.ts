@@ -29,7 +29,6 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
   const signatures = useAppSelector((state) => state.signature.data);
-  // A change can arrive late: from another device, or from here before the signature was opened again.
   const record = signatures.find(({ id }) => id === signature?.id) ?? signature;
   const stored = useMemo(() => readValues(record), [record]);
   /** What was written elsewhere keeps its pictures, links and colours until its text changes. */

@@ -8,7 +8,7 @@ import type { ConfirmLoss } from './unfinishedWork';
 type LogoutOptions = Pick<AlertOptions, 'isAboveLock'>;
 
 /** A letter that could not be saved is lost with the user's word alone. */
-export const confirmLetterLoss =
+const confirmLetterLoss =
   ({ isAboveLock }: LogoutOptions = {}): ConfirmLoss =>
   (letters) =>
     new Promise((resolve) => {

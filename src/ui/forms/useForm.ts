@@ -9,7 +9,10 @@ type Names<Values, Kind> = { [Name in keyof Values]: Values[Name] extends Kind ?
 
 interface FormOptions<Values> {
   initial: Values;
-  /** What is stored now, where that may change while the form is open: untouched fields follow it. */
+  /**
+   * What is stored now: untouched fields follow it. A change can arrive late, from another device or from here before the
+   * form was opened again.
+   */
   stored?: Values;
   /** What is wrong with the values, by field. A field without a message is right. */
   check?: (values: Values) => FieldErrors<Values>;

@@ -18,7 +18,7 @@ let lastPath = -1;
  * The second of the clock, below every hardened index. Two addresses made within one second are given different ones:
  * keys are public, and one key for both would tell that they are the same person's.
  */
-export function takeDerivePath(now = Date.now()): number {
+function takeDerivePath(now = Date.now()): number {
   const second = Math.floor(now / 1000) % PATHS;
   lastPath = second <= lastPath && lastPath + 1 < PATHS ? lastPath + 1 : second;
   return lastPath;

@@ -12,7 +12,6 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
 
-  // A change can arrive late: from another device, or from here before the address was opened again.
   const record = useAppSelector(({ alias: { hideMyMail } }) => hideMyMail.find(({ id }) => id === alias.id));
   const isActive = (record ?? alias).active ?? true;
   const stored = useMemo(() => ({ active: isActive }), [isActive]);

@@ -28,7 +28,6 @@ export function useAliasEditor(
 ) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
-  // A change can arrive late: from another device, or from here before the alias was opened again.
   const record = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)) ?? alias;
   const stored = useMemo(() => readValues(record), [record]);
   const [isEditing, setEditing] = useState(false);

@@ -41,7 +41,7 @@ interface AddressList {
 }
 
 /** An address is taken whole, between what parts it from its neighbours, or not at all. */
-export function readAddressList(text: string): AddressList {
+function readAddressList(text: string): AddressList {
   const found = new Map<string, string>();
   const others: string[] = [];
   for (const entry of splitList(text)) {

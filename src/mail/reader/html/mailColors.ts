@@ -47,7 +47,7 @@ function toLinear(channel: number): number {
   return part <= 0.03928 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
 }
 
-export const getLuminance = ({ red, green, blue }: Color) =>
+const getLuminance = ({ red, green, blue }: Color) =>
   0.2126 * toLinear(red) + 0.7152 * toLinear(green) + 0.0722 * toLinear(blue);
 
 export function getContrast(one: Color, other: Color): number {
