@@ -185,10 +185,9 @@ test('a message that is marked unread stays so', async () => {
   await press(page, 'More actions');
   await page.getByText('Mark as unread').click();
   await waitForList(page);
-  const marks = (await find(({ method }) => method === 'PATCH')).map(
-    ({ body }) => (body as { seen: boolean }).seen,
-  );
-  expect(marks).toEqual([true, false]);
+  const getMarks = async () =>
+    (await find(({ method }) => method === 'PATCH')).map(({ body }) => (body as { seen: boolean }).seen);
+  await expect.poll(getMarks).toEqual([true, false]);
 });
 
 test('in a thread the tab bar means the message that was unfolded last, and its bin takes that one alone', async () => {
