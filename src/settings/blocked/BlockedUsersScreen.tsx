@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useLazyGetSendersCountQuery, useLazyGetSendersQuery } from '@/addresses/blocked/blacklistApi';
 import { LongList } from '@/platform/longList';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -7,6 +7,7 @@ import { Avatar } from '@/ui/avatar';
 import { Button, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import {
+  GroupRow,
   Page,
   SettingsCardRow,
   tryAgain,
@@ -14,7 +15,6 @@ import {
   usePageInsets,
   withAccountScopedState,
 } from '@/ui/pages';
-import { useTheme } from '@/ui/theme';
 import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { unblockSender } from './unblockSender';
@@ -59,7 +59,6 @@ interface SendersProps {
 
 /** Over the years they become thousands: only those in sight are drawn. */
 function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
-  const { colors } = useTheme();
   const { gap: _gap, ...insets } = usePageInsets();
   const senders = useAppSelector((state) => state.blacklist.data);
   return (
@@ -78,13 +77,7 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
         )
       }
       renderItem={({ item: { id, name, address }, index }) => (
-        <View
-          style={[
-            { backgroundColor: colors.bgSurface },
-            index === 0 && styles.first,
-            index === senders.length - 1 && styles.last,
-          ]}
-        >
+        <GroupRow isFirst={index === 0} isLast={index === senders.length - 1}>
           <SettingsCardRow
             label={name || address}
             subtitle={address}
@@ -102,7 +95,7 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
               </Touchable>
             }
           />
-        </View>
+        </GroupRow>
       )}
       showsVerticalScrollIndicator={false}
     />
@@ -113,8 +106,6 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
 export const BlockedUsers = withAccountScopedState(BlockedUsersPage);
 
 const styles = StyleSheet.create({
-  first: { borderTopLeftRadius: 20, borderTopRightRadius: 20, overflow: 'hidden' },
-  last: { borderBottomLeftRadius: 20, borderBottomRightRadius: 20, overflow: 'hidden' },
   unblock: { padding: 8 },
   empty: { fontSize: 18, marginVertical: 60 },
 });

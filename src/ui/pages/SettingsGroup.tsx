@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
@@ -24,8 +24,24 @@ export function SettingsGroup({ children, caption, style }: SettingsGroupProps) 
   );
 }
 
+interface GroupRowProps extends ViewProps {
+  isFirst: boolean;
+  isLast: boolean;
+}
+
+/** Of a group so long that a list draws its rows one by one: together they look like its card. */
+export function GroupRow({ isFirst, isLast, style, ...view }: GroupRowProps) {
+  const { colors } = useTheme();
+  const look = [{ backgroundColor: colors.bgSurface }, isFirst && styles.first, isLast && styles.last, style];
+  return <View {...view} style={look} />;
+}
+
+const RADIUS = 20;
+
 const styles = StyleSheet.create({
   group: { width: '100%' },
-  card: { borderRadius: 20, overflow: 'hidden' },
+  card: { borderRadius: RADIUS, overflow: 'hidden' },
+  first: { borderTopLeftRadius: RADIUS, borderTopRightRadius: RADIUS, overflow: 'hidden' },
+  last: { borderBottomLeftRadius: RADIUS, borderBottomRightRadius: RADIUS, overflow: 'hidden' },
   caption: { marginTop: 8, paddingHorizontal: 16 },
 });

@@ -8,7 +8,7 @@ export { RowDivider } from './RowDivider';
 export { SETTINGS_TOGGLE_GREEN, SettingsCardRow } from './SettingsCardRow';
 export { SettingsField } from './SettingsField';
 export { SettingsGlassHeader } from './SettingsGlassHeader';
-export { SettingsGroup } from './SettingsGroup';
+export { GroupRow, SettingsGroup } from './SettingsGroup';
 export { SettingsItemIcon } from './SettingsItemIcon';
 export { SettingsSection } from './SettingsSection';
 export { SubjectSheet, type SubjectSheetHandle } from './SubjectSheet';

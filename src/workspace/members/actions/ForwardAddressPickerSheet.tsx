@@ -7,7 +7,13 @@ import { Touchable } from '@/ui/controls';
 import { SearchInput } from '@/ui/forms';
 import { GlassIconButton } from '@/ui/glass';
 import { Icon } from '@/ui/icons';
-import { KEYBOARD_DISMISS_MODE, RowDivider, SubjectSheet, type SubjectSheetHandle } from '@/ui/pages';
+import {
+  GroupRow,
+  KEYBOARD_DISMISS_MODE,
+  RowDivider,
+  SubjectSheet,
+  type SubjectSheetHandle,
+} from '@/ui/pages';
 import { BOTTOM_SHEET_HEADER_CONTENT_TOP, BottomSheetHeader, SheetFlatList } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -75,11 +81,11 @@ function Picker({ addresses, selectedId, onSelect, onBack }: PickerProps) {
         keyboardDismissMode={KEYBOARD_DISMISS_MODE}
         keyExtractor={(option) => option?.addressId ?? 'nobody'}
         ListEmptyComponent={
-          <View style={[styles.empty, styles.first, styles.last, { backgroundColor: colors.bgSurface }]}>
+          <GroupRow isFirst isLast style={styles.empty}>
             <Typography align="center" color={colors.textTertiary}>
               {DELETE_MEMBER_COPY.forwardNoMatch}
             </Typography>
-          </View>
+          </GroupRow>
         }
         ListHeaderComponent={
           addresses.length >= SEARCH_MIN_COUNT ? (
@@ -93,20 +99,14 @@ function Picker({ addresses, selectedId, onSelect, onBack }: PickerProps) {
           ) : null
         }
         renderItem={({ item, index }) => (
-          <View
-            style={[
-              { backgroundColor: colors.bgSurface },
-              index === 0 && styles.first,
-              index === options.length - 1 && styles.last,
-            ]}
-          >
+          <GroupRow isFirst={index === 0} isLast={index === options.length - 1}>
             {index > 0 && <RowDivider start={68} />}
             <OptionRow
               isSelected={item?.addressId === selectedId}
               onPress={() => onSelect(item?.addressId)}
               option={item}
             />
-          </View>
+          </GroupRow>
         )}
         scrollY={scrollY}
         showsVerticalScrollIndicator={false}
@@ -156,8 +156,6 @@ function OptionRow({ option, isSelected, onPress }: OptionRowProps) {
 const styles = StyleSheet.create({
   content: { paddingHorizontal: 16, paddingTop: BOTTOM_SHEET_HEADER_CONTENT_TOP },
   search: { paddingBottom: 16 },
-  first: { borderTopLeftRadius: 20, borderTopRightRadius: 20, overflow: 'hidden' },
-  last: { borderBottomLeftRadius: 20, borderBottomRightRadius: 20, overflow: 'hidden' },
   empty: { padding: 24 },
   option: {
     flexDirection: 'row',

@@ -4,7 +4,7 @@ import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import { type MenuAnchor, useMenuAnchor } from '@/ui/menu';
-import { RowDivider } from '@/ui/pages';
+import { GroupRow, RowDivider } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { MEMBER_ROLE_LABELS, StatusBadge } from '../../kit';
@@ -50,10 +50,7 @@ export const MemberRow = memo(function MemberRow({
   const { domainAddress, domainRole, deleted: isDeleted = false } = member;
   const name = getMemberDisplayName(member);
   return (
-    <View
-      style={[{ backgroundColor: colors.bgSurface }, isFirst && styles.first, isLast && styles.last]}
-      testID="workspace-users-row"
-    >
+    <GroupRow isFirst={isFirst} isLast={isLast} testID="workspace-users-row">
       {!isFirst && <RowDivider start={TEXT_START} />}
       {/* It lies under what the row shows, so that the button of the row is none inside another. */}
       <Pressable
@@ -115,7 +112,7 @@ export const MemberRow = memo(function MemberRow({
           )
         )}
       </View>
-    </View>
+    </GroupRow>
   );
 });
 
@@ -140,8 +137,6 @@ function StorageText({ member, limitGb }: { member: WorkspaceMemberRecord; limit
 }
 
 const styles = StyleSheet.create({
-  first: { borderTopLeftRadius: 20, borderTopRightRadius: 20, overflow: 'hidden' },
-  last: { borderBottomLeftRadius: 20, borderBottomRightRadius: 20, overflow: 'hidden' },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
