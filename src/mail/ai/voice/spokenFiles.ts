@@ -11,8 +11,11 @@ export const createSpokenFilePath = (): string => `${fileSystem.CachesDirectoryP
 export async function removeFormerSpokenFiles(): Promise<void> {
   if (isSwept) return;
   isSwept = true;
+  const folder = fileSystem.CachesDirectoryPath;
   try {
-    const files = await fileSystem.readDir(fileSystem.CachesDirectoryPath);
+    // A browser makes it with the first file.
+    if (!(await fileSystem.exists(folder))) return;
+    const files = await fileSystem.readDir(folder);
     const former = files.filter(({ name }) => Number(SPOKEN_FILE.exec(name)?.[1]) < startedAt);
     await Promise.all(former.map(({ path }) => fileSystem.unlink(path)));
   } catch (error) {
