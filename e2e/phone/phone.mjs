@@ -14,6 +14,8 @@ const ENGINE = new Set(
     'ArrayBuffer DataView Int8Array Uint8Array Uint8ClampedArray Int16Array Uint16Array Int32Array Uint32Array',
     'Float32Array Float64Array BigInt64Array BigUint64Array Map Set WeakMap WeakSet WeakRef Proxy Reflect globalThis',
     'decodeURI decodeURIComponent encodeURI encodeURIComponent escape unescape eval isFinite isNaN TextEncoder btoa atob',
+    // No phone has it, but Node may still be getting its own requests ready with it.
+    'WebAssembly',
   ].flatMap((names) => names.split(' ')),
 );
 const MISSING_IN_INTL = [
