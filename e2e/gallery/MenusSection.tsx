@@ -4,7 +4,14 @@ import { iconMenuFields } from '@/ui/icons';
 import { type ContextMenuItem, useContextMenu } from '@/ui/menu';
 import { GalleryButton } from './GalleryButton';
 
-const folders = ['Inbox', 'Sent', 'Archive', 'Receipts', 'Travel', 'Trash'];
+const folders = [
+  'Inbox',
+  'Sent',
+  'Archive',
+  'Project Sunflower: contracts',
+  'Project Sunflower: invoices',
+  'Trash',
+];
 
 const menus: Record<string, ContextMenuItem[]> = {
   Message: [

@@ -42,7 +42,7 @@ export function MenuRow({ item, onPress }: { item: ContextMenuItem; onPress: () 
         style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.bgElevatedHoveredSolid }]}
       >
         {glyph && <Glyph name={glyph} size={20} color={tintColor ?? color} secondaryColor={secondaryColor} />}
-        <Typography color={color} numberOfLines={1} style={styles.title}>
+        <Typography color={color} numberOfLines={2} style={styles.title}>
           {title}
         </Typography>
         {selected && <Glyph name="check" size={18} color={color} />}
@@ -65,7 +65,8 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
   },
-  title: { flex: 1, fontSize: 16 },
+  // Two lines fit into a row: long names of folders often differ at their end.
+  title: { flex: 1, fontSize: 16, lineHeight: 18 },
   separatorRoom: { height: SEPARATOR_HEIGHT, justifyContent: 'center' },
   separator: { height: 1 },
 });
