@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { readSummaryText, revealItems } from './summaryItems';
+import { isReadFromRight, readSummaryText, revealItems } from './summaryItems';
 import { useRevealedLength } from './useRevealedLength';
 
 interface AnimatedSummaryListProps {
@@ -20,20 +20,32 @@ export function AnimatedSummaryList({ htmlContent, isStreaming = false }: Animat
   const total = items.reduce((length, { text }) => length + text.length, plainText.length);
   const revealed = useRevealedLength(total, isStreaming);
 
+  const isFromRight = isReadFromRight(items[0]?.text ?? plainText);
+  const align = isFromRight ? 'right' : 'left';
+
   if (items.length === 0) {
     if (!plainText || revealed === 0) return null;
     return (
       <View style={styles.list}>
-        <Typography style={styles.text}>{plainText.slice(0, revealed)}</Typography>
+        <Typography align={align} style={styles.text}>
+          {plainText.slice(0, revealed)}
+        </Typography>
       </View>
     );
   }
   return (
     <View role="list" style={styles.list}>
       {revealItems(items, revealed).map(({ id, shown }) => (
-        <Animated.View key={id} role="listitem" entering={APPEARING} style={styles.item}>
+        <Animated.View
+          key={id}
+          role="listitem"
+          entering={APPEARING}
+          style={[styles.item, isFromRight && styles.fromRight]}
+        >
           <View style={[styles.dot, { backgroundColor: colors.textPrimary }]} />
-          <Typography style={[styles.text, styles.point]}>{shown}</Typography>
+          <Typography align={align} style={[styles.text, styles.point]}>
+            {shown}
+          </Typography>
         </Animated.View>
       ))}
     </View>
@@ -42,8 +54,9 @@ export function AnimatedSummaryList({ htmlContent, isStreaming = false }: Animat
 
 const styles = StyleSheet.create({
   list: { paddingVertical: 8 },
-  item: { flexDirection: 'row', alignItems: 'flex-start', marginBottom: 12, paddingRight: 16 },
-  dot: { width: 6, height: 6, borderRadius: 3, marginTop: 9, marginRight: 12 },
+  item: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginBottom: 12, paddingRight: 16 },
+  fromRight: { flexDirection: 'row-reverse', paddingLeft: 16, paddingRight: 0 },
+  dot: { width: 6, height: 6, borderRadius: 3, marginTop: 9 },
   text: { fontSize: 16, lineHeight: 24 },
   // A long address breaks instead of leaving the screen.
   point: { flex: 1, minWidth: 0 },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readSummaryText, revealFurther, revealItems } from './summaryItems';
+import { isReadFromRight, readSummaryText, revealFurther, revealItems } from './summaryItems';
 
 test.each([
   ['an item that is still arriving', '<ul><li>First point</li><li>Second po', ['First point', 'Second po']],
@@ -14,6 +14,11 @@ test.each([
 test('a summary without items is a text', () => {
   expect(readSummaryText('<p>All is well.</p>')).toEqual({ items: [], plainText: 'All is well.' });
 });
+
+test.each([
+  ['8:00 نلتقي يوم الجمعة', true],
+  ['Dana writes: שלום', false],
+])('"%s" begins on the right: %s', (text, isFromRight) => expect(isReadFromRight(text)).toBe(isFromRight));
 
 test('a text writes itself out, quickly at first', () => {
   const steps = [4];

@@ -41,6 +41,10 @@ export function readSummaryText(html: string): SummaryText {
   return { items, plainText: items.length > 0 ? '' : clean(html) };
 }
 
+/** Whether its first letter belongs to a script that is read from the right. */
+export const isReadFromRight = (text: string): boolean =>
+  /^\P{L}*[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/u.test(text);
+
 /** For the clipboard: a line for each point. */
 export function getSummaryPlainText(html: string): string {
   const { items, plainText } = readSummaryText(html);
