@@ -57,7 +57,7 @@ export function StayNights({ label, active, introKey }: StayNightsProps) {
 
 const styles = StyleSheet.create({
   // Long days beside it become smaller rather than hide how many nights there are.
-  nights: { flex: 1, minWidth: 64, height: PICTURE.height, paddingTop: 16, paddingHorizontal: 8, gap: 6 },
-  line: { height: 2, borderRadius: 1, transformOrigin: 'left' },
+  nights: { flex: 1, minWidth: 60, height: PICTURE.height, paddingTop: 16, gap: 6 },
+  line: { marginHorizontal: 8, height: 2, borderRadius: 1, transformOrigin: 'left' },
   label: { fontSize: 12, lineHeight: 16 },
 });

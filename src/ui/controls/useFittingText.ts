@@ -12,9 +12,19 @@ interface FittingLine {
 
 const waiting = new Map<HTMLElement, FittingLine>();
 
-/** How much of its size a line keeps. Widths are rounded: a fraction too much would cut off the last letters. */
+const getWidth = (part: Element | Range) => part.getBoundingClientRect().width;
+
+/** Also by a fraction of a pixel, which the rounded widths don't tell: it costs the last letters. */
+function isCutOff(line: HTMLElement): boolean {
+  if (line.scrollWidth !== line.clientWidth) return line.scrollWidth > line.clientWidth;
+  const text = document.createRange();
+  text.selectNodeContents(line);
+  return getWidth(text) > getWidth(line);
+}
+
+/** How much of its size a line keeps. */
 function findScale([line, { minimumFontScale }]: [HTMLElement, FittingLine]): number {
-  if (line.scrollWidth <= line.clientWidth) return 1;
+  if (!isCutOff(line)) return 1;
   return Math.max(minimumFontScale, (line.clientWidth - 1) / line.scrollWidth);
 }
 
