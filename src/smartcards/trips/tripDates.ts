@@ -211,9 +211,10 @@ export function flightWindow(card: FlightCard, writtenAt?: number): FlightWindow
     return clock && new Date(year, month, date.getUTCDate(), clock.hours, clock.minutes).getTime();
   };
   const departure = placeOnDay(readClock(departureTime));
-  // A long flight lands a day later, whatever its clock says; over the date line it can be a day earlier.
-  const arrivalDay = isIsoDate(arrivalTime) ? Math.max(day, parseLooseDate(arrivalTime) ?? day) : day;
-  let arrival = placeOnDay(readClock(arrivalTime), arrivalDay);
+  // A long flight lands a day or two later, whatever its clock says. What is further away is no day of this flight.
+  const landing = isIsoDate(arrivalTime) ? parseLooseDate(arrivalTime) : undefined;
+  const isLater = landing !== undefined && landing > day && landing <= day + 2 * DAY_MS;
+  let arrival = placeOnDay(readClock(arrivalTime), isLater ? landing : day);
   if (departure === undefined) return null;
   if (durationMinutes) arrival = departure + durationMinutes * MINUTE_MS;
   else if (arrival !== undefined && arrival <= departure) arrival += DAY_MS;
