@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useStableCallback } from '@/ui/hooks';
@@ -36,7 +36,7 @@ export function ReorderableList<Item extends ReorderableItem>({
   const [activeId, setActiveId] = useState<string | null>(null);
   const order = useSharedValue(ids);
 
-  const { drag, autoScroll } = useListDrag({
+  const { drag, autoScroll, endDrag } = useListDrag({
     order,
     rowHeight,
     scroll,
@@ -53,6 +53,11 @@ export function ReorderableList<Item extends ReorderableItem>({
       onOrderChange(next);
     }),
   });
+
+  const isHeld = activeId === null || (isReorderable && items.some(({ id }) => id === activeId));
+  useEffect(() => {
+    if (!isHeld) endDrag();
+  }, [isHeld, endDrag]);
 
   const resetToken = useRef(orderResetToken);
   useLayoutEffect(() => {

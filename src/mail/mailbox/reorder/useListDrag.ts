@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import { type SharedValue, scrollTo, useFrameCallback, useSharedValue } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { getNextScroll, getSlotAt, moveToSlot } from './reorderMotion';
 import type { SurroundingScroll } from './types';
 
@@ -20,6 +20,7 @@ export interface ListDrag {
   activeTop: SharedValue<number>;
   start: (id: string, fingerY: number) => void;
   move: (translationY: number, fingerY: number) => void;
+  /** Once for each drag, however often it is called. */
   end: () => void;
 }
 
@@ -75,11 +76,14 @@ export function useListDrag({ order, rowHeight, scroll, onStart, onEnd }: ListDr
       },
       end() {
         'worklet';
+        if (activeId.value === null) return;
         activeId.value = null;
         scheduleOnRN(onEnd, order.value);
       },
     }),
     [activeId, activeTop, restingTop, translation, finger, y, order, rowHeight, place, onStart, onEnd],
   );
-  return { drag, autoScroll };
+  /** For a row that has gone from under the finger: its gesture goes with it and reports no end. */
+  const endDrag = useCallback(() => scheduleOnUI(drag.end), [drag]);
+  return { drag, autoScroll, endDrag };
 }
