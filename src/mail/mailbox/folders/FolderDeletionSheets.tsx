@@ -9,6 +9,8 @@ import type { FolderDeletionSteps } from './useFolderDeletion';
 export function FolderDeletionSheets({ steps }: { steps: FolderDeletionSteps }) {
   const folders = useAppSelector((state) => state.mailbox.data);
   const { deletion } = steps;
+  // Another device may have renamed or deleted it since it was chosen.
+  const target = folders.find(({ id }) => id === deletion?.targetId) ?? null;
   return (
     <>
       <BottomSheetComponent
@@ -18,7 +20,7 @@ export function FolderDeletionSheets({ steps }: { steps: FolderDeletionSteps }) 
       >
         {deletion && (
           <DeleteFolderSheet
-            target={deletion.target}
+            target={target}
             onChooseTarget={steps.chooseTarget}
             onDelete={(targetId) => steps.moveAndDelete(deletion.folderId, targetId)}
             onClose={steps.close}

@@ -54,3 +54,12 @@ test('a folder that holds mail stays, and says why', async () => {
   expect(getSelected()).toBe('alice-travel');
   expect(getFolderIds()).toContain('alice-travel');
 });
+
+test('a folder that another device has deleted is gone, and a chosen one that is gone is a failure', async () => {
+  const elsewhere = createTestStore();
+  elsewhere.dispatch(userActions.registerAuthSession({ userId: 'u_alice', accessToken: 'legacy-u_alice' }));
+  await elsewhere.dispatch(deleteFolder('alice-later'));
+  expect(await store.dispatch(deleteFolder('alice-travel', 'alice-later'))).toMatchObject({ status: 404 });
+  expect(await store.dispatch(deleteFolder('alice-later'))).toBeNull();
+  expect(getFolderIds()).not.toContain('alice-later');
+});

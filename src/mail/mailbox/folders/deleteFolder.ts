@@ -13,11 +13,16 @@ export const deleteFolder =
   (id: string, moveTo?: string): AppThunk<Promise<ApiError | null>> =>
   async (dispatch, getState) => {
     const guard = guardAccount(getState);
-    const { error } = await dispatch(
-      mailboxApi.endpoints.deleteMailbox.initiate({ id, moveTo }, { track: false }),
-    );
-    if (error) return error as ApiError;
-    if (!guard.isCurrent()) return null;
+    const { deleteMailbox, refreshMailboxes } = mailboxApi.endpoints;
+    const answer = await dispatch(deleteMailbox.initiate({ id, moveTo }, { track: false }));
+    const error = answer.error as ApiError | undefined;
+    if (!guard.isCurrent()) return error ?? null;
+    if (error) {
+      // Another device may have been first.
+      if (error.status === 404) await dispatch(refreshMailboxes.initiate(undefined, { track: false }));
+      const isGone = guard.isCurrent() && !getState().mailbox.data.some((folder) => folder.id === id);
+      return isGone ? null : error;
+    }
 
     // The new list is under way by itself; the folder is gone whether or not it arrives.
     const { data, selected } = getState().mailbox;

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { guardAccount } from '@/accounts/accountGuard';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
@@ -18,11 +19,13 @@ export function useDeleteMailboxFolder() {
   /** "not_empty": nothing was said yet, the user can choose a folder for the mail. A second call meanwhile fails. */
   const tryDelete = useStableCallback(async (id: string): Promise<FolderDeletion> => {
     if (isRunning.current) return 'error';
+    const account = guardAccount();
     isRunning.current = true;
     setIsDeleting(true);
     const refusal = await dispatch(deleteFolder(id));
     isRunning.current = false;
     setIsDeleting(false);
+    if (!account.isCurrent()) return 'error';
     if (isMailboxNotEmptyApiError(refusal)) return 'not_empty';
     if (refusal) showErrorToast('Failed to delete folder. Please try again.');
     else reportSuccess();
@@ -31,9 +34,10 @@ export function useDeleteMailboxFolder() {
 
   /** Rejects with the service's refusal, for the sheet that asked to show. */
   const moveAndDelete = useStableCallback(async (id: string, moveTo: string): Promise<void> => {
+    const account = guardAccount();
     const refusal = await dispatch(deleteFolder(id, moveTo));
     if (refusal) throw refusal;
-    reportSuccess();
+    if (account.isCurrent()) reportSuccess();
   });
 
   return { tryDelete, moveAndDelete, isDeleting };

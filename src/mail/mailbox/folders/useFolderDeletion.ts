@@ -6,8 +6,8 @@ import { useDeleteMailboxFolder } from './useDeleteMailboxFolder';
 
 interface FolderDeletion {
   folderId: string;
-  /** Where the folder's mail goes. */
-  target: MailboxRecord | null;
+  /** The folder that its mail goes to. */
+  targetId: string | null;
 }
 
 /** An empty folder goes at once. For any other two sheets take turns: what becomes of its mail, and where to. */
@@ -17,15 +17,15 @@ export function useFolderDeletion() {
 
   const deleteFolder = useStableCallback(async (folderId: string) => {
     if ((await tryDelete(folderId)) !== 'not_empty') return;
-    setDeletion({ folderId, target: null });
+    setDeletion({ folderId, targetId: null });
     await presentSheet(SheetName.FolderScreenDelete);
   });
   const chooseTarget = async () => {
     await dismissSheet(SheetName.FolderScreenDelete);
     await presentSheet(SheetName.FolderScreenMoveToDelete);
   };
-  const setTarget = async (target: MailboxRecord) => {
-    if (deletion) setDeletion({ ...deletion, target });
+  const setTarget = async ({ id: targetId }: MailboxRecord) => {
+    if (deletion) setDeletion({ ...deletion, targetId });
     await dismissSheet(SheetName.FolderScreenMoveToDelete);
     await presentSheet(SheetName.FolderScreenDelete);
   };

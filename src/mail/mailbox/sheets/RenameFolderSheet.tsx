@@ -1,4 +1,5 @@
 import type { Ref } from 'react';
+import { guardAccount } from '@/accounts/accountGuard';
 import { useAppDispatch } from '@/store/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { FolderNameForm, type FolderNameFormHandle } from './FolderNameForm';
@@ -21,8 +22,9 @@ export function RenameFolderSheet({ ref, folder, onClose }: RenameFolderSheetPro
       failureText="Failed to rename folder. Please try again."
       folder={folder}
       onSave={async (name) => {
+        const account = guardAccount();
         const refusal = await dispatch(renameFolder(folder.id, name));
-        if (!refusal) showSuccessToast('Folder renamed successfully');
+        if (!refusal && account.isCurrent()) showSuccessToast('Folder renamed successfully');
         return refusal;
       }}
       onClose={onClose}
