@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { beforeAccountChange } from '@/accounts/accountChange';
+import { finishBeforeLogout } from '@/auth/signOut/unfinishedWork';
 import { onAppStateChange } from '@/platform/appState';
 import { commitOpenUndo } from '@/ui/toasts';
 
@@ -8,11 +9,13 @@ import { commitOpenUndo } from '@/ui/toasts';
  * leaves it: there timers stand still, and what waits for them might never be done.
  */
 export function useSettledUndo(): void {
-  useEffect(() => beforeAccountChange(commitOpenUndo), []);
+  useEffect(() => beforeAccountChange(() => void commitOpenUndo()), []);
+  // A logout tells the service first, which then takes nothing more from the account.
+  useEffect(() => finishBeforeLogout(commitOpenUndo), []);
   useEffect(
     () =>
       onAppStateChange((state) => {
-        if (state === 'background') commitOpenUndo();
+        if (state === 'background') void commitOpenUndo();
       }),
     [],
   );

@@ -30,8 +30,8 @@ export interface UndoHandle {
 
 interface UndoOffers {
   offer: (options: UndoToastOptions) => UndoHandle;
-  /** Commits what is still open, as if its time had run out. The action has begun when this returns. */
-  commitOpen: () => void;
+  /** Commits what is still open, as if its time had run out. The action has begun when this returns; resolves at its end. */
+  commitOpen: () => Promise<void>;
   /** Whether something can be taken back now: any other toast would end that. */
   isOpen: () => boolean;
 }
@@ -69,12 +69,13 @@ export function createUndo(
   clock: Clock,
   renderToast: (props: UndoToastProps) => ReactNode,
 ): UndoOffers {
-  let commitActive: (() => void) | undefined;
+  let commitActive: (() => Promise<void>) | undefined;
 
-  function commitOpen(): void {
+  async function commitOpen(): Promise<void> {
     if (!commitActive) return;
-    commitActive();
+    const committing = commitActive();
     toasts.dismissAll();
+    await committing;
   }
 
   function offer({
@@ -144,7 +145,7 @@ export function createUndo(
       else schedule(isCounting.get() ? autoCloseMs : pendingTimeoutMs, commit);
     }
 
-    commitOpen();
+    void commitOpen();
     commitActive = commit;
     schedule(SHOW_DELAY_MS, show);
 
