@@ -28,6 +28,10 @@ export const keepScreenFocus =
   (_screen: unknown): (() => void) =>
   () => {};
 
+export const lendFocus =
+  (_part: unknown): (() => void) =>
+  () => {};
+
 /** Nobody but the screen reader knows where it is. */
 export const keepsFocus = (_id: string): boolean => false;
 

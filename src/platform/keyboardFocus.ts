@@ -154,6 +154,28 @@ export function keepScreenFocus(screen: unknown): () => void {
   return () => screen.removeEventListener('focusin', follow);
 }
 
+/**
+ * For a part that comes and goes by itself, such as a toast: the focus that it has at its end returns to where it came
+ * from. Returns that end.
+ */
+export function lendFocus(part: unknown): () => void {
+  if (!(part instanceof HTMLElement)) return () => {};
+  let lenders: readonly Element[] = [];
+  const enter = ({ relatedTarget: from }: FocusEvent) => {
+    if (!part.contains(from as Element | null)) lenders = getHeirs(from as Element | null);
+  };
+  const leave = ({ relatedTarget: to }: FocusEvent) => {
+    if (to && !part.contains(to as Element)) lenders = [];
+  };
+  part.addEventListener('focusin', enter);
+  part.addEventListener('focusout', leave);
+  return () => {
+    part.removeEventListener('focusin', enter);
+    part.removeEventListener('focusout', leave);
+    if (isFocusFree() || part.contains(document.activeElement)) giveFocusBack(lenders);
+  };
+}
+
 /** Whether the focus is in that part of its screen, or will be again when whatever lies over the screen has gone. */
 export function keepsFocus(id: string): boolean {
   const part = document.getElementById(id);

@@ -1,10 +1,11 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { useKeyboardState } from 'react-native-keyboard-controller';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { lendFocus } from '@/platform/keyboardFocus';
 import { Layer, useIsCovered, usePresence } from '@/ui/layers';
 import { toasts } from './showToasts';
 import type { ShownToast } from './toastPresenter';
@@ -25,6 +26,9 @@ interface ToastFrameProps {
 function ToastFrame({ toast, isAtTop, isLeaving, onGone }: ToastFrameProps) {
   const edge = isAtTop ? -1 : 1;
   const presence = usePresence(!isLeaving, () => onGone(toast));
+  const frame = useRef<View>(null);
+  // Whoever undoes by keyboard goes on where they were.
+  useEffect(() => (isLeaving ? undefined : lendFocus(frame.current)), [isLeaving]);
   const dragX = useSharedValue(0);
   const dragY = useSharedValue(0);
 
@@ -53,9 +57,11 @@ function ToastFrame({ toast, isAtTop, isLeaving, onGone }: ToastFrameProps) {
   }));
 
   return (
-    <GestureDetector gesture={swipe}>
-      <Animated.View style={style}>{toast.content}</Animated.View>
-    </GestureDetector>
+    <View ref={frame} style={styles.frame}>
+      <GestureDetector gesture={swipe}>
+        <Animated.View style={style}>{toast.content}</Animated.View>
+      </GestureDetector>
+    </View>
   );
 }
 
@@ -104,5 +110,7 @@ export function Toaster({ topOffset, bottomOffset, isBottomTaken = false }: Toas
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, zIndex: 1000, elevation: 1000, pointerEvents: 'box-none' },
+  // No wider than the toast: what lies beside it can be touched.
+  frame: { alignSelf: 'center' },
   place: { position: 'absolute', left: 0, right: 0, pointerEvents: 'box-none' },
 });
