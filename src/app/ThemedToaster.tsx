@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getBottomToolbarControlsTop } from '@/mail/mailbox/toolbar/toolbarGeometry';
+import { isLowSheetOpen, listenToOpenSheets } from '@/ui/sheets';
 import { Toaster, useToastBottomChromeVisible } from '@/ui/toasts';
 import { headerHeight, isBottomTaken } from './navigation/toastClearance';
 
@@ -13,11 +14,12 @@ export function ThemedToaster() {
   const bottom = isAboveToolbar ? getBottomToolbarControlsTop(insets.bottom) : insets.bottom;
   const header = useSyncExternalStore(headerHeight.listen, headerHeight.get);
   const isAlwaysAtTop = useSyncExternalStore(isBottomTaken.listen, isBottomTaken.get);
+  const isAboveSheet = useSyncExternalStore(listenToOpenSheets, isLowSheetOpen);
   return (
     <Toaster
-      topOffset={insets.top + header + TOAST_GAP}
+      topOffset={insets.top + (isAboveSheet ? 0 : header) + TOAST_GAP}
       bottomOffset={bottom + TOAST_GAP}
-      isBottomTaken={isAlwaysAtTop}
+      isBottomTaken={isAlwaysAtTop || isAboveSheet}
     />
   );
 }

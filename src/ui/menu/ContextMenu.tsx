@@ -99,8 +99,8 @@ export function ContextMenu({
 }
 
 const styles = StyleSheet.create({
-  // Above the sheets, out of which menus are opened too; below the toasts.
-  layer: { ...StyleSheet.absoluteFill, zIndex: 900, elevation: 900 },
+  // Above the sheets, out of which menus are opened too, and above the toasts, which would cover its rows.
+  layer: { ...StyleSheet.absoluteFill, zIndex: 1100, elevation: 1100 },
   menu: {
     position: 'absolute',
     width: MENU_WIDTH,

@@ -39,6 +39,8 @@ export interface BottomSheetComponentProps extends Partial<SheetLook> {
 }
 
 const DEFAULT_DETENTS = [0.5, 1];
+/** Above sheets that don't reach this far there is room for a toast. */
+const LOW = 0.75;
 
 /** A sheet that rises over the screens. Its content is mounted while it is open. */
 export function BottomSheetComponent({
@@ -147,6 +149,7 @@ export function BottomSheetComponent({
           onGone={() => presence.sheetHasGone()}
         />
       </CarriedContexts>,
+      detents.every((detent) => detent === 'auto' || detent < LOW),
     );
   });
   return null;

@@ -6,6 +6,7 @@ export {
   BottomSheetHeader,
 } from './BottomSheetHeader';
 export { BottomSheetProvider } from './BottomSheetProvider';
+export { isLowSheetOpen, listenToOpenSheets } from './openSheets';
 export { SheetFlatList, type SheetFlatListHandle } from './SheetFlatList';
 export { AS_HIGH_AS_CONTENT } from './SheetFrame';
 export { SheetScrollView, type SheetScrollViewHandle } from './SheetScrollView';

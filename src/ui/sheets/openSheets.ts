@@ -4,6 +4,8 @@ import { createSignal } from '@/platform/signal';
 interface OpenSheet {
   id: string;
   content: ReactNode;
+  /** Its buttons stand at the window's bottom, and the top is free. */
+  isLow: boolean;
 }
 
 /** What the window shows of sheets, the topmost last. Screens hand their sheets over, to be drawn above them. */
@@ -11,15 +13,16 @@ const openSheets = createSignal<readonly OpenSheet[]>([]);
 
 export const getOpenSheets = openSheets.get;
 export const listenToOpenSheets = openSheets.listen;
+export const isLowSheetOpen = (): boolean => openSheets.get().at(-1)?.isLow ?? false;
 
 /** An open sheet keeps its place in the pile. */
-export function drawSheet(id: string, content: ReactNode): void {
+export function drawSheet(id: string, content: ReactNode, isLow = false): void {
   const sheets = openSheets.get();
   const isOpen = sheets.some((sheet) => sheet.id === id);
   openSheets.set(
     isOpen
-      ? sheets.map((sheet) => (sheet.id === id ? { id, content } : sheet))
-      : [...sheets, { id, content }],
+      ? sheets.map((sheet) => (sheet.id === id ? { id, content, isLow } : sheet))
+      : [...sheets, { id, content, isLow }],
   );
 }
 

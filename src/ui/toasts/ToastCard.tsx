@@ -37,6 +37,11 @@ export function ToastMessage({ children }: { children: string }) {
   return <Typography style={styles.message}>{children}</Typography>;
 }
 
+/** What stands beside the message, and goes below it together. */
+export function ToastButtons({ children }: { children: ReactNode }) {
+  return <View style={styles.buttons}>{children}</View>;
+}
+
 export function ToastCloseButton({ onPress, color }: { onPress: () => void; color?: string }) {
   const { colors } = useTheme();
   return (
@@ -61,9 +66,12 @@ const styles = StyleSheet.create({
     minHeight: 44,
     borderRadius: 10,
     flexDirection: 'row',
+    // Where the message would have no room beside the buttons, they go below it.
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
     alignItems: 'center',
     alignSelf: 'center',
-    gap: 10,
+    columnGap: 10,
     paddingHorizontal: 12,
   },
   shadow: {
@@ -72,7 +80,8 @@ const styles = StyleSheet.create({
   lightShadow: {
     boxShadow: '0 0 1px rgba(0, 0, 0, 0.16), 0 1px 3px rgba(0, 0, 0, 0.06), 0 4px 12px rgba(0, 0, 0, 0.08)',
   },
-  message: { flex: 1, fontSize: 16, lineHeight: 20, paddingVertical: 12 },
+  message: { flexGrow: 1, flexShrink: 1, flexBasis: 72, fontSize: 16, lineHeight: 20, paddingVertical: 12 },
+  buttons: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   // A whole thumb wide without taking that room from the message.
   close: {
     width: 44,

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { ToastActionButton, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
+import { ToastActionButton, ToastButtons, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
 import { ToastSign } from './toastContents';
 import type { UndoToastProps } from './undo';
 
@@ -28,17 +28,19 @@ export function UndoToastContent({
     <ToastCard>
       <ToastSign sign="positive" />
       <ToastMessage>{title}</ToastMessage>
-      {isTimerShown && (
-        // Screen readers would read out every second.
-        <View aria-hidden>
-          <Typography weight="500" color={colors.textTertiary} style={styles.seconds}>
-            {`${seconds} sec`}
-          </Typography>
-        </View>
-      )}
-      <ToastActionButton label="Undo" onPress={onUndo} />
-      {onView && <ToastActionButton label="View" onPress={onView} />}
-      <ToastCloseButton onPress={onDismiss} />
+      <ToastButtons>
+        {isTimerShown && (
+          // Screen readers would read out every second.
+          <View aria-hidden>
+            <Typography weight="500" color={colors.textTertiary} style={styles.seconds}>
+              {`${seconds} sec`}
+            </Typography>
+          </View>
+        )}
+        <ToastActionButton label="Undo" onPress={onUndo} />
+        {onView && <ToastActionButton label="View" onPress={onView} />}
+        <ToastCloseButton onPress={onDismiss} />
+      </ToastButtons>
     </ToastCard>
   );
 }

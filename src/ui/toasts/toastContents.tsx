@@ -1,6 +1,6 @@
 import { Glyph, type GlyphName } from '@/ui/icons';
 import { type ThemeColors, useTheme } from '@/ui/theme';
-import { ToastActionButton, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
+import { ToastActionButton, ToastButtons, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
 
 interface ToastContentProps {
   message: string;
@@ -60,8 +60,10 @@ export function ActionToast({ message, label, onPress, onClose }: ActionToastPro
     <ToastCard>
       <ToastSign sign="info" />
       <ToastMessage>{message}</ToastMessage>
-      <ToastActionButton label={label} onPress={onPress} />
-      <ToastCloseButton onPress={onClose} />
+      <ToastButtons>
+        <ToastActionButton label={label} onPress={onPress} />
+        <ToastCloseButton onPress={onClose} />
+      </ToastButtons>
     </ToastCard>
   );
 }
