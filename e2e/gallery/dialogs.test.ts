@@ -130,3 +130,13 @@ test('a toast that is swiped away commits its action', async () => {
   await toast.waitFor({ state: 'hidden' });
   await expect.poll(() => readDiary(page)).toEqual(['committed']);
 });
+
+test('all that a toast offers stays on its card in a narrow window', async () => {
+  const page = await openGallery('toasts');
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.getByRole('button', { name: 'Undo send' }).click();
+  const close = page.getByRole('button', { name: 'Close' });
+  // It comes up from below, not from the side.
+  const { x, width } = (await close.boundingBox())!;
+  expect(x + width).toBeLessThanOrEqual(320 - 16);
+});

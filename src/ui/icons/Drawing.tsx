@@ -11,8 +11,9 @@ export function Drawing({ style, ...sheet }: SvgProps) {
       strokeLinecap="round"
       strokeLinejoin="round"
       {...sheet}
-      // As every view has it on the phone; in a page a drawing would else lie under the background beside it.
-      style={[{ position: 'relative' }, style]}
+      // As every view has it on the phone: in a page a drawing would else lie under the background beside it, and be
+      // squeezed by a long text.
+      style={[{ position: 'relative', flexShrink: 0 }, style]}
     />
   );
 }

@@ -1,10 +1,14 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useContentWidth } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { ToastActionButton, ToastButtons, ToastCard, ToastCloseButton, ToastMessage } from './ToastCard';
 import { ToastSign } from './toastContents';
 import type { UndoToastProps } from './undo';
+
+/** In a narrower window two actions leave no room for the sign: the last button would stand outside the card. */
+const ROOM_FOR_ALL = 350;
 
 export function UndoToastContent({
   title,
@@ -16,6 +20,7 @@ export function UndoToastContent({
   onDismiss,
 }: UndoToastProps) {
   const { colors } = useTheme();
+  const hasRoom = useContentWidth() >= ROOM_FOR_ALL;
   const isTimerShown = useSyncExternalStore(isCounting.listen, isCounting.get) && showTimer;
   const [seconds, setSeconds] = useState(initialSeconds);
   useEffect(() => {
@@ -26,7 +31,7 @@ export function UndoToastContent({
 
   return (
     <ToastCard>
-      <ToastSign sign="positive" />
+      {(hasRoom || !onView) && <ToastSign sign="positive" />}
       <ToastMessage>{title}</ToastMessage>
       <ToastButtons>
         {isTimerShown && (
