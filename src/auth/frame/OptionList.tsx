@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Glyph, type GlyphName } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
+import { getUnchosenColor, useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 export interface Option<Key extends string> {
@@ -41,7 +41,8 @@ interface OptionRowProps {
 }
 
 function OptionRow({ option: { title, description, icon }, isSelected, onPress }: OptionRowProps) {
-  const { colors } = useTheme();
+  const theme = useTheme();
+  const { colors } = theme;
   const edge = isSelected ? colors.textLink : colors.borderDividerInSettings;
   return (
     <Touchable
@@ -60,7 +61,7 @@ function OptionRow({ option: { title, description, icon }, isSelected, onPress }
           {description}
         </Typography>
       </View>
-      <View style={[styles.radio, { borderColor: isSelected ? colors.textLink : colors.iconInactive }]}>
+      <View style={[styles.radio, { borderColor: isSelected ? colors.textLink : getUnchosenColor(theme) }]}>
         {isSelected && <View style={[styles.dot, { backgroundColor: colors.textLink }]} />}
       </View>
     </Touchable>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Glyph, type GlyphName } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
+import { getUnchosenColor, useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 const THEMES = [
@@ -13,7 +13,8 @@ const THEMES = [
 const SELECTED_BLUE = '#0088FF';
 
 export function ThemeCards() {
-  const { colors, themeMode, changeTheme } = useTheme();
+  const theme = useTheme();
+  const { colors, themeMode, changeTheme } = theme;
   return (
     <View accessibilityLabel="Theme" accessibilityRole="radiogroup" style={styles.cards}>
       {THEMES.map(({ label, value, glyph }) => {
@@ -36,7 +37,7 @@ export function ThemeCards() {
             <View
               style={[
                 styles.mark,
-                isSelected ? styles.selectedMark : { borderWidth: 1.5, borderColor: colors.iconInactive },
+                isSelected ? styles.selectedMark : { borderWidth: 1.5, borderColor: getUnchosenColor(theme) },
               ]}
             >
               {isSelected && <Glyph name="check" size={14} color="#FFFFFF" />}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
+import { getUnchosenColor, useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { type DayText, getLocalDateFromCalendarString, getWeeks, moveMonth, toDayText } from './calendarDays';
 import { MONTH_NAMES, WEEKDAY_NAMES } from './dayNames';
@@ -19,7 +19,8 @@ interface MonthCalendarProps {
 
 /** One month; the arrows lead to its neighbours. */
 export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayPress }: MonthCalendarProps) {
-  const { colors } = useTheme();
+  const theme = useTheme();
+  const { colors } = theme;
   const [today] = useState(() => toDayText(new Date()));
   const shown = getLocalDateFromCalendarString(month);
   const title = `${MONTH_NAMES[shown.getMonth()]} ${shown.getFullYear()}`;
@@ -31,7 +32,7 @@ export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayP
     const color = isSelected
       ? colors.buttonPrimaryText
       : isOutside
-        ? colors.iconInactive
+        ? getUnchosenColor(theme)
         : day === today
           ? colors.textLink
           : colors.textPrimary;
@@ -73,7 +74,7 @@ export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayP
           <Glyph name="chevron-right" color={colors.iconPrimary} />
         </Touchable>
       </View>
-      <View aria-hidden style={styles.week}>
+      <View aria-hidden style={[styles.week, styles.weekdays]}>
         {WEEKDAY_NAMES.map((name) => (
           <Typography
             key={name}
@@ -105,6 +106,7 @@ const styles = StyleSheet.create({
   heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   week: { flexDirection: 'row' },
+  weekdays: { marginBottom: 4 },
   place: { flex: 1, alignItems: 'center' },
   day: { width: 40, height: 40, borderRadius: 20, justifyContent: 'center' },
 });

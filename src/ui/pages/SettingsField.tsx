@@ -8,6 +8,6 @@ export function SettingsField(field: ComponentProps<typeof Input>) {
 }
 
 const styles = StyleSheet.create({
-  // The field keeps room for its message below.
-  row: { padding: 16, paddingBottom: 0 },
+  // The field keeps room for its message below, which touches no edge.
+  row: { padding: 16, paddingBottom: 6 },
 });

@@ -69,6 +69,8 @@ const TOP_PADDING = 16;
 const GRIP_HEIGHT = 24;
 /** Of the window, above the highest sheet. */
 const TOP_GAP = 8;
+/** A lower window gives more of itself to a sheet that can't be pulled higher: its last button would be cut. */
+const USUAL_HEIGHT = 760;
 
 export function SheetFrame({
   ref,
@@ -112,9 +114,10 @@ export function SheetFrame({
   }));
 
   const highest = window.height - insets.top - TOP_GAP;
+  const wholeHeight = detents.length > 1 ? window.height : Math.max(window.height, USUAL_HEIGHT);
   const heights = detents
     .filter((detent) => detent !== 'auto')
-    .map((detent) => Math.min(highest, Math.round(detent * window.height)));
+    .map((detent) => Math.min(highest, Math.round(detent * wholeHeight)));
   const isAuto = heights.length < detents.length;
   // A finger on the content scrolls it; the sheet itself is then moved at its top.
   const isMovedAtTop = heights.length > 1 && scrollable && !scrollableOptions?.scrollingExpandsSheet;

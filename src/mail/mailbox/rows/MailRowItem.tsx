@@ -4,7 +4,7 @@ import { formatMailTime } from '@/mail/people/mailTime';
 import type { MessageRow } from '@/mail/records';
 import { LIST_ROW, ROW_PART } from '@/platform/listKeys';
 import { Glyph, MessageExpirationIcon, ReplyStateIcons } from '@/ui/icons';
-import { useTheme } from '@/ui/theme';
+import { getUnchosenColor, useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { EmailAttachment } from './emailListItem';
 import { markMatches } from './markMatches';
@@ -189,8 +189,7 @@ const UnreadMark = memo(function UnreadMark() {
 });
 
 const Star = memo(function Star({ isStarred, onPress }: { isStarred: boolean; onPress: () => void }) {
-  const { colors, isDark } = useTheme();
-  const empty = isDark ? colors.iconSecondary : colors.iconInactive;
+  const theme = useTheme();
   return (
     <Pressable
       {...ROW_PART}
@@ -202,7 +201,7 @@ const Star = memo(function Star({ isStarred, onPress }: { isStarred: boolean; on
       <Glyph
         name={isStarred ? 'star-filled' : 'star'}
         size={STAR_SIZE}
-        color={isStarred ? colors.iconStar : empty}
+        color={isStarred ? theme.colors.iconStar : getUnchosenColor(theme)}
       />
     </Pressable>
   );
@@ -218,7 +217,7 @@ const styles = StyleSheet.create({
   aboveChips: { paddingBottom: CHIP_MARGIN },
   topLine: { flexDirection: 'row', height: TOP_LINE, alignItems: 'center', gap: 6 },
   summary: { fontSize: 16, lineHeight: TOP_LINE, flexShrink: 1 },
-  small: { fontSize: 13, lineHeight: 18 },
+  small: { fontSize: 13, lineHeight: 18, flexShrink: 0 },
   unread: { width: 10, height: 10, borderRadius: 5 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto', paddingLeft: 2 },
   time: { marginLeft: 'auto', paddingLeft: 2 },

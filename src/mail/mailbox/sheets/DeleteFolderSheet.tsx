@@ -80,7 +80,7 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
 }
 
 const styles = StyleSheet.create({
-  sheet: { gap: 8, paddingTop: 8, paddingHorizontal: 20 },
+  sheet: { gap: 8, paddingTop: 8, paddingHorizontal: 16 },
   title: { letterSpacing: 0 },
   target: {
     height: 56,
