@@ -148,6 +148,10 @@ test('a selected row that somebody else deletes is selected no longer', async ()
   const elsewhere = await service.signedIn('alice');
   await elsewhere.send('DELETE', '/v1/mailboxes/alice-inbox/messages/94');
   await page.getByText('Selected  1').waitFor();
+  await page.getByRole('button', { name: 'Move to' }).click();
+  const question = page.getByRole('dialog', { name: 'Move to' });
+  await question.waitFor();
   await elsewhere.send('DELETE', '/v1/mailboxes/alice-inbox/messages/86');
+  await question.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Compose' }).waitFor();
 });
