@@ -38,7 +38,7 @@ export function WritingAssistantBar({ visible, ...bar }: WritingAssistantBarProp
 const MARGIN = 16;
 const CLOSED_WIDTH = 44;
 /** Without their icons the actions fit on narrower screens. */
-const WIDTH_FOR_ICONS = 280;
+const WIDTH_FOR_ICONS = 300;
 const LONGEST_PROMPT = 500;
 const GROWING = { duration: 400, easing: Easing.out(Easing.cubic) };
 const APPEARING = { duration: 250 };
