@@ -136,7 +136,7 @@ interface LanguagePillProps {
 
 function LanguagePill({ label, name, onPress }: LanguagePillProps) {
   const { colors } = useTheme();
-  const fitting = useFittingText(PILL_FONT_SIZE, 0.8);
+  const fitting = useFittingText(PILL_FONT_SIZE, 0.7);
   return (
     <Touchable
       accessibilityLabel={`${label}: ${name}`}
