@@ -156,14 +156,18 @@ test('light text keeps the dark ground that it was written for', async () => {
   await expect.poll(getColors).toEqual(['rgb(255, 255, 255)', 'rgb(16, 16, 32)', 'rgba(0, 0, 0, 0)']);
 });
 
-test('a sealed letter that was written for white paper is readable in the dark', async () => {
+test('a sealed letter that was written for white paper is readable in the dark, and keeps its colours', async () => {
   const page = await signIn('alice', { colorScheme: 'dark' });
-  const html = '<p style="color:#000">On the hook</p>';
+  const html = '<p style="color:#000">On the hook</p><p style="background:#fff3cd">by the door</p>';
   await openLetter(page, 'The keys', { html, password: 'Tide!5' });
   await page.getByPlaceholder('Type password here...').fill('Tide!5');
   await page.keyboard.press('Enter');
   const text = getLetter(page).getByText('On the hook');
   await expect.poll(() => text.evaluate((line) => getComputedStyle(line).color)).toBe('rgb(234, 235, 237)');
+  const marked = getLetter(page).getByText('by the door');
+  const readColors = () =>
+    marked.evaluate((line) => [getComputedStyle(line).backgroundColor, getComputedStyle(line).color]);
+  await expect.poll(readColors).toEqual(['rgb(255, 243, 205)', 'rgb(94, 94, 95)']);
 });
 
 test('what is read stays where it is when the thread grows, above it as well as below', async () => {

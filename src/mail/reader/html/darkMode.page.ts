@@ -14,7 +14,10 @@ import {
 } from './mailColors';
 
 /** The application's own colours. */
-declare const theme: Record<keyof MailTheme | 'plainText', string>;
+declare const theme: Record<keyof MailTheme | 'plainText', string> & {
+  /** Grounds and borders stay as they are. */
+  isForText: boolean;
+};
 
 const surface = parseColor(theme.surface) ?? { red: 33, green: 33, blue: 33, alpha: 1 };
 const border = parseColor(theme.border) ?? { red: 255, green: 255, blue: 255, alpha: 0.1 };
@@ -83,7 +86,8 @@ function repaint(element: HTMLElement, colors: Declared, behind: Ground): Ground
   const ground = { ...behind, isPicture: behind.isPicture || colors.hasPicture };
   const { background, border, text } = colors;
   if (background && background.alpha >= MIN_ALPHA) {
-    const adapted = ground.isPicture ? background : adaptBackground(background, own);
+    const stays = ground.isPicture || theme.isForText;
+    const adapted = stays ? background : adaptBackground(background, own);
     if (adapted) ground.color = adapted;
     if (adapted !== background)
       paint(element, 'background-color', adapted ? writeColor(adapted) : 'transparent');
@@ -93,7 +97,7 @@ function repaint(element: HTMLElement, colors: Declared, behind: Ground): Ground
     if (text && !behind.isPicture) paint(element, 'color', writeColor(isPlain(text) ? BLACK : text));
     return ground;
   }
-  if (border) paint(element, 'border-color', writeColor(adaptBorder(border, own)));
+  if (border && !theme.isForText) paint(element, 'border-color', writeColor(adaptBorder(border, own)));
   if (text && colors.hasText) {
     const adapted = adaptText(text, ground.color, Boolean(element.closest('a')), own);
     if (adapted !== text) paint(element, 'color', writeColor(adapted));

@@ -14,8 +14,8 @@ import { type EmailPageStyle, writeEmailStyles } from './emailStyles';
 const CONTENT_CLASS = 'reader-content-body';
 
 export interface EmailPageOptions extends EmailPageStyle {
-  /** Whether the dark theme adapts the sender's colours or preserves them. */
-  contentThemeMode?: 'partial' | 'preserve';
+  /** Whether the dark theme adapts the sender's colours, preserves them, or all of them but those of unreadable text. */
+  contentThemeMode?: 'partial' | 'preserve' | 'readable';
   /** One for all pages of a message. */
   cspNonce?: string;
   /** Our own scripts; the page gives them its nonce. */
@@ -55,6 +55,7 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   } = options;
   const theme = isDark ? 'dark' : 'light';
   const isAdapted = isDark && contentThemeMode === 'partial';
+  const hasAdapter = isDark && contentThemeMode !== 'preserve';
   const styled = answerColorScheme(releaseViewHeight(stripTrackingPixels(html).html), theme);
   const parts = splitDocument(sanitizeEmailHtml(styled));
   const body = locateImages(isDark ? swapLogos(parts.body) : parts.body);
@@ -71,7 +72,7 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   const direction = parts.isDocument ? '' : ' data-vorlix-direction="auto"';
   return buildSecurePage({
     nonce: cspNonce,
-    scripts: isAdapted ? [...scripts, writeAdapter(colors, options.textColor)] : scripts,
+    scripts: hasAdapter ? [...scripts, writeAdapter(colors, options.textColor, !isAdapted)] : scripts,
     styles: writeEmailStyles(colors, options),
     doctype: parts.doctype,
     htmlAttributes: writeAttributes(htmlAttributes),
@@ -81,11 +82,12 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   });
 }
 
-function writeAdapter(colors: ThemeColors, textColor?: string): PageScript {
+function writeAdapter(colors: ThemeColors, textColor: string | undefined, isForText: boolean): PageScript {
   const { textPrimary, textLink, bgSurface, borderDividerStroke } = colors;
   const theme = {
     ...{ text: textPrimary, link: textLink, surface: bgSurface, border: borderDividerStroke },
     plainText: textColor || textPrimary,
+    isForText,
   };
   return {
     id: 'vorlix-email-dark-mode-adapter',

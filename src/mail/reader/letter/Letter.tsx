@@ -15,6 +15,7 @@ import { useTranslatedHtml } from '../tools/useTranslatedHtml';
 import { LetterBody } from './LetterBody';
 import { LetterPlaceholder } from './LetterPlaceholder';
 import { SuspiciousBanner } from './SuspiciousBanner';
+import { getColorMode } from './useLetterPage';
 import { useTemplateBodyHtml } from './useTemplateBodyHtml';
 
 interface LetterProps {
@@ -127,7 +128,7 @@ function LetterText({ message, details, template, isScreenSettled }: LetterTextP
       translatedHtml={translatedHtml}
       attachments={details.attachments}
       isTemplate={template.html !== ''}
-      keepsColors={Boolean(message.templateType)}
+      colorMode={getColorMode(message)}
       isScreenSettled={isScreenSettled}
       cardSource={{ details, isFromImpostor: checkEmailForSuspicious(message.from) }}
       minHeight={MIN_TEXT_HEIGHT}

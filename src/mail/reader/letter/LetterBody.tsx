@@ -9,7 +9,7 @@ import { MailPage, type MailPageProps } from '../page/MailPage';
 import { prepareBody } from './bodyParts';
 import { LetterCards } from './LetterCards';
 import { LetterPlaceholder } from './LetterPlaceholder';
-import { useLetterPage } from './useLetterPage';
+import { type ColorMode, useLetterPage } from './useLetterPage';
 import { type CardSource, useSmartCards } from './useSmartCards';
 import { useTextWork } from './useTextWork';
 
@@ -24,7 +24,7 @@ export interface LetterBodyProps
   /** The service itself wrote the page: nothing in it is taken for a quote or a link. */
   isTemplate?: boolean;
   /** In the dark theme the sender's colours stay as they are. */
-  keepsColors?: boolean;
+  colorMode?: ColorMode;
   /** Shows above the text what the letter is about. */
   cardSource?: CardSource;
   /** While the screen is still coming in, the text is only made ready: its page would hold it up. */
@@ -41,7 +41,7 @@ export function LetterBody({
   translatedHtml,
   attachments,
   isTemplate = false,
-  keepsColors = false,
+  colorMode = 'partial',
   cardSource,
   isScreenSettled = true,
   ...page
@@ -62,7 +62,7 @@ export function LetterBody({
     [isTemplate, images],
   );
   const parts = useTextWork(text, prepare);
-  const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, keepsColors });
+  const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, colorMode });
   const found = useSmartCards({
     source: cardSource,
     messageKey: `${mailboxId}|${messageId}`,
@@ -96,7 +96,7 @@ export function LetterBody({
             html={blockquoteHtml}
             images={fetched}
             nonce={nonce}
-            keepsColors={keepsColors}
+            colorMode={colorMode}
             onLink={openLink}
           />
         )}
@@ -108,11 +108,11 @@ export function LetterBody({
 interface QuoteProps extends Pick<MailPageProps, 'images' | 'onLink'> {
   html: string;
   nonce: string;
-  keepsColors: boolean;
+  colorMode: ColorMode;
 }
 
-function Quote({ html, images, nonce, keepsColors, onLink }: QuoteProps) {
-  const page = useLetterPage(html, { nonce, keepsColors, isQuote: true });
+function Quote({ html, images, nonce, colorMode, onLink }: QuoteProps) {
+  const page = useLetterPage(html, { nonce, colorMode, isQuote: true });
   if (page === null) return null;
   return (
     <MailPage

@@ -1,22 +1,32 @@
 import { useCallback } from 'react';
+import type { MessageRow } from '@/mail/records';
 import { useTheme } from '@/ui/theme';
-import { buildThemedEmailWebViewHtml } from '../html/themedPage';
+import { buildThemedEmailWebViewHtml, type EmailPageOptions } from '../html/themedPage';
 import { buildEmailWebViewBridge, EMAIL_WEBVIEW_READY_TIMEOUT_MS } from '../page/emailBridge';
 import { useTextWork } from './useTextWork';
+
+export type ColorMode = NonNullable<EmailPageOptions['contentThemeMode']>;
+
+/** The service's own letters know both themes. Those that were sealed keep their colours as far as they can be read. */
+export function getColorMode({ templateType, encrypted, encryptionType }: MessageRow): ColorMode {
+  if (templateType) return 'preserve';
+  return encrypted || encryptionType ? 'readable' : 'partial';
+}
 
 interface LetterPageOptions {
   /** One for all pages of a letter. */
   nonce: string;
-  keepsColors: boolean;
+  colorMode: ColorMode;
   isQuote?: boolean;
 }
 
 /** The document that shows a part of a letter; null while a long one is not written yet. */
 export function useLetterPage(
   html: string | null,
-  { nonce, keepsColors, isQuote = false }: LetterPageOptions,
+  { nonce, colorMode, isQuote = false }: LetterPageOptions,
 ): string | null {
   const { colors, isDark } = useTheme();
+  const keepsColors = colorMode !== 'partial';
   const write = useCallback(
     (part: string) => {
       const quoteLook = { bodyPadding: '12px', textColor: colors.textSecondary };
@@ -35,7 +45,7 @@ export function useLetterPage(
         html: part,
         isDark,
         options: {
-          contentThemeMode: keepsColors ? 'preserve' : 'partial',
+          contentThemeMode: colorMode,
           mobileScale: true,
           cspNonce: nonce,
           scripts,
@@ -43,7 +53,7 @@ export function useLetterPage(
         },
       });
     },
-    [nonce, keepsColors, isQuote, colors, isDark],
+    [nonce, colorMode, keepsColors, isQuote, colors, isDark],
   );
   return useTextWork(html, write);
 }

@@ -11,6 +11,7 @@ import { MessageHeader } from '../header/MessageHeader';
 import { LetterBody } from '../letter/LetterBody';
 import { LetterPlaceholder } from '../letter/LetterPlaceholder';
 import { SuspiciousBanner } from '../letter/SuspiciousBanner';
+import { getColorMode } from '../letter/useLetterPage';
 import { useTemplateBodyHtml } from '../letter/useTemplateBodyHtml';
 import { buildEmailDetailsFromMessage, type EmailDetails, readEnvelope } from '../message/displayRecord';
 import { isSuspiciousMessage } from '../message/suspicion';
@@ -130,7 +131,7 @@ export function UnfoldedMessage({
           translatedHtml={translatedHtml}
           attachments={details?.attachments ?? NO_ATTACHMENTS}
           isTemplate={template.html !== ''}
-          keepsColors={Boolean(message.templateType)}
+          colorMode={getColorMode(message)}
           minHeight={MIN_TEXT_HEIGHT}
           knownHeight={textHeight.current}
           onReady={(height) => {
