@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { UserProfile } from '@/accounts/types';
 import { userSelectors } from '@/accounts/userSelectors';
 import { getDeviceTimeZone } from '@/platform/locale';
@@ -14,15 +14,21 @@ const readSwitches = (profile: UserProfile | null): Switches => ({
 });
 
 /**
- * The account's clock and zone. A switch stays as the user has put it, and one that nobody has touched is as the profile has
- * it when the change is sent: neither of two changes undoes the other.
+ * The account's clock and zone. The switches stay as the user has put them, also when the profile changes elsewhere; what he
+ * has not touched is sent as the profile has it then: neither of two changes undoes the other.
  */
 export function useTimeSettings() {
   const dispatch = useAppDispatch();
   const profile = useAppSelector(userSelectors.getUserData);
+  const [first, setFirst] = useState(profile);
+  if (!first && profile) setFirst(profile);
   const [flipped, setFlipped] = useState<Partial<Switches>>({});
+  /** The service has not taken them yet. */
+  const unsaved = useRef<Partial<Switches>>({});
 
-  const send = async (own: Partial<Switches>, failure: string, timezone?: string): Promise<boolean> => {
+  const send = async (change: Partial<Switches>, failure: string, timezone?: string): Promise<boolean> => {
+    const own = { ...unsaved.current, ...change };
+    unsaved.current = own;
     const outcome = await dispatch(
       changeProfile((now) => ({
         ...(now.name && { name: now.name }),
@@ -33,21 +39,18 @@ export function useTimeSettings() {
     );
     if (outcome === 'failed') VorlixAlert.alert('Error', failure);
     if (outcome !== 'saved') return false;
-    // What is saved is the profile's to show: another device may change it while the page is open.
-    setFlipped(({ timeFormat, timezoneAuto }) => ({
-      ...(timeFormat !== own.timeFormat && { timeFormat }),
-      ...(timezoneAuto !== own.timezoneAuto && { timezoneAuto }),
-    }));
+    // Another device may change them from now on.
+    const isTaken = ([name, value]: [string, unknown]) => own[name as keyof Switches] === value;
+    unsaved.current = Object.fromEntries(Object.entries(unsaved.current).filter((entry) => !isTaken(entry)));
     return true;
   };
   const flip = (change: Partial<Switches>): Partial<Switches> => {
-    const own = { ...flipped, ...change };
-    setFlipped(own);
-    return own;
+    setFlipped({ ...flipped, ...change });
+    return change;
   };
 
   return {
-    ...readSwitches(profile),
+    ...readSwitches(first),
     ...flipped,
     timezone: profile?.timezone || getDeviceTimeZone(),
     setTimeFormat: (timeFormat: Switches['timeFormat']) => {
@@ -60,6 +63,6 @@ export function useTimeSettings() {
     },
     /** True when the service has taken it. */
     setTimezone: async (timezone: string) =>
-      profile !== null && (await send(flipped, 'Failed to update timezone', timezone)),
+      profile !== null && (await send({}, 'Failed to update timezone', timezone)),
   };
 }
