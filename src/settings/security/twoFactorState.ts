@@ -14,7 +14,7 @@ export type TwoFactorAction =
   | { type: 'secretReceived'; secret: string }
   | { type: 'codeAsked' }
   | { type: 'secretAsked' }
-  /** Another account, or its second factor was changed elsewhere: the key counts no more. */
+  /** What the service holds of the account is another than when the key was made. */
   | { type: 'profileChanged' }
   | { type: 'ended' };
 

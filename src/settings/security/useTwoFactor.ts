@@ -27,8 +27,8 @@ export function useTwoFactor() {
   const isChangingSheets = useRef(false);
 
   const isRequired = profile?.required2fa === true;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: their change is the event itself
-  useEffect(() => send({ type: 'profileChanged' }), [profile?.id, isRequired]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the profile's change is the event itself
+  useEffect(() => send({ type: 'profileChanged' }), [profile]);
 
   const end = () => send({ type: 'ended' });
   const flip = (wish: boolean) => {
