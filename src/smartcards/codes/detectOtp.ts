@@ -75,8 +75,6 @@ function isPlausibleCode(candidate: string, before: string, after: string): bool
   const code = withoutGaps(candidate);
   const isYear = /^\d{4}$/.test(code) && Number(code) >= 1900 && Number(code) <= 2100;
   if (isYear || /^(\d)\1*$/.test(code)) return false;
-  // "882 771 203" is the number of a meeting or a telephone.
-  if (/\d[ -]\d/.test(candidate) && /^[ -]\d{3}(?!\d)/.test(after)) return false;
   return !MARK_AFTER.test(after) && !MARK_BEFORE.test(before) && !/(?:\d[ ,.]|,\s*)$/.test(before);
 }
 
