@@ -23,7 +23,7 @@ const SUBJECT_STAY_PATTERN =
   /(?:booking|reservation|stay) at ([^\n!,.]{2,50})|в (?:отеле|гостинице) ([^\n!,.]{2,50})/iu;
 /** "Hotel Astoria is confirmed", "Hotel Astoria begins tomorrow" */
 const BOOKING_STATUS_TAIL_PATTERN =
-  /\s(?:(?:is|has been|was|begins|starts|confirmed|(?:from|for|on) \d+)(?!\p{L})|подтвержден)[\s\S]*$/iu;
+  /\s(?:(?:is|has been|was|begins|starts|confirmed|(?:from|for|on) \d+)(?![\p{L}\d])|подтвержден)[\s\S]*$/iu;
 
 interface DateMatch {
   value: string;

@@ -227,6 +227,7 @@ test.each([
   [DAYS, 'Your days', undefined],
   [DAYS, 'Your booking at Hotel Astoria is confirmed', { name: 'Hotel Astoria' }],
   [DAYS, 'Your stay at Hotel Astoria begins tomorrow', { name: 'Hotel Astoria' }],
+  [DAYS, 'Your stay at Hotel One on 25th Street', { name: 'Hotel One on 25th Street' }],
   [`Resort ${DAYS}`, 'Stay at The Ritz, London', { name: 'The Ritz' }],
   [DAYS, 'Бронирование в отеле Космос подтверждено', { name: 'Космос' }],
   [
