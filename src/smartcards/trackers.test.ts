@@ -6,8 +6,7 @@ const SOURCE = 'src="https://Mail.shop.example/a.png"';
 test.each([
   ['a pixel', `<img ${SOURCE} width="1" height='1'>`, true],
   ['a pixel by its style', `<img ${SOURCE} style="width:1px; height : 3px">`, true],
-  ['one without a size, in whatever unit', `<img ${SOURCE} style="width:0;height:0">`, true],
-  ['one that may not grow', `<img ${SOURCE} style="max-height:0!important">`, true],
+  ['one that narrow screens unfold', `<img ${SOURCE} style="width:0;max-height:0">`, false],
   ['a flat one', `<IMG ${SOURCE} height=0>`, true],
   ['a spacer', `<img ${SOURCE} width=1 height=300>`, false],
   ['one that is as narrow as its frame', `<img ${SOURCE} style="max-width:1px">`, false],

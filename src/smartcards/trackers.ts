@@ -29,8 +29,7 @@ const BEACON_PATTERNS = [
   /[?&](?:track(?:ing)?_?)?open=/i,
 ];
 
-const HIDING_STYLE =
-  /display\s*:\s*none|visibility\s*:\s*hidden|(?:opacity|max-(?:width|height))\s*:\s*0(?:\.0+)?(?:px)?\s*(?:[;!]|$)/i;
+const HIDING_STYLE = /display\s*:\s*none|visibility\s*:\s*hidden|opacity\s*:\s*0(?:\.0+)?\s*(?:[;!]|$)/i;
 
 /** A browser takes `image` for `img`, and shows a picture from any of these. */
 const PICTURES: ReadonlySet<string> = new Set(['img', 'image', 'source']);
@@ -129,13 +128,10 @@ function isUnseen(image: MarkupReader): boolean {
   return width !== undefined || height !== undefined || HIDING_STYLE.test(getAttribute(image, 'style') ?? '');
 }
 
-const declareSize = (name: string) =>
-  new RegExp(String.raw`(?:^|[;\s])${name}\s*:\s*(\d+(?=px)|0(?=\s*(?:[;!]|$)))`, 'i');
-const DECLARED_SIZE = { width: declareSize('width'), height: declareSize('height') };
-
-function getSize(image: MarkupReader, name: keyof typeof DECLARED_SIZE): number | undefined {
+function getSize(image: MarkupReader, name: 'width' | 'height'): number | undefined {
+  const declaration =
+    name === 'width' ? /(?:^|[;\s])width\s*:\s*(\d+)px/i : /(?:^|[;\s])height\s*:\s*(\d+)px/i;
   const digits =
-    /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ??
-    DECLARED_SIZE[name].exec(getAttribute(image, 'style') ?? '');
+    /^\s*(\d+)/.exec(getAttribute(image, name) ?? '') ?? declaration.exec(getAttribute(image, 'style') ?? '');
   return digits ? Number(digits[1]) : undefined;
 }
