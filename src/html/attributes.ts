@@ -31,8 +31,8 @@ learn('name', ['name']);
 learn('dropped', ['ping', 'attributionsrc']);
 // Pictures that are fetched as they come into sight tell how far somebody reads.
 learn('dropped', ['loading']);
-// Who opens a letter, perhaps in a quiet room, doesn't wish to hear it, or to write in it.
-learn('dropped', ['autoplay', 'autofocus', 'contenteditable']);
+// Who opens a letter doesn't wish to write in it.
+learn('dropped', ['autofocus', 'contenteditable']);
 
 const PROPER_NAME = /^[a-z_][a-z\d_:.-]*$/;
 

@@ -105,8 +105,8 @@ function readHost(text: string, { 0: word, index }: RegExpExecArray): Span | und
   const host = labels.slice(first).join('.').replace(/^-+/, '');
   const count = labels.length - first;
   const domain = labels.at(-1)!;
-  // "It is done.So we can go" lacks a blank.
-  const isSentence = /^[A-Z][a-z]/.test(domain);
+  // "It is done.In May we go" lacks a blank.
+  const isSentence = /^[A-Z][a-z]/.test(domain) && !/^[A-Z]/.test(labels.at(-2) ?? '');
   const isKnown = count > 1 && !isSentence && TOP_LEVEL_DOMAINS.has(domain.toLowerCase());
   if (!isKnown && !(count > 2 && /^www\./i.test(host))) return undefined;
   const end = index + name.length;

@@ -24,7 +24,7 @@ test.each([
   ['<a href="b" ping="c"><b"c>d</b"c>', '<a href="b">d'],
   ['<p contenteditable="true">a<input autofocus>', '<p>a<input>'],
   ['<img src="a" loading="lazy">', '<img src="a">'],
-  ['<audio src="a" AutoPlay controls>', '<audio src="a" controls>'],
+  ['<video src="a" AutoPlay muted>', '<video src="a" autoplay muted>'],
   ['<a href="java&#x09;script:a()">', '<a href="#">'],
   [`<a href=java&Tab;script&colon;a()><a href=' vbscript:a'>`, '<a href="#"><a href="#">'],
   [
