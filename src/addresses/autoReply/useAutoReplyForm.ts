@@ -26,7 +26,7 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
   const held = useAppSelector(({ settings }) => settings.autoreply);
-  const reply = held?.message ? held : opened;
+  const reply = opened && held?.message ? held : opened;
   const stored = useMemo(() => startForm(reply), [reply]);
 
   const form = useForm({
