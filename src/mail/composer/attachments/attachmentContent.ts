@@ -46,20 +46,7 @@ const readContent = async (
   return stripBase64Header(await deviceFiles.read(uri, 'base64'));
 };
 
-export class UnreadableFileError extends Error {
-  override name = 'UnreadableFileError';
-
-  constructor(
-    readonly filename: string,
-    /** It lay on this device: trying again won't help. */
-    readonly isLost: boolean,
-    cause: unknown,
-  ) {
-    super(`Failed to read attachment: ${filename}`, { cause });
-  }
-}
-
-/** Rejects with an `UnreadableFileError` when its bytes can't be had. */
+/** Rejects with "Failed to read attachment: …" when its bytes can't be had. */
 export async function buildAttachmentPayload(
   attachment: ComposerAttachment,
   requests: Requests,
@@ -69,7 +56,7 @@ export async function buildAttachmentPayload(
   let content = contents.get(id);
   if (!content) {
     const text = await readContent(attachment, requests).catch((cause) => {
-      throw new UnreadableFileError(filename, !attachment.source, cause);
+      throw new Error(`Failed to read attachment: ${filename}`, { cause });
     });
     content = await encodeText(text);
     contents.set(id, content);

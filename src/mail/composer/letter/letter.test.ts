@@ -387,14 +387,6 @@ describe('a letter that can’t be sent', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Failed to send message'], ['sent', 'screen']]);
   });
 
-  test('names the file that it can’t be sent with', async () => {
-    const lost = { ...NOTE, uri: 'file:///note.txt' };
-    await desk.compose({ ...LETTER, attachments: [lost] }).send();
-    expect(desk.said).toEqual([
-      'Failed to send message. “note.txt” can’t be read any more: remove it or attach it again.',
-    ]);
-  });
-
   test('for want of a network says so at once, and is kept', async () => {
     desk.isOnline = false;
     await desk.compose(LETTER).send();

@@ -18,7 +18,7 @@ import { hasDouble, noteMark } from '../requests/storedCopies';
 import { deliverLetter } from '../sending/letterDelivery';
 import { refreshMail } from '../sending/letterEffects';
 import { type LetterRequest, prepareLetter, type SendObstacle } from '../sending/prepareLetter';
-import { DOUBLE_MESSAGE, describeSendFailure, NO_CONNECTION_MESSAGE } from '../sending/sendFailure';
+import { DOUBLE_MESSAGE, NO_CONNECTION_MESSAGE } from '../sending/sendFailure';
 import { findSendObstacle } from '../sending/sendForm';
 import { startSend } from '../sending/submission';
 import { describeSubmission } from '../sending/submittedLetter';
@@ -219,7 +219,7 @@ export function createLetter(
         if (isApproved || !(await hasToWait())) await sendAsWritten();
       } catch (error) {
         console.warn('[Composer] A letter could not be sent:', error);
-        refuse(describeSendFailure(error, SEND_FAILURE));
+        refuse(SEND_FAILURE);
       } finally {
         isSending = false;
         screen.onSendingChange(false);

@@ -1,6 +1,5 @@
 import { describeSensitiveFailure, SensitiveActionError } from '@/api/identity';
 import type { ApiError } from '@/api/types';
-import { UnreadableFileError } from '../attachments/attachmentContent';
 
 export const STORAGE_LIMIT_EXCEEDED_CODE = 'StorageLimitExceeded';
 export const SEND_STORAGE_LIMIT_MESSAGE =
@@ -21,9 +20,6 @@ export const isUnreachable = (error: unknown): boolean =>
 /** What a failed send is called; `fallback` is for whatever has no text of its own. */
 export function describeSendFailure(error: unknown, fallback: string, { isV2v = false } = {}): string {
   if (isUnreachable(error)) return NO_CONNECTION_MESSAGE;
-  if (error instanceof UnreadableFileError && error.isLost) {
-    return `${fallback}. “${error.filename}” can’t be read any more: remove it or attach it again.`;
-  }
   const refusal = describeSensitiveFailure(error, 'send');
   if (refusal) return refusal;
   const { data } = (error ?? {}) as Partial<ApiError>;
