@@ -361,7 +361,7 @@ describe('the account', () => {
     await expect.poll(async () => (await getProfile('alice')).name).toBe('Alice Winter');
   });
 
-  test('may have no name, and then goes by its address', async () => {
+  test('may have no name, and then shows its address alone', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Account');
     await page.getByLabel('Visible name').fill('');
@@ -369,7 +369,8 @@ describe('the account', () => {
     await expect.poll(async () => (await getProfile('alice')).name).toBe('');
     for (const _ of ['settings', 'mail']) await page.evaluate(() => window.vorlixDevice?.pressBack());
     await openProfile(page, 'alice@vorlix.example');
-    await profile(page).getByText('alice', { exact: true }).waitFor();
+    await profile(page).getByText('alice@vorlix.example', { exact: true }).first().waitFor();
+    expect(await profile(page).getByText('alice', { exact: true }).count()).toBe(0);
   });
 
   test('gets a new password by way of a letter that asks for it', async () => {

@@ -105,7 +105,7 @@ export function ProfileContent({
       contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + 24 }]}
     >
       <ProfileHeader
-        name={profile?.name || (activeAccount ? getAccountDisplay(activeAccount).name : '')}
+        name={profile?.name || activeAccount?.fullName || ''}
         address={profile?.address || activeAccount?.mainAddress || ''}
         role={role}
         isCopyHintShown={isCopyHintShown}
