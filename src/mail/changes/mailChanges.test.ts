@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
+import { userActions } from '@/accounts/authSlice';
 import { ANEW } from '@/api/anew';
 import { INBOX, type MailSession, startMailSession } from '@/api/testing/mailSession';
 import type { MailboxRecord } from '@/mail/folders/types';
@@ -180,4 +181,15 @@ test('what another device has deleted already stays gone, what the service keeps
   await service.dev('POST', '/rules', { path: `${INBOX}/messages/92`, method: 'DELETE', status: 403 });
   expect(await change.send()).toBe(false);
   expect([session.findRow(90), session.findRow(92)?.id]).toEqual([undefined, 92]);
+});
+
+test('a move that is undone before its answer is undone at the service, also when the account leaves meanwhile', async () => {
+  await service.dev('POST', '/rules', { method: 'PUT', path: 'mailboxes/messages', after: true, hold: true });
+  const change = mail.move([session.findRow(92)!], { to: findFolder(TRASH) });
+  void change.send();
+  const undoing = change.undo();
+  store.dispatch(userActions.registerAuthSession({ userId: 'u_bob', accessToken: 'legacy-u_bob' }));
+  await service.dev('DELETE', '/rules');
+  expect(await undoing).toBe(true);
+  expect(await uidsIn(INBOX)).toContain(92);
 });

@@ -27,11 +27,6 @@ async function readConversations(
   return known.length === threads.length ? new Map(known) : null;
 }
 
-async function request({ dispatch }: StoreAccess, move: MessageMoveRequest): Promise<boolean> {
-  const { error } = await dispatch(messageApi.endpoints.moveMessage.initiate(move, { track: false }));
-  return !error;
-}
-
 /** Answers whose requests failed. */
 async function runMoves(
   moves: readonly Move[],
@@ -49,6 +44,12 @@ export function moveMessages(
 ): PendingChange {
   const { getState, dispatch } = store;
   const query = selectCurrentListQuery(getState());
+  const owner = getState().user.activeUserId;
+
+  const request = async (move: MessageMoveRequest) => {
+    const { moveMessage } = messageApi.endpoints;
+    return !(await dispatch(moveMessage.initiate({ ...move, owner }, { track: false }))).error;
+  };
 
   const count = (moved: readonly KnownMessage[], sign: 1 | -1) => {
     for (const [mailbox, unseen] of countByFolder(moved.filter(({ seen }) => !seen))) {
@@ -70,14 +71,14 @@ export function moveMessages(
   const getExtent = () => ({ to: to.id, folders: getState().mailbox.data, isAlone });
   const run = async (conversations: Conversations, account: AccountGuard): Promise<Answer> => {
     const moves = buildMoves(messages, conversations, getExtent());
-    const refused = await runMoves(moves, (move) => request(store, move.request));
+    const refused = await runMoves(moves, (move) => request(move.request));
     const done = moves.filter((move) => !move.messages.some((message) => refused.includes(message)));
     // Another message of the thread takes the place of one that has gone alone.
     const leavesOthers = isAlone && messages.some(({ threadSize = 1 }) => threadSize > 1);
     if (leavesOthers && account.isCurrent()) void refreshOrigins(done);
     const reverse = async () => {
       const kept = await runMoves(done, async (move) => {
-        const outcomes = await Promise.all(move.reverse.map((back) => request(store, back)));
+        const outcomes = await Promise.all(move.reverse.map(request));
         return outcomes.every(Boolean);
       });
       if (account.isCurrent() && kept.length < messages.length) void refreshOrigins(done);

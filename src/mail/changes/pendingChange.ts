@@ -9,7 +9,7 @@ type Messages = readonly KnownMessage[];
 export interface Answer {
   /** What the service would not change. */
   refused: Messages;
-  /** Undoes the rest at the service; absent where that can't be. */
+  /** Undoes the rest at the service, in the name of the account that did it; absent where that can't be. */
   reverse?: () => Promise<Messages>;
 }
 
@@ -60,8 +60,8 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
       endDeparture();
       bring(away);
       const reverse = answer && (await answer).reverse;
-      if (!reverse || !account.isCurrent()) return true;
-      const kept = await reverse();
+      // Also when the account has left the screen meanwhile.
+      const kept = (await reverse?.()) ?? [];
       if (kept.length === 0 || !account.isCurrent()) return true;
       // They stay where they went: no list may say otherwise.
       putBack = steps.show(kept);

@@ -1,4 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { MailboxMessagesPage } from '@/mail/records';
@@ -54,8 +55,14 @@ export const messageApi = messageQueries.injectEndpoints({
         dispatch(messageActions.setIsValidating(false));
       },
     }),
-    moveMessage: build.mutation<{ success: boolean }, MessageMoveRequest>({
-      query: (body) => ({ url: MESSAGE_URL.MOVE_MESSAGES, method: 'PUT', body }),
+    /** With an `owner` it speaks for that account, also when another one is active by then. */
+    moveMessage: build.mutation<{ success: boolean }, MessageMoveRequest & { owner?: string | null }>({
+      query: ({ owner, ...body }) => ({
+        url: MESSAGE_URL.MOVE_MESSAGES,
+        method: 'PUT',
+        body,
+        headers: { [AUTH_HEADER_ACTIVE_USER_ID]: owner ?? undefined },
+      }),
     }),
     /** With `isRefresh` the folders' counters are read anew as well. */
     updateMessages: build.mutation<{ success: boolean }, MessageUpdateRequest & { isRefresh?: boolean }>({
