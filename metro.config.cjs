@@ -14,7 +14,7 @@ const leanFiles = [
   /\/node_modules\/(?!@noble|@scure)/,
   /\/src\/(app|api|accounts|auth|mail\/(ai|systemLetters|composer\/drafts))\//,
   /\/src\/(ui|mail\/mailbox)\/.*\.tsx$/,
-  /\/src\/.*\/index\.ts$/,
+  /\/src\/(platform\/runtime|.*\/index)\.ts$/,
 ];
 const isLean = (path) => leanFiles.some((pattern) => pattern.test(path));
 config.transformer.getTransformOptions = async () => ({

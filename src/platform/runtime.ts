@@ -1,8 +1,9 @@
 // Adds what an engine lacks of the web's standards, and fetches parts of the application when they are needed.
 import 'expo';
-import './simulation';
 import { writeBigIntsAsText } from './bigIntJson';
+import { loadSimulation } from './simulation';
 import { pressChoicesBySpaceKey } from './spaceKey';
+import { offerDevice } from './vorlixDevice';
 
 /** The first step of every start: keys, phrases and nonces come from the runtime's standard random values. */
 export function installRandomSource(): void {
@@ -13,6 +14,7 @@ export function installRandomSource(): void {
 export function prepareRuntime(): void {
   writeBigIntsAsText();
   pressChoicesBySpaceKey();
+  if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') offerDevice(() => loadSimulation());
   // Enter in a form's field would send the form to nowhere, and load the page anew.
   document.addEventListener('submit', (event) => event.preventDefault());
 }

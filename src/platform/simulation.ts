@@ -1,5 +1,4 @@
-// Everything that `window.vorlixDevice` can do, there from the start: modules run when they are first needed, and
-// whoever drives the device may come earlier.
+// Everything that `window.vorlixDevice` can do.
 import './analytics';
 import './appearance';
 import './appState';
@@ -16,3 +15,6 @@ import './sound';
 import './storeReview';
 import './updater';
 import './webPage';
+
+/** Modules run when they are first needed: so do these, at the first call. */
+export function loadSimulation(): void {}

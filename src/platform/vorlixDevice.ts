@@ -59,7 +59,19 @@ declare global {
   }
 }
 
+const device = {} as VorlixDevice;
+
 export function addToDevice(part: Partial<VorlixDevice>): void {
-  if (process.env.EXPO_PUBLIC_LOCAL_SERVICE !== '1' || typeof window === 'undefined') return;
-  window.vorlixDevice = Object.assign(window.vorlixDevice ?? ({} as VorlixDevice), part);
+  if (process.env.EXPO_PUBLIC_LOCAL_SERVICE !== '1') return;
+  // Not their present values: some parts go on counting.
+  Object.defineProperties(device, Object.getOwnPropertyDescriptors(part));
+}
+
+/** `load` runs what adds the parts: whoever drives the device may come before the application has needed them. */
+export function offerDevice(load: () => void): void {
+  const get = () => {
+    load();
+    return device;
+  };
+  Object.defineProperty(window, 'vorlixDevice', { get, configurable: true });
 }
