@@ -7,3 +7,6 @@ window.matchMedia ??= () =>
     addListener: () => {},
     removeListener: () => {},
   });
+
+// Nothing is laid out here: texts have no size either.
+Range.prototype.getBoundingClientRect = () => new DOMRect();
