@@ -93,6 +93,8 @@ export function Button({
   );
 }
 
+export default Button;
+
 const styles = StyleSheet.create({
   surface: { alignItems: 'center', justifyContent: 'center', borderRadius: 12, height: 54, outlineOffset: 2 },
   fullWidth: { width: '100%' },

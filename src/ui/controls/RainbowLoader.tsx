@@ -54,6 +54,8 @@ export function RainbowLoader({
   );
 }
 
+export default RainbowLoader;
+
 const styles = StyleSheet.create({
   ring: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
 });

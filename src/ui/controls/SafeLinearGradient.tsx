@@ -20,3 +20,5 @@ export function SafeLinearGradient({ colors, locations, ...view }: SafeLinearGra
   }, [colors, locations]);
   return <LinearGradient {...view} {...stops} />;
 }
+
+export default SafeLinearGradient;

@@ -30,7 +30,7 @@ interface SkeletonProps extends ViewProps {
 }
 
 /** Keeps the place of content that is still loading. */
-export function Skeleton({
+export function SkeletonLoader({
   loading = false,
   height = 24,
   width = '100%',
@@ -52,3 +52,5 @@ export function Skeleton({
     </View>
   );
 }
+
+export default SkeletonLoader;

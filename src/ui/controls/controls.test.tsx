@@ -2,8 +2,8 @@ import { act } from 'react';
 import { expect, test, vi } from 'vitest';
 import { mount } from '@/testing/mount';
 import { Typography } from '@/ui/typography';
-import { Button } from './Button';
-import { Skeleton } from './Skeleton';
+import Button from './Button';
+import Skeleton from './Skeleton';
 import { Switch } from './Switch';
 
 const button = (page: HTMLElement) => page.querySelector<HTMLElement>('[role="button"]')!;

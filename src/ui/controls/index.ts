@@ -4,7 +4,7 @@ export type { ButtonSize, ButtonVariant } from './buttonLook';
 export { getNavBarClearance } from './navBarClearance';
 export { RainbowLoader } from './RainbowLoader';
 export { DIAGONAL, SafeLinearGradient, type SafeLinearGradientProps } from './SafeLinearGradient';
-export { Pulse, Skeleton } from './Skeleton';
+export { Pulse, SkeletonLoader as Skeleton } from './Skeleton';
 export { Switch, type SwitchProps } from './Switch';
 export { SEES_TOUCHES, shieldTaps, TapShield } from './TapShield';
 export { Touchable } from './Touchable';
