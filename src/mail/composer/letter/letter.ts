@@ -29,6 +29,8 @@ import { withSender } from './sender';
 const SEND_FAILURE = 'Failed to send message';
 /** For the question whether the draft is still the letter's own. */
 const CLAIM_PATIENCE_MS = 3000;
+/** For a letter that its screen is still opening. */
+const OPENING_PATIENCE_MS = 3000;
 
 /** What a letter asks of the screen on which it is written, as long as that is there. */
 export interface LetterScreen {
@@ -86,6 +88,7 @@ export function createLetter(
     return keeper.settle();
   });
   let form: ComposerForm | null = null;
+  let onOpened = () => {};
   let isSending = false;
   let isLeaving = false;
   let isClosed = false;
@@ -98,6 +101,17 @@ export function createLetter(
 
   /** As it is now, with a sender in any case. */
   const capture = (): ComposerForm | null => form && withSender(form, getWriter());
+
+  /** A stored letter reaches the form only after its screen has come in; Send can be pressed before. */
+  function waitUntilOpened(): Promise<void> {
+    return new Promise((resolve) => {
+      const stop = app.clock.after(OPENING_PATIENCE_MS, resolve);
+      onOpened = () => {
+        stop();
+        resolve();
+      };
+    });
+  }
 
   function refuse(text: string): void {
     app.feel('error');
@@ -203,6 +217,7 @@ export function createLetter(
     update(next: ComposerForm): void {
       if (isClosed) return;
       form = next;
+      onOpened();
       keeper.keep(withSender(next, getWriter()));
     },
 
@@ -214,6 +229,7 @@ export function createLetter(
       isSending = true;
       screen.onSendingChange(true);
       try {
+        if (!form) await waitUntilOpened();
         const typed = await screen.finishTyping();
         if (form) form = { ...form, ...typed };
         if (isApproved || !(await hasToWait())) await sendAsWritten();
