@@ -1,6 +1,5 @@
-import { once } from 'node:events';
-import { request } from 'node:http';
 import { buffer } from 'node:stream/consumers';
+import { send } from './http.mjs';
 import { answerAll } from './nativeModules.mjs';
 
 /** Asked for by packages that can do without them. */
@@ -34,6 +33,19 @@ function createHttpClient(cookies) {
     async text() {
       return String(await buffer(this.answer));
     }
+    async startStreaming() {
+      void this.stream();
+      return null;
+    }
+    async stream() {
+      try {
+        for await (const piece of this.answer) this.emit('didReceiveResponseData', new Uint8Array(piece));
+        this.emit('didComplete');
+      } catch (error) {
+        this.emit('didFailWithError', error.message);
+      }
+    }
+    cancelStreaming() {}
   }
   class NativeRequest extends Emitter {
     constructor(response) {
@@ -41,19 +53,44 @@ function createHttpClient(cookies) {
       this.response = response;
     }
     async start(url, { method, headers, credentials }, body) {
-      const options = { method, headers: Object.fromEntries(headers), agent: false };
-      if (credentials === 'include' && cookies.size > 0) {
-        options.headers.cookie = [...cookies].map(([name, value]) => `${name}=${value}`).join('; ');
-      }
-      const [answer] = await once(request(url, options).end(body ?? undefined), 'response');
-      for (const cookie of answer.headers['set-cookie'] ?? []) {
-        const [, name, value] = /^([^=]+)=([^;]*)/.exec(cookie);
-        cookies.set(name, value);
-      }
-      this.response.answer = answer;
+      const isKnown = credentials === 'include';
+      const options = {
+        method,
+        headers: Object.fromEntries(headers),
+        cookies: isKnown ? cookies : new Map(),
+      };
+      this.sent = send(url, options, body);
+      this.response.answer = await this.sent.answer;
+    }
+    cancel() {
+      this.sent?.cancel();
     }
   }
   return { NativeRequest, NativeResponse };
+}
+
+/** The same files as those of react-native-blob-util, by their addresses. */
+function createFileSystem(files) {
+  const toPath = (uri) => decodeURI(uri.replace('file://', ''));
+  class FileSystemFile extends Emitter {
+    constructor(uri) {
+      super();
+      this.uri = uri;
+    }
+    validatePath() {}
+    get exists() {
+      return files.has(toPath(this.uri));
+    }
+    write(text) {
+      files.set(toPath(this.uri), { type: 'file', data: new TextEncoder().encode(text) });
+    }
+  }
+  class FileSystemDirectory extends FileSystemFile {
+    createFile(name) {
+      return new FileSystemFile(`${this.uri.replace(/\/$/, '')}/${encodeURIComponent(name)}`);
+    }
+  }
+  return { FileSystemFile, FileSystemDirectory };
 }
 
 /** `globalThis.expo`, through which the Expo packages reach their native halves. */
@@ -96,11 +133,13 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications }) 
     },
     NotificationsServerRegistrationModule: { getRegistrationInfoAsync: async () => null },
     VorlixPhone: { getDisplayName: async () => 'harbour.jpg' },
+    FileSystem: createFileSystem(openStore('files')),
     ExponentConstants: { manifest: JSON.stringify(appConfig) },
   };
   const answering = new Map();
   const find = (name) => {
-    if (!answering.has(name)) answering.set(name, answerAll({ ...modules[name] }));
+    if (!answering.has(name))
+      answering.set(name, answerAll({ addListener: () => ({ remove() {} }), ...modules[name] }));
     return answering.get(name);
   };
   return {

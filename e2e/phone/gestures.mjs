@@ -1,6 +1,8 @@
 const [BEGAN, ACTIVE, END] = [2, 4, 5];
 const [DOWN, MOVE, UP] = [1, 2, 3];
 const STEPS = 10;
+/** As far as a finger may tremble. */
+const TOUCH_SLOP = 8;
 
 /** Recognises gestures as the phone does: it hands each touch to the animation thread, which decides what it is. */
 export function createGestures({ animations, renderer, now }) {
@@ -8,11 +10,36 @@ export function createGestures({ animations, renderer, now }) {
   const views = new Map();
   /** What the animation thread wants to hear of each view. */
   const listeners = new Map();
+  const configs = new Map();
   let activated;
+
+  /** The phone begins most gestures by itself, once the finger has gone far enough. */
+  function isBegun(gesture, x, y) {
+    const {
+      manualActivation,
+      minDist,
+      activeOffsetXStart,
+      activeOffsetXEnd,
+      activeOffsetYStart,
+      activeOffsetYEnd,
+    } = configs.get(gesture) ?? {};
+    if (manualActivation) return false;
+    const offsets = [activeOffsetXStart, activeOffsetXEnd, activeOffsetYStart, activeOffsetYEnd];
+    const isFree = offsets.every((offset) => offset === undefined);
+    return (
+      x < activeOffsetXStart ||
+      x > activeOffsetXEnd ||
+      y < activeOffsetYStart ||
+      y > activeOffsetYEnd ||
+      Math.hypot(x, y) >= (minDist ?? (isFree ? TOUCH_SLOP : Number.POSITIVE_INFINITY))
+    );
+  }
 
   return {
     recogniser: {
       install: () => true,
+      createGestureHandler: (_name, gesture, config) => void configs.set(gesture, config),
+      updateGestureHandler: (gesture, config) => void configs.set(gesture, config),
       attachGestureHandler: (gesture, viewTag) => void views.set(gesture, viewTag),
       dropGestureHandler: (gesture) => void views.delete(gesture),
     },
@@ -42,6 +69,7 @@ export function createGestures({ animations, renderer, now }) {
         send({ eventType, numberOfTouches: 1, changedTouches: [finger], allTouches: [finger] });
       };
       activated = undefined;
+      let position;
       touch(DOWN, from);
       send({ oldState: 0, state: BEGAN });
       for (let step = 1; step <= STEPS; step++) {
@@ -49,13 +77,15 @@ export function createGestures({ animations, renderer, now }) {
         const place = { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part };
         const wasActive = activated === handlerTag;
         touch(MOVE, place);
-        const position = { absoluteX: place.x, absoluteY: place.y, velocityX: 0, velocityY: 0 };
+        const translation = { translationX: place.x - from.x, translationY: place.y - from.y };
+        if (isBegun(handlerTag, translation.translationX, translation.translationY)) activated = handlerTag;
+        position = { ...translation, absoluteX: place.x, absoluteY: place.y, velocityX: 0, velocityY: 0 };
         if (activated === handlerTag && !wasActive) send({ oldState: BEGAN, state: ACTIVE, ...position });
         if (activated === handlerTag) send({ state: ACTIVE, ...position });
         await wait(16);
       }
       touch(UP, to);
-      send({ oldState: activated === handlerTag ? ACTIVE : BEGAN, state: END, velocityX: 0, velocityY: 0 });
+      send({ oldState: activated === handlerTag ? ACTIVE : BEGAN, state: END, ...position });
     },
   };
 }

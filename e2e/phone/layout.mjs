@@ -1,4 +1,8 @@
-import Yoga, {
+// With it the library would ask for its own code, and wake a part of Node that soon misses its globals.
+const { fetch } = globalThis;
+delete globalThis.fetch;
+const {
+  default: Yoga,
   Align,
   Display,
   Edge,
@@ -9,7 +13,8 @@ import Yoga, {
   Overflow,
   PositionType,
   Wrap,
-} from 'yoga-layout';
+} = await import('yoga-layout');
+globalThis.fetch = fetch;
 
 const config = Yoga.Config.create();
 config.setUseWebDefaults(false);

@@ -1,6 +1,7 @@
 import { createHash, pbkdf2Sync, randomFillSync } from 'node:crypto';
 import { cbc } from '@noble/ciphers/aes.js';
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/ciphers/utils.js';
+import { createFiles } from './files.mjs';
 
 const toArrayBuffer = ({ buffer, byteOffset, length }) => buffer.slice(byteOffset, byteOffset + length);
 const toBytes = (data) => (typeof data === 'string' ? data : new Uint8Array(data));
@@ -81,7 +82,8 @@ function openStore(stores, id) {
  * module with an empty record is there and does nothing; a new package with a module of its own needs a line here.
  */
 export function createNativeModules(phone) {
-  const { window, renderer, animations, gestures, stores, appState, later, timers } = phone;
+  const { window, renderer, animations, gestures, stores, appState, later, timers, emit, createSockets } =
+    phone;
   const insets = { top: 24, right: 0, bottom: 24, left: 0 };
   const constants = (values) => ({ getConstants: () => values });
   const hybrids = createHybrids(stores);
@@ -139,13 +141,7 @@ export function createNativeModules(phone) {
       reactNativeVersion: { major: 0, minor: 85, patch: 0 },
     }),
     QuickBase64: {},
-    ReactNativeBlobUtil: {
-      ...constants({ CacheDir: '/caches', DocumentDir: '/documents' }),
-      mkdir: async () => true,
-      cp: (_from, _to, answer) => later(() => answer(null, true)),
-      stat: (path, answer) =>
-        later(() => answer(null, { path, size: '1024', type: 'file', lastModified: '0' })),
-    },
+    ReactNativeBlobUtil: createFiles({ stores, later, emit }),
     ReanimatedModule: {
       installTurboModule() {
         animations.startAnimations();
@@ -170,7 +166,7 @@ export function createNativeModules(phone) {
     ToastAndroid: constants({}),
     UIManager: constants({}),
     Vibration: {},
-    WebSocketModule: {},
+    WebSocketModule: createSockets(emit),
     WorkletsModule: {
       installTurboModule() {
         globalThis.__workletsModuleProxy = animations.createProxy();

@@ -1,5 +1,6 @@
 const PATIENCE_MS = 15_000;
 const LOOK_AGAIN_MS = 30;
+const REST_MS = 250;
 
 /** Somebody who reads the screen and touches it. Things are found by their text or by what a screen reader says. */
 export function createPerson({ renderer, gestures, window, wait }) {
@@ -10,6 +11,19 @@ export function createPerson({ renderer, gestures, window, wait }) {
   };
   const getWords = (view) =>
     view.props.accessibilityLabel ?? (view.type === 'RCTText' ? renderer.getText(view) : undefined);
+  /** Of what is seen of it. */
+  const getMiddle = (view) => {
+    const { seenLeft, seenTop, width, height } = renderer.getFrameOf(view);
+    const middle = (start, size, end) => (Math.max(0, start) + Math.min(end, start + size)) / 2;
+    return { x: middle(seenLeft, width, window.width), y: middle(seenTop, height, window.height) };
+  };
+  const holds = (outer, view) => outer === view || outer.children.some((child) => holds(child, view));
+  /** Something invisible may lie over it, and take the touch. */
+  const isInReach = (view) => {
+    const { x, y } = getMiddle(view);
+    const touched = renderer.findTouched(x, y);
+    return touched.includes(view) || touched.slice(-1).some((innermost) => holds(innermost, view));
+  };
   const isField = ({ type }) => type === 'AndroidTextInput';
 
   async function find(matches, wanted) {
@@ -29,9 +43,12 @@ export function createPerson({ renderer, gestures, window, wait }) {
     /** Something in a web page, as it was handed to the phone. */
     seePage: (words) => find(({ props }) => props.newSource?.html?.includes(words), `A page with "${words}"`),
     async tap(words) {
-      const view = await see(words);
-      const { seenLeft, seenTop, width, height } = renderer.getFrameOf(view);
-      const place = { pageX: seenLeft + width / 2, pageY: seenTop + height / 2, locationX: 1, locationY: 1 };
+      const view = await find(
+        (found) => getWords(found) === words && isInReach(found),
+        `"${words}" in reach`,
+      );
+      const { x, y } = getMiddle(view);
+      const place = { pageX: x, pageY: y, locationX: 1, locationY: 1 };
       const touch = { identifier: 0, target: view.tag, timestamp: 1, ...place };
       const send = (type, touches) =>
         renderer.dispatch(view, type, { ...touch, touches, changedTouches: [touch], targetTouches: touches });
@@ -48,10 +65,35 @@ export function createPerson({ renderer, gestures, window, wait }) {
       const from = { x: window.width - 12, y: seenTop + height / 2 };
       await gestures.drag(from, { ...from, x: from.x - distance }, wait);
     },
-    async type(text) {
-      const field = await find(isField, 'A field');
+    /** Into the field of that name, or the one that was shown last. */
+    async type(text, name) {
+      const field = await find((view) => isField(view) && (!name || getWords(view) === name), 'A field');
+      renderer.nativeViews.focus(field);
       renderer.dispatch(field, 'topChange', { text, eventCount: 1 });
       await wait(50);
+    },
+    async pressEnter() {
+      const field = await find(isField, 'A field');
+      renderer.dispatch(field, 'topSubmitEditing', { text: field.props.text });
+    },
+    /** The text of a letter. */
+    async write(html) {
+      renderer.nativeViews.write(await find(renderer.nativeViews.isEditor, 'The page of a letter'), html);
+      await wait(50);
+    },
+    /** Up or down, by what it is held at. */
+    async drag(words, distance) {
+      const { x, y } = getMiddle(await see(words));
+      await gestures.drag({ x, y }, { x, y: y + distance }, wait);
+    },
+    /** Nothing goes on by itself for ever. */
+    async seeRest() {
+      for (let waited = 0; waited < PATIENCE_MS; waited += REST_MS) {
+        const before = renderer.countCommits();
+        await wait(REST_MS);
+        if (renderer.countCommits() === before) return;
+      }
+      throw new Error('The screen never came to rest.');
     },
     async enterPin(pin) {
       for (const digit of pin) await person.tap(digit);

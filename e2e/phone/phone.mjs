@@ -14,8 +14,6 @@ const ENGINE = new Set(
     'ArrayBuffer DataView Int8Array Uint8Array Uint8ClampedArray Int16Array Uint16Array Int32Array Uint32Array',
     'Float32Array Float64Array BigInt64Array BigUint64Array Map Set WeakMap WeakSet WeakRef Proxy Reflect globalThis',
     'decodeURI decodeURIComponent encodeURI encodeURIComponent escape unescape eval isFinite isNaN TextEncoder btoa atob',
-    // No phone has it, but Node may still be getting its own requests ready with it.
-    'WebAssembly',
   ].flatMap((names) => names.split(' ')),
 );
 const MISSING_IN_INTL = [
@@ -37,7 +35,14 @@ const ERROR_LEVEL = 3;
  * JavaScript looks. It can start once, since the bundle finds no trace of Node any more. `stores` keeps what the
  * application stores; every failure that a phone would log or die of goes to `fail`.
  */
-export function startPhone({ bundle, appConfig, stores, appState = 'active', fail }) {
+export function startPhone({
+  bundle,
+  appConfig,
+  stores,
+  appState = 'active',
+  createSockets = () => ({}),
+  fail,
+}) {
   const code = readFileSync(bundle, 'utf8');
   const { setTimeout, clearTimeout, setInterval, clearInterval, queueMicrotask } = globalThis;
   const { performance, process } = globalThis;
@@ -64,6 +69,9 @@ export function startPhone({ bundle, appConfig, stores, appState = 'active', fai
   process.on('uncaughtException', (error) => fail(`Uncaught: ${error.stack ?? error}`));
   process.on('unhandledRejection', (error) => fail(`Nobody caught: ${error?.stack ?? error}`));
 
+  const callable = new Map();
+  const emit = (name, event) => callable.get('RCTDeviceEventEmitter')().emit(name, event);
+
   const renderer = createRenderer({ window, later, report: fail });
   const animations = createAnimationThread({
     ...{ renderer, now, later, fail },
@@ -71,14 +79,13 @@ export function startPhone({ bundle, appConfig, stores, appState = 'active', fai
   });
   const gestures = createGestures({ animations, renderer, now });
   const modules = createNativeModules({
-    ...{ window, renderer, animations, gestures, stores, appState, later, timers },
+    ...{ window, renderer, animations, gestures, stores, appState, later, timers, emit, createSockets },
   });
   const answering = new Map(Object.entries(modules).map(([name, module]) => [name, answerAll(module)]));
   const shared = [];
   const tasks = [];
   const notifications = [];
   const expo = createExpo({ stores, appConfig, shared, tasks, notifications });
-  const callable = new Map();
 
   for (const name of Object.getOwnPropertyNames(globalThis)) if (!ENGINE.has(name)) delete globalThis[name];
   for (const name of MISSING_IN_INTL) delete Intl[name];
@@ -112,12 +119,13 @@ export function startPhone({ bundle, appConfig, stores, appState = 'active', fai
     open: (name) =>
       globalThis.RN$AppRegistry.runApplication(name, { rootTag: 1, initialProps: {}, fabric: true }),
     /** The user goes to another application, "background", or comes back, "active". */
-    setAppState: (state) =>
-      callable.get('RCTDeviceEventEmitter')().emit('appStateDidChange', { app_state: state }),
+    setAppState: (state) => emit('appStateDidChange', { app_state: state }),
+    /** The phone's own button, or a swipe from the edge. */
+    pressBack: () => emit('hardwareBackPress'),
     /** Another application shares a file, by the address under which it lends it. */
     share(address) {
       shared.push({ value: address, shareType: 'file' });
-      callable.get('RCTDeviceEventEmitter')().emit('url', { url: 'vorlixmail://expo-sharing' });
+      emit('url', { url: 'vorlixmail://expo-sharing' });
     },
     /** What the application has shown in the phone's list. */
     notifications,

@@ -1,9 +1,8 @@
-import { readdirSync, rmSync } from 'node:fs';
+import { readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
 import { run } from '../../scripts/run.mjs';
-import { startService } from '../../service/server';
-import { ACCOUNTS } from '../../service/testing/client';
+import { ACCOUNTS, type Login, startTestService, type TestService } from '../../service/testing/client';
 
 const BUILD = '.build/phone';
 
@@ -25,52 +24,59 @@ beforeAll(async () => {
   bundle = await buildBundle();
 }, 200_000);
 
-test('the Android application starts, signs in and shows the mail', { timeout: 60_000 }, async () => {
-  const service = await startService();
-  try {
-    const { output } = await run('node', ['e2e/phone/firstMail.mjs'], {
-      BUNDLE: bundle,
-      SERVICE: service.url,
-      LOGIN: 'alice',
-      PASSWORD: ACCOUNTS.alice.password,
-    });
-    expect(output).toBe('The mail is there.\n');
-  } finally {
-    await service.close();
-  }
-});
+const LONGEST_WALK_MS = 50_000;
 
-test('a row is dragged aside, over its buttons or all the way to the trash', async () => {
-  const service = await startService();
-  try {
-    const { output } = await run('node', ['e2e/phone/swipedRow.mjs'], {
-      BUNDLE: bundle,
-      SERVICE: service.url,
-      LOGIN: 'alice',
-      PASSWORD: ACCOUNTS.alice.password,
-    });
-    expect(output).toBe('');
-  } finally {
-    await service.close();
-  }
-});
+/** A file beside this one takes the phone of that user and says what went wrong. */
+async function take(service: TestService, name: string, login: Login, settings: Record<string, string> = {}) {
+  const { address, password, role } = ACCOUNTS[login];
+  const user = { LOGIN: role ? address : login, PASSWORD: password };
+  const walk = { BUNDLE: bundle, SERVICE: service.url, ...user, ...settings };
+  // React once went on for ever, and let nothing else in.
+  const { output, passed } = await run('node', [`e2e/phone/${name}.mjs`], walk, LONGEST_WALK_MS);
+  expect({ output, passed }).toEqual({ output: '', passed: true });
+}
 
-test('the lock comes over a deep page, and leaves it as it was', async () => {
-  const service = await startService();
+async function withService(use: (service: TestService) => Promise<void>): Promise<void> {
+  const service = await startTestService();
   try {
-    const settings = {
-      BUNDLE: bundle,
-      SERVICE: service.url,
-      LOGIN: 'alice',
-      PASSWORD: ACCOUNTS.alice.password,
-    };
-    // React once went on for ever there, and let nothing else in.
-    const { output } = await run('node', ['e2e/phone/lock.mjs'], settings, 50_000);
-    expect(output).toBe('It is open again.\n');
+    await use(service);
   } finally {
     await service.close();
   }
-});
+}
+
+test.each([
+  ['starts, signs in and shows the mail', 'firstMail'],
+  ['lets a row be dragged aside, over its buttons or all the way to the trash', 'swipedRow'],
+  ['encrypts a letter, helps to write it, takes it back and sends it', 'writing'],
+])('the Android application %s', (_title, walk) => withService((service) => take(service, walk, 'alice')));
+
+test('the lock comes over deep pages and leaves them as they were, and a letter outlives the application', () =>
+  withService(async (service) => {
+    const STORED = join(BUILD, 'stored.json');
+    writeFileSync(STORED, '');
+    await take(service, 'lock', 'alice', { STORED });
+    await take(service, 'lock', 'alice', { STORED });
+  }));
+
+test('a second account moves a folder and hears of new mail, and both log out', () =>
+  withService(async (service) => {
+    const { password } = ACCOUNTS.bob;
+    const walk = take(service, 'accounts', 'alice', { SECOND_LOGIN: 'bob', SECOND_PASSWORD: password });
+    const isListening = async () => (await service.dev('GET', '/state?user=u_bob')).body.sockets > 0;
+    const delivery = expect
+      .poll(isListening, { timeout: LONGEST_WALK_MS })
+      .toBe(true)
+      .then(() =>
+        service.dev('POST', '/messages', {
+          to: ACCOUNTS.bob.address,
+          from: { name: 'Dana Fox', address: 'dana@foxmail.example' },
+          subject: 'Just arrived',
+          text: 'Look!',
+        }),
+      );
+    await Promise.all([walk, delivery]);
+  }));
 
 test('a message is shown while the application is closed', async () => {
   const { output } = await run('node', ['e2e/phone/closedApplication.mjs'], { BUNDLE: bundle });
@@ -101,19 +107,6 @@ test.each([
       ['Security', 'Delete organization'],
     ],
   ],
-] as const)('%s finds every page of the settings', async (login, pages) => {
-  const service = await startService();
-  const { address, password } = ACCOUNTS[login];
-  try {
-    const { output } = await run('node', ['e2e/phone/settings.mjs'], {
-      BUNDLE: bundle,
-      SERVICE: service.url,
-      LOGIN: address,
-      PASSWORD: password,
-      PAGES: JSON.stringify(pages),
-    });
-    expect(output).toBe('');
-  } finally {
-    await service.close();
-  }
-});
+] as const)('%s finds every page of the settings', (login, pages) =>
+  withService((service) => take(service, 'settings', login, { PAGES: JSON.stringify(pages) })),
+);

@@ -1,4 +1,7 @@
 import { layOut } from './layout.mjs';
+import { createNativeViews } from './nativeViews.mjs';
+
+const PRIORITIES = { discrete: 2, default: 32 };
 
 /** A paragraph hands its whole text to the layout; a field that of its content. */
 function readText(view) {
@@ -19,6 +22,7 @@ export function createRenderer({ window, later, report }) {
   /** What the animation thread has set, over what React wants. */
   const animated = new Map();
   let isStale = false;
+  let commits = 0;
 
   const hidden = new WeakMap();
   const reveal = (handle) => hidden.get(handle);
@@ -38,6 +42,7 @@ export function createRenderer({ window, later, report }) {
 
   function commit() {
     isStale = false;
+    commits += 1;
     const before = new Map(frames);
     views.clear();
     frames.clear();
@@ -54,14 +59,53 @@ export function createRenderer({ window, later, report }) {
         if (view.props.onLayout && isMoved) moved.push([view, { layout: { x, y, width, height } }]);
       },
     });
+    for (const view of views.values()) nativeViews.show(view);
     later(() => {
       for (const [view, event] of moved) dispatch(view, 'topLayout', event);
     });
   }
 
-  function dispatch(view, type, event = {}) {
-    sendEvent(view.instance, type, { target: view.tag, ...event });
+  const inDrawingOrder = (children) =>
+    [...children].sort((a, b) => (getProps(a).zIndex ?? 0) - (getProps(b).zIndex ?? 0));
+
+  /** Which view a finger touches there, after those that hold it: a phone asks the children that were drawn last first. */
+  function findTouched(x, y) {
+    const search = (view) => {
+      const { pointerEvents = 'auto', overflow } = getProps(view);
+      const frame = frames.get(view.tag);
+      if (!frame || pointerEvents === 'none') return undefined;
+      const [left, top] = [x - frame.seenLeft, y - frame.seenTop];
+      const isInside = left >= 0 && left < frame.width && top >= 0 && top < frame.height;
+      if (!isInside && ['hidden', 'scroll'].includes(overflow)) return undefined;
+      if (pointerEvents !== 'box-only') {
+        for (const child of inDrawingOrder(view.children).reverse()) {
+          const found = search(child);
+          if (found) return [view, ...found];
+        }
+      }
+      return isInside && pointerEvents !== 'box-none' ? [view] : undefined;
+    };
+    for (const view of [...roots.values()].flat().reverse()) {
+      const found = search(view);
+      if (found) return found;
+    }
+    return [];
   }
+
+  let isTouched = false;
+  let priority = PRIORITIES.default;
+  /** React answers a single event at once, and those that come while a finger is down when it has time. */
+  function dispatch(view, type, event = {}) {
+    if (type === 'topTouchEnd') isTouched = false;
+    priority = isTouched ? PRIORITIES.default : PRIORITIES.discrete;
+    sendEvent(view.instance, type, { target: view.tag, ...event });
+    priority = PRIORITIES.default;
+    if (type === 'topTouchStart') isTouched = true;
+  }
+  const nativeViews = createNativeViews({
+    later,
+    dispatch: (view, ...event) => views.has(view.tag) && dispatch(view, ...event),
+  });
 
   const none = { x: 0, y: 0, width: 0, height: 0, left: 0, top: 0 };
   const getFrame = (handle) => frames.get(reveal(handle)?.tag) ?? none;
@@ -119,21 +163,28 @@ export function createRenderer({ window, later, report }) {
         sendEvent = handler;
       },
       findShadowNodeByTag_DEPRECATED: () => null,
-      dispatchCommand() {},
+      dispatchCommand(handle, name, values) {
+        const view = reveal(handle);
+        later(() => nativeViews.obey(view, name, values));
+      },
       sendAccessibilityEvent() {},
       setIsJSResponder() {},
-      unstable_DefaultEventPriority: 32,
-      unstable_DiscreteEventPriority: 2,
+      unstable_DefaultEventPriority: PRIORITIES.default,
+      unstable_DiscreteEventPriority: PRIORITIES.discrete,
       unstable_ContinuousEventPriority: 8,
       unstable_IdleEventPriority: 268435456,
-      unstable_getCurrentEventPriority: () => 32,
+      unstable_getCurrentEventPriority: () => priority,
     },
     /** What the same views answer through the interface of a document. */
     document: { ...measurements, linkRootNode: () => createView({ tag: 0 }) },
+    /** Grows whenever something changes on the screen. */
+    countCommits: () => commits,
     animate,
     /** Shows what the animation thread has set since the last time. */
     redraw: () => isStale && commit(),
     dispatch,
+    findTouched,
+    nativeViews,
     isView: (value) => hidden.has(value),
     /** Gives another object the view of a handle, as when it goes to the animation thread. */
     lend: (handle, copy) => void hidden.set(copy, reveal(handle)),

@@ -2,13 +2,13 @@ import { visit } from './visit.mjs';
 
 const pages = JSON.parse(process.env.PAGES);
 
-await visit(async (person) => {
-  await person.tap('Profile');
-  await person.tap('Settings');
+await visit(async ({ see, tap }) => {
+  await tap('Profile');
+  await tap('Settings');
   for (const [page, content] of pages) {
-    await person.tap(page);
-    await person.see(content);
-    await person.tap('Back');
+    await tap(page);
+    await see(content);
+    await tap('Back');
   }
-  await person.see('Settings');
+  await see('Settings');
 });

@@ -1,8 +1,8 @@
 import { visit } from './visit.mjs';
 
-await visit(async (person) => {
-  await person.swipeLeft('Invoice 117', 120);
-  await person.see('More options');
-  await person.swipeLeft('Booking X7K2QP', 340);
-  await person.see('Moved to Trash');
+await visit(async ({ see, swipeLeft }) => {
+  await swipeLeft('Invoice 117', 120);
+  await see('More options');
+  await swipeLeft('Booking X7K2QP', 340);
+  await see('Moved to Trash');
 });
