@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MailboxRecord } from '@/mail/folders/types';
+import { takeLostFocus } from '@/platform/keyboardFocus';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
 import { GlassIconButton } from '@/ui/glass';
@@ -48,6 +49,7 @@ export function Folders() {
   const [isDragging, setIsDragging] = useState(false);
   const [renamed, setRenamed] = useState<MailboxRecord | null>(null);
   const renameForm = useRef<FolderNameFormHandle>(null);
+  const list = useRef<View>(null);
   const order = useFolderOrder();
   const deletion = useFolderDeletion();
 
@@ -65,7 +67,8 @@ export function Folders() {
       items: MENU,
       onSelect: (id) => {
         if (id === 'delete') {
-          void deletion.deleteFolder(folder.id);
+          // The button that had the focus goes with its folder.
+          void deletion.deleteFolder(folder.id).then(() => takeLostFocus(list.current));
         } else {
           setRenamed(folder);
           void presentSheet(SheetName.FolderScreenRename);
@@ -107,7 +110,7 @@ export function Folders() {
           { paddingTop: topInset + COLLAPSIBLE_HEADER_HEIGHT + 24, paddingBottom: insets.bottom + 32 },
         ]}
       >
-        <View style={[card, isDragging && styles.underDraggedRow]}>
+        <View ref={list} style={[card, isDragging && styles.underDraggedRow]}>
           <View style={[styles.intro, { borderColor: colors.borderDividerStroke }]}>
             <FolderIconTile name="own-folder" size={54} />
             <Typography accessibilityRole="header" variant="h3" weight="600" font="secondary">
