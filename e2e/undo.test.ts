@@ -30,6 +30,7 @@ test('what can be undone covers neither a menu nor the buttons of a sheet', asyn
   const page = await signIn('alice', { viewport: { width: 360, height: 640 } });
   await moveToTrash(page, 'Your verification code');
   await openFolders(page);
+  await page.getByRole('button', { name: 'Create a new folder' }).click({ trial: true });
   await page.getByRole('button', { name: 'Change Later' }).click();
   await page.getByRole('menuitem', { name: 'Delete folder' }).click({ trial: true });
   await page.keyboard.press('Escape');

@@ -15,8 +15,14 @@ const routesWithToolbar = new Set<string>([
   Paths.WorkspaceUsers,
 ]);
 
-/** Their buttons fill the bottom. */
-const wizards = new Set<string>([Paths.SignIn, Paths.SignUp, Paths.Recovery, Paths.WorkspaceDeleted]);
+/** Their last buttons lie at the bottom, and no scrolling brings them higher. */
+const routesWithLowButtons = new Set<string>([
+  Paths.SignIn,
+  Paths.SignUp,
+  Paths.Recovery,
+  Paths.WorkspaceDeleted,
+  Paths.Folders,
+]);
 
 /** Of the row with "Back" that most screens begin with. */
 const PLAIN_HEADER = 52;
@@ -33,6 +39,6 @@ export const isBottomTaken = createSignal(false);
 export function clearButtonsOfToasts(): void {
   const route = navigationRef.getCurrentRoute()?.name ?? '';
   setToastBottomChromeVisible(routesWithToolbar.has(route));
-  isBottomTaken.set(wizards.has(route));
+  isBottomTaken.set(routesWithLowButtons.has(route));
   headerHeight.set(routesWithHighHeader.has(route) ? HIGH_HEADER : PLAIN_HEADER);
 }
