@@ -70,7 +70,7 @@ const GRIP_HEIGHT = 24;
 /** Of the window, above the highest sheet. */
 const TOP_GAP = 8;
 /** A lower window gives more of itself to a sheet that can't be pulled higher: its last button would be cut. */
-const USUAL_HEIGHT = 760;
+const USUAL_HEIGHT = 840;
 
 export function SheetFrame({
   ref,

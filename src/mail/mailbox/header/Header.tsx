@@ -16,6 +16,7 @@ import { TitleRow } from './TitleRow';
 const CONTENT_HEIGHT = 118;
 /** What it shows of itself, below the safe area, while the search is open. */
 export const SEARCH_HEADER_HEIGHT = 46;
+export const HEADER_CORNER = 24;
 const HEADER_RISE = CONTENT_HEIGHT - SEARCH_HEADER_HEIGHT;
 const TITLE_RISE = 8;
 
@@ -98,8 +99,8 @@ const styles = StyleSheet.create({
     bottom: 0,
     left: 0,
     right: 0,
-    borderBottomLeftRadius: 24,
-    borderBottomRightRadius: 24,
+    borderBottomLeftRadius: HEADER_CORNER,
+    borderBottomRightRadius: HEADER_CORNER,
   },
   content: { height: CONTENT_HEIGHT, paddingHorizontal: 16, pointerEvents: 'box-none' },
   tabBar: { height: TAB_BAR_HEIGHT, marginTop: 6, marginBottom: 14 },

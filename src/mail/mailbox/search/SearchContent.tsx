@@ -8,7 +8,7 @@ import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { findMailboxByType } from '../../folders/folderModel';
 import { getMessageKey } from '../../lists/messageList';
-import { SEARCH_HEADER_HEIGHT } from '../header/Header';
+import { HEADER_CORNER, SEARCH_HEADER_HEIGHT } from '../header/Header';
 import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmptySearchResults } from './EmptySearchResults';
 import { SearchResultRow } from './SearchResultRow';
@@ -26,7 +26,7 @@ interface SearchContentProps {
   mode: SearchMode;
 }
 
-/** Lies over the folder's list while the search is open. */
+/** Lies over the folder's list while the search is open, and behind the round corners of the header. */
 export function SearchContent({ mode }: SearchContentProps) {
   const { colors } = useTheme();
   const top = useSafeAreaInsets().top + SEARCH_HEADER_HEIGHT;
@@ -37,7 +37,7 @@ export function SearchContent({ mode }: SearchContentProps) {
       exiting={FadeOut.duration(200)}
       role="region"
       accessibilityLabel="Search results"
-      style={[styles.surface, { top, backgroundColor: colors.bgSurface }]}
+      style={[styles.surface, { top: top - HEADER_CORNER, backgroundColor: colors.bgSurface }]}
     >
       {getSearchPresentation(mode.search.searchText) === 'recent' ? (
         <RecentSearches mode={mode} />
@@ -127,7 +127,7 @@ function SearchResults({ mode }: SearchContentProps) {
 }
 
 const styles = StyleSheet.create({
-  surface: { position: 'absolute', bottom: 0, left: 0, right: 0 },
+  surface: { position: 'absolute', bottom: 0, left: 0, right: 0, paddingTop: HEADER_CORNER },
   busy: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   divider: { height: StyleSheet.hairlineWidth, marginHorizontal: 16, marginTop: 8 },
 });
