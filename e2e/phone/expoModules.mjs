@@ -100,6 +100,11 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications }) 
   const modules = {
     ExpoApplication: { nativeApplicationVersion: '1.0.0', applicationId: 'example.vorlix.mail' },
     ExpoDevice: { isDevice: true, modelName: 'Phone', osVersion: '15', platformApiLevel: 35 },
+    ExponentImagePicker: {
+      requestCameraPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
+      launchImageLibraryAsync: async () => ({ canceled: true, assets: null }),
+    },
+    ExpoDocumentPicker: { getDocumentAsync: async () => ({ canceled: true, assets: null }) },
     ExpoFetchModule: createHttpClient(openStore('cookies')),
     ExpoHaptics: {
       impactAsync: async () => {},

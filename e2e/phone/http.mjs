@@ -7,6 +7,8 @@ export function send(url, { method, headers, cookies }, body) {
   if (cookies.size > 0) {
     options.headers.cookie = [...cookies].map(([name, value]) => `${name}=${value}`).join('; ');
   }
+  // Node leaves it out of a DELETE, and its body would pass for the next request.
+  if (body) options.headers['content-length'] = String(body.length);
   const sent = request(url, options).end(body ?? undefined);
   const receive = async () => {
     const [answer] = await once(sent, 'response');

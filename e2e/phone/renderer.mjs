@@ -163,6 +163,7 @@ export function createRenderer({ window, later, report }) {
         sendEvent = handler;
       },
       findShadowNodeByTag_DEPRECATED: () => null,
+      configureNextLayoutAnimation: (_config, onEnd) => later(onEnd),
       dispatchCommand(handle, name, values) {
         const view = reveal(handle);
         later(() => nativeViews.obey(view, name, values));
