@@ -23,7 +23,7 @@ export interface LetterBodyProps
   attachments: readonly MessageAttachment[];
   /** The service itself wrote the page: nothing in it is taken for a quote or a link. */
   isTemplate?: boolean;
-  /** In the dark theme the sender's colours stay as they are. */
+  /** What becomes of the sender's colours in the dark theme. */
   colorMode?: ColorMode;
   /** Shows above the text what the letter is about. */
   cardSource?: CardSource;
