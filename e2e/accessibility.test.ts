@@ -109,3 +109,13 @@ test('a screen reader finds the rows in their order, also after scrolling', asyn
   };
   await expect.poll(getOrder).toEqual(subjects);
 });
+
+test('the folders above the mail are one stop, between which the arrows lead', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('tab', { selected: true }).focus();
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.getByRole('tab', { selected: true }).textContent()).toContain('Sent');
+  await page.keyboard.press('Tab');
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('role'))).not.toBe('tab');
+});

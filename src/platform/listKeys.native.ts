@@ -8,3 +8,6 @@ export function setReadingOrder(_view: unknown, _ids: readonly string[]): void {
 
 export const CHOICE_KEYS: object = {};
 export const getChoiceKeys = (_isChosen: boolean): object => ({});
+
+export const TAB_KEYS: object = {};
+export const getTabKeys = (_isChosen: boolean): object => ({});

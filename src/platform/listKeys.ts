@@ -94,6 +94,20 @@ export const CHOICE_KEYS: object = { onKeyDown: onChoiceKeyDown };
 /** Spread on each of its rows: the chosen one is the list's only stop for the Tab key. */
 export const getChoiceKeys = (isChosen: boolean): object => ({ ...LIST_ROW, tabIndex: isChosen ? 0 : -1 });
 
+function onTabKeyDown(event: Parameters<typeof onKeyDown>[0]): void {
+  const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];
+  if (!step) return;
+  const tabs = Array.from(event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]'));
+  tabs[tabs.indexOf(event.target as HTMLElement) + step]?.focus();
+  event.preventDefault();
+}
+
+/** Spread on the view around tabs: the arrows lead from one to the next. */
+export const TAB_KEYS: object = { onKeyDown: onTabKeyDown };
+
+/** Spread on each of them: the chosen one is their only stop for the Tab key. */
+export const getTabKeys = (isChosen: boolean): object => ({ tabIndex: isChosen ? 0 : -1 });
+
 /**
  * For a view whose parts have other places in the page than on the screen: a screen reader goes through them in the order of
  * these ids. Costs a moment of the browser's.

@@ -7,6 +7,7 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated';
+import { TAB_KEYS } from '@/platform/listKeys';
 import { useAppSelector } from '@/store/hooks';
 import { getFolderConfig } from '../../folders/folderModel';
 import { usePageProgress } from '../pager/usePageProgress';
@@ -58,7 +59,7 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
     return isPending && <View style={[styles.bar, { backgroundColor: theme.tabBarColor }]} />;
   }
   return (
-    <View style={[styles.bar, { backgroundColor: theme.tabBarColor }]}>
+    <View {...TAB_KEYS} style={[styles.bar, { backgroundColor: theme.tabBarColor }]}>
       <Animated.ScrollView
         ref={strip}
         horizontal

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { type LayoutChangeEvent, Pressable, StyleSheet, View } from 'react-native';
 import Animated, { interpolateColor, useAnimatedStyle } from 'react-native-reanimated';
+import { getTabKeys } from '@/platform/listKeys';
 import { Typography } from '@/ui/typography';
 import { usePageProgress } from '../pager/usePageProgress';
 import type { MailboxTabBarTheme } from './useTabBarTheme';
@@ -37,6 +38,7 @@ export const MailboxTabItem = memo(function MailboxTabItem({
   });
   return (
     <Pressable
+      {...getTabKeys(isActive)}
       accessibilityRole="tab"
       accessibilityLabel={unseen > 0 ? `${title}, ${unseen} unread` : title}
       aria-selected={isActive}
