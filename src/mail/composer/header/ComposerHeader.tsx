@@ -61,7 +61,7 @@ export const ComposerHeader = memo(function ComposerHeader({
 const CloseButton = memo(function CloseButton({ onPress }: { onPress: () => void }) {
   const { colors, isDark } = useTheme();
   return (
-    <Touchable accessibilityLabel="Close" hitSlop={8} onPress={onPress}>
+    <Touchable accessibilityLabel="Close" hitSlop={9} onPress={onPress}>
       <Glyph name="cross" size={26} color={isDark ? colors.staticWhite : colors.iconSecondary} />
     </Touchable>
   );

@@ -1,0 +1,16 @@
+import { type PressableProps, View } from 'react-native';
+
+interface TouchMarginProps {
+  size: NonNullable<PressableProps['hitSlop']>;
+}
+
+/** Inside a control: lets it be touched that far around it, which a page knows no property for. */
+export function TouchMargin({ size }: TouchMarginProps) {
+  const {
+    top = 0,
+    right = 0,
+    bottom = 0,
+    left = 0,
+  } = typeof size === 'number' ? { top: size, right: size, bottom: size, left: size } : size;
+  return <View style={{ position: 'absolute', top: -top, right: -right, bottom: -bottom, left: -left }} />;
+}
