@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { addAccount, loseAccount, openProfile, profile } from './accounts';
 import { control, getRequests, service, signIn } from './app';
-import { findPlace, putFinger, swipe } from './touch';
+import { findPlace, putFinger, swipe, tapAfterPaging } from './touch';
 
 async function moveToTrash(page: Page, subject: string): Promise<void> {
   await page.getByText(subject, { exact: true }).click({ button: 'right' });
@@ -46,8 +46,7 @@ test('what can be undone covers neither a menu nor the buttons of a sheet', asyn
 test('a deletion that could still be undone is done before its account logs out', async () => {
   const page = await signIn('alice');
   await page.getByRole('tab', { name: /^Trash/ }).click();
-  await page.getByRole('button', { name: 'Filter' }).click({ trial: true });
-  await page.getByText('Last chance', { exact: true }).click();
+  await tapAfterPaging(page, page.getByText('Last chance', { exact: true }));
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await page.getByRole('button', { name: 'Undo' }).waitFor();
   await openProfile(page, 'alice@vorlix.example');
