@@ -1,5 +1,15 @@
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openGallery } from './openGallery';
+
+/** The browser hears a moment later where a frame lies that was scrolled to: a click before that goes past it. */
+async function press(thing: Locator): Promise<void> {
+  await thing.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  await thing
+    .page()
+    .evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))));
+  await thing.click();
+}
 
 test('a mail page is as high as its content, and wide content is shrunk to the screen', async () => {
   const page = await openGallery('mailPages');
@@ -20,17 +30,17 @@ test('a mail page is as high as its content, and wide content is shrunk to the s
 
   const late = page.frameLocator('iframe[title="With a late part"]');
   const before = await getHeight('With a late part');
-  await late.getByText('More').click();
+  await press(late.getByText('More'));
   await expect.poll(() => getHeight('With a late part')).toBe(before + 400);
-  await late.getByText('More').click();
+  await press(late.getByText('More'));
   await expect.poll(() => getHeight('With a late part')).toBe(before);
 
   const short = page.locator('iframe[title="Short"]');
-  await short.contentFrame().getByText('line').click();
+  await press(short.contentFrame().getByText('line'));
   await short.contentFrame().getByText('Another text').waitFor();
 
   const template = page.frameLocator('iframe[title="Template"]');
-  await template.getByText('Copy code').click();
+  await press(template.getByText('Copy code'));
   await template.getByText('Copied').waitFor();
   await page.getByText('copy code').waitFor();
   expect(await page.getByText('open https://example.test').count()).toBe(0);
