@@ -7,6 +7,14 @@ const open = (page: Page, subject: string) => page.getByText(subject, { exact: t
 const close = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).click();
 const getLetter = (page: Page) => page.locator('iframe[title="Message"]').first().contentFrame();
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** A letter that says in its own words for machines what it is about. */
+const deliver = (subject: string, record: object) =>
+  control('POST', '/messages', {
+    to: 'alice',
+    from: { name: 'Harbour Desk', address: 'info@desk.example' },
+    subject,
+    html: `<script type="application/ld+json">${JSON.stringify(record)}</script><p>Soon there</p>`,
+  });
 
 test('a code is copied where the letter begins', async () => {
   const page = await signIn('alice');
@@ -41,12 +49,7 @@ test('a link of a card is looked at like any other', async () => {
     trackingNumber: 'A1',
     trackingUrl: 'https://203.0.113.7/track',
   };
-  await control('POST', '/messages', {
-    to: 'alice',
-    from: { name: 'Post', address: 'info@post.example' },
-    subject: 'On its way',
-    html: `<script type="application/ld+json">${JSON.stringify(parcel)}</script><p>Soon there</p>`,
-  });
+  await deliver('On its way', parcel);
   await open(page, 'On its way');
   await button(page, 'Track A1').click();
   await page
@@ -77,12 +80,7 @@ test('the days of a stay are whole where they are long words', async () => {
     checkinDate: '2027-05-28',
     checkoutDate: '2027-12-30',
   };
-  await control('POST', '/messages', {
-    to: 'alice',
-    from: { name: 'Grand Hotel', address: 'info@hotel.example' },
-    subject: 'Welcome',
-    html: `<script type="application/ld+json">${JSON.stringify(stay)}</script><p>Soon here</p>`,
-  });
+  await deliver('Welcome', stay);
   await open(page, 'Welcome');
   for (const day of ['28 de mai.', '30 de dez.']) {
     const text = page.getByText(day, { exact: true });

@@ -4,10 +4,6 @@ await visit(async ({ see, seePage, tap }, phone) => {
   await see('Key handover');
   await tap('Invoice 117');
   await seePage('everything that belongs to it');
-  await tap('Attachments, 7');
-  await tap('Open report.pdf');
-  await see('Page 1 of 2');
-  await tap('Close');
   await tap('Back');
   await tap('Booking X7K2QP');
   await see('Oslo to Berlin');

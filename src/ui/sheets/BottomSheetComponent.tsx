@@ -39,8 +39,8 @@ export interface BottomSheetComponentProps extends Partial<SheetLook> {
 }
 
 const DEFAULT_DETENTS = [0.5, 1];
-/** Above sheets that don't reach this far there is room for a toast. */
-const LOW = 0.75;
+/** Above sheets that don't reach this far there is room for a toast, also in a low window, where they rise higher. */
+const LOW = 0.7;
 
 /** A sheet that rises over the screens. Its content is mounted while it is open. */
 export function BottomSheetComponent({
