@@ -79,7 +79,7 @@ export interface WorkspaceSecurityKey {
 export interface WorkspaceMemberRecord {
   /** Also the id of the member's account. */
   id: string;
-  fullName: string;
+  fullName: string | null;
   domainAddress: string;
   domainRole: DomainRole;
   /** Bytes. */

@@ -1,7 +1,7 @@
 import { isSeedForXpub, isValidSeedPhrase } from '@/accounts/keys';
 import { selectIsWorkspaceOwner, selectWorkspaceAccess } from '@/accounts/userSelectors';
 import type { StoreState } from '@/store/state';
-import { formatWorkspaceDate } from '../organization/dates';
+import { formatWorkspaceDate, readDate } from '../organization/dates';
 import {
   ENTERPRISE_ERROR_MESSAGE,
   getEnterpriseErrorStatus,
@@ -18,7 +18,8 @@ export function getWorkspaceDeletionState(
 ): WorkspaceDeletionState {
   if (workspace?.destroyingAt) return 'deleting';
   if (!workspace?.deletionScheduledAt) return 'active';
-  return new Date(workspace.deletionScheduledAt).getTime() <= now ? 'deleting' : 'scheduled';
+  const end = readDate(workspace.deletionScheduledAt);
+  return end && end.getTime() <= now ? 'deleting' : 'scheduled';
 }
 
 export const formatWorkspaceDeletionAccessUntil = (deletionScheduledAt: string | null | undefined): string =>

@@ -2,16 +2,19 @@ import { writeDate } from '@/ui/dates';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** A date without a time, which scripts take for midnight in Greenwich. */
-const DAY_ONLY = /^(\d{4})-(\d\d)-(\d\d)$/;
-
 type DateText = string | null | undefined;
 
-/** As the device's calendar has it; nothing for a text that is no date. */
-function readDate(text: DateText): Date | null {
-  if (!text) return null;
-  const [isDay, year, month, day] = DAY_ONLY.exec(text) ?? [];
-  const date = isDay ? new Date(Number(year), Number(month) - 1, Number(day)) : new Date(text);
+const ISO_DATE = /^(\d{4})-(\d\d)-(\d\d)(T.+)?$/;
+
+/**
+ * As the device's calendar has it; nothing for a text that is no date. Scripts themselves read a date in "room 5" and on
+ * the 30th of February, and take a day without a time for midnight in Greenwich.
+ */
+export function readDate(text: DateText): Date | null {
+  const [, year, month, day, time] = ISO_DATE.exec(text ?? '') ?? [];
+  const midnight = new Date(Number(year), Number(month) - 1, Number(day));
+  if (midnight.getMonth() + 1 !== Number(month)) return null;
+  const date = time ? new Date(text!) : midnight;
   return Number.isNaN(date.getTime()) ? null : date;
 }
 

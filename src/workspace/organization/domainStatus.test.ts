@@ -15,6 +15,9 @@ describe('the days until a date', () => {
     ['yesterday', '2026-03-04', -1],
     ['over the change to summer time', '2026-03-30', 25],
     ['no date', 'soon', null],
+    ['a number in words', 'in room 5', null],
+    ['a day that never comes', '2026-02-30', null],
+    ['a month that never comes', '2026-13-05T10:00:00Z', null],
     ['nothing', undefined, null],
   ])('%s', (_case, text, days) => {
     process.env.TZ = 'Europe/Berlin';

@@ -105,7 +105,7 @@ export const resolveMemberDomain = ({
   domains.find(({ title }) => isMemberInDomain(member.domainAddress, title)) ?? actorDomain;
 
 export const getMemberFormValues = (member: WorkspaceMemberRecord): MemberFormValues => ({
-  name: member.fullName,
+  name: member.fullName ?? '',
   username: getMemberUsername(member.domainAddress),
   contactEmail: member.contactAddress ?? '',
   role: member.domainRole,
@@ -127,7 +127,7 @@ export function buildUpdateMemberPayload({
   const knownContact = member.contactAddress?.trim().toLowerCase();
   const { role } = values;
   return {
-    ...(fullName !== member.fullName.trim() && { fullName }),
+    ...(fullName !== (member.fullName ?? '').trim() && { fullName }),
     ...(username !== getMemberUsername(member.domainAddress) && { username }),
     ...(contactEmail && contactEmail.toLowerCase() !== knownContact && { contactEmail }),
     ...(role !== member.domainRole && role !== 'owner' && { role }),

@@ -49,7 +49,7 @@ const COMPARE: Record<MembersSort['key'], Compare> = {
 /** One for all comparisons: a text that brings its own each time makes sorting thousands of names slow. */
 let collator: Intl.Collator | undefined;
 
-function compareTexts(a: string, b: string): number {
+function compareTexts(a: string | null, b: string | null): number {
   collator ??= new Intl.Collator();
   return collator.compare(a ?? '', b ?? '');
 }
