@@ -201,6 +201,33 @@ test('whoever goes away again chooses new days, and the reply stays as it was wr
   await expect.poll(saved).toMatchObject({ html: HTML, text: 'Back in May.', end: null });
 });
 
+test('what is changed here keeps what another device has changed of it meanwhile', async () => {
+  await saveReply(null, null);
+  const page = await signIn('alice');
+  const tablet = await service.signedIn('alice');
+  await openSettings(page, 'Auto-reply');
+  await page.getByText('Back in May.').waitFor();
+  const reply = { enabled: true, subject: 'Away', text: 'Back in June.', html: '<p>Back in June.</p>' };
+  await tablet.send('PUT', '/v1/autoreplies', { body: { ...reply, start: null, end: null, addresses: [] } });
+  await press(page, 'Edit auto-reply');
+  await expect.poll(() => page.getByLabel('Auto-reply message').inputValue()).toBe(reply.text);
+  await press(page, 'Back');
+  await press(page, 'Back');
+
+  await press(page, /^Signatures/);
+  await page.getByText('Work', { exact: true }).waitFor();
+  const [{ id, created, updated, ...work }] = (await tablet.get('/v1/signatures')).body.signatures;
+  const content = '<p>From the tablet</p>';
+  await tablet.send('PUT', `/v1/signatures/${id}`, { body: { ...work, content } });
+  await press(page, /^Work/);
+  await page.getByLabel('Name of signature').fill('Office');
+  const text = page.getByLabel('Signature', { exact: true });
+  await expect.poll(() => text.inputValue()).toBe('From the tablet');
+  await press(page, 'Save changes');
+  await page.getByText('Signature updated').waitFor();
+  expect((await tablet.get('/v1/signatures')).body.signatures[0]).toMatchObject({ name: 'Office', content });
+});
+
 test('whoever has forgotten the password that an address needs sets a new one there', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Hide My Email');

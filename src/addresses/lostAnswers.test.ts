@@ -76,6 +76,13 @@ test('what another device has deleted already is deleted', async () => {
   expect(await store.dispatch(removeHiddenAddress(hiddenId))).toBe('changed');
 });
 
+test('a signature that another device deleted while it was written here is a new one', async () => {
+  const id = getSignatureId();
+  await (await service.signedIn('alice')).send('DELETE', `/v1/signatures/${id}`, {});
+  expect(await store.dispatch(saveSignature(id, GARDEN_SIGNATURE))).toBe('done');
+  expect(store.getState().signature.data.at(-1)).toMatchObject(GARDEN_SIGNATURE);
+});
+
 test('of two quick changes of the auto-reply the last one holds', async () => {
   await rule({ method: 'PUT', times: 1, delayMs: 200 });
   const outcomes = [true, false].map((enabled) =>

@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
 import { ActivityIndicator } from 'react-native';
+import { FRESH_AND_LIVE } from '@/api/anew';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
@@ -19,7 +20,7 @@ export function Autoreply() {
   const navigation = useNavigation();
   const { colors } = useTheme();
   const reply = useAppSelector(({ settings }) => settings.autoreply);
-  const reading = useGetAutoreplyQuery(undefined, { refetchOnMountOrArgChange: true });
+  const reading = useGetAutoreplyQuery(undefined, FRESH_AND_LIVE);
   const isFirstTry = reading.isFetching && !reading.error;
 
   // Nobody may write a reply over one that is only unread.

@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
+import { FRESH_AND_LIVE } from '@/api/anew';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
@@ -7,6 +8,7 @@ import { showErrorToast } from '@/ui/toasts';
 import type { AutoreplySetting } from '../types';
 import { getEnd, getStart, settleEnd } from './autoReplyPeriod';
 import { autoreplyHtmlToText, autoreplyTextToHtml } from './autoReplyText';
+import { autoreplyApi } from './autoreplyApi';
 import { saveAutoReply } from './saveAutoReply';
 
 const startForm = (reply: AutoreplySetting | null) => ({
@@ -25,6 +27,8 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
+  // What is saved replaces the whole reply, also what another device has made of it.
+  autoreplyApi.endpoints.getAutoreply.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const held = useAppSelector(({ settings }) => settings.autoreply);
   const reply = opened && held?.message ? held : opened;
   const stored = useMemo(() => startForm(reply), [reply]);

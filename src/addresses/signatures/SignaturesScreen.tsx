@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { FRESH_AND_LIVE } from '@/api/anew';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/controls';
@@ -26,7 +27,7 @@ export function Signatures() {
   const signatures = useAppSelector((state) => state.signature.data);
   const sheet = useRef<SubjectSheetHandle<SignatureRecord | undefined>>(null);
   useGetAliasesQuery();
-  const reading = useGetSignaturesQuery();
+  const reading = useGetSignaturesQuery(undefined, FRESH_AND_LIVE);
   const isUnread = !!reading.error && signatures.length === 0;
 
   const add = () => {

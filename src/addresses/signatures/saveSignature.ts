@@ -28,6 +28,10 @@ export const saveSignature =
         : updateSignature.initiate({ id, ...body }, { track: false }),
     );
     if (!guard.isCurrent()) return 'left';
+    // Another device has deleted it: what was written here would be lost with it.
+    if (id !== undefined && (error as Partial<ApiError>)?.status === 404) {
+      return dispatch(saveSignature(undefined, body));
+    }
     if (error && !isConnectionError(error as Partial<ApiError>)) return 'refused';
 
     const read = () => dispatch(getSignatures.initiate(undefined, ANEW));

@@ -1,10 +1,12 @@
 import { useMemo } from 'react';
+import { FRESH_AND_LIVE } from '@/api/anew';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { SignatureRecord } from '../types';
 import { removeSignature, saveSignature } from './saveSignature';
+import { signatureApi } from './signatureApi';
 import { createSignatureManageSchema } from './signatureSchema';
 import { plainTextToHtml, signatureHtmlToPlainText } from './signatureText';
 
@@ -28,6 +30,8 @@ const readValues = (signature: SignatureRecord | undefined) => ({
 export function useSignatureEditor({ signature, close, showField }: SignatureEditorOptions) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
+  // What is saved replaces the whole signature, also what another device has made of it.
+  signatureApi.endpoints.getSignatures.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const signatures = useAppSelector((state) => state.signature.data);
   const record = signatures.find(({ id }) => id === signature?.id) ?? signature;
   const stored = useMemo(() => readValues(record), [record]);

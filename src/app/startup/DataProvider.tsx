@@ -3,6 +3,7 @@ import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
+import { FRESH_AND_LIVE } from '@/api/anew';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { findStoredMailOwner } from '@/mail/lists/storedMailOwner';
@@ -13,12 +14,6 @@ import { useStableCallback } from '@/ui/hooks';
 
 /** With no answer by then the application shows itself as it is. */
 const DATA_FALLBACK_MS = 3500;
-
-const freshAndLive = {
-  refetchOnMountOrArgChange: true,
-  refetchOnFocus: true,
-  refetchOnReconnect: true,
-} as const;
 
 interface DataProviderProps {
   children: ReactNode;
@@ -33,7 +28,7 @@ export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const store = useStore<StoreState>();
   const report = useReportOnce(onDataLoaded);
-  const options = { skip: !isAuthenticated, ...freshAndLive };
+  const options = { skip: !isAuthenticated, ...FRESH_AND_LIVE };
   const folders = mailboxApi.useGetMailboxesQuery({ mailbox: '' }, options);
   useRetry(aliasApi.useGetAliasesQuery(undefined, options));
   useRetry(blacklistApi.useGetSendersQuery(undefined, options));

@@ -1,10 +1,11 @@
 import { useMemo, useState } from 'react';
+import { FRESH_AND_LIVE } from '@/api/anew';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { AliasRecord } from '../../types';
-import type { AliasChange } from '../aliasApi';
+import { type AliasChange, aliasApi } from '../aliasApi';
 import { changeAlias } from '../changeAlias';
 
 interface AliasEditorOptions {
@@ -28,6 +29,8 @@ export function useAliasEditor(
 ) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
+  // A name is saved together with the note and the state that another device may have changed.
+  aliasApi.endpoints.getAliases.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const record = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)) ?? alias;
   const stored = useMemo(() => readValues(record), [record]);
   const [isEditing, setEditing] = useState(false);
