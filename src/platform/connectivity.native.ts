@@ -4,7 +4,9 @@ import { createSignal } from './signal';
 /** The device answers late; until then a network is assumed, so that nothing waits for a false alarm. */
 const online = createSignal(true);
 
-const report = (state: NetworkState) => online.set(state.isConnected !== false);
+/** Of a network whose kind the library doesn't know, by satellite or cable, it says that there is none. */
+const report = ({ isConnected, isInternetReachable }: NetworkState) =>
+  online.set(isConnected !== false || isInternetReachable === true);
 
 addNetworkStateListener(report);
 getNetworkStateAsync().then(report, (error) => {
