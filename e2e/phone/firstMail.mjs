@@ -4,6 +4,8 @@ await visit(async ({ see, seePage, tap }, phone) => {
   await see('Key handover');
   await tap('Invoice 117');
   await seePage('everything that belongs to it');
+  // Without it the phone refuses pictures with an old address.
+  await seePage('upgrade-insecure-requests');
   await tap('Back');
   await tap('Booking X7K2QP');
   await see('Oslo to Berlin');

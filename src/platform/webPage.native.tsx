@@ -32,6 +32,9 @@ const EMAIL_WEBVIEW_STATIC_PROPS: WebViewProps = {
   originWhitelist: ['*'],
 };
 
+/** Android lets no unencrypted request leave the application: pictures with such an address are asked for safely. */
+const SAFE_REQUESTS = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">';
+
 export function WebPage({
   ref,
   html,
@@ -47,7 +50,7 @@ export function WebPage({
   useImperativeHandle(ref, () => ({ post: (text) => view.current?.postMessage(text) }));
 
   // The page is loaded again for every new object.
-  const source = useMemo(() => ({ html }), [html]);
+  const source = useMemo(() => ({ html: html.replace('<head>', `<head>${SAFE_REQUESTS}`) }), [html]);
   return (
     <View style={style} accessibilityLabel={title}>
       <WebView
