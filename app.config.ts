@@ -119,6 +119,8 @@ const withApplicationFlags = (before: ExpoConfig) =>
     flags['android:requestLegacyExternalStorage'] = 'true';
     // All texts are English. On a phone set to Arabic a mirrored window would page and swipe the wrong way.
     flags['android:supportsRtl'] = 'false';
+    // A library that brings another word for these would end the build.
+    flags['tools:replace'] = 'android:allowBackup,android:supportsRtl';
     // The local service has no certificate.
     if (buildSettings.LOCAL_SERVICE === '1') flags['android:usesCleartextTraffic'] = 'true';
     return mod;
