@@ -90,7 +90,8 @@ export function onPushToken(listener: (token: string) => void): () => void {
 
 export const createNotificationChannel: typeof createInPage = async ({ id, name, description }) => {
   await setNotificationChannelAsync(id, {
-    ...{ name, description, sound: 'default', enableVibrate: true },
+    // With the system's own sound: any name would be that of a file in the application.
+    ...{ name, description, enableVibrate: true },
     importance: AndroidImportance.HIGH,
     lockscreenVisibility: AndroidNotificationVisibility.PUBLIC,
   });
