@@ -97,6 +97,7 @@ function createFileSystem(files) {
 export function createExpo({ stores, appConfig, shared, tasks, notifications }) {
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
   const secrets = openStore('secrets');
+  const files = openStore('files');
   const modules = {
     ExpoApplication: { nativeApplicationVersion: '1.0.0', applicationId: 'example.vorlix.mail' },
     ExpoDevice: { isDevice: true, modelName: 'Phone', osVersion: '15', platformApiLevel: 35 },
@@ -110,6 +111,13 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications }) 
       impactAsync: async () => {},
       notificationAsync: async () => {},
       selectionAsync: async () => {},
+    },
+    // What an activity answers comes as the words that a log would have for it.
+    ExpoIntentLauncher: {
+      startActivity: async () => ({
+        resultCode: -1,
+        data: 'Intent { dat=content://documents/... flg=0x43 }',
+      }),
     },
     ExpoLocalization: {
       getLocales: () => [{ languageTag: 'en-US', languageCode: 'en' }],
@@ -137,8 +145,12 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications }) 
       notifyTaskFinishedAsync: async () => null,
     },
     NotificationsServerRegistrationModule: { getRegistrationInfoAsync: async () => null },
-    VorlixPhone: { getDisplayName: async () => 'harbour.jpg' },
-    FileSystem: createFileSystem(openStore('files')),
+    VorlixPhone: {
+      getDisplayName: async () => 'harbour.jpg',
+      chooseDocument: async (name) => `content://documents/${name}`,
+      fillDocument: async (address, path) => void files.set(address, files.get(path)),
+    },
+    FileSystem: createFileSystem(files),
     ExponentConstants: { manifest: JSON.stringify(appConfig) },
   };
   const answering = new Map();

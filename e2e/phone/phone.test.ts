@@ -47,7 +47,7 @@ async function withService(use: (service: TestService) => Promise<void>): Promis
 
 test.each([
   ['starts, signs in and shows the mail', 'firstMail'],
-  ['opens a document', 'openedFile'],
+  ['opens a document and saves it elsewhere', 'openedFile'],
   ['lets a row be dragged aside, over its buttons or all the way to the trash', 'swipedRow'],
   ['encrypts a letter, helps to write it, takes it back and sends it', 'writing'],
 ])('the Android application %s', (_title, walk) => withService((service) => take(service, walk, 'alice')));
