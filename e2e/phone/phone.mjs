@@ -57,15 +57,41 @@ export function startPhone({
         fail(error.stack ?? String(error));
       }
     };
+  /** A phone stops the timers of an application that nobody looks at. What was due runs when it is back. */
+  let isAsleep = appState !== 'active';
+  const due = new Map();
+  const unlessAsleep =
+    (task, isDue) =>
+    (...values) => {
+      if (!isAsleep) task(...values);
+      else isDue(() => task(...values));
+    };
+  const wakeUp = () => {
+    isAsleep = false;
+    for (const [timer, task] of [...due]) if (due.delete(timer)) task();
+  };
   const timers = {
     // A phone counts its timers; libraries rely on numbers.
-    setTimeout: (task, ...rest) => Number(setTimeout(guard(task), ...rest)),
-    clearTimeout: (timer) => clearTimeout(timer),
-    setInterval: (task, ...rest) => Number(setInterval(guard(task), ...rest)),
+    setTimeout: (task, ...rest) => {
+      const keep = (late) => due.set(timer, late);
+      const timer = Number(setTimeout(unlessAsleep(guard(task), keep), ...rest));
+      return timer;
+    },
+    clearTimeout: (timer) => {
+      due.delete(timer);
+      clearTimeout(timer);
+    },
+    setInterval: (task, ...rest) =>
+      Number(
+        setInterval(
+          unlessAsleep(guard(task), () => {}),
+          ...rest,
+        ),
+      ),
     clearInterval: (timer) => clearInterval(timer),
     queueMicrotask: (task) => queueMicrotask(guard(task)),
   };
-  const later = (task) => void timers.setTimeout(task, 0);
+  const later = (task) => void setTimeout(guard(task), 0);
   process.on('uncaughtException', (error) => fail(`Uncaught: ${error.stack ?? error}`));
   process.on('unhandledRejection', (error) => fail(`Nobody caught: ${error?.stack ?? error}`));
 
@@ -119,7 +145,11 @@ export function startPhone({
     open: (name) =>
       globalThis.RN$AppRegistry.runApplication(name, { rootTag: 1, initialProps: {}, fabric: true }),
     /** The user goes to another application, "background", or comes back, "active". */
-    setAppState: (state) => emit('appStateDidChange', { app_state: state }),
+    setAppState(state) {
+      isAsleep ||= state !== 'active';
+      emit('appStateDidChange', { app_state: state });
+      if (state === 'active') setTimeout(wakeUp, 0);
+    },
     /** The phone's own button, or a swipe from the edge. */
     pressBack: () => emit('hardwareBackPress'),
     /** Another application shares a file, by the address under which it lends it. */
