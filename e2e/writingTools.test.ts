@@ -48,6 +48,8 @@ test('a letter is written for the user, made shorter, and taken over above the s
   await page.getByRole('button', { name: 'Confirm', exact: true }).dblclick();
   await page.getByText('Text inserted').waitFor();
   await expect.poll(() => getText(page).innerText()).toMatch(/^I hope you are well\.[\s\S]*Alice/);
+  await page.keyboard.type('Dear Bob, ');
+  await expect.poll(() => getText(page).innerText()).toMatch(/^Dear Bob, I hope/);
   expect((await getText(page).innerText()).match(/I hope/g)).toHaveLength(1);
   const [first, second] = (await getBodies('/writing-assistant')) as { text: string }[];
   expect(first).toEqual({ text: 'Invite Bob to the harbour', is_reply: false });
@@ -137,6 +139,9 @@ test('mistakes are corrected where they stand, and nowhere else', async () => {
   await page.getByText('receive', { exact: true }).waitFor();
   await press(page, 'Accept');
   await expect.poll(() => getText(page).innerText()).toContain('you receive teh letter? Teh lathe');
+  await page.keyboard.press('Control+z');
+  await expect.poll(() => getText(page).innerText()).toContain('you recieve teh letter? Teh lathe');
+  await page.keyboard.press('Control+y');
   await chooseTool(page, 'Grammar check');
   await press(page, 'Next suggestion');
   await press(page, 'Accept');

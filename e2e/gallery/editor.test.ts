@@ -123,6 +123,11 @@ test('a signature that changes while a word is composed takes nothing from it', 
   await editor.getByText('Bob Smith').waitFor();
   await keyboard.type('!');
   await expectText(page).toBe('<p>Hello Ann!</p>');
+  // A word that comes together with its blank is a finished one.
+  await send(' example.com');
+  await keyboard.insertText(' example.com ');
+  const link = '<a href="https://example.com">example.com</a>';
+  await expectText(page).toBe(`<p>Hello Ann! ${link} </p>`);
 
   // What is written into a signature is the letter's, and stays when another signature comes.
   await keyboard.press('Control+End');

@@ -48,6 +48,9 @@ export function beginReadingAt(part: unknown): void {
 export function takeFocus(_part: unknown): void {}
 export function takeLostFocus(_part: unknown): void {}
 
+/** The screen's keyboard would come up with it. */
+export function passLostFocus(_take: () => void): void {}
+
 /** Only fields have the focus on a phone, and each says by itself when it gets it. */
 export const staysInside = (_part: unknown, _event: { nativeEvent: unknown }): boolean => false;
 

@@ -207,6 +207,11 @@ export function takeFocus(part: unknown): void {
 /** For a part in which the control that had the focus has gone. */
 export const takeLostFocus = beginReadingAt;
 
+/** For a page of its own, which takes the focus by itself: it gets what was lost with a part that lay over it. */
+export function passLostFocus(take: () => void): void {
+  if (isFocusFree() && holds.length === 0) take();
+}
+
 /** Whether the focus that a field of that part has lost goes on inside it. */
 export function staysInside(part: unknown, { nativeEvent }: { nativeEvent: unknown }): boolean {
   const { relatedTarget } = nativeEvent as FocusEvent;

@@ -4,6 +4,7 @@ import { prepareForLetter } from '@/mail/ai/writing/assistantHtml';
 import { checkForSensitiveContent, type SensitiveContentReveals } from '@/mail/ai/writing/sensitiveContent';
 import { useWritingAssistant } from '@/mail/ai/writing/useWritingAssistant';
 import type { ComposerRouteParams } from '@/mail/routeParams';
+import { passLostFocus } from '@/platform/keyboardFocus';
 import { useAppDispatch } from '@/store/hooks';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { BottomSheetHandle } from '@/ui/sheets';
@@ -46,6 +47,12 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
     stopTyping();
     hideAssistant();
   }, [error, stopTyping, hideAssistant]);
+
+  /** Whoever is done with a tool writes on. */
+  const isOverText = assistant.isAssistantActive || grammar.suggestion.chosen !== null;
+  useEffect(() => {
+    if (isOverText) return () => passLostFocus(() => editor.current?.focusEditor());
+  }, [isOverText, editor]);
 
   const insert = useStableCallback(async () => {
     const text = prepareForLetter(generatedMessage);

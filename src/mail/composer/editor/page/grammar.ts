@@ -1,5 +1,6 @@
 import type { GrammarError } from '@/mail/ai/aiApi';
 import type { GrammarMessage } from '../protocol';
+import { findTextPlace, getTextOffset, placeCaret } from './caret';
 
 const WORD = /[A-Za-z0-9\u00c0-\u024f\u0370-\u03ff\u0400-\u04ff]/;
 const HIGHLIGHT = 'grammar-error';
@@ -35,6 +36,18 @@ function fitCase(found: string, incorrect: string, correct: string | null): stri
   return correct && isRaised ? correct.charAt(0).toUpperCase() + correct.slice(1) : correct;
 }
 
+/** A range also takes in what is typed right before it. */
+function staysAtWord({ range, incorrect }: Mark): boolean {
+  const { startContainer: text, startOffset, endContainer, endOffset } = range;
+  if (!(text instanceof Text) || text !== endContainer) return false;
+  const isInside = (start: number) => start >= startOffset && start + incorrect.length <= endOffset;
+  const start = findPlaces(text.data, incorrect).filter(isInside).at(-1);
+  if (start === undefined || !text.data.startsWith(incorrect, start)) return false;
+  range.setStart(text, start);
+  range.setEnd(text, start + incorrect.length);
+  return true;
+}
+
 function getTexts(editor: HTMLElement): Text[] {
   const walker = document.createTreeWalker(editor, NodeFilter.SHOW_TEXT);
   const texts: Text[] = [];
@@ -59,8 +72,16 @@ export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage)
     highlights?.set(HIGHLIGHT, new Highlight(...marks.map(({ range }) => range)));
   }
   /** What was changed since is no mistake any more that we know of. */
-  const find = (id: string | undefined) =>
-    marks.find((mark) => mark.id === id && mark.range.toString() === mark.incorrect);
+  function revise() {
+    const kept = marks.filter(staysAtWord);
+    if (kept.length === marks.length) return;
+    marks = kept;
+    draw();
+  }
+  function find(id: string | undefined) {
+    revise();
+    return marks.find((mark) => mark.id === id);
+  }
   function remove(id: string) {
     marks = marks.filter((mark) => mark.id !== id);
     if (picked === id) picked = undefined;
@@ -79,11 +100,13 @@ export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage)
     const mark = marks.find(isHit);
     if (mark) vmClickGrammarError(mark.id);
   });
-  // What is said of a place follows it.
-  window.addEventListener('scroll', () => {
+  /** What is said of a place goes with it. */
+  function follow() {
     const mark = find(picked);
     if (mark) tell(mark);
-  });
+  }
+  window.addEventListener('scroll', follow);
+  editor.addEventListener('input', follow);
 
   function vmHighlightGrammarErrors(errors: readonly Partial<GrammarError>[]) {
     marks = [];
@@ -125,9 +148,16 @@ export function markGrammar(editor: HTMLElement, post: (message: GrammarMessage)
     const mark = find(id);
     remove(id);
     if (!mark?.correct) return;
-    const { startContainer, startOffset } = mark.range;
-    (startContainer as Text).replaceData(startOffset, mark.incorrect.length, mark.correct);
-    editor.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertReplacementText' }));
+    const selection = document.getSelection()!;
+    const { focusNode, focusOffset } = selection;
+    const caret = editor.contains(focusNode) ? getTextOffset(editor, focusNode!, focusOffset) : 0;
+    const start = getTextOffset(editor, mark.range.startContainer, mark.range.startOffset);
+    selection.removeAllRanges();
+    selection.addRange(mark.range);
+    // By the platform's own command, so that it can be undone.
+    document.execCommand('insertText', false, mark.correct);
+    const growth = caret > start ? mark.correct.length - mark.incorrect.length : 0;
+    placeCaret(...findTextPlace(editor, Math.max(caret + growth, 0)));
   }
   return {
     vmHighlightGrammarErrors,

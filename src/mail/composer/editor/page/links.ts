@@ -41,10 +41,7 @@ function findFinishedWord(editor: HTMLElement, caret: Node, offset: number, isNe
  * "ann@example.com". The caret stays, and undoing takes the link back first.
  */
 export function linkFinishedAddresses(editor: HTMLElement) {
-  editor.addEventListener('input', (event) => {
-    const { inputType, isComposing } = event as InputEvent;
-    const isNewLine = inputType === 'insertParagraph' || inputType === 'insertLineBreak';
-    if (isComposing || !(isNewLine || inputType === 'insertText')) return;
+  function linkLastWord(isNewLine: boolean) {
     const selection = document.getSelection();
     if (!selection?.isCollapsed || !selection.focusNode) return;
     const { focusNode, focusOffset } = selection;
@@ -58,5 +55,13 @@ export function linkFinishedAddresses(editor: HTMLElement) {
     document.execCommand('createLink', false, address.href);
     if (caret === undefined) placeCaret(focusNode, focusOffset);
     else placeCaret(...findTextPlace(editor, caret));
+  }
+
+  editor.addEventListener('input', (event) => {
+    const { inputType, isComposing } = event as InputEvent;
+    const isNewLine = inputType === 'insertParagraph' || inputType === 'insertLineBreak';
+    if (!isComposing && (isNewLine || inputType === 'insertText')) linkLastWord(isNewLine);
   });
+  // Some keyboards give a word together with the blank behind it.
+  editor.addEventListener('compositionend', () => linkLastWord(false));
 }

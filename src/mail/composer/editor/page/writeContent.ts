@@ -4,7 +4,7 @@ const isSame = (a: Node | undefined, b: Node | undefined) => !!a && !!b && a.isE
 
 /**
  * Gives the editor another text and exchanges only what differs: a caret in the rest stays where it is. A caret in
- * what is exchanged goes to the same place of the new text.
+ * what is exchanged goes to the same place of the new text; an empty line is like any other there.
  */
 export function writeContent(editor: HTMLElement, html: string) {
   const template = document.createElement('template');
@@ -34,7 +34,8 @@ export function writeContent(editor: HTMLElement, html: string) {
 
   if (carrier === -1) return;
   const home =
-    added.find((node) => isSame(node, replaced[carrier])) ?? added[Math.min(carrier, added.length - 1)];
+    added.find((node) => node.textContent !== '' && isSame(node, replaced[carrier])) ??
+    added[Math.min(carrier, added.length - 1)];
   if (home) placeCaret(...findTextPlace(home, offset));
   else placeCaret(editor, start);
 }
