@@ -179,9 +179,12 @@ const withResourceNames = (before: ExpoConfig) =>
     for (const library of ['com.google.firebase.messaging', 'expo.modules.notifications']) {
       addMetaDataItemToMainApplication(application, `${library}.default_notification_icon`, icon, 'resource');
     }
-    Object.assign(getMainActivityOrThrow(mod.modResults), {
+    const activity = getMainActivityOrThrow(mod.modResults);
+    Object.assign(activity, {
       'meta-data': [{ $: { 'android:name': 'android.app.shortcuts', 'android:resource': '@xml/shortcuts' } }],
     });
+    // Nothing on screen depends on them: nobody has to lose their place for a larger font or another language.
+    activity.$['android:configChanges'] += '|fontScale|locale|layoutDirection';
     return mod;
   });
 

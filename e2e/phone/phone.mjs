@@ -137,13 +137,22 @@ export function startPhone({
   }, FRAME_MS);
 
   vm.runInThisContext(code, { filename: 'index.android.bundle' });
+  let rootTag = 1;
+  const fillWindow = (name) =>
+    globalThis.RN$AppRegistry.runApplication(name, { rootTag, initialProps: {}, fabric: true });
   return {
     renderer,
     gestures,
     window,
     wait: (milliseconds) => new Promise((resolve) => setTimeout(resolve, milliseconds)),
-    open: (name) =>
-      globalThis.RN$AppRegistry.runApplication(name, { rootTag: 1, initialProps: {}, fabric: true }),
+    open: fillWindow,
+    /** Everything shall be larger: the system makes another window, and only then gives up the old one. */
+    renewWindow(name) {
+      const old = rootTag;
+      rootTag += 10;
+      fillWindow(name);
+      later(() => globalThis.RN$stopSurface(old));
+    },
     /** The user goes to another application, "background", or comes back, "active". */
     setAppState(state) {
       isAsleep ||= state !== 'active';

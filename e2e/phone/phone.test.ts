@@ -49,6 +49,7 @@ test.each([
   ['starts, signs in and shows the mail', 'firstMail'],
   ['opens a document and saves it elsewhere', 'openedFile'],
   ['lets a row be dragged aside, over its buttons or all the way to the trash', 'swipedRow'],
+  ['goes on in another window', 'newWindow'],
   ['encrypts a letter, helps to write it, takes it back and sends it', 'writing'],
 ])('the Android application %s', (_title, walk) => withService((service) => take(service, walk, 'alice')));
 

@@ -103,12 +103,31 @@ function Application({ onDataLoaded }: { onDataLoaded: () => void }) {
   );
 }
 
+/** Resolved when the window that showed the application last is gone. */
+let lastWindow: Promise<void> | undefined;
+
+/**
+ * A phone whose display size changes makes the window anew, and fills the new one before it takes the old one away. What
+ * exists once, such as the way to the screens, would then go with the old one.
+ */
+function useOnlyWindow(enter: () => void): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each window
+  useEffect(() => {
+    let leave = () => {};
+    const former = lastWindow;
+    lastWindow = new Promise((resolve) => {
+      leave = resolve;
+    });
+    if (former) void former.then(enter);
+    else enter();
+    return leave;
+  }, []);
+}
+
 /** Passwords and tokens must be in memory before the store reads them; that takes a few milliseconds. */
 function SecureValuesGate({ children }: { children: ReactNode }) {
   const [isLoaded, setIsLoaded] = useState(false);
-  useEffect(() => {
-    loadSecureStore().then(() => setIsLoaded(true));
-  }, []);
+  useOnlyWindow(() => void loadSecureStore().then(() => setIsLoaded(true)));
   return isLoaded ? children : null;
 }
 
