@@ -34,7 +34,7 @@ function RecoveryEmailPage(props: NativeStackScreenProps<RouteParams, 'RecoveryE
         onBack={screen.handleBack}
         headerRight={
           page?.step === 'manage' && (
-            <EditControl isInteractive={request !== 'remove'} onPress={screen.editAddress} />
+            <EditControl disabled={request === 'remove'} onPress={screen.editAddress} />
           )
         }
         headerRightWidth={HEADER_SLOT}
@@ -127,12 +127,12 @@ function CurrentStep({ screen }: { screen: ReturnType<typeof useRecoveryEmail> }
   }
 }
 
-function EditControl({ isInteractive, onPress }: { isInteractive: boolean; onPress: () => void }) {
+function EditControl({ disabled, onPress }: { disabled: boolean; onPress: () => void }) {
   return (
     <GlassControl
       accessibilityLabel="Edit recovery email"
       cornerRadius={22}
-      isInteractive={isInteractive}
+      disabled={disabled}
       nativeFillColor="#0091FF"
       onPress={onPress}
       padding={0}

@@ -17,9 +17,12 @@ test('tells its handler where inside it the press fell', () => {
   expect(places).toEqual([70]);
 });
 
-test('takes no presses without interaction', () => {
+test.each([
+  ['switched off it takes no presses', { disabled: true }, 0],
+  ['one that only looks still takes them', { isInteractive: false }, 1],
+])('%s', (_, state, presses) => {
   const onPress = vi.fn();
-  const { page } = mount(<GlassControl accessibilityLabel="Apply" isInteractive={false} onPress={onPress} />);
+  const { page } = mount(<GlassControl accessibilityLabel="Apply" onPress={onPress} {...state} />);
   press(page.querySelector('[role="button"]')!, 170);
-  expect(onPress).not.toHaveBeenCalled();
+  expect(onPress).toHaveBeenCalledTimes(presses);
 });

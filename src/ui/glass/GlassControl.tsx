@@ -38,7 +38,9 @@ export interface GlassControlProps extends NativeContent {
   contentStyle?: StyleProp<ViewStyle>;
   /** Replaces the frost in both variants. */
   nativeFillColor?: string;
+  /** Whether it answers to the finger by its look; a press reaches its handler either way. */
   isInteractive?: boolean;
+  disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityRole?: AccessibilityRole;
   /** For a control that unfolds something. */
@@ -48,7 +50,7 @@ export interface GlassControlProps extends NativeContent {
   testID?: string;
 }
 
-/** A floating control of frosted glass. Without interaction it is a plain surface that takes no touches. */
+/** A floating control of frosted glass. Without interaction and handler it is a plain surface that takes no touches. */
 export function GlassControl({
   children,
   onPress,
@@ -58,6 +60,7 @@ export function GlassControl({
   contentStyle,
   nativeFillColor = '',
   isInteractive = true,
+  disabled = false,
   accessibilityLabel,
   accessibilityRole = DEFAULT_ACCESSIBILITY_ROLE,
   'aria-expanded': isExpanded,
@@ -90,13 +93,13 @@ export function GlassControl({
       accessibilityLabel={accessibilityLabel}
       accessibilityRole={accessibilityRole}
       aria-expanded={isExpanded}
-      disabled={!isInteractive}
+      disabled={disabled}
       hitSlop={hitSlop}
       onPress={(event) => {
         addTouchPosition(event);
         onPress?.(event);
       }}
-      style={({ pressed }) => [look, pressed && styles.pressed]}
+      style={({ pressed }) => [look, pressed && isInteractive && styles.pressed]}
       testID={testID}
     >
       {children}

@@ -16,7 +16,7 @@ export function GlassTextButton({ title, onPress, disabled = false }: GlassTextB
   return (
     <GlassControl
       accessibilityLabel={title}
-      isInteractive={!disabled}
+      disabled={disabled}
       onPress={() => onPress()}
       padding={0}
       style={styles.button}

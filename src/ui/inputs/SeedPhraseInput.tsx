@@ -74,7 +74,7 @@ export function SeedPhraseInput({
   };
 
   const borderColor = message
-    ? colors.statusErrorMessage
+    ? colors.statusError
     : isFocused
       ? colors.borderActiveStroke
       : colors.borderDividerInSettings;
@@ -131,7 +131,7 @@ export function SeedPhraseInput({
       {suggestions.length > 0 && <Suggestions words={suggestions} onPick={pick} />}
       <View id={noteId} aria-live="polite">
         {message !== '' ? (
-          <Typography variant="caption" color={colors.statusErrorMessage} style={styles.note}>
+          <Typography variant="caption" color={colors.statusError} style={styles.note}>
             {message}
           </Typography>
         ) : (

@@ -73,7 +73,7 @@ function Summary({ summaryHtml, isStreaming = false, isCopiedSummary, onCopy }: 
             accessibilityLabel="Copy summary"
             cornerRadius={22}
             padding={0}
-            isInteractive={!isStreaming}
+            disabled={isStreaming}
             onPress={onCopy}
             style={styles.copy}
           >

@@ -93,7 +93,7 @@ export function FolderNameForm({
         </Typography>
         <GlassControl
           accessibilityLabel={saveLabel}
-          isInteractive={canSave}
+          disabled={!canSave}
           nativeFillColor={canSave ? SHEET_ACCENT : 'rgba(120, 120, 120, 0.20)'}
           padding={0}
           onPress={save}
