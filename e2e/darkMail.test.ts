@@ -7,7 +7,9 @@ const PICTURE = 'url(data:image/gif;base64,R0lGODlhAQABAAAAACw=)';
 const LETTER = `<body background="paper.gif">
 <p id="plain" style="color:#000">black</p>
 <div style="background:#fff;border:1px solid #000" id="paper"><p id="onPaper" style="color:#111">black on white</p></div>
-<div style="background:#fff3b0" id="yellow"><p id="onYellow" style="color:#000">black on yellow</p></div>
+<div style="background:#fff3b0" id="yellow"><p id="onYellow" style="color:#000">black on yellow</p><i id="label" style="background:#fff">label</i></div>
+<a id="button" style="background:#2b6;border:9px solid #2b6;border-left-color:#f60;border-bottom-width:0">button</a>
+<img id="missing" src="https://a.example/a.png" alt="A picture" style="color:#333">
 <div style="background:#003080"><p id="onBlue" style="color:#fff">white on blue</p></div>
 <div style="background:${PICTURE}"><p id="onPicture" style="color:#111">on a picture</p></div>
 <div style="color:#222">around<div style="background:${PICTURE}"><p id="withinDark">dark on a picture</p></div></div>
@@ -29,6 +31,10 @@ test('a letter for white paper is readable in the dark, and what comes later too
   expect(await getColor('onPaper')).toBe('rgb(234, 235, 237)');
   expect(await getColor('yellow', 'background-color')).toBe('rgb(95, 92, 73)');
   expect(await getColor('onYellow')).toBe('rgb(234, 235, 237)');
+  expect(await getColor('label', 'background-color')).toBe('rgb(33, 33, 33)');
+  expect(await getColor('button', 'border-top-color')).toBe(await getColor('button', 'background-color'));
+  expect(await getColor('button', 'border-left-color')).toBe('rgb(255, 171, 115)');
+  expect(await getColor('missing')).toBe('rgb(234, 235, 237)');
   expect(await getColor('onBlue')).toBe('rgb(255, 255, 255)');
   expect(await getColor('onPicture')).toBe('rgb(17, 17, 17)');
   expect(await getColor('withinDark')).toBe('rgb(34, 34, 34)');
@@ -50,4 +56,19 @@ test('a letter for white paper is readable in the dark, and what comes later too
   expect(await getColor('late')).toBe('rgb(234, 235, 237)');
   // It repaints what came and then rests.
   expect(changes).toBe(1);
+});
+
+test('the grey around the white paper of a newsletter gives way to the surface, and a grey box on it stays', async () => {
+  const page = await openPage('about:blank');
+  const colors = { ...lightColors, ...darkColors };
+  const html = `<body style="background:#f4f4f7"><i style="display:none">News</i>
+    <table id="around" bgcolor="#f2f4f6"><tr><td>
+      <div id="paper" style="background:#fff">News<div id="box" style="background:#f4f4f7">€24</div></div>
+      <div id="foot" style="background:#f4f4f7">Unsubscribe</div></td></tr></table>`;
+  await page.setContent(buildThemedEmailWebViewHtml({ colors, html, isDark: true }));
+  const grounds = ['around', 'paper', 'box', 'foot'].map((id) =>
+    page.locator(`#${id}`).evaluate((element) => getComputedStyle(element).backgroundColor),
+  );
+  const clear = 'rgba(0, 0, 0, 0)';
+  expect(await Promise.all(grounds)).toEqual([clear, clear, 'rgb(63, 63, 63)', clear]);
 });

@@ -8,6 +8,7 @@ import {
   adaptText,
   type Color,
   flatten,
+  isPale,
   type MailTheme,
   parseColor,
   writeColor,
@@ -32,15 +33,17 @@ const own: MailTheme = {
 const plainText = parseColor(theme.plainText);
 const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 
-const UNTOUCHED = 'style, script, svg, path, img, canvas, video, picture, source, svg *, picture *, video *';
+const UNTOUCHED = 'style, script, svg, path, canvas, video, picture, source, svg *, picture *, video *';
 /** A paler background lets the one behind it decide. */
 const MIN_ALPHA = 0.5;
+const SIDES = ['top', 'right', 'bottom', 'left'] as const;
 
 /** What the sender declared, read before anything was repainted. */
 interface Declared {
   background?: Color;
   text?: Color;
-  border?: Color;
+  /** By the names of their properties. */
+  borders: ReadonlyMap<string, Color>;
   hasPicture: boolean;
   hasText: boolean;
 }
@@ -48,23 +51,36 @@ interface Declared {
 interface Ground {
   color: Color;
   isPicture: boolean;
+  /** Nothing but the page lies below. */
+  isPage: boolean;
 }
+
+const NO_BORDERS: ReadonlyMap<string, Color> = new Map();
 
 const declared = new WeakMap<Element, Declared>();
 
+function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
+  // Nearly all elements have none, and one look tells.
+  if (style.borderWidth === '0px') return NO_BORDERS;
+  const borders = new Map<string, Color>();
+  for (const side of SIDES) {
+    const color = parseColor(style.getPropertyValue(`border-${side}-color`));
+    const width = Number.parseFloat(style.getPropertyValue(`border-${side}-width`));
+    if (color && width > 0) borders.set(`border-${side}-color`, color);
+  }
+  return borders;
+}
+
 function readDeclared(element: Element): Declared {
   const style = getComputedStyle(element);
-  const widths = [
-    style.borderTopWidth,
-    style.borderRightWidth,
-    style.borderBottomWidth,
-    style.borderLeftWidth,
-  ];
-  const hasBorder = widths.some((width) => Number.parseFloat(width) > 0);
+  const text = parseColor(style.color);
+  // Of a picture, only the words change that stand in its place while it isn't there.
+  if (element.tagName === 'IMG')
+    return { text, borders: NO_BORDERS, hasPicture: false, hasText: element.hasAttribute('alt') };
   return {
     background: parseColor(style.backgroundColor),
-    text: parseColor(style.color),
-    border: hasBorder ? parseColor(style.borderTopColor) : undefined,
+    text,
+    borders: readBorders(style),
     // The page's own surface takes the place of the body's.
     hasPicture:
       element !== document.body && (style.backgroundImage !== 'none' || element.hasAttribute('background')),
@@ -74,30 +90,78 @@ function readDeclared(element: Element): Declared {
   };
 }
 
+function readOnce(element: Element): Declared {
+  const known = declared.get(element);
+  if (known) return known;
+  const read = readDeclared(element);
+  declared.set(element, read);
+  return read;
+}
+
 function paint({ style }: HTMLElement, property: string, value: string): void {
   const isSet =
     style.getPropertyPriority(property) === 'important' && style.getPropertyValue(property) === value;
   if (!isSet) style.setProperty(property, value, 'important');
 }
 
-const isPlain = (text: Color) => Boolean(plainText) && writeColor(text) === writeColor(plainText!);
+const isSame = (one: Color | undefined, other: Color | undefined) =>
+  one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
+
+/**
+ * The pale colours that the sender laid under the whole letter, around its white paper. Here the application's surface is
+ * under it; a block of grey would only make the text harder to read.
+ */
+function findPageColors(): ReadonlySet<string> {
+  const found = new Set<string>();
+  const add = (color: Color | undefined) => color && isPale(color) && found.add(writeColor(color));
+  add(bodyColor);
+  const isSeen = (element: Element) =>
+    (element.childElementCount > 0 || /\S/.test(element.textContent)) &&
+    getComputedStyle(element).display !== 'none';
+  let element: Element | undefined = document.body;
+  while (element) {
+    const { background, hasText } = readOnce(element);
+    add(background);
+    const seen: Element[] = hasText ? [] : Array.from(element.children).filter(isSeen);
+    element = seen.length === 1 ? seen[0] : undefined;
+  }
+  return found;
+}
+
+let pageColors: ReadonlySet<string> | undefined;
+let bodyColor: Color | undefined;
+
+/** As the sender wrote it: when the document is there, other scripts may give the body another one. */
+function readBodyColor(): void {
+  bodyColor ??= parseColor(getComputedStyle(document.body).backgroundColor);
+}
 
 function repaint(element: HTMLElement, colors: Declared, behind: Ground): Ground {
   const ground = { ...behind, isPicture: behind.isPicture || colors.hasPicture };
-  const { background, border, text } = colors;
+  const { background, borders, text } = colors;
+  const stays = ground.isPicture || theme.isForText;
+  let paper: string | undefined;
   if (background && background.alpha >= MIN_ALPHA) {
-    const stays = ground.isPicture || theme.isForText;
-    const adapted = stays ? background : adaptBackground(background, own);
+    const isPage = ground.isPage && pageColors!.has(writeColor(background));
+    // White paper on a ground of another colour stays paper.
+    const clear = isSame(ground.color, surface) ? undefined : surface;
+    const adapted = stays ? background : isPage ? undefined : (adaptBackground(background, own) ?? clear);
+    ground.isPage = isPage || isSame(background, surface);
     if (adapted) ground.color = adapted;
-    if (adapted !== background)
-      paint(element, 'background-color', adapted ? writeColor(adapted) : 'transparent');
+    paper = adapted ? writeColor(adapted) : 'transparent';
+    if (adapted !== background) paint(element, 'background-color', paper);
   }
   if (ground.isPicture) {
     // What lies around it may have been given light text, which the picture would inherit.
-    if (text && !behind.isPicture) paint(element, 'color', writeColor(isPlain(text) ? BLACK : text));
+    if (text && !behind.isPicture)
+      paint(element, 'color', writeColor(isSame(text, plainText) ? BLACK : text));
     return ground;
   }
-  if (border && !theme.isForText) paint(element, 'border-color', writeColor(adaptBorder(border, own)));
+  if (!stays) {
+    // One in the colour of its box makes the box bigger, as around buttons.
+    for (const [side, color] of borders)
+      paint(element, side, paper && isSame(color, background) ? paper : writeColor(adaptBorder(color, own)));
+  }
   if (text && colors.hasText) {
     const adapted = adaptText(text, ground.color, Boolean(element.closest('a')), own);
     if (adapted !== text) paint(element, 'color', writeColor(adapted));
@@ -109,11 +173,10 @@ function applyVorlixEmailDarkMode(): void {
   const { body } = document;
   if (!body) return;
   const elements = [body, ...Array.from(body.querySelectorAll<HTMLElement>(`:not(${UNTOUCHED})`))];
-  for (const element of elements) {
-    if (!declared.has(element)) declared.set(element, readDeclared(element));
-  }
+  elements.forEach(readOnce);
+  pageColors ??= findPageColors();
   const grounds = new Map<Element | null, Ground>();
-  const page: Ground = { color: surface, isPicture: false };
+  const page: Ground = { color: surface, isPicture: false, isPage: true };
   for (const element of elements) {
     const behind = grounds.get(element.parentElement) ?? page;
     grounds.set(element, repaint(element, declared.get(element)!, behind));
@@ -141,7 +204,9 @@ function start(): void {
   });
 }
 
-if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start);
-else start();
+if (document.readyState === 'loading') {
+  document.addEventListener('readystatechange', readBodyColor, { once: true });
+  document.addEventListener('DOMContentLoaded', start);
+} else start();
 
 export default '';

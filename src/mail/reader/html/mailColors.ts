@@ -88,6 +88,9 @@ export function adaptBackground(background: Color, { surface }: MailTheme): Colo
   return mix(background, surface, saturation > 0.08 ? 0.72 : 0.86);
 }
 
+/** Grey, or nearly: what surrounds white paper rather than marks something. */
+export const isPale = (color: Color) => getLuminance(color) >= 0.6 && getSaturation(color) <= 0.08;
+
 export function adaptBorder(color: Color, { border }: MailTheme): Color {
   const luminance = getLuminance(color);
   if (luminance >= 0.62) return mix(color, border, 0.38);
