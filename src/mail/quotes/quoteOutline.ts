@@ -28,15 +28,25 @@ export interface Outline {
   seenEnd: number;
   /** Where the sender's own text ends: whatever is seen behind it is quoted. */
   ownEnd: number;
+  /** His last lines, as they are written. */
+  ownLines: OwnLine[];
 }
+
+export interface OwnLine extends Span {
+  text: string;
+}
+
+/** Long attributions are broken into so many. */
+const MOST_OWN_LINES = 3;
 
 const LINE_BREAK =
   /^(?:address|article|aside|blockquote|br|center|d[dlt]|div|footer|h[1-6r]|header|li|main|ol|p|pre|section|t[dhr]|table|ul)$/;
 const VOID_ELEMENTS: ReadonlySet<string> = new Set(['br', 'hr', 'img', 'input', 'meta', 'wbr']);
 
 /** What takes room in a line and shows nothing. */
-const UNSEEN = String.raw`[\s\u00ad\u200b-\u200f\u2060\ufeff]+|&(?:nbsp|zwnj|zwj|shy|#160|#8203|#8204|#xa0);`;
-const SEEN_START = new RegExp(`(?:${UNSEEN})*`, 'iy');
+const UNSEEN_SIGNS = String.raw`\s\u00ad\u061c\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff`;
+const UNSEEN = `(?:[${UNSEEN_SIGNS}]|&(?:nbsp|zwnj|zwj|shy|#160|#8203|#8204|#xa0);)*`;
+const SEEN_START = new RegExp(UNSEEN, 'iy');
 const QUOTED_LINE = /(?:>|&gt;|&#62;)/iy;
 
 /** An element that its class calls a quote. People also write into it: between the quotes, or above them. */
@@ -51,12 +61,14 @@ interface Marked {
 
 /** Long enough to tell an attribution from a text. */
 const LONGEST_ATTRIBUTION = 300;
+/** Who wrote when ends so, in any language. */
+export const ATTRIBUTION_END = new RegExp(`[:：]${UNSEEN}$`, 'i');
 
-/** Who wrote when, in any language: it ends with a colon. A forwarded message is what its sender wants to show. */
+/** A forwarded message is what its sender wants to show. */
 function isWholeQuote({ ownText, hasQuote, hasAnswer }: Marked): boolean {
   if (hasAnswer) return false;
   if (!hasQuote) return !/^\s*-{5}/.test(ownText);
-  return !ownText || (ownText.length <= LONGEST_ATTRIBUTION && /[:：]$/.test(ownText));
+  return !ownText || (ownText.length <= LONGEST_ATTRIBUTION && ATTRIBUTION_END.test(ownText));
 }
 
 /** Goes through a body once. */
@@ -64,7 +76,7 @@ export function readOutline(html: string, quoteClass: string): Outline {
   const reader = new MarkupReader(html);
   const outline: Outline = {
     ...{ texts: [], styles: [], quotes: [] },
-    ...{ seenStart: Number.POSITIVE_INFINITY, seenEnd: 0, ownEnd: 0 },
+    ...{ seenStart: Number.POSITIVE_INFINITY, seenEnd: 0, ownEnd: 0, ownLines: [] },
   };
   const marks: Marked[] = [];
   let quoteDepth = 0;
@@ -106,6 +118,14 @@ export function readOutline(html: string, quoteClass: string): Outline {
     if (mark?.hasQuote) mark.hasAnswer = true;
     else if (mark && mark.ownText.length <= LONGEST_ATTRIBUTION) mark.ownText += html.slice(start, end);
   };
+  const keepLine = (start: number, end: number, isNew: boolean) => {
+    const { ownLines } = outline;
+    if (isNew) ownLines.push({ start, end, text: '' });
+    if (ownLines.length > MOST_OWN_LINES) ownLines.shift();
+    const last = ownLines.at(-1)!;
+    last.end = end;
+    if (last.text.length <= LONGEST_ATTRIBUTION) last.text += html.slice(start, end);
+  };
   const findLineEnd = createLookahead((from) => html.indexOf('\n', from));
   const readText = (start: number, end: number) => {
     for (let place = start; place < end; ) {
@@ -117,10 +137,13 @@ export function readOutline(html: string, quoteClass: string): Outline {
       if (seen === end) return;
 
       QUOTED_LINE.lastIndex = seen;
-      if (line === 'new') line = QUOTED_LINE.test(html) ? 'quoted' : 'own';
+      const isNew = line === 'new';
+      if (isNew) line = QUOTED_LINE.test(html) ? 'quoted' : 'own';
       const lineEnd = findLineEnd(seen);
       const pieceEnd = lineEnd === -1 ? end : Math.min(lineEnd, end);
-      see(seen, pieceEnd, !quoteDepth && line === 'own');
+      const isOwn = !quoteDepth && line === 'own';
+      see(seen, pieceEnd, isOwn);
+      if (isOwn) keepLine(seen, pieceEnd, isNew || outline.ownLines.length === 0);
       place = pieceEnd;
     }
   };

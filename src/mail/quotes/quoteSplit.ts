@@ -1,5 +1,5 @@
 import { MarkupReader } from '@/html/markup';
-import { type Outline, readOutline } from './quoteOutline';
+import { ATTRIBUTION_END, type Outline, type OwnLine, readOutline } from './quoteOutline';
 
 export interface QuoteSplit {
   /** What the sender wrote now. */
@@ -55,9 +55,19 @@ function findQuotedElement({ quotes, ownEnd }: Outline): QuoteStart | undefined 
   return start === Infinity ? undefined : { start };
 }
 
-/** Mail without any such element says "On … wrote:" above lines that begin with ">". */
-function findAttribution(html: string, { texts, ownEnd, seenEnd }: Outline): QuoteStart | undefined {
+/** Mail without any such element says who wrote when, above lines that begin with ">". */
+function findAttribution(html: string, outline: Outline): QuoteStart | undefined {
+  const { texts, ownEnd, seenEnd } = outline;
   if (seenEnd <= ownEnd) return undefined;
+  const start = findEnglishAttribution(html, ownEnd) ?? findForeignAttribution(html, outline);
+  if (start === undefined) return undefined;
+  const text = texts.find(({ end }) => end > start);
+  if (text?.tagStart === undefined) return { start };
+  if (!html.slice(text.start, start).trim()) return { start: text.tagStart };
+  return { start, reopened: text.isInside ? html.slice(text.tagStart, text.start) : '' };
+}
+
+function findEnglishAttribution(html: string, ownEnd: number): number | undefined {
   const windowStart = Math.max(0, ownEnd - LONGEST_ATTRIBUTION - LINE_START_REACH);
   const before = html.slice(windowStart, ownEnd);
   const wrote = /wrote:(?:\s|&nbsp;)*$/.exec(before)?.index;
@@ -67,12 +77,34 @@ function findAttribution(html: string, { texts, ownEnd, seenEnd }: Outline): Quo
   if (on === undefined || wrote - on - 3 > MAX_ATTRIBUTION || holdsBlock(before.slice(on, wrote))) {
     return undefined;
   }
-  const start = windowStart + on;
-  const text = texts.find(({ end }) => end > start);
-  if (text?.tagStart === undefined) return { start };
-  if (!html.slice(text.start, start).trim()) return { start: text.tagStart };
-  return { start, reopened: text.isInside ? html.slice(text.tagStart, text.start) : '' };
+  return windowStart + on;
 }
+
+const TIME = /\d\s?[:.h]\s?\d\d(?!\d)/;
+const DATE = /(?<!\d)(?:19|20)\d\d(?!\d)|\d[./-]\s?\d{1,2}[./-]\s?\d\d/;
+/** One line break, and what may end or begin with it. */
+const WRAP =
+  /^(?:[^\S\n]|<\/?(?:a|b|font|span)\b[^>]*>)*(?:\n|<br\b[^>]*>\n?)(?:[^\S\n]|<(?:a|b|font|span)\b[^>]*>)*$/i;
+const SENTENCE_END = /[.!?…]\s*$/;
+
+/** No list knows how every language says "wrote", but whoever wrote did so at a time of a day, and a colon follows. */
+function findForeignAttribution(html: string, { ownLines, ownEnd }: Outline): number | undefined {
+  let text = '';
+  let next = ownEnd;
+  for (const line of [...ownLines].reverse()) {
+    const isFirst = text === '';
+    if (isFirst ? line.end !== ownEnd || !ATTRIBUTION_END.test(line.text) : !isWrapped(html, line, next))
+      return undefined;
+    text = `${line.text} ${text}`;
+    if (text.length > MAX_ATTRIBUTION) return undefined;
+    if (TIME.test(text) && DATE.test(text)) return line.start;
+    next = line.start;
+  }
+  return undefined;
+}
+
+const isWrapped = (html: string, { end, text }: OwnLine, next: number) =>
+  !SENTENCE_END.test(text) && WRAP.test(html.slice(end, next));
 
 function holdsBlock(html: string): boolean {
   const reader = new MarkupReader(html);
