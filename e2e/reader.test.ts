@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import type { Exchange } from '../service/http/requestLog';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, getRequests, service, signIn } from './app';
+import { findPlace } from './touch';
 
 const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
 /** The first from the top, where several of a thread are unfolded. */
@@ -21,7 +22,8 @@ test('a letter of a megabyte shows at once who wrote it, and its text when it is
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '/messages/10\\d\\d$', hold: true });
   await control('POST', '/messages', { to: 'alice', from, subject: 'The whole story', html });
   await open(page, 'The whole story');
-  await page.getByRole('button', { name: 'to Alice Hart' }).waitFor();
+  const recipients = await findPlace(page.getByRole('button', { name: 'to Alice Hart' }));
+  expect(recipients.height).toBeGreaterThanOrEqual(44);
   await page.getByRole('progressbar', { name: 'Loading message' }).waitFor();
   await control('DELETE', `/rules/${id}`);
   await getLetter(page).getByText('The first line').waitFor();

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, getRequests, signIn } from './app';
+import { findPlace } from './touch';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const getLetter = (page: Page) => page.frameLocator('iframe[title="Message"]').first();
@@ -140,6 +141,10 @@ test('a letter that is read aloud falls silent for a call and out of sight, unti
   await play!.waitFor();
   await press(page, 'Rewind 10 seconds');
   await page.getByText('00:05').waitFor();
+  await control('POST', '/rules', { method: 'PATCH', path: '/mailboxes/messages', status: 500 });
+  await press(page, 'Star');
+  const { y, height } = await findPlace(page.getByText('Failed to update star status'));
+  expect(y + height).toBeLessThan((await findPlace(play!)).y);
   await play!.click();
   await press(page, 'Close player');
   await play!.or(pause!).waitFor({ state: 'detached' });

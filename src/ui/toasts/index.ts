@@ -1,4 +1,4 @@
-export { setToastBottomChromeVisible } from './bottomChrome';
+export { floatingTop, keepToastsAbove, setToastBottomChromeVisible } from './bottomChrome';
 export {
   commitOpenUndo,
   dismissToast,

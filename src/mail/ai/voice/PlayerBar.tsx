@@ -10,7 +10,7 @@ import { GlassControl } from '@/ui/glass';
 import { useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import { showErrorToast } from '@/ui/toasts';
+import { keepToastsAbove, showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { createSpeechPlayer, formatRemainingTime, SILENCE } from './speechPlayer';
 
@@ -56,6 +56,8 @@ function Player({ base64, bottom, onClose }: Omit<PlayerBarProps, 'visible'> & {
     judge();
     return onAppStateChange(judge);
   }, [isLocked, isInSight]);
+
+  useEffect(() => (isInSight ? keepToastsAbove(bottom + HEIGHT) : undefined), [isInSight, bottom]);
 
   const { isPlaying, position, duration } = state;
   const progress = duration > 0 ? Math.min(1, position / duration) : 0;
@@ -114,6 +116,7 @@ function Player({ base64, bottom, onClose }: Omit<PlayerBarProps, 'visible'> & {
   );
 }
 
+const HEIGHT = 58;
 const SKIP_TOUCH = { top: 10, bottom: 10, left: 5, right: 5 };
 
 const styles = StyleSheet.create({

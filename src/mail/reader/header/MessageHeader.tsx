@@ -77,11 +77,13 @@ export const MessageHeader = memo(function MessageHeader({
   return (
     <View>
       <View style={styles.sender}>
-        <SenderAvatar
-          name={getPersonName(from) || 'Unknown'}
-          isSelected={selectionState === 'selected'}
-          onPress={onAvatarPress}
-        />
+        <View style={styles.avatar}>
+          <SenderAvatar
+            name={getPersonName(from) || 'Unknown'}
+            isSelected={selectionState === 'selected'}
+            onPress={onAvatarPress}
+          />
+        </View>
         <View style={styles.about}>
           <View style={styles.nameRow}>
             <View style={styles.name}>
@@ -121,7 +123,6 @@ export const MessageHeader = memo(function MessageHeader({
             accessibilityLabel={`to ${recipients}`}
             accessibilityHint="Shows all recipients and the time"
             aria-expanded={isOpen}
-            hitSlop={8}
             onPress={() => setOpen(!isOpen)}
             style={styles.recipients}
           >
@@ -153,14 +154,24 @@ export const MessageHeader = memo(function MessageHeader({
 });
 
 const styles = StyleSheet.create({
-  sender: { flexDirection: 'row', alignItems: 'center', paddingBottom: 12 },
+  sender: { flexDirection: 'row', alignItems: 'center' },
+  avatar: { paddingBottom: 12 },
   about: { flex: 1, minWidth: 0, marginLeft: 12, gap: 4 },
-  nameRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  name: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  /** Its buttons lie above the recipients' touch area. */
+  nameRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+    zIndex: 1,
+    pointerEvents: 'box-none',
+  },
+  name: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8, pointerEvents: 'none' },
   shrinking: { flexShrink: 1 },
   small: { fontSize: 15, lineHeight: 20 },
   /** A long name gives way to it. */
   date: { fontSize: 15, lineHeight: 20, flexShrink: 0 },
   actions: { flexDirection: 'row', gap: 2 },
-  recipients: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  /** One line for the eye, and as high as a finger needs it. */
+  recipients: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingVertical: 12, marginTop: -12 },
 });
