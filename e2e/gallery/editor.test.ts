@@ -129,8 +129,10 @@ test('a signature that changes while a word is composed takes nothing from it', 
   const link = '<a href="https://example.com">example.com</a>';
   await expectText(page).toBe(`<p>Hello Ann! ${link} </p>`);
 
-  // What is written into a signature is the letter's, and stays when another signature comes.
+  // What is written into a signature is the letter's, and stays when another signature comes; it comes although nobody
+  // was told that a word has ended.
   await keyboard.press('Control+End');
+  await editor.dispatchEvent('compositionstart');
   await keyboard.type(', Rome');
   await page.getByRole('button', { name: 'Sign' }).tap();
   await editor.getByText('Bob Smith', { exact: true }).waitFor();

@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { FromOption } from '../types';
 import { FieldRow } from './FieldRow';
-import { getFromOptions } from './fromOptions';
+import { getFromOptions, nameSender } from './fromOptions';
 import { SenderSheet } from './SenderSheet';
 
 interface ComposerFromProps {
@@ -26,7 +26,7 @@ export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) 
   const aliases = useAppSelector((state) => state.alias.data);
   const options = useMemo(() => getFromOptions(profile, aliases), [profile, aliases]);
   const canChoose = options.length > 1;
-  const name = selectedFrom.name || selectedFrom.address;
+  const name = nameSender(selectedFrom, options);
   return (
     <FieldRow
       label="From:"

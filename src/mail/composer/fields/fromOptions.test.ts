@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AliasRecord } from '@/addresses/types';
-import { findReplyFromAlias, getFromOptions } from './fromOptions';
+import { findReplyFromAlias, getFromOptions, nameSender } from './fromOptions';
 
 const alias = (id: string, more: Partial<AliasRecord> = {}): AliasRecord => ({
   ...{ id, address: `${id}@vorlix.example`, name: '', note: null, main: false, active: true },
@@ -28,4 +28,11 @@ test('an answer leaves from the alias that was written to, unless nothing can le
     (id) => findReplyFromAlias(aliases, id)?.id,
   );
   expect(found).toEqual([undefined, undefined, undefined, undefined, undefined, 'news']);
+});
+
+test('a sender goes by the address where another one has the same name', () => {
+  const profile = { id: 'u', name: 'Ann', address: 'main@vorlix.example' };
+  const options = getFromOptions(profile, [alias('sales', { name: 'Ann' }), alias('news', { name: 'News' })]);
+  const names = options.map((option) => nameSender(option, options));
+  expect(names).toEqual(['main@vorlix.example', 'sales@vorlix.example', 'News']);
 });

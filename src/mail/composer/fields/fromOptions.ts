@@ -18,6 +18,12 @@ export function getFromOptions(
   return [...main, ...others.map(({ id, name, address }) => toOption(id, name, address))];
 }
 
+/** By the address where several share the name: nobody shall write from another one than they think. */
+export function nameSender({ id, name, address }: FromOption, options: readonly FromOption[]): string {
+  const isShared = options.some((other) => other.name === name && other.id !== id);
+  return isShared ? address : name || address;
+}
+
 /** The alias at which the original arrived, if letters can leave from it. */
 export function findReplyFromAlias(
   aliases: readonly AliasRecord[],

@@ -57,10 +57,16 @@ function start() {
   editor.addEventListener('compositionstart', () => {
     isComposing = true;
   });
-  editor.addEventListener('compositionend', () => {
+  function endComposing() {
     isComposing = false;
     if (waiting) write(waiting);
     waiting = undefined;
+  }
+  editor.addEventListener('compositionend', endComposing);
+  // A word that was cut in two, or left, may end without a sign of its own.
+  editor.addEventListener('blur', endComposing);
+  editor.addEventListener('input', (event) => {
+    if (isComposing && !(event as InputEvent).isComposing) endComposing();
   });
   editor.addEventListener('focus', () => post({ type: 'focus', focused: true }));
   editor.addEventListener('blur', () => post({ type: 'focus', focused: false }));
