@@ -142,6 +142,12 @@ describe('two-factor sign-in', () => {
     await page.getByLabel('Account password').fill(password);
     await page.getByRole('button', { name: 'Submit' }).click();
   };
+  /** Whoever was refused still has the field. */
+  const typeAnew = async (page: Page, text: string) => {
+    await page.keyboard.press('ControlOrMeta+A');
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+  };
   const NAME = 'Two-factor Authentication';
 
   test('is set up with a key and a code, named, and taken away again', async () => {
@@ -149,7 +155,12 @@ describe('two-factor sign-in', () => {
     await openSettings(page, 'alice', 'Privacy & Security');
     await getToggle(page, NAME).click();
     // The password is known since the sign-in, but the device has no lock that could stand for it.
-    await givePassword(page);
+    await page.getByLabel('Account password').fill('wrong');
+    await page.keyboard.press('Enter');
+    await page.getByText('The password is incorrect. Please try again.').waitFor();
+    // For password managers.
+    expect(await page.locator('form [autocomplete="username"]').inputValue()).toBe(ADDRESSES.alice);
+    await typeAnew(page, PASSWORDS.alice);
     const sheet = page.getByRole('dialog', { name: 'Turn on 2FA' });
     await sheet.getByRole('button', { name: 'Copy code' }).click();
     await sheet.getByText('Copied!').waitFor();
@@ -165,10 +176,9 @@ describe('two-factor sign-in', () => {
     await sheet.getByRole('button', { name: 'Submit' }).click();
     const right = totpCode(secret, Date.now());
     await code.getByLabel('Code of 6 digits').fill(right === '000000' ? '111111' : '000000');
-    await code.getByRole('button', { name: 'Submit' }).click();
+    await page.keyboard.press('Enter');
     await code.getByText('The code is incorrect').waitFor();
-    await code.getByLabel('Code of 6 digits').fill(right);
-    await code.getByRole('button', { name: 'Submit' }).click();
+    await typeAnew(page, right);
     await page.getByRole('dialog', { name: '2FA is enabled' }).getByRole('button', { name: 'Close' }).click();
     await expectToggle(page, NAME, true);
 

@@ -1,11 +1,8 @@
 import type { ReactNode } from 'react';
 import { Button } from '@/ui/controls';
 import { StepPage } from '../frame/StepPage';
-import { RecoveryCodeField, type RecoveryCodeFieldProps } from './RecoveryCodeField';
+import { RecoveryCodeField, type RecoveryCodeFieldProps, ROOM_BELOW_CODE } from './RecoveryCodeField';
 import { getResendTitle } from './resendCooldown';
-
-/** The lower half of the code's cells, and what became of the code. */
-const ROOM_BELOW_CARET = 50;
 
 export interface MailedCodePageProps extends RecoveryCodeFieldProps {
   isResending: boolean;
@@ -28,7 +25,7 @@ export function MailedCodePage({
     <StepPage
       title={title}
       subtitle={subtitle}
-      roomBelowCaret={ROOM_BELOW_CARET}
+      roomBelowCaret={ROOM_BELOW_CODE}
       footer={
         <>
           <Button

@@ -5,6 +5,9 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getFrozenMessage } from './resendCooldown';
 
+/** The lower half of the cells, and what became of the code: for the page that the field stands on. */
+export const ROOM_BELOW_CODE = 50;
+
 const FOCUS_DELAY_MS = 300;
 
 export interface RecoveryCodeFieldProps {

@@ -1,8 +1,10 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { probeSeedDecryption } from '@/accounts/seedProbe';
+import { userSelectors } from '@/accounts/userSelectors';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
 import { SecurityPrompt, type SecurityPromptHandle } from '@/auth/lock';
+import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { PasswordForm } from '@/ui/inputs';
@@ -110,6 +112,7 @@ interface V2VPasswordBottomSheetProps {
 
 function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPasswordBottomSheetProps) {
   const store = useStore<StoreState>();
+  const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
   const submit = (typed: string) => {
     // An account gets its password without white space around it.
     const password = typed.trim();
@@ -123,6 +126,7 @@ function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPass
     <PasswordForm
       title="Enter your password"
       text="To open Vorlix encrypted emails, you need to enable secure mode by entering the password for your account."
+      username={username}
       submitTitle="Submit"
       onSubmit={submit}
       onClose={onClose}

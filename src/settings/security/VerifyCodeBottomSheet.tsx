@@ -54,6 +54,7 @@ function CodeForm({
     },
   });
   const { code } = form.values;
+  const isWhole = code.length === CODE_LENGTH;
   return (
     <>
       <CodeInput
@@ -61,6 +62,7 @@ function CodeForm({
         value={code}
         hasError={form.errors.code !== undefined}
         onChange={(text) => form.set('code', text)}
+        onSubmitEditing={() => isWhole && void form.submit()}
       />
       {form.errors.code && (
         <Typography align="center" aria-live="polite" variant="body2" color={colors.statusErrorMessage}>
@@ -70,7 +72,7 @@ function CodeForm({
       <Button
         title="Submit"
         fullWidth
-        disabled={code.length !== CODE_LENGTH}
+        disabled={!isWhole}
         loading={form.isPending}
         onPress={() => void form.submit()}
       />

@@ -17,6 +17,8 @@ export interface CodeInputProps {
   onChange: (value: string) => void;
   /** Told the code after every change that completes it. */
   onComplete?: (value: string) => void;
+  /** The keyboard's own key for sending. */
+  onSubmitEditing?: () => void;
   hasError?: boolean;
   length?: number;
   clipboardAutofill?: boolean;
@@ -30,6 +32,7 @@ export function CodeInput({
   value,
   onChange,
   onComplete,
+  onSubmitEditing,
   hasError = false,
   length = 6,
   clipboardAutofill = true,
@@ -103,6 +106,7 @@ export function CodeInput({
         allowFontScaling={false}
         aria-invalid={hasError}
         autoComplete="one-time-code"
+        blurOnSubmit={false}
         caretHidden
         editable={editable}
         importantForAutofill="yes"
@@ -117,6 +121,7 @@ export function CodeInput({
           setFocused(true);
           if (clipboardAutofill) autofill.attempt(length);
         }}
+        onSubmitEditing={onSubmitEditing}
         selectionColor="transparent"
         style={styles.field}
         textContentType="oneTimeCode"

@@ -3,11 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { Button, type ButtonVariant, Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { CredentialAutofillAnchor } from './CredentialAutofillAnchor';
 import { Input } from './Input';
 
 interface PasswordFormProps {
   title: string;
   text: string;
+  /** The account whose password it is, for password managers. They keep no other passwords. */
+  username?: string;
   label?: string;
   placeholder?: string;
   /** Said when nothing was typed. */
@@ -26,6 +29,7 @@ interface PasswordFormProps {
 export function PasswordForm({
   title,
   text,
+  username,
   label = 'Password',
   placeholder = 'Type password here...',
   emptyMessage = 'Password is required',
@@ -59,17 +63,21 @@ export function PasswordForm({
   };
 
   return (
-    <View style={styles.content}>
+    <View role="form" style={styles.content}>
       <Typography accessibilityRole="header" font="secondary" weight="700" style={styles.title}>
         {title}
       </Typography>
       <Typography color={colors.textSecondary}>{text}</Typography>
+      {username !== undefined && <CredentialAutofillAnchor username={username} />}
       <Input
         isPassword
         isBottomSheet
         label={label}
         placeholder={placeholder}
         autoCapitalize="none"
+        autoComplete={username === undefined ? 'off' : 'current-password'}
+        blurOnSubmit={false}
+        returnKeyType="go"
         value={password}
         error={error}
         onChangeText={(typed) => {

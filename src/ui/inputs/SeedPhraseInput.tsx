@@ -128,7 +128,6 @@ export function SeedPhraseInput({
         style={[styles.field, { borderColor, color: colors.textPrimary }]}
         value={value}
       />
-      {suggestions.length > 0 && <Suggestions words={suggestions} onPick={pick} />}
       <View id={noteId} aria-live="polite">
         {message !== '' ? (
           <Typography variant="caption" color={colors.statusError} style={styles.note}>
@@ -142,6 +141,7 @@ export function SeedPhraseInput({
           )
         )}
       </View>
+      {suggestions.length > 0 && <Suggestions words={suggestions} onPick={pick} />}
     </View>
   );
 }

@@ -1,5 +1,7 @@
 import { useStore } from 'react-redux';
 import type { DeviceAccount } from '@/accounts/types';
+import { userSelectors } from '@/accounts/userSelectors';
+import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { PasswordForm } from '@/ui/inputs';
 import { isAccountPassword } from './accountPassword';
@@ -22,6 +24,7 @@ export function VerifyPasswordBottomSheet({
   ...form
 }: VerifyPasswordBottomSheetProps) {
   const store = useStore<StoreState>();
+  const ownAddress = useAppSelector((state) => userSelectors.getUserData(state)?.address);
   const submit = async (typed: string) => {
     // As signing in does with it.
     const password = typed.trim();
@@ -40,6 +43,7 @@ export function VerifyPasswordBottomSheet({
     <PasswordForm
       {...form}
       text={description}
+      username={(account ? account.mainAddress : ownAddress) ?? ''}
       label="Account password"
       placeholder="Type your password..."
       emptyMessage="The field can not be empty"

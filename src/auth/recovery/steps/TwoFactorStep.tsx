@@ -1,6 +1,10 @@
 import { Button } from '@/ui/controls';
 import { StepPage } from '../../frame/StepPage';
-import { RecoveryCodeField, type RecoveryCodeFieldProps } from '../../recoveryEmail/RecoveryCodeField';
+import {
+  RecoveryCodeField,
+  type RecoveryCodeFieldProps,
+  ROOM_BELOW_CODE,
+} from '../../recoveryEmail/RecoveryCodeField';
 
 interface TwoFactorStepProps extends Omit<RecoveryCodeFieldProps, 'label' | 'frozenSecondsLeft'> {
   onUseSeedPhrase: () => void;
@@ -11,6 +15,7 @@ export function TwoFactorStep({ onUseSeedPhrase, ...field }: TwoFactorStepProps)
     <StepPage
       title="Verify your identity via 2FA"
       subtitle="Enter the 6-digit code from your authenticator app"
+      roomBelowCaret={ROOM_BELOW_CODE}
       footer={
         <Button title="Use seed phrase instead" variant="secondary" fullWidth onPress={onUseSeedPhrase} />
       }

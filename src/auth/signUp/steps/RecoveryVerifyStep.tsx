@@ -1,3 +1,4 @@
+import { StyleSheet, View } from 'react-native';
 import { Button } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
 import { StepText } from '../../frame/StepPage';
@@ -26,14 +27,19 @@ export function RecoveryVerifyStep({ email, onChangeEmail, onSkip, ...page }: Re
         </StepText>
       }
     >
-      <Button
-        title="Change recovery email"
-        variant="secondary"
-        fullWidth
-        disabled={isVerifying}
-        onPress={onChangeEmail}
-      />
-      <Button title="Skip" variant="text" fullWidth disabled={isVerifying} onPress={onSkip} />
+      {/* Side by side, or a small phone's keyboard would leave no room for the code. */}
+      <View style={styles.ways}>
+        <Button
+          title="Change recovery email"
+          variant="secondary"
+          disabled={isVerifying}
+          onPress={onChangeEmail}
+          style={styles.change}
+        />
+        <Button title="Skip" variant="text" disabled={isVerifying} onPress={onSkip} />
+      </View>
     </MailedCodePage>
   );
 }
+
+const styles = StyleSheet.create({ ways: { flexDirection: 'row', gap: 8 }, change: { flexGrow: 1 } });

@@ -1,13 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'react-redux';
 import { probeSeedDecryption } from '@/accounts/seedProbe';
+import { userSelectors } from '@/accounts/userSelectors';
+import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { PasswordForm } from '@/ui/inputs';
 import { SheetScrollView } from '@/ui/sheets';
 import { SheetBackButton } from './SheetBackButton';
 
 interface V2VPasswordBottomSheetProps {
-  /** Gets the account password as it was typed, once it has opened the seed phrase. */
+  /** Gets the account password once it has opened the seed phrase. */
   onSubmit: (password: string) => void;
   onBack: () => void;
   onClose: () => void;
@@ -16,7 +18,10 @@ interface V2VPasswordBottomSheetProps {
 /** The content of the sheet that proves the account password, with which user-to-user mail is sealed. */
 export function V2VPasswordBottomSheet({ onSubmit, onBack, onClose }: V2VPasswordBottomSheetProps) {
   const store = useStore<StoreState>();
-  const submit = (password: string) => {
+  const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
+  const submit = (typed: string) => {
+    // An account gets its password without white space around it.
+    const password = typed.trim();
     if (probeSeedDecryption(store.getState().user.phrases, password) !== 'ok') {
       throw new Error('The password is incorrect. Please try again.');
     }
@@ -30,6 +35,7 @@ export function V2VPasswordBottomSheet({ onSubmit, onBack, onClose }: V2VPasswor
       <PasswordForm
         title="Enable Secure Mode"
         text="To send Vorlix encrypted emails, you need to enable secure mode by entering the password for your account. This allows end-to-end encryption between Vorlix Mail users."
+        username={username}
         placeholder="Enter your account password..."
         submitTitle="Enable Secure Mode"
         submitVariant="send"
