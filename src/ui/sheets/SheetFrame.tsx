@@ -11,6 +11,7 @@ import {
 import { ScrollView } from 'react-native-gesture-handler';
 import Animated, { Easing, Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { keepRoomBelowCaret } from '@/platform/keyboardFocus';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { FieldWatcher } from './FieldWatcher';
@@ -69,6 +70,8 @@ const TOP_PADDING = 16;
 const GRIP_HEIGHT = 24;
 /** Of the window, above the highest sheet. */
 const TOP_GAP = 8;
+/** The rest of a focused field, and what is wrong with it. */
+const ROOM_BELOW_CARET = 60;
 /** A lower window gives more of itself to a sheet that can't be pulled higher: its last button would be cut. */
 const USUAL_HEIGHT = 840;
 
@@ -204,7 +207,12 @@ export function SheetFrame({
           <BottomSheetView>
             <FieldWatcher style={!footer && insetAdjustment !== 'never' && { paddingBottom: insets.bottom }}>
               {header && <View style={headerStyle}>{header}</View>}
-              <ScrollView alwaysBounceVertical={false} style={{ maxHeight: highest }}>
+              <ScrollView
+                alwaysBounceVertical={false}
+                // Or the first tap on a button would only close the keyboard.
+                keyboardShouldPersistTaps="handled"
+                style={[{ maxHeight: highest }, keepRoomBelowCaret(ROOM_BELOW_CARET)]}
+              >
                 {area}
               </ScrollView>
               {footerRoom}
