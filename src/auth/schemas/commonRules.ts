@@ -14,13 +14,16 @@ export const PERSONAL_USERNAME_FORM: Rule[] = [
 ];
 
 /** An account gets its password without the white space around it, so that is what the rules judge. */
-export function newPassword(requiredMessage: string): Rule[] {
+export function newPassword(
+  requiredMessage: string,
+  weakMessage = 'Please add at least one special symbol or uppercase.',
+): Rule[] {
   return trimmed(
     minLength(8, 'Password is too short'),
     required(requiredMessage),
     matches(/\d/, 'Please add at least one number'),
     matches(/[a-z]/i, 'Please add at least one letter'),
-    matches(/[!#$%&*@^A-Z]/, 'Please add at least one special symbol or uppercase.'),
+    matches(/[!#$%&*@^A-Z]/, weakMessage),
   );
 }
 

@@ -15,6 +15,7 @@ import { readProfile } from '@/auth/readProfile';
 import type { StoreAccess } from '@/store/state';
 import { changeProfile } from '../profileChanges';
 import { CHANGE_PASSWORD_FAILED, changePassword } from './changePassword';
+import { ChangePasswordSchema } from './changePasswordSchema';
 import { deleteAccount } from './deleteAccount';
 
 let store: StoreAccess;
@@ -53,6 +54,11 @@ describe('a new password', () => {
     expect(opensWithNewOne(getUser().phrases)).toBe(true);
     const answer = await service.client().signIn('alice', { password: hashSHA256('Fresh#2025') });
     expect(answer.status).toBe(200);
+  });
+
+  test('is as long as the rules want without the blanks around it', () => {
+    const judge = (newPassword: string) => ChangePasswordSchema.validateField('newPassword', { newPassword });
+    expect([judge('Abcde1  '), judge(' Abcdefg1')]).toEqual(['Password is too short', null]);
   });
 
   test('asks the service for nothing while the current one is wrong', async () => {
