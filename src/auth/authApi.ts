@@ -18,6 +18,7 @@ import type {
   MemberActivationRequest,
   NewAccount,
   RecoveryEmailRecord,
+  RecoveryEmailResetRequest,
   RecoveryRequest,
   SeedSignInRequest,
   SignInRequest,
@@ -127,17 +128,7 @@ export const authApi = createApi({
     >({
       query: (body) => post(AUTH_URL.RECOVERY_EMAIL_VERIFY_CODE, body),
     }),
-    resetPasswordWithRecoveryEmail: build.mutation<
-      unknown,
-      {
-        username: string;
-        resetToken: string;
-        newPassword: string;
-        encryptedSeedPhrase: string;
-        xpub: string;
-        publicKey: string;
-      }
-    >({
+    resetPasswordWithRecoveryEmail: build.mutation<unknown, RecoveryEmailResetRequest>({
       query: (body) => post(AUTH_URL.RECOVERY_EMAIL_RESET_PASSWORD, body),
     }),
     setNewAccountRecoveryEmail: build.mutation<

@@ -135,6 +135,16 @@ export type RecoveryRequest = {
   signature: string;
 } & ({ username: string } | { address: string });
 
+/** New keys for an account, on the strength of a mailed code. */
+export interface RecoveryEmailResetRequest {
+  username: string;
+  resetToken: string;
+  newPassword: string;
+  encryptedSeedPhrase: string;
+  xpub: string;
+  publicKey: string;
+}
+
 /** An account that speaks for itself while another one may be active. */
 export interface NewAccount {
   userId: string;

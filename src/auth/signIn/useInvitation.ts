@@ -22,7 +22,7 @@ interface InvitationOptions {
 /** Where an invitation leads to, and where the wizard goes on after a member's activation. */
 export function useInvitation({ page, send, hasAccounts, attempt }: InvitationOptions) {
   const dispatch = useAppDispatch();
-  const refuseWhenFull = useAccountsLimit();
+  const guardAccountsLimit = useAccountsLimit();
   const showEmailStep = (address: string) =>
     send({ type: 'reset', hasAccounts: false, username: normalizeLoginInput(address) });
   const showInviteExpired = (address: string) => send({ type: 'invitationExpired', address });
@@ -32,7 +32,7 @@ export function useInvitation({ page, send, hasAccounts, attempt }: InvitationOp
     // The same link again: the password, the phrase and what became of them are kept.
     if (page.step === 'activation' && page.context.inviteToken === token) return;
     if (token === '' || isInvitationExpired(expiredAt)) return showInviteExpired(address);
-    if (refuseWhenFull()) return;
+    if (!guardAccountsLimit()) return;
     send({ type: 'invited' });
     const outcome = await dispatch(checkInvitation(invitation, attempt.begin()));
     if (outcome.kind === 'valid') send({ type: 'activationStarted', context: outcome.context });

@@ -35,7 +35,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   const { page, username, password } = state;
 
   const attempt = useAttempt(username);
-  const refuseWhenFull = useAccountsLimit();
+  const guardAccountsLimit = useAccountsLimit();
 
   const { openInvitation, endActivation, showEmailStep } = useInvitation({
     page,
@@ -116,7 +116,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
   const onSubmit = (factor?: GivenFactor) => {
     if (state.pending === 'password') return;
     if (isLockedOut(state, Date.now())) return send({ type: 'heldBack' });
-    if (refuseWhenFull()) return;
+    if (!guardAccountsLimit()) return;
     const plainPassword = password.trim();
     send({ type: 'submitted', password: plainPassword });
     void run(factor?.step ?? 'password', plainPassword, (signal) =>
@@ -159,7 +159,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     submitCode: (code: string) => onSubmit({ step: 'code', code }),
     submitBackupCode: (backupCode: string) => onSubmit({ step: 'backup-code', backupCode }),
     onSubmitWithSeed: (phrase: string) => {
-      if (state.pending === 'phrase' || refuseWhenFull()) return;
+      if (state.pending === 'phrase' || !guardAccountsLimit()) return;
       send({ type: 'phraseSubmitted' });
       void run('phrase', password, (signal) =>
         dispatch(signInWithPhrase({ phrase, typedPassword: password.trim() }, signal)),

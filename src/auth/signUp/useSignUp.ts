@@ -20,14 +20,14 @@ import { getPhrase, initialSignUpState, reduceSignUp, SignUpStep } from './signU
 export function useSignUp({ navigation }: NativeStackScreenProps<RouteParams, 'SignUp'>) {
   const dispatch = useAppDispatch();
   const { run, captchaGateProps } = useSensitiveAction(HCAPTCHA_SITE_KEY.registration);
-  const refuseWhenFull = useAccountsLimit();
+  const guardAccountsLimit = useAccountsLimit();
   const [state, send] = useReducer(reduceSignUp, initialSignUpState);
   const { page, firstName, email, password } = state;
   const { submit, complain, isPending, isHeld } = useSentKeys();
   useEffect(() => analytics.logStartRegistration(), []);
 
   const handleComplete = async () => {
-    if (refuseWhenFull()) return;
+    if (!guardAccountsLimit()) return;
     const outcome = await submit({
       phrase: getPhrase(state),
       password,
@@ -65,7 +65,7 @@ export function useSignUp({ navigation }: NativeStackScreenProps<RouteParams, 'S
     handleBack,
     handleComplete,
     giveName: (name: string) => {
-      if (!refuseWhenFull()) send({ type: 'nameGiven', firstName: name });
+      if (guardAccountsLimit()) send({ type: 'nameGiven', firstName: name });
     },
     showPhrase: () => {
       const phrase = state.generatedPhrase || makeSeedPhrase();

@@ -11,16 +11,16 @@ import { getSlots } from '../pad/pinEntry';
 import { usePadKeys } from '../pad/usePadKeys';
 import { securityActions } from '../securitySlice';
 import {
+  type CreatePinStage,
   getNextStepDelay,
   isAwaitingJudgement,
-  type PinCreation,
   reducePinCreation,
   startPinCreation,
 } from './pinCreation';
 
 const COMPLETE_AFTER_MS = 800;
 
-const TITLES: Record<PinCreation['stage'], string> = {
+const TITLES: Record<CreatePinStage, string> = {
   create: 'Create a PIN code to access the app',
   confirm: 'Enter a PIN code one more time',
   created: 'PIN code created!',

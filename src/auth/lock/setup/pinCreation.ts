@@ -6,6 +6,8 @@ export type PinCreation =
   | { stage: 'confirm'; entry: PinEntry; firstPin: string }
   | { stage: 'created'; entry: PinEntry };
 
+export type CreatePinStage = PinCreation['stage'];
+
 export type PinCreationEvent =
   | { type: 'digit'; digit: string }
   | { type: 'delete' }
