@@ -44,7 +44,8 @@ test('a recovery address is proved, changed and deleted, and nothing is asked wi
   await address.fill('alice@home');
   await page.keyboard.press('Enter');
   await page.getByText('Wrong email format').waitFor();
-  await address.fill('alice@home.example');
+  await press(page, 'Clear');
+  await page.keyboard.type('alice@home.example');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: /^Resend in/ }).waitFor();
 

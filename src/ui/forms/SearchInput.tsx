@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
@@ -12,10 +13,16 @@ interface SearchInputProps {
 /** The field above a list that narrows it down as one types. */
 export function SearchInput({ value, onChangeText, placeholder }: SearchInputProps) {
   const { colors } = useTheme();
+  const field = useRef<TextInput>(null);
+  const clear = () => {
+    onChangeText('');
+    field.current?.focus();
+  };
   return (
     <View style={[styles.field, { backgroundColor: colors.bgSurface }]}>
       <Glyph name="search" size={20} color={colors.iconSecondary} />
       <TextInput
+        ref={field}
         accessibilityLabel={placeholder}
         allowFontScaling={false}
         autoCapitalize="none"
@@ -29,12 +36,7 @@ export function SearchInput({ value, onChangeText, placeholder }: SearchInputPro
         value={value}
       />
       {value !== '' && (
-        <Touchable
-          accessibilityLabel="Clear search"
-          hitSlop={8}
-          onPress={() => onChangeText('')}
-          style={styles.clear}
-        >
+        <Touchable accessibilityLabel="Clear search" hitSlop={8} onPress={clear} style={styles.clear}>
           <Glyph name="cross" size={16} color={colors.iconSecondary} />
         </Touchable>
       )}

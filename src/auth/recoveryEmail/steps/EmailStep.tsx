@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
@@ -16,6 +17,11 @@ interface EmailStepProps {
 
 export function EmailStep({ email, error, onEmailChange, onSubmitEditing }: EmailStepProps) {
   const { colors } = useTheme();
+  const field = useRef<TextInput>(null);
+  const clear = () => {
+    onEmailChange('');
+    field.current?.focus();
+  };
   return (
     <View style={styles.step}>
       <RecoveryEmailIntro />
@@ -23,6 +29,7 @@ export function EmailStep({ email, error, onEmailChange, onSubmitEditing }: Emai
         <SettingsGroup>
           <View style={styles.row}>
             <TextInput
+              ref={field}
               accessibilityLabel="Recovery email"
               accessibilityHint={error}
               allowFontScaling={false}
@@ -45,7 +52,7 @@ export function EmailStep({ email, error, onEmailChange, onSubmitEditing }: Emai
               value={email}
             />
             {email !== '' && (
-              <Touchable accessibilityLabel="Clear" onPress={() => onEmailChange('')} style={styles.clear}>
+              <Touchable accessibilityLabel="Clear" onPress={clear} style={styles.clear}>
                 <Glyph name="cross" size={16} color={colors.iconSecondary} />
               </Touchable>
             )}
