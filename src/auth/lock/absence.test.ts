@@ -52,6 +52,16 @@ test.each<[LockTime, number, boolean]>([
   expect(isLocked()).toBe(expected);
 });
 
+test('whoever finds the application in another window needs the PIN as well', () => {
+  store.dispatch(securityActions.setLockTime('5min'));
+  phone.setState('background');
+  stop();
+  vi.advanceTimersByTime(300_000);
+  phone.setState('active');
+  stop = lockAfterAbsence(store);
+  expect(isLocked()).toBe(true);
+});
+
 test('every absence counts by itself', () => {
   store.dispatch(securityActions.setLockTime('5min'));
   goAway(200);

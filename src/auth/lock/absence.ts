@@ -10,10 +10,12 @@ interface Departure {
   isIntoPrompt: boolean;
 }
 
+/** Kept here, since the phone may end the window meanwhile and make another for whoever comes back. */
+let departure: Departure | undefined;
+
 /** Locks the application when it comes back after the chosen time. Returns the end of that. */
 export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getState' | 'dispatch'>) {
   let wasActive = getAppState() === 'active';
-  let departure: Departure | undefined;
 
   const isOpen = () => {
     const { pinCode, isPinChecked, isInSetupProcess } = getState().security;
@@ -29,12 +31,16 @@ export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getS
     return shouldLockAfterBackground(patience, elapsed < 0 ? Number.POSITIVE_INFINITY : elapsed);
   }
 
+  function comeBack(): void {
+    if (departure && isOpen() && isAwayTooLong(departure)) dispatch(securityActions.setPinChecked(false));
+    departure = undefined;
+  }
+
+  if (wasActive) comeBack();
   return onAppStateChange((state) => {
     const isActive = state === 'active';
-    if (isActive) {
-      if (departure && isOpen() && isAwayTooLong(departure)) dispatch(securityActions.setPinChecked(false));
-      departure = undefined;
-    } else if (wasActive && isOpen()) {
+    if (isActive) comeBack();
+    else if (wasActive && isOpen()) {
       departure = { at: Date.now(), isIntoPrompt: isSystemPromptOpen() };
     }
     wasActive = isActive;
