@@ -28,7 +28,7 @@ import { defineTask } from 'expo-task-manager';
 import { getAppState } from './appState';
 import type {
   createNotificationChannel as createInPage,
-  getNotificationPermission as getPermissionInPage,
+  getNotificationPermissionStatus as getPermissionInPage,
   handlePushInBackground as handleInPage,
   NotificationPress,
   onPushMessage as onMessageInPage,
@@ -60,7 +60,7 @@ setNotificationHandler({
   },
 });
 
-export const getNotificationPermission: typeof getPermissionInPage = async () => {
+export const getNotificationPermissionStatus: typeof getPermissionInPage = async () => {
   try {
     const { granted, canAskAgain } = await getPermissionsAsync();
     if (granted) return 'granted';
@@ -71,7 +71,7 @@ export const getNotificationPermission: typeof getPermissionInPage = async () =>
   }
 };
 
-export async function askForNotifications(): Promise<boolean> {
+export async function requestUserPermission(): Promise<boolean> {
   return (await duringSystemPrompt(() => requestPermissionsAsync())).granted;
 }
 

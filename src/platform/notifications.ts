@@ -1,9 +1,9 @@
 import { getAppState } from './appState';
 import { createSignal } from './signal';
-import type { NotificationPermission, PushMessage, ShownNotification } from './types';
+import type { NotificationPermissionStatus, PushMessage, ShownNotification } from './types';
 import { addToDevice } from './vorlixDevice';
 
-export type { NotificationPermission, PushMessage, ShownNotification } from './types';
+export type { NotificationPermissionStatus, PushMessage, ShownNotification } from './types';
 
 export interface NotificationPress {
   /** Absent for a press on the notification itself. */
@@ -28,7 +28,7 @@ export interface BackgroundHandlers {
 
 interface PretendedPhone {
   token: string | null;
-  permission: NotificationPermission;
+  permission: NotificationPermissionStatus;
   /** What the user says when asked. */
   answer: boolean;
 }
@@ -80,10 +80,11 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
 /** Whether messages can reach this installation at all. */
 export const isPushAvailable = (): boolean => phone.token !== null;
 
-export const getNotificationPermission = async (): Promise<NotificationPermission> => phone.permission;
+export const getNotificationPermissionStatus = async (): Promise<NotificationPermissionStatus> =>
+  phone.permission;
 
 /** Shows the system's own question where it can still be asked. */
-export async function askForNotifications(): Promise<boolean> {
+export async function requestUserPermission(): Promise<boolean> {
   if (phone.permission === 'unknown') phone.permission = phone.answer ? 'granted' : 'denied';
   return phone.permission === 'granted';
 }

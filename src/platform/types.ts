@@ -44,7 +44,7 @@ export interface ShownNotification {
   action?: { id: string; title: string };
 }
 
-export type NotificationPermission = 'granted' | 'denied' | 'unknown';
+export type NotificationPermissionStatus = 'granted' | 'denied' | 'unknown';
 
 /** A file that another application hands over. */
 export interface IncomingFile {

@@ -1,4 +1,4 @@
-import type { IncomingFile, NotificationPermission, PushMessage, ShownNotification } from './types';
+import type { IncomingFile, NotificationPermissionStatus, PushMessage, ShownNotification } from './types';
 
 /**
  * `window.vorlixDevice`: what happens to a phone from outside the application, for tests and for trying
@@ -34,7 +34,11 @@ export interface VorlixDevice {
   /** The system ends the process of every web page on screen. */
   loseWebPages: () => void;
   /** A phone that gets push messages; none is pretended before a token is set. `answer`: to the system's question. */
-  setPush: (phone: { token?: string | null; permission?: NotificationPermission; answer?: boolean }) => void;
+  setPush: (phone: {
+    token?: string | null;
+    permission?: NotificationPermissionStatus;
+    answer?: boolean;
+  }) => void;
   /** The push service delivers a message. */
   deliverPush: (message: PushMessage) => void;
   /** What the phone's list of notifications holds, oldest first. */

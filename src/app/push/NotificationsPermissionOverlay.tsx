@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 import { getNotifPermissionAsked, setNotifPermissionAsked } from '@/accounts/pushRegistration';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
-import { getNotificationPermission, isPushAvailable } from '@/platform/notifications';
+import { getNotificationPermissionStatus, isPushAvailable } from '@/platform/notifications';
 import { useAppSelector } from '@/store/hooks';
 import { Layer, useDialog } from '@/ui/layers';
 import { NotificationsStep } from './NotificationsStep';
@@ -20,7 +20,7 @@ export function NotificationsPermissionOverlay({ onAllowed }: { onAllowed: () =>
     // The answer belongs to this wait: signing out, or a lock, ends it.
     let isOver = false;
     const timer = setTimeout(async () => {
-      const permission = await getNotificationPermission().catch(() => 'unknown');
+      const permission = await getNotificationPermissionStatus().catch(() => 'unknown');
       if (isOver) return;
       if (permission === 'granted') setNotifPermissionAsked(true);
       else setShown(true);

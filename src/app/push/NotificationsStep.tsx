@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { analytics } from '@/analytics';
-import { askForNotifications } from '@/platform/notifications';
+import { requestUserPermission } from '@/platform/notifications';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -31,7 +31,7 @@ export function NotificationsStep({ onDone }: { onDone: (enabled: boolean) => vo
   };
   const turnOn = async () => {
     setAsking(true);
-    finish(await askForNotifications().catch(() => false));
+    finish(await requestUserPermission().catch(() => false));
   };
 
   return (

@@ -7,7 +7,7 @@ const service = await vi.hoisted(async () => {
 const phone = vi.hoisted(() => ({ token: 'T1' as string | null, permission: 'granted' }));
 vi.mock('@/platform/notifications', () => ({
   isPushAvailable: () => true,
-  getNotificationPermission: async () => phone.permission,
+  getNotificationPermissionStatus: async () => phone.permission,
   getPushToken: async () => phone.token,
 }));
 

@@ -18,7 +18,7 @@ import type { DeviceRegistration } from '@/api/types';
 import { sendFor } from '@/auth/signOut/accountRequests';
 import { userApi } from '@/auth/userApi';
 import type { Clock } from '@/platform/clock';
-import { getNotificationPermission, getPushToken, isPushAvailable } from '@/platform/notifications';
+import { getNotificationPermissionStatus, getPushToken, isPushAvailable } from '@/platform/notifications';
 import type { StoreAccess } from '@/store/state';
 
 const RETRY_DELAY_MS = 5 * 60_000;
@@ -126,7 +126,7 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
   /** Tells whatever the service doesn't know yet. To be called whenever something of it may have changed. */
   async function synchronize(occasion: Occasion = {}): Promise<void> {
     if (!isPushAvailable() || !userSelectors.isAuthenticated(getState())) return;
-    const permission = await getNotificationPermission();
+    const permission = await getNotificationPermissionStatus();
     if (permission === 'unknown') return;
     const isAllowed = permission === 'granted';
     const token = isAllowed ? (occasion.token ?? (await getPushToken().catch(() => null))) : null;
