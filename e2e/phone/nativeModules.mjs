@@ -33,6 +33,7 @@ function createCipher({ isCipher, cipherKey, iv }) {
   };
 }
 
+const toLetter = (byte) => String.fromCharCode(byte);
 const toText = (bytes, encoding) =>
   encoding === 'hex' ? bytesToHex(bytes) : new TextDecoder().decode(bytes);
 const fromText = (text, encoding) => (encoding === 'hex' ? hexToBytes(text) : new TextEncoder().encode(text));
@@ -140,7 +141,10 @@ export function createNativeModules(phone) {
       isTesting: false,
       reactNativeVersion: { major: 0, minor: 85, patch: 0 },
     }),
-    QuickBase64: {},
+    QuickBase64: {
+      base64FromArrayBuffer: (bytes) => btoa(Array.from(new Uint8Array(bytes), toLetter).join('')),
+      base64ToArrayBuffer: (text) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0)).buffer,
+    },
     ReactNativeBlobUtil: createFiles({ stores, later, emit }),
     ReanimatedModule: {
       installTurboModule() {
