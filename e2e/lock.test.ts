@@ -137,8 +137,11 @@ test('a record of an older version locks as well, and lets nobody choose a new P
 
 test('whoever cannot unlock can log out, and takes the lock along with the last account', async () => {
   const page = await openLocked();
+  await control('POST', '/rules', { path: '/v1/auth/logout', hold: true });
   await page.getByRole('button', { name: 'Log out', exact: true }).click();
   await page.getByRole('button', { name: 'Log Out', exact: true }).click();
+  await lockPage(page).getByText('Logging out…').waitFor();
+  await control('DELETE', '/rules');
   await page.getByLabel('Email address').waitFor();
   expect(await readSecurity(page)).toEqual({});
   const { sessions } = await control<{ sessions: object[] }>('GET', '/state?user=u_bob');

@@ -33,7 +33,10 @@ test('a second account is added, left, and logged out from the first one', async
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect.poll(async () => (await other.boundingBox())?.x).toBe(closedX);
   await drag(250);
+  await control('POST', '/rules', { path: '/v1/auth/refresh', hold: true });
   await page.getByRole('button', { name: 'Log Out', exact: true }).click();
+  await page.getByText('Logging out…').waitFor();
+  await control('DELETE', '/rules');
   await other.waitFor({ state: 'detached' });
   await expect.poll(() => countLogouts('alice')).toBe(1);
   expect(await countLogouts('bob')).toBe(0);

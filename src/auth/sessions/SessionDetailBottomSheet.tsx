@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import type { Ref } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { GlassIconButton } from '@/ui/glass';
 import { SettingsCardRow, SettingsGroup } from '@/ui/pages';
@@ -105,18 +105,12 @@ function getRows(session: SessionSheetData): [label: string, value: string][] {
 
 function LogOutRow() {
   const { colors } = useTheme();
-  const { handleLogout } = useLogout();
-  const [isLeaving, setLeaving] = useState(false);
-  const logOut = async () => {
-    setLeaving(true);
-    await handleLogout();
-    setLeaving(false);
-  };
+  const { isLeaving, handleLogout } = useLogout();
   return (
     <SettingsCardRow
       label="Log out"
       labelColor={colors.statusErrorMessage}
-      onPress={isLeaving ? undefined : logOut}
+      onPress={isLeaving ? undefined : () => handleLogout()}
       right={isLeaving ? <ActivityIndicator size="small" color={colors.statusErrorMessage} /> : undefined}
     />
   );

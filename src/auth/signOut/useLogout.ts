@@ -1,7 +1,8 @@
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import { useAppDispatch } from '@/store/hooks';
 import { type AlertOptions, VorlixAlert } from '@/ui/alerts';
 import { dismissToast, showProcessingToast, type ToastId } from '@/ui/toasts';
+import { logoutInactiveAccount } from './deviceLogout';
 import { logoutActiveAccount } from './logout';
 import type { ConfirmLoss } from './unfinishedWork';
 
@@ -36,11 +37,17 @@ async function showLeaving(leaving: Promise<void>): Promise<void> {
   dismissToast(toast);
 }
 
-/** The user's logout of the account on screen. Neither call ever fails. */
+/** The user's logout of an account. None of the calls ever fails. */
 export function useLogout() {
   const dispatch = useAppDispatch();
+  /** For pages that have a place of their own to say so: some lie above every toast. */
+  const [isLeaving, setLeaving] = useState(false);
   const handleLogout = useCallback(
-    (options?: LogoutOptions) => showLeaving(dispatch(logoutActiveAccount(confirmLetterLoss(options)))),
+    async (options?: LogoutOptions) => {
+      setLeaving(true);
+      await showLeaving(dispatch(logoutActiveAccount(confirmLetterLoss(options))));
+      setLeaving(false);
+    },
     [dispatch],
   );
   const confirmLogout = useCallback(
@@ -53,5 +60,10 @@ export function useLogout() {
     },
     [handleLogout],
   );
-  return { handleLogout, confirmLogout };
+  /** Of an account that is not on screen. */
+  const logOutOther = useCallback(
+    (userId: string) => showLeaving(dispatch(logoutInactiveAccount(userId))),
+    [dispatch],
+  );
+  return { isLeaving, handleLogout, confirmLogout, logOutOther };
 }

@@ -9,7 +9,6 @@ import { switchActiveAccount } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
 import { selectWorkspaceRole, userSelectors } from '@/accounts/userSelectors';
 import { analytics } from '@/analytics';
-import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
 import { useLogout } from '@/auth/signOut/useLogout';
 import { Paths, type RouteParams } from '@/navigation/paths';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -47,7 +46,7 @@ export function ProfileContent({
   const accounts = useAppSelector(userSelectors.getAccounts);
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);
   const role = useAppSelector(selectWorkspaceRole);
-  const { confirmLogout } = useLogout();
+  const { confirmLogout, logOutOther } = useLogout();
   const nudge = useRecoveryEmailNudge();
   const [isCopyHintShown, setCopyHintShown] = useState(false);
   const closeSwipesRef = useRef<(() => void) | null>(null);
@@ -72,13 +71,12 @@ export function ProfileContent({
   };
   const askToLogOut = (account: DeviceAccount) => {
     const { address } = getAccountDisplay(account);
-    const logOut = () => void dispatch(logoutInactiveAccount(account.userId));
     VorlixAlert.alert(
       'Log Out',
       `Are you sure you want to log out of ${address}?`,
       [
         { text: 'Cancel', style: 'cancel' },
-        { text: 'Log Out', style: 'destructive', onPress: logOut },
+        { text: 'Log Out', style: 'destructive', onPress: () => void logOutOther(account.userId) },
       ],
       { onDismiss: closeSwipes },
     );

@@ -18,6 +18,8 @@ interface PinProps {
   isError: boolean;
   errorMessage?: string;
   successMessage?: string;
+  /** What is under way; it takes the place of the others. */
+  progressMessage?: string;
   /** The message changes all the time: a screen reader finds it, but is not interrupted by it. */
   isCountdown?: boolean;
   /** Of the dots. */
@@ -34,6 +36,7 @@ export function Pin({
   isError,
   errorMessage,
   successMessage,
+  progressMessage,
   isCountdown = false,
   scale,
 }: PinProps) {
@@ -51,6 +54,7 @@ export function Pin({
     transform: [{ translateX: shift.value }, { scale: scale?.value ?? 1 }],
   }));
 
+  const outcomeColor = errorMessage ? colors.statusErrorMessage : colors.statusSuccess;
   const filled = pin.filter((slot) => slot !== '').length;
   return (
     <View style={styles.column}>
@@ -78,12 +82,12 @@ export function Pin({
         ))}
       </Animated.View>
       <Typography
-        accessibilityLiveRegion={isCountdown ? 'none' : 'assertive'}
+        accessibilityLiveRegion={isCountdown && !progressMessage ? 'none' : 'assertive'}
         align="center"
-        color={errorMessage ? colors.statusErrorMessage : colors.statusSuccess}
+        color={progressMessage ? colors.textSecondary : outcomeColor}
         style={styles.message}
       >
-        {errorMessage || successMessage}
+        {progressMessage || errorMessage || successMessage}
       </Typography>
     </View>
   );

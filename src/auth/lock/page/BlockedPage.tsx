@@ -11,15 +11,26 @@ export const BLOCKED_TITLE = 'Access blocked';
 interface BlockedPageProps {
   /** How long it lasts. */
   message: string;
+  /** While a logout is under way. */
+  progressMessage?: string;
   onLogout: () => void;
 }
 
 /** After too many wrong PINs only logging out is left. */
-export function BlockedPage({ message, onLogout }: BlockedPageProps) {
+export function BlockedPage({ message, progressMessage, onLogout }: BlockedPageProps) {
   const { colors } = useTheme();
   return (
     <PadPage
-      pin={<Pin pin={createEmptyPin()} title={BLOCKED_TITLE} isError errorMessage={message} isCountdown />}
+      pin={
+        <Pin
+          pin={createEmptyPin()}
+          title={BLOCKED_TITLE}
+          isError
+          errorMessage={message}
+          progressMessage={progressMessage}
+          isCountdown
+        />
+      }
     >
       <Touchable
         accessibilityLabel="Log out"

@@ -36,7 +36,7 @@ export function PinLayer({
 }: PinLayerProps) {
   const { isVerification } = options;
   const { colors } = useTheme();
-  const { confirmLogout } = useLogout();
+  const { isLeaving, confirmLogout } = useLogout();
   const check = usePinCheck(options);
   // The lock itself is what covers the others.
   const isCovered = useIsCovered() && !useViewOverlay;
@@ -48,6 +48,7 @@ export function PinLayer({
   const isBlocked = blockMessage !== '';
   const isClosed = isBlocked && !isVerification;
   const error = blockMessage || check.entry.error;
+  const progressMessage = isLeaving ? 'Logging out…' : undefined;
   return (
     <Layer
       dialog={dialog}
@@ -57,7 +58,7 @@ export function PinLayer({
     >
       <Animated.View entering={useViewOverlay || isVerification ? undefined : FadeIn} style={styles.fill}>
         {isClosed ? (
-          <BlockedPage message={blockMessage} onLogout={logOut} />
+          <BlockedPage message={blockMessage} progressMessage={progressMessage} onLogout={logOut} />
         ) : (
           <PadPage
             corner={
@@ -68,7 +69,13 @@ export function PinLayer({
               )
             }
             pin={
-              <Pin pin={getSlots(check.entry)} title={title} isError={error !== ''} errorMessage={error} />
+              <Pin
+                pin={getSlots(check.entry)}
+                title={title}
+                isError={error !== ''}
+                errorMessage={error}
+                progressMessage={progressMessage}
+              />
             }
           >
             <PinKeyboard
