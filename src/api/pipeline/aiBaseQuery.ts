@@ -20,12 +20,16 @@ export const createAiApiBaseQuery: BaseQueryFn<
   const request = prepareRequest(args);
   const owner = captureRequestOwner(getStoreAccess(api));
   await ensureFreshSession(owner.getCredentials().activeUserId);
-  const result = await sendRequest(request, {
-    baseUrl: AI_BASE_URL,
-    prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
-    signal: api.signal,
-    timeoutMs: TIMEOUT_MS,
-  });
-  if (result.error) logFailure('AI API Error:', request, result.error);
-  return result;
+  const send = () =>
+    sendRequest(request, {
+      baseUrl: AI_BASE_URL,
+      prepareHeaders: (headers) => applyAuthHeaders(headers, owner.getCredentials()),
+      signal: api.signal,
+      timeoutMs: TIMEOUT_MS,
+    });
+  const result = await send();
+  if (!result.error) return result;
+  logFailure('AI API Error:', request, result.error);
+  // Or a letter would go unchecked because nobody had asked for anything in the last hour.
+  return result.error.status === 401 && (await owner.recoverSession()) ? send() : result;
 };

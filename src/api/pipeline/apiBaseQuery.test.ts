@@ -11,6 +11,7 @@ import { onSessionLoss } from '@/accounts/sessionLoss';
 import { authApi } from '@/auth/authApi';
 import { userApi } from '@/auth/userApi';
 import { aiApi } from '@/mail/ai/aiApi';
+import { securityHelperApi } from '@/mail/ai/securityHelperApi';
 import { composerApi } from '@/mail/composer/requests/composerApi';
 import { createTestStore } from '../testing/createTestStore';
 
@@ -210,16 +211,31 @@ describe('an expired session', () => {
     expect((await askKey()).error).toBeUndefined();
   });
 
-  test('an account that left the screen meanwhile sends nothing again', async () => {
-    signIn(u2);
+  test.each([200, 401])(
+    'what was done right before a switch is done in its own name when the renewal answers %i',
+    async (status) => {
+      signIn(u2);
+      signIn(u1);
+      expireSession(() => {
+        switchActiveAccount(store.dispatch, u2);
+        return { status };
+      });
+      const profile = store.dispatch(getProfile.initiate());
+      const { error } = await askKey();
+      await profile;
+      expect(error === undefined).toBe(status === 200);
+      expect(service.requests.every(({ headers }) => headers['x-user-id'] === u1)).toBe(true);
+      expect([countOf(KEY), countOf('GET /v1/users/profile')]).toEqual([status === 200 ? 2 : 1, 1]);
+      expect(getUser().activeUserId).toBe(u2);
+      expect(getUser().accounts).toHaveLength(status === 200 ? 2 : 1);
+    },
+  );
+
+  test('is renewed for an AI request as well', async () => {
     signIn(u1);
-    expireSession(() => {
-      switchActiveAccount(store.dispatch, u2);
-      return { status: 200 };
-    });
-    expect((await askKey()).error).toMatchObject({ status: 401 });
-    expect(countOf(KEY)).toBe(1);
-    expect(getUser().activeUserId).toBe(u2);
+    expireSession(() => ({ status: 200 }));
+    const check = securityHelperApi.endpoints.checkForSensitiveData.initiate({ text: 'passport' });
+    expect((await store.dispatch(check)).error).toBeUndefined();
   });
 
   test('mail under way reaches the service although the user switches accounts', async () => {

@@ -1,4 +1,4 @@
-import { guardAccount } from '@/accounts/accountGuard';
+import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
 import { findAccount, isSameSession } from '@/accounts/accountList';
 import { userActions } from '@/accounts/authSlice';
 import { AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
@@ -14,14 +14,18 @@ export interface RequestOwner {
   getCredentials: () => AuthCredentials;
   /** Learns the session's id where it has none yet. False when the answer is for another account. */
   followAnswer: (response: Response | undefined) => boolean;
-  /** After a 401: true when the session is valid again and the request may be sent once more. */
+  /**
+   * After a 401: true when the session is valid again and the request may be sent once more. What the user did right before
+   * a switch still happens.
+   */
   recoverSession: () => Promise<boolean>;
 }
 
 /** The active account, or the one for which the request's flow was begun. */
 export function captureRequestOwner(store: StoreAccess, begunBy?: string): RequestOwner {
   const { dispatch, getState } = store;
-  let guard = guardAccount(getState, begunBy);
+  const guard = guardAccount(getState, begunBy);
+  const session = findAccount(getState().user.accounts, begunBy ?? getAuthEpoch(getState));
   let credentials = { ...getAuthCredentials(getState()), ...(begunBy && { activeUserId: begunBy }) };
   let renewals = 0;
 
@@ -45,25 +49,22 @@ export function captureRequestOwner(store: StoreAccess, begunBy?: string): Reque
     },
 
     recoverSession: async () => {
-      if (!guard.isCurrent()) return false;
-      guard = guardAccount(getState);
-      const userId = getState().user.activeUserId;
+      const { activeUserId } = getState().user;
+      const userId = guard.isCurrent() ? activeUserId : credentials.activeUserId;
       if (!userId) {
-        handleUnnamedSessionExpired(store);
+        if (guard.isCurrent()) handleUnnamedSessionExpired(store);
         return false;
       }
-      const findOwner = () => findAccount(getState().user.accounts, userId);
-      const before = findOwner();
+      const isPresent = () => isSameSession(session, findAccount(getState().user.accounts, userId));
+      if (!isPresent()) return false;
       // Requests that were under way together meet their 401 one after the other: the first has it renewed for all.
       const isRenewed =
         getSessionRenewals(userId) !== renewals || (await refreshAuthSession(userId).catch(() => null));
-      if (isRenewed === null) return false;
       // The answer was about the session that asked, not about one that the user began meanwhile.
-      if (isSameSession(before, findOwner())) {
-        if (isRenewed) dispatch(userActions.dropAccountBearer(userId));
-        else handleSessionExpired(dispatch, userId, getState);
-      }
-      return isRenewed && guard.isCurrent();
+      if (isRenewed === null || !isPresent()) return false;
+      if (isRenewed) dispatch(userActions.dropAccountBearer(userId));
+      else handleSessionExpired(dispatch, userId, getState);
+      return isRenewed;
     },
   };
 }

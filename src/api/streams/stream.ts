@@ -72,7 +72,9 @@ export function openStream(store: StoreAccess, options: StreamOptions): () => vo
   const run = async (): Promise<StreamEnd> => {
     await ensureFreshSession(owner.getCredentials().activeUserId);
     let answer = isOver ? null : await ask();
-    if (answer?.status === 401 && (await owner.recoverSession()) && !isOver) answer = await ask();
+    if (answer?.status === 401 && (await owner.recoverSession())) {
+      if (!isOver && owner.isActive()) answer = await ask();
+    }
     const pieces = answer?.ok ? answer.body?.getReader() : undefined;
     if (!pieces) return 'failed';
     const decoder = new TextDecoder();
