@@ -70,6 +70,20 @@ describe('from start to start', () => {
     expect(start().getState().user.accounts).toEqual([]);
   });
 
+  test('an account keeps what can be read of its entry', () => {
+    const account = {
+      userId: 'alice',
+      isEnterpriseUser: false,
+      fullName: 5,
+      mainAddress: null,
+      xpub: 'xpub',
+    };
+    storage.set('vorlix-auth-accounts', JSON.stringify([account]));
+    expect(start().getState().user.accounts).toEqual([
+      { userId: 'alice', isEnterpriseUser: false, xpub: 'xpub', addedAt: 0 },
+    ]);
+  });
+
   test('a session of the version that knew one account moves in, its secrets into the secure store', () => {
     storage.set('vorlix-token', 'old token');
     storage.set('vorlix-password', 'old password');

@@ -48,12 +48,28 @@ export function removeOtherSecrets(userIds: readonly string[]): void {
   }
 }
 
+const TEXT_FIELDS = [
+  'fullName',
+  'mainAddress',
+  'encryptedSeedPhrase',
+  'xpub',
+  'password',
+  'accessToken',
+] as const satisfies (keyof DeviceAccount)[];
+
+/** A value that no screen could show would stop every start. */
+function restoreAccount(item: DeviceAccount): DeviceAccount {
+  const account = { ...item, addedAt: Number(item.addedAt) || 0 };
+  for (const field of TEXT_FIELDS) if (typeof account[field] !== 'string') delete account[field];
+  return account;
+}
+
 /** The stored list as it stands, without the secrets. Whatever is malformed reads as no accounts. */
 export function readStoredAccounts(): DeviceAccount[] {
   try {
     const list: unknown = JSON.parse(storage.getString(AUTH_REGISTRY_STORAGE_KEY) || '[]');
     if (!Array.isArray(list)) return [];
-    return list.filter((item) => typeof item?.userId === 'string');
+    return list.filter((item) => typeof item?.userId === 'string').map(restoreAccount);
   } catch {
     return [];
   }
