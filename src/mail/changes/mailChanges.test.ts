@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 
 const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('@/api/testing/localService');
@@ -15,6 +15,7 @@ import { selectHaptics } from '@/ui/hooks/haptics';
 import type { UndoToastOptions } from '@/ui/toasts';
 import { messageBodyCache } from '../bodies/messageBodyCache';
 import { messageApi } from '../lists/messageApi';
+import { disposeMailboxesSocket } from '../live';
 import { getMailChanges, type MailChanges } from './mailChanges';
 import { sendWithUndo, type UndoOffer } from './undoOffers';
 
@@ -192,4 +193,35 @@ test('a move that is undone before its answer is undone at the service, also whe
   await service.dev('DELETE', '/rules');
   expect(await undoing).toBe(true);
   expect(await uidsIn(INBOX)).toContain(92);
+});
+
+describe('the list ends up as the service has it', () => {
+  beforeEach(async () => {
+    await session.connect();
+    await session.settle();
+  });
+  afterEach(disposeMailboxesSocket);
+
+  test('when the answer to a move was lost', async () => {
+    const rule = {
+      method: 'PUT',
+      path: 'mailboxes/messages',
+      times: 1,
+      after: true,
+      delayMs: 300,
+      status: 503,
+    };
+    await service.dev('POST', '/rules', rule);
+    expect(await mail.move([session.findRow(92)!], { to: findFolder(TRASH) }).send()).toBe(false);
+    await expect.poll(() => session.findRow(92)).toBeUndefined();
+  });
+
+  test('when mail comes back to another list than it left', async () => {
+    await session.open(INBOX, ['unread'], '?seen=false');
+    const change = mail.deleteForever([session.findRow(90)!]);
+    await session.open(INBOX);
+    expect(session.findRow(90)).toBeUndefined();
+    await change.undo();
+    await expect.poll(() => session.findRow(90)).toBeDefined();
+  });
 });

@@ -1,5 +1,6 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreAccess } from '@/store/state';
+import { doubtLists } from '../lists/doubtfulLists';
 import { noteDeparture } from '../lists/wishes';
 import { nameMessages } from './places';
 import type { KnownMessage, MessageName, PendingChange } from './types';
@@ -38,6 +39,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     const isReturning = nameMessages(returning);
     putBack(away.filter(isReturning));
     away = away.filter((message) => !isReturning(message));
+    if (endDeparture()) doubtLists();
   };
   const send = async (): Promise<Answer> => {
     const result = await steps.send(account);
@@ -57,7 +59,6 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     async undo() {
       if (isUndone || !account.isCurrent()) return true;
       isUndone = true;
-      endDeparture();
       bring(away);
       const reverse = answer && (await answer).reverse;
       // Also when the account has left the screen meanwhile.

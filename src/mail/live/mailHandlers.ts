@@ -24,13 +24,6 @@ import { transformTemplateMessages } from '../systemLetters/systemMessages';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
 
-/** Folders that are not on screen are read again when they are next shown. */
-export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void {
-  const state = getState();
-  const cached = getCachedLists(state).map(({ originalArgs }) => originalArgs.mailbox);
-  dispatch(messageActions.markMailboxesStale(cached.filter((id) => id !== state.mailbox.selected?.id)));
-}
-
 /**
  * What the service says about mail, applied to the list on screen and to every cache that shows the same mail.
  * Whatever an event does not tell, such as the message that now stands for a thread, is read anew.
@@ -181,12 +174,6 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     refresh.scheduleMailboxRefresh();
   };
 
-  const refreshEverything = () => {
-    markOtherFoldersStale(store);
-    refresh.refreshWholeList();
-    refresh.scheduleMailboxRefresh();
-  };
-
   return {
     'message.created': alsoToListsUnderWay(handleMessage),
     'message.moved': alsoToListsUnderWay(moveMessages),
@@ -195,6 +182,6 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     'thread.deleted': alsoToListsUnderWay(deleteThreads),
     'thread.seen': alsoToListsUnderWay(markThreadSeen),
     mailboxes: refresh.scheduleMailboxRefresh,
-    messages: refreshEverything,
+    messages: refresh.refreshEverything,
   };
 }

@@ -4,7 +4,7 @@ import { mailboxApi } from '../folders/mailboxApi';
 import { whenFolderIsRead } from '../lists/listReadings';
 import { messageApi } from '../lists/messageApi';
 import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
-import { persistFolderPreview } from '../lists/messagePages';
+import { getCachedLists, persistFolderPreview } from '../lists/messagePages';
 import { messageActions } from '../lists/messageSlice';
 import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 import { createReading } from './reading';
@@ -21,10 +21,19 @@ export interface MailRefresh {
   refreshCurrentList: () => void;
   /** After events that nobody heard: also what was scrolled to may have changed. */
   refreshWholeList: () => void;
+  /** Nobody can say what has changed. */
+  refreshEverything: () => void;
   /** After the first connection: what was read long before it may have changed since. */
   refreshAfterStart: () => void;
   /** Nothing is read any more. */
   cancel: () => void;
+}
+
+/** Folders that are not on screen are read again when they are next shown. */
+export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void {
+  const state = getState();
+  const cached = getCachedLists(state).map(({ originalArgs }) => originalArgs.mailbox);
+  dispatch(messageActions.markMailboxesStale(cached.filter((id) => id !== state.mailbox.selected?.id)));
 }
 
 /** What live mail reads anew when an event cannot be applied by itself. What can't be read is asked for until it can. */
@@ -87,13 +96,21 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
     timer = setTimeout(folders.ask, delayMs);
   };
 
+  const refreshWholeList = () => {
+    isWholeListAwaited = true;
+    list.ask();
+  };
+  const scheduleMailboxRefresh = () => askForFolders(FOLDER_REFRESH_DELAY_MS);
+
   return {
     refreshCurrentList: list.ask,
-    refreshWholeList: () => {
-      isWholeListAwaited = true;
-      list.ask();
+    refreshWholeList,
+    scheduleMailboxRefresh,
+    refreshEverything: () => {
+      markOtherFoldersStale(store);
+      refreshWholeList();
+      scheduleMailboxRefresh();
     },
-    scheduleMailboxRefresh: () => askForFolders(FOLDER_REFRESH_DELAY_MS),
     refreshAfterStart: () => {
       isStartUnproven = isListNew(getState);
       if (!isStartUnproven) list.ask();

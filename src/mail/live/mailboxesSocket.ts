@@ -12,10 +12,11 @@ import {
   refetchEnterpriseQueriesAfterReconnect,
   refetchEnterpriseQueriesForEvent,
 } from '@/workspace/workspaceEvents';
+import { onListsInDoubt } from '../lists/doubtfulLists';
 import { type MailboxesConnection, setCurrentConnection } from './currentSocket';
 import { createEventPace } from './eventPace';
-import { createMailHandlers, markOtherFoldersStale } from './mailHandlers';
-import { createMailRefresh, type MailRefresh } from './mailRefresh';
+import { createMailHandlers } from './mailHandlers';
+import { createMailRefresh, type MailRefresh, markOtherFoldersStale } from './mailRefresh';
 import { getSocketAuth } from './socketToken';
 
 const RETRY_DELAY_MS = 1000;
@@ -113,6 +114,8 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     void connect();
   });
 
+  const stopDoubting = onListsInDoubt(() => guard.isCurrent() && refresh.refreshEverything());
+
   const followConnection = (opened: Socket) => {
     opened.on('connect', () => {
       clearTimeout(stabilityTimer);
@@ -120,13 +123,8 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
         failuresInRow = 0;
       }, STABLE_AFTER_MS);
       const userId = getAuthEpoch(store.getState);
-      if (userId === heardUserId) {
-        markOtherFoldersStale(store);
-        refresh.refreshWholeList();
-        refresh.scheduleMailboxRefresh();
-      } else {
-        refresh.refreshAfterStart();
-      }
+      if (userId === heardUserId) refresh.refreshEverything();
+      else refresh.refreshAfterStart();
       heardUserId = userId;
       refetchEnterpriseQueriesAfterReconnect(store.dispatch, store.getState);
     });
@@ -159,6 +157,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     close: () => {
       isClosed = true;
       stopWatchingNetwork();
+      stopDoubting();
       clearTimeout(retryTimer);
       clearTimeout(stabilityTimer);
       pace.cancel();
