@@ -48,6 +48,21 @@ test('paragraphs, emphasis and addresses arrive as they are typed, and can be un
   await expectText(page).toBe('<p>{"type":"focus"}</p>');
 });
 
+test('a link whose address is corrected leads where it says, or nowhere', async () => {
+  const { page, keyboard } = await startWriting();
+  const goBack = async (steps: number) => {
+    for (let step = 0; step < steps; step++) await keyboard.press('ArrowLeft');
+  };
+  await keyboard.type('ann@example.co ');
+  await goBack('@example.co '.length);
+  await keyboard.type('a');
+  await expectText(page).toBe('<p><a href="mailto:anna@example.co">anna@example.co</a> </p>');
+  await keyboard.press('End');
+  await goBack(1);
+  await keyboard.type('m');
+  await expectText(page).toBe('<p>anna@example.com </p>');
+});
+
 test('pasted text keeps its structure and takes the look of the letter', async () => {
   const { page, editor, keyboard } = await startWriting();
   await paste(editor, {

@@ -1,5 +1,6 @@
 import type { GrammarMessage, PageMessage, PageOrder } from '../protocol';
 import { tellChanges } from './changes';
+import { correctLinks } from './correctedLinks';
 import {
   startEmptyMessageAtTop,
   vmEditorHasMeaningfulContent,
@@ -31,6 +32,7 @@ function start() {
   // Those that improve what was just typed come first, so that the application hears of the result.
   keepParagraphs(editor);
   followWritingDirection(editor);
+  correctLinks(editor);
   linkFinishedAddresses(editor);
   takePastedContent(editor);
   startEmptyMessageAtTop(editor);

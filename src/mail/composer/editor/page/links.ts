@@ -3,7 +3,7 @@ import { findTextPlace, getTextOffset, placeCaret } from './caret';
 
 const BLANK = /\s/;
 
-function findAddress(word: string): { href: string; start: number; length: number } | undefined {
+export function findAddress(word: string): { href: string; start: number; length: number } | undefined {
   const template = document.createElement('template');
   const plain = document.createElement('p');
   plain.textContent = word;
