@@ -94,7 +94,7 @@ function createFileSystem(files) {
 }
 
 /** `globalThis.expo`, through which the Expo packages reach their native halves. */
-export function createExpo({ stores, appConfig, shared, tasks, notifications }) {
+export function createExpo({ stores, appConfig, shared, tasks, notifications, launch }) {
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
   const secrets = openStore('secrets');
   const files = openStore('files');
@@ -135,6 +135,7 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications }) 
     ExpoNotificationPermissionsModule: {
       getPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
     },
+    ExpoNotificationsEmitter: { getLastNotificationResponse: () => launch.press ?? null },
     ExpoNotificationPresenter: { dismissAllNotificationsAsync: async () => null },
     ExpoNotificationScheduler: {
       scheduleNotificationAsync: async (id, content) => void notifications.push({ id, ...content }),

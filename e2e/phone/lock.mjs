@@ -1,9 +1,7 @@
-import { readFileSync, writeFileSync } from 'node:fs';
+import { isKnown, remember, stores } from './memory.mjs';
 import { visit } from './visit.mjs';
 
-const { STORED } = process.env;
 const PIN = '2468';
-const stores = new Map();
 
 /** The lock comes over a page that lies deep in the settings, and over a letter. Then the system ends the application. */
 async function lock({ see, tap, type, write, enterPin }, phone) {
@@ -23,7 +21,7 @@ async function lock({ see, tap, type, write, enterPin }, phone) {
   phone.setAppState('background');
   // So much time every application has.
   await phone.wait(1000);
-  writeFileSync(STORED, JSON.stringify([...stores].map(([name, values]) => [name, [...values]])));
+  remember();
 }
 
 /** The next start, with what the phone has stored. */
@@ -38,6 +36,4 @@ async function openAgain({ see, seeRest, tap, enterPin }) {
   await see('Send');
 }
 
-const stored = readFileSync(STORED, 'utf8');
-for (const [name, values] of stored ? JSON.parse(stored) : []) stores.set(name, new Map(values));
-await visit(stored ? openAgain : lock, { stores, pin: PIN, isKnown: !!stored });
+await visit(isKnown ? openAgain : lock, { stores, pin: PIN, isKnown });

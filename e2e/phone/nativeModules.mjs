@@ -83,8 +83,19 @@ function openStore(stores, id) {
  * module with an empty record is there and does nothing; a new package with a module of its own needs a line here.
  */
 export function createNativeModules(phone) {
-  const { window, renderer, animations, gestures, stores, appState, later, timers, emit, createSockets } =
-    phone;
+  const {
+    window,
+    renderer,
+    animations,
+    gestures,
+    stores,
+    appState,
+    later,
+    timers,
+    emit,
+    createSockets,
+    launch,
+  } = phone;
   const insets = { top: 24, right: 0, bottom: 24, left: 0 };
   const constants = (values) => ({ getConstants: () => values });
   const hybrids = createHybrids(stores);
@@ -108,7 +119,7 @@ export function createNativeModules(phone) {
     HeadlessJsTaskSupport: {},
     I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true }),
     ImageLoader: {},
-    IntentAndroid: { getInitialURL: async () => null },
+    IntentAndroid: { getInitialURL: async () => launch.url ?? null },
     KeyboardController: constants({}),
     KeyboardObserver: {},
     NativeAnimatedModule: {},

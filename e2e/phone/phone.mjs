@@ -33,7 +33,8 @@ const ERROR_LEVEL = 3;
 /**
  * Runs the Android bundle without a phone: this process takes the part of the native application, as far as the
  * JavaScript looks. It can start once, since the bundle finds no trace of Node any more. `stores` keeps what the
- * application stores; every failure that a phone would log or die of goes to `fail`.
+ * application stores, `launch` is what started it, if not a tap on its icon: a `url`, the files `shared`, or the `press` on a
+ * notification. Every failure that a phone would log or die of goes to `fail`.
  */
 export function startPhone({
   bundle,
@@ -41,6 +42,7 @@ export function startPhone({
   stores,
   appState = 'active',
   createSockets = () => ({}),
+  launch = {},
   fail,
 }) {
   const code = readFileSync(bundle, 'utf8');
@@ -105,13 +107,25 @@ export function startPhone({
   });
   const gestures = createGestures({ animations, renderer, now });
   const modules = createNativeModules({
-    ...{ window, renderer, animations, gestures, stores, appState, later, timers, emit, createSockets },
+    ...{
+      window,
+      renderer,
+      animations,
+      gestures,
+      stores,
+      appState,
+      later,
+      timers,
+      emit,
+      createSockets,
+      launch,
+    },
   });
   const answering = new Map(Object.entries(modules).map(([name, module]) => [name, answerAll(module)]));
-  const shared = [];
+  const shared = (launch.shared ?? []).map((value) => ({ value, shareType: 'file' }));
   const tasks = [];
   const notifications = [];
-  const expo = createExpo({ stores, appConfig, shared, tasks, notifications });
+  const expo = createExpo({ stores, appConfig, shared, tasks, notifications, launch });
 
   for (const name of Object.getOwnPropertyNames(globalThis)) if (!ENGINE.has(name)) delete globalThis[name];
   for (const name of MISSING_IN_INTL) delete Intl[name];

@@ -61,6 +61,15 @@ test('the lock comes over deep pages and leaves them as they were, and a letter 
     await take(service, 'lock', 'alice', { STORED });
   }));
 
+test('a share, a shortcut and a notification start the application, and wait for the PIN', () =>
+  withService(async (service) => {
+    const STORED = join(BUILD, 'stored.json');
+    writeFileSync(STORED, '');
+    await take(service, 'launched', 'alice', { STORED });
+    const launches = ['share', 'shortcut', 'notification'];
+    await Promise.all(launches.map((BY) => take(service, 'launched', 'alice', { STORED, BY })));
+  }));
+
 test('a second account moves a folder and hears of new mail, and both log out', () =>
   withService(async (service) => {
     const { password } = ACCOUNTS.bob;
