@@ -1,9 +1,10 @@
-import { useRef } from 'react';
+import { memo, useDeferredValue, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'react-redux';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button } from '@/ui/controls';
+import { useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import {
   Page,
@@ -41,7 +42,6 @@ const CREATE = {
 /** The made-up addresses that the user gave to shops and lists. */
 export function HideMyEmail() {
   const { getState } = useStore<StoreState>();
-  const addresses = useAppSelector(({ alias }) => alias.hideMyMail);
   const gate = useRef<AccessGateHandle>(null);
   const createSheet = useRef<BottomSheetHandle>(null);
   const manageSheet = useRef<SubjectSheetHandle<AliasRecord>>(null);
@@ -56,40 +56,58 @@ export function HideMyEmail() {
 
   const create = () =>
     gate.current?.ask({ ...CREATE, onVerified: () => void createSheet.current?.present() });
-  const manage = (alias: AliasRecord) => {
+  const manage = useStableCallback((alias: AliasRecord) => {
     const present = () => manageSheet.current?.present(alias);
     if (getState().user.password) present();
     else gate.current?.ask({ ...MANAGE, onVerified: present });
-  };
+  });
   const action = isUnread
     ? tryAgain({ ...reading, refetch })
     : { onPress: create, title: 'Create a new address' };
-  const sorted = [...addresses.filter(({ active }) => active), ...addresses.filter(({ active }) => !active)];
   return (
     <Page footer={<Button fullWidth {...action} />} title="Hide My Email">
       {isUnread ? <UnreadNote /> : <Usage />}
-      {sorted.length > 0 && (
-        <SettingsGroup caption="Deactivate, reactivate & edit">
-          {sorted.map((alias, place) => (
-            <View key={alias.id}>
-              {place > 0 && <RowDivider start={68} />}
-              <SettingsCardRow
-                label={alias.address}
-                leading={<HiddenAvatar alias={alias} />}
-                onPress={() => manage(alias)}
-                right={<RowEnd isActive={alias.active} />}
-                subtitle={alias.name}
-              />
-            </View>
-          ))}
-        </SettingsGroup>
-      )}
+      <HiddenAddresses onPress={manage} />
       <CreateHideMyEmailBottomSheet ref={createSheet} />
       <ManageHideMyEmailSheet ref={manageSheet} />
       <AccessGate ref={gate} />
     </Page>
   );
 }
+
+/** More than fit on a screen. */
+const FIRST_ROWS = 20;
+
+/** Some accounts may have as many as they like: the page opens before the last of them are drawn. */
+const HiddenAddresses = memo(function HiddenAddresses({
+  onPress,
+}: {
+  onPress: (alias: AliasRecord) => void;
+}) {
+  const addresses = useAppSelector(({ alias }) => alias.hideMyMail);
+  const sorted = useMemo(
+    () => [...addresses.filter(({ active }) => active), ...addresses.filter(({ active }) => !active)],
+    [addresses],
+  );
+  const shown = useDeferredValue(sorted, sorted.slice(0, FIRST_ROWS));
+  if (shown.length === 0) return null;
+  return (
+    <SettingsGroup caption="Deactivate, reactivate & edit">
+      {shown.map((alias, place) => (
+        <View key={alias.id}>
+          {place > 0 && <RowDivider start={68} />}
+          <SettingsCardRow
+            label={alias.address}
+            leading={<HiddenAvatar alias={alias} />}
+            onPress={() => onPress(alias)}
+            right={<RowEnd isActive={alias.active} />}
+            subtitle={alias.name}
+          />
+        </View>
+      ))}
+    </SettingsGroup>
+  );
+});
 
 function Usage() {
   const { colors } = useTheme();
