@@ -7,6 +7,7 @@ import {
   DASHBOARD_CARD_TITLES,
   type DashboardDomainCardData,
   type DashboardPlanCardData,
+  type DashboardUsersCardData,
   type DashboardUsersMetric,
   type DashboardViewMode,
   formatAddressCount,
@@ -82,7 +83,7 @@ export function DomainCard({ domain, viewMode, onViewDomain }: DomainCardProps) 
 }
 
 interface UsersCardProps {
-  users: { metrics: readonly DashboardUsersMetric[] };
+  users: DashboardUsersCardData;
   viewMode: DashboardViewMode;
   onManageUsers: () => void;
   onAddUser: () => void;

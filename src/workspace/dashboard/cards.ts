@@ -74,6 +74,10 @@ export interface DashboardUsersMetric {
   tone: 'default' | 'error';
 }
 
+export interface DashboardUsersCardData {
+  metrics: DashboardUsersMetric[];
+}
+
 export interface DashboardPlanCardData {
   planLabel: string;
   paymentStatus: 'ok' | 'paymentDeclined' | 'cardExpired' | 'cardExpiringSoon';
@@ -123,7 +127,7 @@ export function buildDashboardDomainCardData(overview: Overview, now?: Date): Da
   };
 }
 
-export function buildDashboardUsersCardData(overview: Overview): { metrics: DashboardUsersMetric[] } {
+export function buildDashboardUsersCardData(overview: Overview): DashboardUsersCardData {
   const { users, seats } = overview ?? {};
   const metrics: [DashboardUsersMetric['key'], number | undefined, isAlwaysShown: boolean][] = [
     ['active', users?.active, true],

@@ -121,7 +121,7 @@ export const uploadOwnerWorkspaceEscrow =
     };
 
     /** The service has the key, but not the owner's own phrase under it. */
-    const sendCopy = async (): Promise<EscrowUploadOutcome> => {
+    const saveOwnerSeedCopy = async (): Promise<EscrowUploadOutcome> => {
       if (!isSameOwner()) return { status: 'aborted' };
       const { workspacePublicKey, encryptedByWorkspaceKeySeedPhrase } = upload;
       const { data, error } = await dispatch(
@@ -141,6 +141,6 @@ export const uploadOwnerWorkspaceEscrow =
     if (data?.success) return finish({ status: 'uploaded' });
     const conflict = getWorkspaceEscrowConflict(error);
     if (conflict === 'already-stored') return finish({ status: 'already-stored' });
-    if (conflict === 'copy-missing') return sendCopy();
+    if (conflict === 'copy-missing') return saveOwnerSeedCopy();
     return describeRefusal(error);
   };

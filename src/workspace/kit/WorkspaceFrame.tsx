@@ -73,7 +73,14 @@ export function WorkspaceScreen({
   };
 
   const state = findState();
-  if (!state) return <Page {...page} />;
+  if (!state) {
+    const footer = page.footer && (
+      <View style={styles.footer} testID="workspace-screen-footer">
+        {page.footer}
+      </View>
+    );
+    return <Page {...page} footer={footer} />;
+  }
   const { title, onBack, headerVariant, headerRight, headerRightWidth, testID } = page;
   return (
     <Page {...{ title, onBack, headerVariant, headerRight, headerRightWidth, testID }} scrollable={false}>
@@ -109,5 +116,6 @@ function InPlace({ testID, title, text, children }: InPlaceProps) {
 }
 
 const styles = StyleSheet.create({
+  footer: { gap: 8 },
   state: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
 });
