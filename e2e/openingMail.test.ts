@@ -24,6 +24,16 @@ test.each([
   await expect.poll(countSeen).toBe(1);
 });
 
+test('a letter that is thrown away as soon as it opens counts as read, also when it comes back', async () => {
+  const page = await signIn('alice');
+  await open(page, 'Invoice 117');
+  await page.getByRole('button', { name: 'Trash', exact: true }).click();
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await expect.poll(countSeen).toBe(1);
+  await page.getByRole('tab', { name: 'Inbox, 13 unread' }).waitFor();
+  await page.getByRole('tab', { name: 'Trash', exact: true }).waitFor();
+});
+
 test('the list is found as it was left, and reading asks for no more of it', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover', { exact: true }).waitFor();

@@ -216,6 +216,21 @@ describe('what happens to mail elsewhere', () => {
     await star(93, false);
     await eventually(() => expect(session.findRow(93)?.flagged).toBe(false));
   });
+
+  test('takes the star off a draft without asking for a thread that it is no part of', async () => {
+    await session.connect();
+    await session.open('alice-drafts');
+    const { thread, id } = session.getMail().data.results.find((row) => row.id === 304)!;
+    const readings = await session.countOf('GET /v1/mailboxes/alice-drafts/messages');
+    const messages = [{ thread: thread!, mailbox: 'alice-drafts', uid: id }];
+    await store.dispatch(updateMessages.initiate({ messages, flagged: true }));
+    await eventually(() => expect(session.findRow(id)?.flagged).toBe(true));
+    await store.dispatch(updateMessages.initiate({ threads: [thread!], flagged: false }));
+    await eventually(() => expect(session.findRow(id)?.flagged).toBe(false));
+    await session.settle();
+    expect(await session.countOf(`GET /v1/threads/${thread}/meta`)).toBe(0);
+    expect(await session.countOf('GET /v1/mailboxes/alice-drafts/messages')).toBe(readings);
+  });
 });
 
 test('the events of a whole page cost one reading of the folders and none of the list', async () => {

@@ -128,6 +128,14 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     refresh.scheduleMailboxRefresh();
   };
 
+  /** A draft that answers nothing has no thread to ask for. */
+  const isLoneDraft = (ref: MessageUpdateRef) => {
+    const isInThread = belongsToThreads([ref.thread]);
+    const rows = getCachedLists(getState()).flatMap(({ data }) => data.results.filter(isInThread));
+    const isNamed = namesMessage([ref]);
+    return rows.length > 0 && rows.every((row) => isNamed(row) && row.isDraft && row.draftIds?.length === 1);
+  };
+
   const updateMessages = async ({
     messages,
     updates,
@@ -145,7 +153,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     if (mayAdmitRows(list.filter, updates) && messages.some(mayJoin)) refresh.refreshCurrentList();
 
     const [first] = messages;
-    if (first?.thread && messages.length === 1 && updates.flagged === false) {
+    if (first?.thread && messages.length === 1 && updates.flagged === false && !isLoneDraft(first)) {
       // Another message of the thread may still have its star: only the service knows.
       const guard = guardAccount(getState);
       const { flagged: _, ...others } = updates;

@@ -51,7 +51,11 @@ export function createLetterActions(context: LetterActionContext): LetterActions
     { failure = 'Failed to move message', isKeptOpen = false } = {},
   ) => {
     const { isOpenMessage } = target;
-    const change = mail.move([getRow(target)], { to, isAlone: !isOpenMessage });
+    const row = getRow(target);
+    // Whoever is that quick has seen it all the same, though nobody had the time yet to note it.
+    if (isOpenMessage) void mail.setSeen([row], true);
+    const moved = isOpenMessage ? { ...row, seen: true } : row;
+    const change = mail.move([moved], { to, isAlone: !isOpenMessage });
     if (isOpenMessage && !isKeptOpen) leave();
     mail.sendWithUndo(
       {
