@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, getRequests, signIn } from './app';
+import { control, getRequests, service, signIn } from './app';
 import { findPlace, swipe } from './touch';
 
 interface Folder {
@@ -106,6 +106,34 @@ test('an order that the service refuses is taken back', async () => {
   await page.getByRole('button', { name: 'Finish reordering' }).click();
   await page.getByRole('button', { name: 'Reorganize folders' }).click();
   await expect.poll(() => junk.getAttribute('aria-valuetext')).toBe('Position 4 of 25');
+});
+
+test('folders follow the order that another device gives them, and keep the one being made here', async () => {
+  const page = await signIn('alice');
+  await openFolders(page);
+  const getNames = async () => {
+    const changes = await page.getByRole('button', { name: /^Change / }).all();
+    const places = changes.map(async (button) => ({
+      name: (await button.getAttribute('aria-label'))?.slice('Change '.length),
+      y: (await button.boundingBox())?.y ?? 0,
+    }));
+    return (await Promise.all(places)).sort((a, b) => a.y - b.y).map(({ name }) => name);
+  };
+  await expect.poll(getNames).toEqual(['Receipts', 'Travel', 'Later']);
+  const elsewhere = await service.signedIn('alice');
+  const order = ['later', 'receipts', 'travel'];
+  const mailboxPositions = order.map((name, index) => ({ id: `alice-${name}`, index }));
+  await elsewhere.send('PATCH', '/v1/users/profile', { body: { mailboxPositions } });
+  await expect.poll(getNames).toEqual(['Later', 'Receipts', 'Travel']);
+
+  await page.getByRole('button', { name: 'Reorganize folders' }).click();
+  await page.getByRole('slider', { name: 'Move Travel' }).press('ArrowUp');
+  await elsewhere.post('/v1/mailboxes', { path: 'Letters' });
+  await page.getByRole('slider', { name: 'Move Letters' }).waitFor();
+  const wished = ['Later', 'Travel', 'Receipts', 'Letters'];
+  await page.getByRole('button', { name: 'Finish reordering' }).click();
+  await expect.poll(getNames).toEqual(wished);
+  await expect.poll(async () => (await tabs(page)).slice(-4)).toEqual(wished);
 });
 
 test('selected mail moves to a folder of the sheet', async () => {

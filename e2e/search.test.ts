@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, getRequests, signIn } from './app';
+import { control, getRequests, service, signIn } from './app';
 
 /** The folder's own rows lie beneath, out of reach. */
 const found = (page: Page) => page.getByRole('region', { name: 'Search results' });
@@ -53,4 +53,23 @@ test('a failed search says so and shows nothing that another text found', async 
   await found(page)
     .getByRole('button', { name: /News of week 20/ })
     .waitFor();
+});
+
+test('what was found leaves the results when it is thrown away, here or elsewhere', async () => {
+  const page = await signIn('bob');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page.keyboard.type('news of week');
+  const letter = (week: number) =>
+    found(page).getByRole('button', { name: new RegExp(`News of week ${week}\\b`) });
+  await letter(20).click();
+  await page.getByRole('button', { name: 'Trash', exact: true }).click();
+  await letter(20).waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await letter(20).waitFor();
+
+  const elsewhere = await service.signedIn('bob');
+  const { body } = await elsewhere.get('/v1/mailboxes/bob-inbox/messages?search=news%20of%20week%2019');
+  const [{ mailbox, id }] = body.results;
+  await elsewhere.send('DELETE', `/v1/mailboxes/${mailbox}/messages/${id}`);
+  await letter(19).waitFor({ state: 'detached' });
 });

@@ -103,6 +103,7 @@ export function takeMessages(
     putCachedList(store, list, dropRows(list.data, isTaken));
     return [{ list, rows }];
   });
+  const returnToSearch = takeFromSearch(store, isTaken);
   const returnToThreads = takeFromThreads(store, isTaken, destination);
   if (destination !== undefined) copyRead(store, isTaken, destination);
 
@@ -119,7 +120,20 @@ export function takeMessages(
       const rows = listed.find((entry) => isSameEntry(entry.list, list))?.rows;
       if (rows) putCachedList(store, list, restoreRows(list.data, pick(rows)));
     }
+    returnToSearch(isReturning);
     returnToThreads(isReturning);
+  };
+}
+
+/** What was found comes back only among the results that it has left: by then they may answer another text. */
+function takeFromSearch({ getState, dispatch }: StoreAccess, isTaken: Test): (isReturning: Test) => void {
+  const found = getState().message.searchResults;
+  const left = found.filter((row) => !isTaken(row));
+  if (left.length === found.length) return () => {};
+  dispatch(messageActions.setSearchResults(left));
+  return (isReturning) => {
+    if (getState().message.searchResults !== left) return;
+    dispatch(messageActions.setSearchResults(found.filter((row) => !isTaken(row) || isReturning(row))));
   };
 }
 

@@ -35,7 +35,11 @@ const isDrawnAlike = (a: MailboxRecord, b: MailboxRecord) =>
 
 /** Folders that would be drawn alike keep their records, and a list of nothing but those stays the same list. */
 function reuseFolders(known: MailboxRecord[], fresh: MailboxRecord[]): MailboxRecord[] {
-  const folders = fresh.map((folder) => known.find((other) => isDrawnAlike(other, folder)) ?? folder);
+  const knownById = new Map(known.map((folder) => [folder.id, folder]));
+  const folders = fresh.map((folder) => {
+    const before = knownById.get(folder.id);
+    return before && isDrawnAlike(before, folder) ? before : folder;
+  });
   const isUnchanged =
     folders.length === known.length && folders.every((folder, index) => folder === known[index]);
   return isUnchanged ? known : folders;

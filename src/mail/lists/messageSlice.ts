@@ -41,12 +41,14 @@ function keepSelected(state: MessageState, isKept: (ref: SelectedMessageRef) => 
   return state.selected.every(isKept) ? state : { ...state, selected: state.selected.filter(isKept) };
 }
 
-/** Takes away from the list and from what the reader has selected. */
+/** Takes away from the list, from what was found and from what the reader has selected. */
 function dropEverywhere(
   state: MessageState,
   isDropped: (entry: { mailbox: string; id: number; thread?: string }) => boolean,
 ): MessageState {
-  return keepSelected(setList(state, dropRows(state.data, isDropped)), (ref) => !isDropped(ref));
+  const listed = keepSelected(setList(state, dropRows(state.data, isDropped)), (ref) => !isDropped(ref));
+  if (!state.searchResults.some(isDropped)) return listed;
+  return { ...listed, searchResults: state.searchResults.filter((row) => !isDropped(row)) };
 }
 
 /** The optimistic changes match by id alone: callers pass only rows of the folder that the state holds. */

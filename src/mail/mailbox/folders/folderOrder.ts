@@ -3,17 +3,10 @@ import { userActions } from '@/accounts/authSlice';
 import type { MailboxPosition } from '@/accounts/types';
 import { userApi } from '@/auth/userApi';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
-import type { MailboxRecord } from '@/mail/folders/types';
 import type { AppThunk } from '@/store/state';
 import { buildMailboxPositions } from '../../folders/folderModel';
 import { mailboxActions } from '../../folders/mailboxSlice';
-
-/** Folders that the order doesn't name follow as they stood; ids without a folder are passed over. */
-export function putInOrder(folders: readonly MailboxRecord[], ids: readonly string[]): MailboxRecord[] {
-  const byId = new Map(folders.map((folder) => [folder.id, folder]));
-  const named = ids.flatMap((id) => byId.get(id) ?? []);
-  return [...named, ...folders.filter(({ id }) => !ids.includes(id))];
-}
+import { putInOrder } from '../reorder/reorderMotion';
 
 const showOrder =
   (ids: readonly string[], mailboxPositions: MailboxPosition[]): AppThunk<void> =>

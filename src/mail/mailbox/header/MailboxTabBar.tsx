@@ -33,6 +33,7 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
   const theme = useTabBarTheme();
   const folders = useAppSelector((state) => state.mailbox.data);
   const tabs = useMemo(() => folders.map(toTab), [folders]);
+  const activeIndex = folders.findIndex(({ id }) => id === activeMailboxId);
   const { widths, onTabLayout } = useTabWidths(tabs);
   const strip = useAnimatedRef<Animated.ScrollView>();
   const stripWidth = useSharedValue(0);
@@ -81,7 +82,8 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
             index={index}
             title={title}
             unseen={getFolderConfig(title).showsUnreadBadge ? unseen : 0}
-            isActive={id === activeMailboxId}
+            isActive={index === activeIndex}
+            isNear={Math.abs(index - activeIndex) <= 1}
             theme={theme}
             onPress={onTabPress}
             onLayout={onTabLayout}

@@ -15,6 +15,8 @@ interface MailboxTabItemProps {
   /** Unread messages; 0 shows no badge. */
   unseen: number;
   isActive: boolean;
+  /** One swipe away, or active: the title takes its colour from where the pages stand. */
+  isNear: boolean;
   theme: MailboxTabBarTheme;
   onPress: (id: string) => void;
   onLayout: (id: string, event: LayoutChangeEvent) => void;
@@ -26,16 +28,11 @@ export const MailboxTabItem = memo(function MailboxTabItem({
   title,
   unseen,
   isActive,
+  isNear,
   theme,
   onPress,
   onLayout,
 }: MailboxTabItemProps) {
-  const { activeTextColor, inactiveTextColor } = theme;
-  const pageProgress = usePageProgress();
-  const ink = useAnimatedStyle(() => {
-    const distance = Math.min(1, Math.abs(pageProgress.value - index));
-    return { color: interpolateColor(distance, [0, 1], [activeTextColor, inactiveTextColor]) };
-  });
   return (
     <Pressable
       {...getTabKeys(isActive)}
@@ -47,9 +44,13 @@ export const MailboxTabItem = memo(function MailboxTabItem({
       onLayout={(event) => onLayout(id, event)}
       style={styles.tab}
     >
-      <AnimatedTypography weight="500" numberOfLines={1} style={[styles.title, ink]}>
-        {title}
-      </AnimatedTypography>
+      {isNear ? (
+        <FollowingTitle {...{ index, title, theme }} />
+      ) : (
+        <Typography weight="500" numberOfLines={1} color={theme.inactiveTextColor} style={styles.title}>
+          {title}
+        </Typography>
+      )}
       {unseen > 0 && (
         <View style={[styles.badge, { backgroundColor: theme.badgeColor }]}>
           <Typography variant="caption" weight="500" color={theme.badgeTextColor}>
@@ -60,6 +61,20 @@ export const MailboxTabItem = memo(function MailboxTabItem({
     </Pressable>
   );
 });
+
+function FollowingTitle({ index, title, theme }: Pick<MailboxTabItemProps, 'index' | 'title' | 'theme'>) {
+  const { activeTextColor, inactiveTextColor } = theme;
+  const pageProgress = usePageProgress();
+  const ink = useAnimatedStyle(() => {
+    const distance = Math.min(1, Math.abs(pageProgress.value - index));
+    return { color: interpolateColor(distance, [0, 1], [activeTextColor, inactiveTextColor]) };
+  });
+  return (
+    <AnimatedTypography weight="500" numberOfLines={1} style={[styles.title, ink]}>
+      {title}
+    </AnimatedTypography>
+  );
+}
 
 const styles = StyleSheet.create({
   tab: { height: '100%', flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14 },

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useStableCallback } from '@/ui/hooks';
 import { ReorderableRow } from './ReorderableRow';
-import { moveToSlot } from './reorderMotion';
+import { moveToSlot, putInOrder } from './reorderMotion';
 import type { ReorderableItem, ReorderableRowState, SurroundingScroll } from './types';
 import { useListDrag } from './useListDrag';
 
@@ -61,13 +61,14 @@ export function ReorderableList<Item extends ReorderableItem>({
 
   const resetToken = useRef(orderResetToken);
   useLayoutEffect(() => {
-    const fresh = items.map(({ id }) => id);
-    const hasSameRows = fresh.length === ids.length && ids.every((id) => fresh.includes(id));
-    if (hasSameRows && resetToken.current === orderResetToken) return;
+    // Only who is at work on the order keeps it, also when rows come and go meanwhile.
+    const isKept = isReorderable && resetToken.current === orderResetToken;
     resetToken.current = orderResetToken;
-    order.value = fresh;
-    setIds(fresh);
-  }, [items, ids, order, orderResetToken]);
+    const next = (isKept ? putInOrder(items, ids) : items).map(({ id }) => id);
+    if (next.length === ids.length && next.every((id, slot) => id === ids[slot])) return;
+    order.value = next;
+    setIds(next);
+  }, [items, ids, order, isReorderable, orderResetToken]);
 
   /** Scrolls as little as it takes to see the row in that slot. */
   const showSlot = (slot: number) =>
@@ -87,13 +88,14 @@ export function ReorderableList<Item extends ReorderableItem>({
     showSlot(slot);
   });
 
+  const slots = new Map(ids.map((id, slot) => [id, slot]));
   return (
     <View ref={box} style={{ height: items.length * rowHeight }}>
       {items.map((item) => (
         <ReorderableRow
           key={item.id}
           item={item}
-          position={Math.max(0, ids.indexOf(item.id))}
+          position={slots.get(item.id) ?? 0}
           isActive={item.id === activeId}
           isReorderable={isReorderable}
           rowHeight={rowHeight}

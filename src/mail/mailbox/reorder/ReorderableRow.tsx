@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo } from 'react';
+import { memo, type ReactNode, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { Gesture } from 'react-native-gesture-handler';
 import Animated, {
@@ -22,7 +22,7 @@ interface ReorderableRowProps<Item> extends Omit<ReorderableRowState<Item>, 'dra
   renderRow: (row: ReorderableRowState<Item>) => ReactNode;
 }
 
-export function ReorderableRow<Item extends ReorderableItem>({
+function DraggableRow<Item extends ReorderableItem>({
   rowHeight,
   isReorderable,
   order,
@@ -70,6 +70,9 @@ export function ReorderableRow<Item extends ReorderableItem>({
     </Animated.View>
   );
 }
+
+/** A drag that begins or ends draws its own row anew, not the hundreds of others. */
+export const ReorderableRow = memo(DraggableRow) as typeof DraggableRow;
 
 const styles = StyleSheet.create({
   row: { position: 'absolute', top: 0, left: 0, right: 0 },

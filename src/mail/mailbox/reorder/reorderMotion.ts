@@ -1,8 +1,20 @@
+import type { ReorderableItem } from './types';
+
 /** The arithmetic of a list whose rows trade places. */
 
 /** Inside each edge of the visible area, the depth in which a finger makes the list scroll. */
 const EDGE_ZONE = 90;
 const SCROLL_STEP = 9;
+
+/** Items that the order doesn't name follow as they stood; ids without an item are passed over. */
+export function putInOrder<Item extends ReorderableItem>(
+  items: readonly Item[],
+  order: readonly string[],
+): Item[] {
+  const byId = new Map(items.map((item) => [item.id, item]));
+  const named = new Set(order);
+  return [...order.flatMap((id) => byId.get(id) ?? []), ...items.filter(({ id }) => !named.has(id))];
+}
 
 export function moveToSlot(order: readonly string[], id: string, slot: number): string[] {
   'worklet';
