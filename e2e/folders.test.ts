@@ -111,14 +111,14 @@ test('an order that the service refuses is taken back', async () => {
 test('folders follow the order that another device gives them, and keep the one being made here', async () => {
   const page = await signIn('alice');
   await openFolders(page);
-  const getNames = async () => {
-    const changes = await page.getByRole('button', { name: /^Change / }).all();
-    const places = changes.map(async (button) => ({
-      name: (await button.getAttribute('aria-label'))?.slice('Change '.length),
-      y: (await button.boundingBox())?.y ?? 0,
-    }));
-    return (await Promise.all(places)).sort((a, b) => a.y - b.y).map(({ name }) => name);
-  };
+  const getNames = () =>
+    page
+      .getByRole('button', { name: /^Change / })
+      .evaluateAll((buttons) =>
+        buttons
+          .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+          .map((button) => button.getAttribute('aria-label')?.slice('Change '.length)),
+      );
   await expect.poll(getNames).toEqual(['Receipts', 'Travel', 'Later']);
   const elsewhere = await service.signedIn('alice');
   const order = ['later', 'receipts', 'travel'];
@@ -133,7 +133,24 @@ test('folders follow the order that another device gives them, and keep the one 
   const wished = ['Later', 'Travel', 'Receipts', 'Letters'];
   await page.getByRole('button', { name: 'Finish reordering' }).click();
   await expect.poll(getNames).toEqual(wished);
+  await page.getByRole('button', { name: 'Back' }).click();
   await expect.poll(async () => (await tabs(page)).slice(-4)).toEqual(wished);
+});
+
+test('whoever looks through the folders above the mail is not called back by new mail', async () => {
+  const page = await signIn('bob');
+  const strip = page.getByRole('tablist');
+  const getOffset = () => strip.evaluate((list) => list.scrollLeft);
+  await page.getByRole('tab', { name: 'Project 05' }).click();
+  await page.getByRole('tab', { name: 'Project 05', selected: true }).waitFor();
+  await strip.hover();
+  await page.mouse.wheel(600, 0);
+  await expect.poll(getOffset).toBeGreaterThan(1000);
+  const offset = await getOffset();
+  const from = { name: 'Zoe', address: 'zoe@example.com' };
+  await control('POST', '/messages', { to: 'bob', from, subject: 'Win!', folder: 'bob-junk' });
+  await page.getByRole('tab', { name: /^Junk, \d+ unread/ }).waitFor();
+  expect(await getOffset()).toBe(offset);
 });
 
 test('selected mail moves to a folder of the sheet', async () => {

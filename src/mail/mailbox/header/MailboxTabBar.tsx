@@ -46,13 +46,16 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
       ? { opacity: 1, width: place.width, transform: [{ translateX: place.x + INSET }] }
       : { opacity: 0, width: 0, transform: [{ translateX: 0 }] };
   });
+  // Not when a counter makes a tab wider: the user may be looking through the folders.
   useAnimatedReaction(
     () => {
-      const place = getActivePlace(widths.value, pageProgress.value);
-      return place && viewWidth.value > 0 ? getCentredOffset(place, stripWidth.value, viewWidth.value) : null;
+      const isLaidOut = widths.value.length > 0 && stripWidth.value > 0 && viewWidth.value > 0;
+      return isLaidOut ? [pageProgress.value, viewWidth.value] : null;
     },
-    (offset, before) => {
-      if (offset !== null && offset !== before) scrollTo(strip, offset, 0, false);
+    (now, before) => {
+      if (!now || (now[0] === before?.[0] && now[1] === before?.[1])) return;
+      const place = getActivePlace(widths.value, pageProgress.value);
+      if (place) scrollTo(strip, getCentredOffset(place, stripWidth.value, viewWidth.value), 0, false);
     },
   );
 
