@@ -18,7 +18,11 @@ test.each([
   ['<table><tr><td></div>a</td></tr></table></table>', '<table><tr><td>a</td></tr></table>'],
   ['<h1>a<h2>b</h1>c</h2>', '<h1>a</h1><h2>b</h2>c'],
   ['<p>a<div>b</div></p>', '<p>a</p><div>b</div>'],
-  ['<html><head><title>a</title></head><body bgcolor=red>b</body></html>', 'b'],
+  ['<html><head><title>a</title></head><body lang=de style="margin:0">b</body></html>', 'b'],
+  [
+    '<style>body{background:#111}body i{color:red}</style><body dir=rtl text=white>a<i>b</i></div>c</body>',
+    '<div dir="rtl" style="color:white;background:#111;">a<i style="color:red;">b</i>c</div>',
+  ],
   ['a<!--[if mso]>b<![endif]--><select><option>c</select><svg><text>d</svg>', 'a'],
   [
     '<b class="x gmail_quote" id=y data-z=1 onclick=a() title="t">a</b>',
@@ -61,6 +65,8 @@ test.each([
   ['position:fixed;top:0;color:red', 'color:red;'],
   ['margin:0 0 -9px;margin-top:-1em;padding:1px', 'padding:1px;'],
   ['background:url(http://a);width:expression(a());color:\\72 ed', ''],
+  ['background:#123 url(http://a) top;color:#fff', 'background-color:#123;color:#fff;'],
+  ['background-image:linear-gradient(90deg,rgb(1,2,3),#fff)', 'background-color:rgb(1,2,3);'],
   ['font-size:1px;opacity:.01;height:9px;overflow:hidden;letter-spacing:-1em', 'height:9px;'],
   ['display:table-column;font-size:calc(0px);color:red/**/', ''],
   ['font:700 0.1vw a;font-size:.1EM;visibility:visible;display:BLOCK', 'display:BLOCK;'],

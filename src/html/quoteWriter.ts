@@ -2,6 +2,7 @@ import { quoteValue } from './attributes';
 import { escapeHtml } from './escapeHtml';
 import { MarkupReader } from './markup';
 import { OpenElements, VOID_ELEMENTS } from './openElements';
+import { getAttribute } from './references';
 import { type Declaration, readStyleAttribute, type StyledElement, StyleSheet } from './styleSheet';
 
 const KEPT_ELEMENTS: ReadonlySet<string> = new Set(
@@ -35,7 +36,12 @@ interface Look {
 
 interface QuotedElement extends StyledElement {
   isHidden: boolean;
+  /** Empty for a body that looks like any other. */
+  writtenName: string;
 }
+
+/** What all of a letter inherits from its body, and the ground below it. */
+const BODY_LOOK = /^(?:background|color|direction|font|line-height|text-align)/;
 
 /**
  * Writes a cleaned letter so that it can stand within another one, wherever that is read: closed in itself, with its
@@ -73,6 +79,7 @@ class QuoteWriter {
       if (kind === 'open') {
         if (DROPPED_ELEMENTS.has(name)) textStart = this.skipElement();
         else if (KEPT_ELEMENTS.has(name)) this.openElement();
+        else if (name === 'body') this.openBody();
       } else if (kind === 'close' && open.all.length) {
         const place = open.findClosed(name);
         if (place !== -1) this.closeDownTo(place);
@@ -104,7 +111,8 @@ class QuoteWriter {
   private closeDownTo(place: number) {
     const { all } = this.open;
     while (all.length > place) {
-      this.add(`</${all.at(-1)!.name}>`);
+      const { writtenName } = all.at(-1)!;
+      if (writtenName) this.add(`</${writtenName}>`);
       all.pop();
       if (all.length <= this.hiddenFrom) this.hiddenFrom = Number.POSITIVE_INFINITY;
     }
@@ -116,7 +124,10 @@ class QuoteWriter {
     const place = open.findPlace(name);
     if (place === -1) return;
     this.closeDownTo(place);
-    const element: QuotedElement = { name, id: '', classes: NO_CLASSES, isHidden: false };
+    const element: QuotedElement = {
+      ...{ name, writtenName: name },
+      ...{ id: '', classes: NO_CLASSES, isHidden: false },
+    };
     const tag = this.writeTag(element);
     const isVoid = VOID_ELEMENTS.has(name);
     if (element.isHidden) {
@@ -124,6 +135,24 @@ class QuoteWriter {
       this.hiddenFrom = Math.min(this.hiddenFrom, open.all.length);
     } else this.add(tag);
     if (!isVoid) open.all.push(element);
+  }
+
+  /** Within another letter it is a box, so that white text keeps its black ground. */
+  private openBody() {
+    const { reader, open } = this;
+    if (open.all.length || this.result.trim()) return;
+    const read = (name: string) => getAttribute(reader, name) ?? '';
+    const body = { name: 'body', id: read('id'), classes: read('class').split(/\s+/) };
+    const colors = readStyleAttribute(`background-color:${read('bgcolor')};color:${read('text')}`);
+    const declarations = [...colors, ...this.sheet.find(body, []), ...readStyleAttribute(read('style'))];
+    const { style } = writeLook(
+      declarations.filter(({ property }) => BODY_LOOK.test(property)),
+      false,
+    );
+    const direction = /^(?:ltr|rtl|auto)$/i.test(read('dir')) ? ` dir="${read('dir')}"` : '';
+    const look = direction + (style && ` style="${style}"`);
+    if (look) this.add(`<div${look}>`);
+    open.all.push({ ...body, writtenName: look && 'div', isHidden: false });
   }
 
   private writeTag(element: QuotedElement): string {

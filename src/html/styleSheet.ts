@@ -23,7 +23,10 @@ const REFUSED_VALUE = /(?<!rgb|rgba|hsl|hsla|calc)\(|[\\<>{}@]|\/\*/i;
 /** It would lay letters and lines over others. */
 const NEGATIVE = /(?:^|[\s(,])-[\d.]/;
 
-const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\([^()]*\))+)/gi;
+const DECLARATION = /([a-z-]{3,30})\s*:\s*((?:[^;"'(]|"[^"]*"|'[^']*'|\((?:[^()]|\([^()]*\))*\))+)/gi;
+/** Pictures and gradients stay behind, and light text needs what they were laid on. */
+const GROUND = /^background(?:-image)?$/;
+const GROUND_COLOR = /#[\da-f]{3,8}\b|\b(?:rgb|hsl)a?\([^()]*\)|\b(?:black|white)\b/i;
 /** Nobody's needs more, and the patterns below may go through it more than once. */
 const LONGEST_VALUE = 300;
 
@@ -34,8 +37,11 @@ function readDeclarations(css: string): Declaration[] {
     if (!isWhole || written!.length > LONGEST_VALUE) continue;
     const property = name!.toLowerCase();
     const [value = '', flag] = written!.split('!');
-    if (!KEPT_PROPERTY.test(property) || REFUSED_VALUE.test(value) || NEGATIVE.test(value)) continue;
-    declarations.push({ property, value: value.trim(), isImportant: /^\s*important/i.test(flag ?? '') });
+    const isImportant = /^\s*important/i.test(flag ?? '');
+    const isRefused = !KEPT_PROPERTY.test(property) || REFUSED_VALUE.test(value) || NEGATIVE.test(value);
+    if (!isRefused) declarations.push({ property, value: value.trim(), isImportant });
+    const [color] = (isRefused && GROUND.test(property) && GROUND_COLOR.exec(value)) || [];
+    if (color) declarations.push({ property: 'background-color', value: color, isImportant });
   }
   return declarations;
 }

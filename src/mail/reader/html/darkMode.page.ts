@@ -55,6 +55,10 @@ interface Ground {
   isPage: boolean;
 }
 
+/** Tickets and the like. A machine reads them on white alone, and wants some of it around them. */
+const CODE = /\b(?:qr|aztec|data ?matrix|(?:bar|qr|2d)[-_ ]?code)\b/i;
+const CODE_MARGIN = '0 0 0 8px white';
+
 const NO_BORDERS: ReadonlyMap<string, Color> = new Map();
 
 const declared = new WeakMap<Element, Declared>();
@@ -177,6 +181,10 @@ function applyVorlixEmailDarkMode(): void {
   pageColors ??= findPageColors();
   const grounds = new Map<Element | null, Ground>();
   const page: Ground = { color: surface, isPicture: false, isPage: true };
+  for (const { alt, title, className, id, style } of Array.from(document.images)) {
+    if (!style.boxShadow && CODE.test(`${alt} ${title} ${className} ${id}`))
+      Object.assign(style, { backgroundColor: 'white', boxShadow: CODE_MARGIN });
+  }
   for (const element of elements) {
     const behind = grounds.get(element.parentElement) ?? page;
     grounds.set(element, repaint(element, declared.get(element)!, behind));
