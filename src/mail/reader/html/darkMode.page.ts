@@ -122,12 +122,17 @@ function findPageColors(): ReadonlySet<string> {
   const isSeen = (element: Element) =>
     (element.childElementCount > 0 || /\S/.test(element.textContent)) &&
     getComputedStyle(element).display !== 'none';
-  let element: Element | undefined = document.body;
-  while (element) {
-    const { background, hasText } = readOnce(element);
-    add(background);
-    const seen: Element[] = hasText ? [] : Array.from(element.children).filter(isSeen);
-    element = seen.length === 1 ? seen[0] : undefined;
+  const done = new Set<Element>();
+  // A quoted letter lies on a ground of its own.
+  for (const letter of [document.body, ...Array.from(document.querySelectorAll('blockquote'))]) {
+    let element: Element | undefined = letter;
+    while (element && !done.has(element)) {
+      done.add(element);
+      const { background, hasText } = readOnce(element);
+      add(background);
+      const seen: Element[] = hasText ? [] : Array.from(element.children).filter(isSeen);
+      element = seen.length === 1 ? seen[0] : undefined;
+    }
   }
   return found;
 }
