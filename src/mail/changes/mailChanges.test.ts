@@ -216,6 +216,17 @@ describe('the list ends up as the service has it', () => {
     await expect.poll(() => session.findRow(92)).toBeUndefined();
   });
 
+  test.each([true, false])('when a move is undone whose answer was lost (it was made: %s)', async (after) => {
+    const rule = { method: 'PUT', path: 'mailboxes/messages', times: 1, after, delayMs: 300, status: 503 };
+    await service.dev('POST', '/rules', rule);
+    const change = mail.move([session.findRow(92)!], { to: findFolder(TRASH) });
+    void change.send();
+    expect(await change.undo()).toBe(true);
+    expect(await uidsIn(INBOX)).toContain(92);
+    await session.settle();
+    expect(session.findRow(92)).toBeDefined();
+  });
+
   test('when mail comes back to another list than it left', async () => {
     await session.open(INBOX, ['unread'], '?seen=false');
     const change = mail.deleteForever([session.findRow(90)!]);

@@ -1,6 +1,8 @@
 import { beforeAccountChange } from '@/accounts/accountChange';
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { ANEW } from '@/api/anew';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import type { MessageMoveRequest } from '@/mail/lists/types';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
@@ -27,14 +29,8 @@ async function readConversations(
   return known.length === threads.length ? new Map(known) : null;
 }
 
-/** Answers whose requests failed. */
-async function runMoves(
-  moves: readonly Move[],
-  run: (move: Move) => Promise<boolean>,
-): Promise<KnownMessage[]> {
-  const outcomes = await Promise.all(moves.map(async (move) => ((await run(move)) ? [] : move.messages)));
-  return outcomes.flat();
-}
+/** Without the service's word a move may have been made all the same. */
+type Outcome = 'made' | 'unknown' | 'refused';
 
 /** Messages leave their lists at once, and the folders' unread counters follow them. */
 export function moveMessages(
@@ -46,9 +42,11 @@ export function moveMessages(
   const query = selectCurrentListQuery(getState());
   const owner = getState().user.activeUserId;
 
-  const request = async (move: MessageMoveRequest) => {
+  const request = async (move: MessageMoveRequest): Promise<Outcome> => {
     const { moveMessage } = messageApi.endpoints;
-    return !(await dispatch(moveMessage.initiate({ ...move, owner }, { track: false }))).error;
+    const { error } = await dispatch(moveMessage.initiate({ ...move, owner }, { track: false }));
+    if (!error) return 'made';
+    return isOutage(error as ApiError) ? 'unknown' : 'refused';
   };
 
   const count = (moved: readonly KnownMessage[], sign: 1 | -1) => {
@@ -71,16 +69,21 @@ export function moveMessages(
   const getExtent = () => ({ to: to.id, folders: getState().mailbox.data, isAlone });
   const run = async (conversations: Conversations, account: AccountGuard): Promise<Answer> => {
     const moves = buildMoves(messages, conversations, getExtent());
-    const refused = await runMoves(moves, (move) => request(move.request));
-    const done = moves.filter((move) => !move.messages.some((message) => refused.includes(message)));
+    const outcomes = await Promise.all(moves.map((move) => request(move.request)));
+    const refused = moves.flatMap((move, index) => (outcomes[index] === 'made' ? [] : move.messages));
+    const done = moves.filter((_move, index) => outcomes[index] !== 'refused');
     // Another message of the thread takes the place of one that has gone alone.
     const leavesOthers = isAlone && messages.some(({ threadSize = 1 }) => threadSize > 1);
     if (leavesOthers && account.isCurrent()) void refreshOrigins(done);
     const reverse = async () => {
-      const kept = await runMoves(done, async (move) => {
-        const outcomes = await Promise.all(move.reverse.map(request));
-        return outcomes.every(Boolean);
+      const returns = done.map(async (move) => {
+        const ways = await Promise.all(move.reverse.map(request));
+        // What may never have left is not there to be moved back.
+        const mayHaveStayed = outcomes[moves.indexOf(move)] === 'unknown';
+        const isBack = ways.every((way) => way === 'made' || (mayHaveStayed && way === 'refused'));
+        return isBack ? [] : move.messages;
       });
+      const kept = (await Promise.all(returns)).flat();
       if (account.isCurrent() && kept.length < messages.length) void refreshOrigins(done);
       return kept;
     };
