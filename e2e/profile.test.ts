@@ -68,6 +68,17 @@ test('what one account can still undo is over when another takes the screen', as
   await page.getByRole('button', { name: 'Undo' }).waitFor({ state: 'hidden', timeout: 5000 });
 });
 
+test('whoever signs in anew to the account on screen goes on hearing of new mail', async () => {
+  const page = await signIn('alice');
+  await openProfile(page, 'alice@vorlix.example');
+  await addAccount(page, 'alice');
+  const countSockets = async () => (await control<{ sockets: number }>('GET', '/state?user=u_alice')).sockets;
+  await expect.poll(countSockets).toBe(1);
+  const from = { name: 'Dana Fox', address: 'dana@fox.example' };
+  await control('POST', '/messages', { to: 'alice', from, subject: 'Lunch?' });
+  await page.getByText('Lunch?').waitFor();
+});
+
 test('an answer that may be kept serves no other account', async () => {
   const headers = { 'cache-control': 'private, max-age=300' };
   await control('POST', '/rules', { method: 'GET', path: '/v1/', after: true, headers });

@@ -55,10 +55,11 @@ export function findAccount(
   return accounts.find((account) => account.userId === (userId ?? ''));
 }
 
+export const getSessionBegin = ({ signedInAt, addedAt }: DeviceAccount): number => signedInAt ?? addedAt;
+
 /** An account keeps its session when it learns its id, and begins another when the user signs in to it anew. */
 export function isSameSession(a: DeviceAccount | undefined, b: DeviceAccount | undefined): boolean {
-  const getBegin = (account: DeviceAccount) => account.signedInAt ?? account.addedAt;
-  return a !== undefined && b !== undefined && getBegin(a) === getBegin(b);
+  return a !== undefined && b !== undefined && getSessionBegin(a) === getSessionBegin(b);
 }
 
 /** Changes the entry in place, and only where it differs: an unchanged entry of the store stays the same object. */

@@ -1,4 +1,5 @@
 import { createSelector } from '@reduxjs/toolkit';
+import { findAccount, getSessionBegin } from './accountList';
 import type { AuthState, DomainRole } from './types';
 import {
   getAliasDomainSuffix,
@@ -25,6 +26,11 @@ export const userSelectors = {
   getActiveUserId: ({ user }: WithUser) => user.activeUserId,
   /** Under which mail is kept on the device: a session that has not learned its id goes by its profile's. */
   getMailOwnerId: ({ user }: WithUser) => user.activeUserId || user.data?.id,
+  /** Differs from session to session, also when the user signs in anew to the account on screen. */
+  getSessionBegin: ({ user }: WithUser) => {
+    const account = findAccount(user.accounts, user.activeUserId);
+    return account && getSessionBegin(account);
+  },
   getAccounts: ({ user }: WithUser) => user.accounts,
   getUserData: ({ user }: WithUser) => user.data,
   getUserPhrases: ({ user }: WithUser) => user.phrases,

@@ -10,8 +10,9 @@ import { startSocketLifecycle } from './socketLifecycle';
 export function WebSocketProvider({ children }: { children: ReactNode }) {
   const dispatch = useAppDispatch();
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
-  const activeUserId = useAppSelector((state) => state.user.activeUserId);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another account needs a socket of its own
+  const activeUserId = useAppSelector(userSelectors.getActiveUserId);
+  const sessionBegin = useAppSelector(userSelectors.getSessionBegin);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every session needs a socket of its own
   useEffect(() => {
     if (!isAuthenticated) return;
     const lifecycle = startSocketLifecycle(() =>
@@ -22,6 +23,6 @@ export function WebSocketProvider({ children }: { children: ReactNode }) {
       stopListening();
       lifecycle.end();
     };
-  }, [activeUserId, isAuthenticated, dispatch]);
+  }, [activeUserId, sessionBegin, isAuthenticated, dispatch]);
   return children;
 }
