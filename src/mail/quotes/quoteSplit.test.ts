@@ -121,6 +121,31 @@ test.each([
   expect((main + blockquote).replace(/\s/g, '')).toBe(html.replace(/\s/g, ''));
 });
 
+const ASKED = '<div><p>Shall we meet at six &amp; eat?</p><p>Ann</p></div>';
+const HEAD = '<b>From:</b> Ann &lt;a@b.example&gt;<br>\n<b>Sent:</b> 5 March<br><b>Subject:</b> Six';
+const WORD = "<div style='border:none;border-top:solid #E1E1E1 1.0pt'>";
+
+test.each([
+  [
+    `<div class=x><p>Yes.</p>${WORD}<p>${HEAD}</p></div><p>Shall we meet<br>at six &amp; eat?</p><p>Ann</p></div>`,
+    WORD,
+  ],
+  [`<p>Yes.</p><hr><div>${HEAD}</div>${ASKED}`, '<hr>'],
+  [
+    'Yes.\n\n-----Original Message-----\nFrom: Ann\n\nShall we meet at six &amp; eat?\n\nAnn\n',
+    '-----Original',
+  ],
+  [
+    `<p>Yes.</p><hr><div>${HEAD}</div><p>Shall we meet at six &amp; eat?</p><p>At eight.</p><p>Ann</p>`,
+    undefined,
+  ],
+  [`<p>Yes.</p>${ASKED}`, undefined],
+])('folds an unmarked quote where nobody wrote into it: %s', (html, start) => {
+  const { blockquote } = divideMobileQuotesHtml(html, undefined, ['<p>Hello</p>', ASKED]);
+  expect(blockquote?.slice(0, start?.length)).toBe(start);
+  expect(divideMobileQuotesHtml(html)).toEqual({ html });
+});
+
 test.each([
   '<blockquote>',
   '<div class=gmail_quote>',
@@ -133,9 +158,12 @@ test.each([
   '<p>On ',
   '\n',
   '&nbsp;',
+  '<div ',
+  '-----a',
 ])('is done at once with a letter made of %j', (piece) => {
   const html = piece.repeat(1_000_000 / piece.length);
-  expect(measureWork(() => divideMobileQuotesHtml(`${html}<img>`))).toBeLessThan(2000);
+  const divide = () => divideMobileQuotesHtml(`${html}<hr><img>`, undefined, [html]);
+  expect(measureWork(divide)).toBeLessThan(2000);
 });
 
 const TAGS = [

@@ -1,4 +1,5 @@
 import { MarkupReader } from '@/html/markup';
+import { findKnownQuote } from './knownQuote';
 import { ATTRIBUTION_END, type Outline, type OwnLine, readOutline } from './quoteOutline';
 
 export interface QuoteSplit {
@@ -19,12 +20,20 @@ const BLOCK = /^(?:p|div|table|t[rd]|li|[uo]l|h[1-6])$/;
 
 /**
  * Divides a body into new text and quote, so that the reader can fold the quote away. Nothing that its sender wrote may go
- * with it: only what is quoted as a whole, up to the end of the message, counts as the quote.
+ * with it: only what is quoted as a whole, up to the end of the message, counts as the quote. `earlier` are letters that it
+ * may answer.
  */
-export function divideMobileQuotesHtml(html: string, className = 'gmail_quote'): QuoteSplit {
+export function divideMobileQuotesHtml(
+  html: string,
+  className = 'gmail_quote',
+  earlier: readonly string[] = [],
+): QuoteSplit {
   try {
     const outline = readOutline(html, className);
-    const quote = findQuotedElement(outline) ?? findAttribution(html, outline);
+    const quote =
+      findQuotedElement(outline) ??
+      findAttribution(html, outline) ??
+      cutAt(html, outline, findKnownQuote(html, outline, earlier));
     if (!quote) return { html };
     const { start, reopened = '' } = quote;
     // Light text of the quote may stand on the dark ground of the whole.
@@ -57,12 +66,17 @@ function findQuotedElement({ quotes, ownEnd }: Outline): QuoteStart | undefined 
 
 /** Mail without any such element says who wrote when, above lines that begin with ">". */
 function findAttribution(html: string, outline: Outline): QuoteStart | undefined {
-  const { texts, ownEnd, seenEnd } = outline;
+  const { ownEnd, seenEnd } = outline;
   if (seenEnd <= ownEnd) return undefined;
   const start = findEnglishAttribution(html, ownEnd) ?? findForeignAttribution(html, outline);
+  return cutAt(html, outline, start);
+}
+
+/** At a place in a text, or in front of a tag. */
+function cutAt(html: string, { texts }: Outline, start: number | undefined): QuoteStart | undefined {
   if (start === undefined) return undefined;
   const text = texts.find(({ end }) => end > start);
-  if (text?.tagStart === undefined) return { start };
+  if (text?.tagStart === undefined || text.start > start) return { start };
   if (!html.slice(text.start, start).trim()) return { start: text.tagStart };
   return { start, reopened: text.isInside ? html.slice(text.tagStart, text.start) : '' };
 }

@@ -9,6 +9,7 @@ import { MailPage, type MailPageProps } from '../page/MailPage';
 import { prepareBody } from './bodyParts';
 import { LetterCards } from './LetterCards';
 import { LetterPlaceholder } from './LetterPlaceholder';
+import { useEarlierLetters } from './useEarlierLetters';
 import { type ColorMode, useLetterPage } from './useLetterPage';
 import { type CardSource, useSmartCards } from './useSmartCards';
 import { useTextWork } from './useTextWork';
@@ -54,12 +55,13 @@ export function LetterBody({
   /** Until somebody decides, the quote is open where there is nothing else to read. */
   const [chosenOpen, setQuoteOpen] = useState<boolean>();
   const { images, fetched } = useInlineImages({ mailboxId, messageId }, text ?? '', attachments);
+  const earlier = useEarlierLetters(mailboxId, messageId);
   const prepare = useCallback(
     (whole: string) =>
       isTemplate
         ? { ownHtml: whole, mainHtml: whole, blockquoteHtml: null, isOnlyQuote: false }
-        : prepareBody(whole, images),
-    [isTemplate, images],
+        : prepareBody(whole, images, earlier),
+    [isTemplate, images, earlier],
   );
   const parts = useTextWork(text, prepare);
   const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, colorMode });

@@ -25,13 +25,18 @@ export interface InlineImages {
   unavailable: ReadonlyMap<string, UnavailableImage>;
 }
 
-export function prepareBody(html: string, { loaded, unavailable }: InlineImages): ReaderBodyParts {
+/** `earlier` are letters that it may quote without saying so. */
+export function prepareBody(
+  html: string,
+  { loaded, unavailable }: InlineImages,
+  earlier?: readonly string[],
+): ReaderBodyParts {
   const prepare = (part: string) =>
     replaceUnavailableInlineImages(
       replaceAttachmentLinksWithDataUrls(linkifyPlainTextUrls(part), loaded),
       unavailable,
     );
-  const { html: main, blockquote } = divideMobileQuotesHtml(html);
+  const { html: main, blockquote } = divideMobileQuotesHtml(html, undefined, earlier);
   const quote = blockquote?.trim();
   return {
     ownHtml: main,

@@ -1,0 +1,56 @@
+import { decodeText } from '@/html/references';
+import { type Outline, readOutline } from './quoteOutline';
+
+/** So much of a letter is told by its words. A shorter one may stand at the end of another by chance. */
+const FEWEST_LETTERS = 12;
+/** Who wrote when to whom, and what about. */
+const LONGEST_HEAD = 4000;
+/** The line that some programs draw above it, or write with signs. */
+const LINE = /<hr\b|<div\b[^<>]{0,300}border-top:\s?solid|-{5}[^-\n<]{2,60}-{5}|_{10}/gi;
+const PIECE = /&#?\w{1,10};|[\s\S]/g;
+
+const readLetters = (text: string) => decodeText(text).replace(/[^\p{L}\p{N}]+/gu, '');
+
+const spell = (html: string, { texts }: Outline) =>
+  texts.map(({ start, end }) => readLetters(html.slice(start, end)));
+
+/**
+ * Some programs mark nothing in what they quote, and people write into it. Where the letter ends with the very words of
+ * an earlier one, nobody did. Answers where the quote begins.
+ */
+export function findKnownQuote(
+  html: string,
+  outline: Outline,
+  earlier: readonly string[],
+): number | undefined {
+  if (!earlier.length || !hasLine(html)) return undefined;
+  const pieces = spell(html, outline);
+  const letters = pieces.join('');
+  for (const letter of earlier) {
+    const known = spell(letter, readOutline(letter, '')).join('');
+    if (known.length < FEWEST_LETTERS || !letters.endsWith(known)) continue;
+    const place = findLetter(html, outline, pieces, letters.length - known.length);
+    const from = Math.max(0, place - LONGEST_HEAD);
+    const line = Array.from(html.slice(from, place).matchAll(LINE)).at(-1);
+    if (line) return from + line.index;
+  }
+  return undefined;
+}
+
+const hasLine = (html: string) => html.search(LINE) !== -1;
+
+/** Where so many letters of the text are over. */
+function findLetter(html: string, { texts }: Outline, pieces: readonly string[], count: number): number {
+  let left = count;
+  const index = pieces.findIndex((piece) => {
+    if (piece.length > left) return true;
+    left -= piece.length;
+    return false;
+  });
+  const { start, end } = texts[index]!;
+  for (const piece of html.slice(start, end).matchAll(PIECE)) {
+    if (left <= 0 && readLetters(piece[0])) return start + piece.index;
+    left -= readLetters(piece[0]).length;
+  }
+  return end;
+}
