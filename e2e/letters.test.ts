@@ -267,3 +267,26 @@ test('a letter that is gone says so, and an empty one is shown as empty', async 
   await openLetter(page, 'Nothing', { html: '' });
   await page.getByText('No content').waitFor();
 });
+
+test('a quote that nothing marks folds once its letter was read', async () => {
+  const page = await signIn('alice');
+  const question = '<p>Shall we meet at six by the harbour?</p>';
+  const { thread } = await control<{ thread: string }>('POST', '/messages', {
+    ...{
+      to: 'alice',
+      from: DANA,
+      subject: 'Six?',
+      html: question,
+      date: new Date(Date.now() - 1e7).toISOString(),
+    },
+  });
+  await page.getByText('Six?', { exact: true }).first().click();
+  await getLetter(page).getByText('Shall we meet').waitFor();
+  await press(page, 'Back');
+  const html = `<div>Fine.</div><hr><div id="divRplyFwdMsg"><b>From:</b> Dana<br><b>Sent:</b> Monday</div>${question}`;
+  await openLetter(page, 'RE: Six?', { html, thread });
+  await getLetter(page).getByText('Fine.').waitFor();
+  expect(await getLetter(page).getByText('Shall we meet').count()).toBe(0);
+  await press(page, 'Quoted text');
+  await page.frameLocator('iframe[title="Quoted text"]').getByText('Shall we meet').waitFor();
+});
