@@ -28,13 +28,16 @@ async function openLocked(settings: Partial<StoredSecurityData> = {}, login: Log
 }
 
 test('a first sign-in sets up a PIN and a fingerprint, and both open the application', async () => {
-  const page = await openApp();
+  const page = await openApp({ viewport: { width: 360, height: 640 } });
   await page.evaluate(() => window.vorlixDevice?.setBiometrics('TouchID'));
   await enterCredentials(page, 'bob');
 
   await title(page, 'Create a PIN code').waitFor();
+  const getKeyPlace = () => page.getByRole('button', { name: '1', exact: true }).boundingBox();
+  const place = await getKeyPlace();
   await press(page, '1111');
   await title(page, 'one more time').waitFor();
+  expect(await getKeyPlace()).toEqual(place);
   expect(await page.evaluate(() => window.vorlixDevice?.pressBack())).toBe(true);
   await title(page, 'Create a PIN code').waitFor();
   await press(page, PIN);

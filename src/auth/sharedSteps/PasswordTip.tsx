@@ -7,7 +7,7 @@ const CONTENTS = ['8 symbols', 'letter', 'number', 'special symbol or uppercase'
 
 export function PasswordTip({ ref }: { ref: Ref<BottomSheetHandle> }) {
   return (
-    <BottomSheetComponent ref={ref} detents={AS_HIGH_AS_CONTENT}>
+    <BottomSheetComponent ref={ref} accessibilityLabel="Password tip" detents={AS_HIGH_AS_CONTENT}>
       <View style={styles.tip}>
         <Typography accessibilityRole="header" variant="h3" font="secondary" weight="700">
           Password tip

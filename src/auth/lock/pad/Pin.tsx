@@ -58,15 +58,17 @@ export function Pin({
   const filled = pin.filter((slot) => slot !== '').length;
   return (
     <View style={styles.column}>
-      <Typography
-        accessibilityRole="header"
-        font="secondary"
-        weight="700"
-        align="center"
-        style={styles.title}
-      >
-        {title}
-      </Typography>
+      <View style={styles.heading}>
+        <Typography
+          accessibilityRole="header"
+          font="secondary"
+          weight="700"
+          align="center"
+          style={styles.title}
+        >
+          {title}
+        </Typography>
+      </View>
       <Animated.View
         accessible
         accessibilityRole="progressbar"
@@ -105,7 +107,9 @@ function Dot({ isFilled }: { isFilled: boolean }) {
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center', paddingHorizontal: 16 },
-  title: { fontSize: 21, lineHeight: 26, marginBottom: 60 },
+  // Room for two lines, as narrow phones need for some titles: the pad stays under the finger when another one comes.
+  heading: { minHeight: 52, justifyContent: 'flex-end', marginBottom: 60 },
+  title: { fontSize: 21, lineHeight: 26 },
   dots: { flexDirection: 'row', gap: 18 },
   dot: { width: 18, height: 18, borderRadius: 9 },
   // Room for two lines, so that a message moves nothing.
