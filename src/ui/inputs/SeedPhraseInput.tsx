@@ -74,7 +74,7 @@ export function SeedPhraseInput({
   };
 
   const borderColor = message
-    ? colors.statusError
+    ? colors.statusErrorMessage
     : isFocused
       ? colors.borderActiveStroke
       : colors.borderDividerInSettings;
@@ -130,7 +130,7 @@ export function SeedPhraseInput({
       />
       <View id={noteId} aria-live="polite">
         {message !== '' ? (
-          <Typography variant="caption" color={colors.statusError} style={styles.note}>
+          <Typography variant="caption" color={colors.statusErrorMessage} style={styles.note}>
             {message}
           </Typography>
         ) : (
