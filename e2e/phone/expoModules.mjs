@@ -98,8 +98,16 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
   const secrets = openStore('secrets');
   const files = openStore('files');
+  let clipboard = '';
   const modules = {
     ExpoApplication: { nativeApplicationVersion: '1.0.0', applicationId: 'example.vorlix.mail' },
+    ExpoClipboard: {
+      getStringAsync: async () => clipboard,
+      setStringAsync: async (text) => {
+        clipboard = text;
+        return true;
+      },
+    },
     ExpoDevice: { isDevice: true, modelName: 'Phone', osVersion: '15', platformApiLevel: 35 },
     ExponentImagePicker: {
       requestCameraPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),

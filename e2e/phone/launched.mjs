@@ -30,7 +30,7 @@ if (BY) {
     await person.enterPin(PIN);
     await look(person);
   };
-  await visit(unlock, { stores, pin: PIN, isKnown, launch });
+  await visit(unlock, { stores, pin: PIN, signsIn: !isKnown, launch });
 } else {
   await visit(({ see }) => see('Key handover').then(remember), { stores, pin: PIN });
 }

@@ -36,4 +36,4 @@ async function openAgain({ see, seeRest, tap, enterPin }) {
   await see('Send');
 }
 
-await visit(isKnown ? openAgain : lock, { stores, pin: PIN, isKnown });
+await visit(isKnown ? openAgain : lock, { stores, pin: PIN, signsIn: !isKnown });

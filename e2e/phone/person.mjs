@@ -1,6 +1,7 @@
 const PATIENCE_MS = 15_000;
 const LOOK_AGAIN_MS = 30;
 const REST_MS = 250;
+const DOUBLE_TAP_MS = 400;
 
 /** Somebody who reads the screen and touches it. Things are found by their text or by what a screen reader says. */
 export function createPerson({ renderer, gestures, window, wait }) {
@@ -56,6 +57,12 @@ export function createPerson({ renderer, gestures, window, wait }) {
       await wait(50);
       send('topTouchEnd', []);
     },
+    /** A page takes no second tap of a double one, so nobody is in a hurry. */
+    async goOn(button, next) {
+      await wait(DOUBLE_TAP_MS);
+      await person.tap(button);
+      await see(next);
+    },
     /** From the edge of the screen, as a row of mail is dragged aside. */
     async swipeLeft(words, distance) {
       await see(words);
@@ -104,8 +111,7 @@ export function createPerson({ renderer, gestures, window, wait }) {
       await person.type(login);
       await person.tap('Submit');
       await see('Your password');
-      // The page takes no second tap of a double one.
-      await wait(400);
+      await wait(DOUBLE_TAP_MS);
       await person.type(password);
       await person.tap('Sign in');
       if (!pin) return person.tap('Remind me later');

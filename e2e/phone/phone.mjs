@@ -175,6 +175,8 @@ export function startPhone({
     },
     /** The phone's own button, or a swipe from the edge. */
     pressBack: () => emit('hardwareBackPress'),
+    /** Another application opens an address in this one. */
+    openLink: (url) => emit('url', { url }),
     /** Another application shares a file, by the address under which it lends it. */
     share(address) {
       shared.push({ value: address, shareType: 'file' });

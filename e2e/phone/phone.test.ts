@@ -89,6 +89,15 @@ test('a second account moves a folder and hears of new mail, and both log out', 
     await Promise.all([walk, delivery]);
   }));
 
+test('whoever has no account gets one, and who has lost its password another', () =>
+  withService(async (service) => {
+    await take(service, 'newAccount', 'alice');
+    await take(service, 'lostPassword', 'carol', {
+      PHRASE: ACCOUNTS.carol.phrase,
+      BACKUP_CODE: '1111-2222',
+    });
+  }));
+
 test('a message is shown while the application is closed', async () => {
   const { output } = await run('node', ['e2e/phone/closedApplication.mjs'], { BUNDLE: bundle });
   expect(output).toBe('Dana Fox: Lunch?\n');

@@ -6,10 +6,10 @@ const { log } = console;
 
 /**
  * Run by the tests in a process of its own, since the bundle starts once: somebody opens the application, signs in and does
- * something with it. Whatever goes wrong is printed, and nothing else. Without a PIN the lock is left for later; `isKnown`
- * says that the phone's `stores` have an account already.
+ * something with it. Whatever goes wrong is printed, and nothing else. Without a PIN the lock is left for later. Nobody signs
+ * in before where the phone's `stores` have an account already, or none is to be had yet.
  */
-export async function visit(act, { pin, isKnown = false, ...more } = {}) {
+export async function visit(act, { pin, signsIn = true, ...more } = {}) {
   let failures = 0;
   const fail = (text) => {
     failures += 1;
@@ -21,7 +21,7 @@ export async function visit(act, { pin, isKnown = false, ...more } = {}) {
   const person = createPerson(phone);
   try {
     phone.open('vorlixmail');
-    if (!isKnown) await person.signIn(LOGIN, PASSWORD, pin);
+    if (signsIn) await person.signIn(LOGIN, PASSWORD, pin);
     await act(person, phone);
     await person.seeRest();
   } catch (error) {
