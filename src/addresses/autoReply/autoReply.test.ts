@@ -43,6 +43,10 @@ test.each([
   expect(settleEnd(MARCH_5, end)).toBe(settled);
 });
 
+test('a start that nobody can read leaves the end as it is', () => {
+  expect(settleEnd('soon', MARCH_5)).toBe(MARCH_5);
+});
+
 test('the addresses that answer, and how they are told', () => {
   const aliases = getAnsweringAliases([
     alias('off', { active: false }),

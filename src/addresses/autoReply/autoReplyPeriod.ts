@@ -26,9 +26,9 @@ export function describePeriod(period: Period): string {
 /** Who is away for one day picks it twice, and is away until it ends. */
 export function settleEnd(start: string, end: string): string | null {
   const last = Date.parse(end);
-  if (Number.isNaN(last)) return null;
-  if (last > Date.parse(start)) return end;
   const day = new Date(start);
+  if (Number.isNaN(last)) return null;
+  if (last > day.getTime() || Number.isNaN(day.getTime())) return end;
   day.setHours(23, 59, 59, 999);
   return day.toISOString();
 }
