@@ -95,10 +95,11 @@ test('pasted text keeps its structure and takes the look of the letter', async (
 
 const LINES = Array.from({ length: 4000 }, (_, line) => `Line ${line}`);
 const PLAIN = { 'text/plain': LINES.join('\n') };
+const KEY = 'a@'.repeat(50_000);
 
 test.each([
   ['article', { 'text/html': LINES.map((line) => `<p><b>${line}</b></p>`).join(''), ...PLAIN }],
-  ['text without any markup', PLAIN],
+  ['text without any markup', { 'text/plain': `${KEY} ${PLAIN['text/plain']}` }],
 ])('a long %s is pasted into an empty letter at once, and taken out by one undo', async (_kind, content) => {
   const { page, editor, keyboard } = await startWriting();
   const start = Date.now();

@@ -1,5 +1,5 @@
 import { findTextPlace, getTextOffset, placeCaret } from './caret';
-import { findAddress } from './links';
+import { findAddress, findWordStart } from './links';
 
 /** The link that the word at the caret belongs to. */
 function findLinkAtCaret(): HTMLAnchorElement | undefined {
@@ -15,7 +15,8 @@ const readText = (node: Node | null) => (node instanceof Text ? node.data : '');
 
 /** Where the word leads in which the link stands; nothing when that is no longer the link's own text alone. */
 function readTarget({ previousSibling, textContent, nextSibling }: HTMLAnchorElement): string | undefined {
-  const before = /\S*$/.exec(readText(previousSibling))![0];
+  const textBefore = readText(previousSibling);
+  const before = textBefore.slice(findWordStart(textBefore));
   const text = textContent ?? '';
   const after = /^\S*/.exec(readText(nextSibling))![0];
   const address = findAddress(before + text + after);

@@ -16,6 +16,13 @@ export function findAddress(word: string): { href: string; start: number; length
   return { href: link.getAttribute('href')!, start, length: link.textContent!.length };
 }
 
+/** Where the word begins that ends there. From the end on: a pattern would start anew at every letter of a long one. */
+export function findWordStart(text: string, end = text.length): number {
+  let start = end;
+  while (start > 0 && !BLANK.test(text[start - 1]!)) start--;
+  return start;
+}
+
 /** The last word before a break: the caret stands behind a blank, or in the paragraph after the word's. */
 function findFinishedWord(editor: HTMLElement, caret: Node, offset: number, isNewLine: boolean) {
   let text: Node | null = caret;
@@ -31,8 +38,7 @@ function findFinishedWord(editor: HTMLElement, caret: Node, offset: number, isNe
   if (!(text instanceof Text) || text.parentElement?.closest('a,code,pre')) return undefined;
   const { data } = text;
   if (!isNewLine && !BLANK.test(data[end] ?? '')) return undefined;
-  let start = end;
-  while (start > 0 && !BLANK.test(data[start - 1]!)) start--;
+  const start = findWordStart(data, end);
   return start < end ? { text, start, word: data.slice(start, end) } : undefined;
 }
 

@@ -1,5 +1,6 @@
 import { escapeHtml } from '@/html/escapeHtml';
 import { linkifyPlainTextUrls } from '@/html/linkify';
+import { findWordStart } from './links';
 import { restoreLineBreaks } from './pastedBreaks';
 
 const DROPPED = 'script,style,meta,link,title,template,iframe,object,embed,noscript,svg';
@@ -89,7 +90,7 @@ const keepBlanks = (text: string) => text.replace(/\t/g, '    ').replace(/^ | (?
  * any, which the browser pastes by itself.
  */
 function linkPastedText(text: string): string | undefined {
-  const lastWord = text.length - (/\S*$/.exec(text)?.[0].length ?? 0);
+  const lastWord = findWordStart(text);
   const plain = escapeHtml(keepBlanks(text.slice(0, lastWord)));
   const linked = linkifyPlainTextUrls(plain);
   const lines = (linked + escapeHtml(text.slice(lastWord))).split(/\r?\n/);
