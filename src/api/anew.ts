@@ -1,6 +1,9 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
 
-/** How a request is started that asks the service whatever the cache holds, and that nobody goes on watching. */
+/**
+ * How a request is started that asks the service whatever the cache holds, and that nobody goes on watching. When it fails,
+ * the answer still brings the data of an earlier one: `isSuccess` tells.
+ */
 export const ANEW = { forceRefetch: true, subscribe: false } as const;
 
 /** How a hook watches what other devices change too: it asks when it begins, and when the application or network is back. */

@@ -21,8 +21,8 @@ async function readConversations(
   threads: readonly string[],
 ): Promise<Conversations | null> {
   const read = async (threadId: string) => {
-    const { data } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, ANEW));
-    return data && ([threadId, data.results] as const);
+    const { data, isSuccess } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, ANEW));
+    return isSuccess ? ([threadId, data.results] as const) : undefined;
   };
   const conversations = await Promise.all(threads.map(read));
   const known = conversations.filter((entry) => entry !== undefined);

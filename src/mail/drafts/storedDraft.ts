@@ -31,7 +31,8 @@ export function readStoredDraft(
       const ended = countEndedLetters();
       const request = { mailbox: draft.mailbox, id: Number(draft.id) };
       const { data, error } = await dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
-      if (!data) {
+      // What was read before comes along with a failure: written on, it would replace all that is newer.
+      if (error || !data) {
         const failure = error as ApiError;
         const isSent = failure.status === 404 && countEndedLetters() > endedBefore;
         return isSent ? 'sending' : { error: failure };

@@ -169,6 +169,13 @@ describe('a reopened draft', () => {
     expect(await readNewDrafts()).toEqual([expect.objectContaining({ id: first, text: 'Dear Bob' })]);
   });
 
+  test('is read anew each time, and not opened as it was when it can’t be', async () => {
+    const read = () => desk.store.dispatch(readStoredDraft({ mailbox: 'alice-drafts', id: '301' }));
+    expect(await read()).toHaveProperty('data');
+    await rule({ path: `${FOLDER}/301`, status: 503 });
+    expect(await read()).not.toHaveProperty('data');
+  });
+
   test('that nobody touches is not saved again; one that is emptied is', async () => {
     const screen = await reopen(301);
     desk.pass(5000);

@@ -112,6 +112,7 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
 
   /** The answer to the first save may have been lost: then a second draft would be begun beside it. */
   async function findUnanswered(): Promise<void> {
+    takeFormer();
     const lost = unanswered;
     if (!lost || !draftsFolder) return;
     const found = await findStoredCopy({ requests, contents }, draftsFolder, lost).catch((error) => {
@@ -126,7 +127,6 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
 
   /** False when the service took nothing, or when the letter was no longer to be saved. */
   async function save({ form, attachments }: SavedLetter, isWanted: () => boolean): Promise<boolean> {
-    takeFormer();
     await findUnanswered();
     const { replaceDraftId, ...letter } = buildDraftPayload({
       ...{ form, attachments, reference, replaceDraftId: draft?.id },

@@ -12,7 +12,10 @@ import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
 import { eventually } from '@/api/testing/mailSession';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
 import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
+import { readStoredDraft } from '@/mail/drafts/storedDraft';
+import { unstoredDrafts } from '@/mail/drafts/unstoredDrafts';
 import type { FullMessage } from '@/mail/records';
+import type { ComposerData } from '@/mail/routeParams';
 import { ACCOUNTS, type Login, type TestClient } from '../../../../service/testing/client';
 import { type Desk, openDesk } from '../testing/desk';
 import type { ComposerForm, ComposerRecipient } from '../types';
@@ -235,6 +238,21 @@ describe('sending', () => {
     await screen.send();
     await desk.finish();
     expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent', 'sent']]);
+  });
+
+  test('takes along a draft whose storing nobody has heard of', async () => {
+    await service.dev('POST', '/rules', { path: DRAFT, drop: true, after: true });
+    desk.compose(LETTER).close();
+    await eventually(async () => expect(unstoredDrafts.get()).toHaveLength(1));
+    await service.dev('POST', '/rules', { path: 'alice-drafts', drop: true });
+    const { id, mailbox } = unstoredDrafts.get()[0]!;
+    const stored = await desk.store.dispatch(readStoredDraft({ mailbox, id: String(id) }));
+    const screen = desk.compose({}, { mode: 'draft', data: (stored as { data: ComposerData }).data });
+    await service.finishRequests();
+    await service.dev('DELETE', '/rules');
+    await screen.send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
   });
 
   test('names the writer also when the profile hasn’t arrived', async () => {
