@@ -4,7 +4,8 @@ import { PAGE_POST_SCRIPT } from '@/platform/pageScript';
 import type { ThemeColors } from '@/ui/theme';
 import editorScript from './page/editor.page';
 
-const FONT = 'font: 16px/22px system-ui, -apple-system, Roboto, "Segoe UI", sans-serif;';
+/** A height in pixels would press the lines of larger letters into each other. */
+const FONT = 'font: 16px/1.375 system-ui, -apple-system, Roboto, "Segoe UI", sans-serif;';
 
 /** Paragraphs have no margins: the letter looks as it will at its reader's. */
 const LAYOUT = `
