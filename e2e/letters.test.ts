@@ -290,3 +290,15 @@ test('a quote that nothing marks folds once its letter was read', async () => {
   await press(page, 'Quoted text');
   await page.frameLocator('iframe[title="Quoted text"]').getByText('Shall we meet').waitFor();
 });
+
+test('a letter stays open when night falls, and can be read', async () => {
+  const page = await signIn('alice');
+  await openLetter(page, 'Dusk', { html: '<p style="color:#000">The sun goes down</p>' });
+  const line = getLetter(page).getByText('The sun goes down');
+  await line.waitFor();
+  await page.evaluate(() => window.vorlixDevice?.setColorScheme('dark'));
+  const getColor = () => line.evaluate((element) => getComputedStyle(element).color);
+  await expect.poll(getColor).toBe('rgb(234, 235, 237)');
+  await press(page, 'Back');
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+});

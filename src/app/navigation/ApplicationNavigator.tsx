@@ -21,8 +21,9 @@ const Stack = createNativeStackNavigator<RouteParams>();
 
 const documentTitle = { formatter: () => 'Vorlix Mail' };
 
-/** Where somebody may be typing, or reading keys and passwords that are shown once. */
-const writingScreens = new Set<string>([
+/** Where somebody may be typing, reading a letter, or keys and passwords that are shown once. */
+const busyScreens = new Set<string>([
+  Paths.Reader,
   Paths.Composer,
   Paths.SignIn,
   Paths.SignUp,
@@ -40,12 +41,12 @@ const writingScreens = new Set<string>([
 ]);
 
 const getOpenScreens = () => navigationRef.getRootState()?.routes ?? [];
-const isWriting = () => getOpenScreens().some(({ name }) => writingScreens.has(name));
+const isBusy = () => getOpenScreens().some(({ name }) => busyScreens.has(name));
 
 /**
- * One stack of screens. Signing in or out and a change between light and dark build it anew from the
- * initial route of that moment; whoever is writing finishes first, and goes back to where they came from. So does whoever
- * adds an account while the last one is signed out.
+ * One stack of screens. Signing in or out and a change between light and dark build it anew from the initial route of that
+ * moment; whoever is writing or reading finishes first, and goes back to where they came from. So does whoever adds an
+ * account while the last one is signed out.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();
@@ -58,10 +59,10 @@ export function ApplicationNavigator() {
   const clearSetupMark = useSetupMark();
   const [builtVariant, setBuiltVariant] = useState(variant);
   useEffect(() => {
-    if (!isWriting()) setBuiltVariant(variant);
+    if (!isBusy()) setBuiltVariant(variant);
   }, [variant]);
   const followScreen = () => {
-    if (getOpenScreens().length === 1 && !isWriting()) setBuiltVariant(variant);
+    if (getOpenScreens().length === 1 && !isBusy()) setBuiltVariant(variant);
     clearSetupMark();
     clearButtonsOfToasts();
   };
