@@ -7,6 +7,7 @@ import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery'
 import type { FullMessage, MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
+import { withoutNulls } from '../bodies/withoutNulls';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
 import { transformTemplateMessage, transformTemplateThreads } from '../systemLetters/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
@@ -108,6 +109,7 @@ export const messageQueries = createApi({
     /** The message as the service sends it, for writing on in it. */
     createDraft: build.query<FullMessage, MessageRequest>({
       query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
+      transformResponse: (message: FullMessage) => withoutNulls(message),
     }),
     getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
       query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),

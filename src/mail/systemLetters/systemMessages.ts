@@ -1,6 +1,7 @@
 import { APP_CDN, VORLIX_LANDING_URL } from '@/deployment/hosts';
 import { escapeHtml } from '@/html/escapeHtml';
 import { keepTextDirection } from '@/mail/bodies/textDirection';
+import { withoutNulls } from '@/mail/bodies/withoutNulls';
 import type { FullMessage, MessageRow, TemplateData } from '@/mail/records';
 import { COMPANION_CHAT_URL, COMPANION_VPN_URL } from './documents/addresses';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
@@ -21,7 +22,7 @@ function getSubject({ templateType = '', templateData, subject }: MessageRow): s
 }
 
 export function transformTemplateMessages<Row extends MessageRow>(rows: readonly Row[]): Row[] {
-  return rows
+  return withoutNulls(rows)
     .map(keepTextDirection)
     .map((row) =>
       row.templateType
@@ -33,7 +34,7 @@ export function transformTemplateMessages<Row extends MessageRow>(rows: readonly
 export const transformTemplateThreads = transformTemplateMessages;
 
 export function transformTemplateMessage(received: FullMessage): FullMessage {
-  const message = keepTextDirection(received);
+  const message = keepTextDirection(withoutNulls(received));
   const { templateType, templateData = {} } = message;
   // Newer kinds than this version knows say what the service wrote.
   if (!templateType || !TEMPLATE_TEXTS.has(templateType)) return message;
