@@ -35,7 +35,11 @@ test.each<[string, Partial<PageSources>, string]>([
     { preview: { ...unread, snapshot: { ...unread!.snapshot, status: 'pending' } } },
     'loading',
   ],
-  ['a first page that failed is not awaited for ever', { preview: preview(undefined, 'rejected') }, 'failed'],
+  [
+    'a folder that could not be read ahead does not say so',
+    { preview: preview(undefined, 'rejected') },
+    'loading',
+  ],
   ['a folder that cannot be read says so', { preview: unread, liveItems: [], hasFailed: true }, 'failed'],
   ['and also while it is asked for again', { preview: unread, hasFailed: true, isStale: true }, 'failed'],
   [

@@ -53,7 +53,8 @@ export function choosePageContent(sources: PageSources): PageContent {
   const snapshot = preview?.snapshot;
   const isPreviewKnown = snapshot !== undefined && (hasRows(snapshot.messages) || isKnownEmpty(snapshot));
   const isKnown = source.length > 0 || isFilteredEmpty || isPreviewKnown;
-  const isUnreadable = !isKnown && (hasFailed || (snapshot?.status === 'rejected' && !isStale));
+  // What could not be read ahead is asked for again when the folder is opened.
+  const isUnreadable = !isKnown && hasFailed;
   // A page that nobody has asked the service for yet is not empty.
   const isAwaited = !isKnown && !isUnreadable && (preview !== null || isStale);
 
