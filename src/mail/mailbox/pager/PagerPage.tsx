@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { setOutOfReach } from '@/platform/keyboardFocus';
 
 interface PagerPageProps {
@@ -33,4 +33,7 @@ export function PagerPage({ isActive, place, pageCount, children }: PagerPagePro
   );
 }
 
-const styles = StyleSheet.create({ box: { position: 'absolute', top: 0, bottom: 0 } });
+/** A browser passes over the pages that are out of sight, whatever happens on the one in use. */
+const skipped = Platform.select({ web: { contentVisibility: 'auto' } as object, default: {} });
+
+const styles = StyleSheet.create({ box: { position: 'absolute', top: 0, bottom: 0, ...skipped } });
