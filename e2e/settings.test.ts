@@ -500,10 +500,12 @@ test('the application’s PIN is set, keeps its fingerprint and time, and goes o
 
   await page.evaluate(() => window.vorlixDevice?.answerBiometrics('cancel'));
   await getToggle(page, 'Fingerprint').click();
-  await expect.poll(() => page.evaluate(() => window.vorlixDevice?.biometricPrompts.length)).toBe(1);
+  const countPrompts = () => page.evaluate(() => window.vorlixDevice?.biometricPrompts.length);
+  await expect.poll(countPrompts).toBe(1);
   await expectToggle(page, 'Fingerprint', false);
   await getToggle(page, 'Fingerprint').click();
   await expectToggle(page, 'Fingerprint', true);
+  expect(await countPrompts()).toBe(2);
   await page.getByRole('button', { name: /Lock time/ }).click();
   await page.getByRole('radio', { name: '5 minutes', exact: true }).click();
   await page.getByRole('button', { name: /Lock time.*5 minutes/ }).waitFor();

@@ -1,10 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import {
-  hasBiometricItem,
-  readBiometricItem,
-  removeBiometricItem,
-  writeBiometricItem,
-} from './biometrics.native';
+import { readBiometricItem, removeBiometricItem, writeBiometricItem } from './biometrics.native';
 
 /** Android's key store: an item that a new finger voided reads as none and shows no prompt. */
 const keyStore = vi.hoisted(() => ({ items: new Map<string, string>(), prompts: 0, failure: '' }));
@@ -39,18 +34,9 @@ beforeEach(async () => {
   keyStore.prompts = 0;
 });
 
-test('asking whether the item exists shows no prompt', async () => {
-  expect(await hasBiometricItem(item)).toBe(true);
+test('a missing item asks nobody', async () => {
   await removeBiometricItem(item);
-  expect(await hasBiometricItem(item)).toBe(false);
-  expect(keyStore.prompts).toBe(0);
-});
-
-test('an item voided by a new finger is proved by one prompt all the same', async () => {
-  keyStore.items.clear();
-  expect(await readBiometricItem(item, prompt)).not.toBeNull();
-  expect(keyStore.prompts).toBe(1);
-  expect(keyStore.items.size).toBe(1);
+  expect([await readBiometricItem(item, prompt), keyStore.prompts]).toEqual([null, 0]);
 });
 
 test.each([

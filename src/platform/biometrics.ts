@@ -23,12 +23,8 @@ export async function getBiometryKind(): Promise<BiometryKind | null> {
   return sensor?.getKind() ?? null;
 }
 
-export async function hasBiometricItem(item: BiometricItem): Promise<boolean> {
-  return sensor?.has(item) ?? false;
-}
-
 /**
- * Shows the prompt, then gives the item's secret; null when there is none. Rejects when the check fails: the
+ * Shows the prompt, then gives the item's secret. Without an item nobody is asked: null. Rejects when the check fails: the
  * message of a check that the person ended holds "code: 13", or "code: 5" when the system ended it.
  */
 export async function readBiometricItem(
@@ -38,7 +34,7 @@ export async function readBiometricItem(
   return sensor?.read(item, prompt) ?? null;
 }
 
-/** Replaces an earlier item. Android asks the person here too. False when the device offers no biometrics. */
+/** Replaces an earlier item, and asks the person in the same way. False when the device offers no biometrics. */
 export async function writeBiometricItem(
   item: BiometricItem,
   secret: string,
@@ -77,7 +73,6 @@ function createPretendedSensor() {
 
   return {
     getKind,
-    has: (item: BiometricItem) => store.getString(itemKey(item)) !== undefined,
     read: (item: BiometricItem, prompt: BiometricPrompt) => {
       const secret = store.getString(itemKey(item));
       if (secret !== undefined) askPerson(prompt);

@@ -3,22 +3,23 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import { authenticateWithBiometry, createBiometryKey, deleteBiometryKey } from './biometry';
 import { securityActions } from './securitySlice';
 
-/** A phone whose answers the test writes. Items are kept, and only reading shows who is there. */
+/** A phone whose answers the test writes. Reading an item asks who is there, and so does writing one. */
 const phone = vi.hoisted(() => ({
   kind: 'TouchID' as string | null,
   item: null as string | null,
   read: (): string | null => phone.item,
+  write: () => {},
   calls: [] as string[],
 }));
 vi.mock('@/platform/biometrics', () => ({
   getBiometryKind: async () => phone.kind,
-  hasBiometricItem: async () => phone.item !== null,
   readBiometricItem: async (_item: object, { title }: { title: string }) => {
     phone.calls.push(`read: ${title}`);
     return phone.read();
   },
-  writeBiometricItem: async (_item: object, secret: string) => {
-    phone.calls.push('write');
+  writeBiometricItem: async (_item: object, secret: string, prompt?: { title: string }) => {
+    phone.calls.push(`write: ${prompt?.title}`);
+    phone.write();
     phone.item = secret;
     return true;
   },
@@ -34,18 +35,18 @@ const failWith = (message: string) => () => {
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  Object.assign(phone, { kind: 'TouchID', item: 'gate', read: () => phone.item, calls: [] });
+  Object.assign(phone, { kind: 'TouchID', item: 'gate', read: () => phone.item, write: () => {}, calls: [] });
   store.dispatch(securityActions.clean());
   store.dispatch(securityActions.setPinCode('1234'));
   store.dispatch(securityActions.setBiometryAvailable(true));
 });
 
-test('a missing item is written anew, and only reading it back unlocks', async () => {
+test('an item that is missing or void is written anew, which asks for the same proof', async () => {
   phone.item = null;
   expect(await store.dispatch(authenticateWithBiometry('Open'))).toEqual({ success: true });
-  expect(phone.calls).toEqual(['write', 'read: Open']);
+  expect(phone.calls).toEqual(['read: Open', 'write: Open']);
 
-  Object.assign(phone, { item: null, read: failWith('code: 13, msg: Cancel') });
+  Object.assign(phone, { item: null, write: failWith('code: 13, msg: Cancel') });
   expect(await store.dispatch(authenticateWithBiometry())).toEqual({
     success: false,
     error: 'User cancelled',

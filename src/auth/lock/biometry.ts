@@ -3,7 +3,6 @@ import {
   type BiometricItem,
   type BiometricPrompt,
   getBiometryKind,
-  hasBiometricItem,
   readBiometricItem,
   removeBiometricItem,
   writeBiometricItem,
@@ -73,11 +72,11 @@ async function untilActive(): Promise<void> {
 const writeGateItem = (prompt?: BiometricPrompt): Promise<boolean> =>
   duringSystemPrompt(() => writeBiometricItem(GATE, `${Date.now()}-${Math.random()}`, prompt));
 
-/** Only what the device hands out unlocks: anyone can write an item that is missing. */
+/** An item that is missing, or that a newly enrolled finger has voided, is written anew: that asks for the same proof. */
 async function readGateItem(prompt: BiometricPrompt): Promise<boolean> {
   await untilActive();
-  if (!(await hasBiometricItem(GATE)) && !(await writeGateItem(prompt))) return false;
-  return (await duringSystemPrompt(() => readBiometricItem(GATE, prompt))) !== null;
+  const secret = await duringSystemPrompt(() => readBiometricItem(GATE, prompt));
+  return secret !== null || writeGateItem(prompt);
 }
 
 async function readGateItemWhenAllowed(prompt: BiometricPrompt): Promise<boolean> {

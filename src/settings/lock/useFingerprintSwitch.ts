@@ -1,19 +1,24 @@
 import { useRef, useState } from 'react';
 import { analytics } from '@/analytics';
-import { useBiometry } from '@/auth/lock';
+import { securityActions, useBiometry } from '@/auth/lock';
+import { useAppDispatch } from '@/store/hooks';
 
 /** It moves once the device has done its part, not before. */
 export function useFingerprintSwitch() {
+  const dispatch = useAppDispatch();
   const { biometryAvailable, biometryEnabled, biometryType, ...biometry } = useBiometry();
   const [isBusy, setBusy] = useState(false);
   const isRunning = useRef(false);
 
   const turnOn = async () => {
-    const proof = await biometry.authenticateWithBiometry('Confirm to turn on Fingerprint');
-    if (!proof.success) return;
-    const { success, error } = await biometry.createBiometryKey();
-    if (success) analytics.logBiometryEnabled({ type: biometryType });
-    else console.warn('Failed to enable biometry:', error);
+    const { success, error } = await biometry.authenticateWithBiometry('Confirm to turn on Fingerprint');
+    if (success) {
+      // The check has left a key behind. To create one now would ask for the finger again.
+      dispatch(securityActions.setBiometryEnabled(true));
+      analytics.logBiometryEnabled({ type: biometryType });
+    } else if (error !== 'User cancelled') {
+      console.warn('Failed to enable biometry:', error);
+    }
   };
   const turnOff = async () => {
     const { success } = await biometry.deleteBiometryKey();
