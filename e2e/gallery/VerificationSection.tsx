@@ -21,7 +21,9 @@ export function VerificationSection() {
   const signIn = (password?: string) => {
     // Other sections sign somebody in as well.
     dispatch(userActions.clean());
-    dispatch(userActions.registerAuthSession({ userId: 'u_bob', encryptedSeedPhrase: phrase, password }));
+    // The service knows the session by its token: a wrong password makes the application ask it for a newer one.
+    const session = { userId: 'u_bob', accessToken: 'legacy-u_bob' };
+    dispatch(userActions.registerAuthSession({ ...session, encryptedSeedPhrase: phrase, password }));
   };
   const steps: Record<string, () => void> = {
     'Sign in': () => signIn(),

@@ -1,10 +1,10 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
-import { probeSeedDecryption } from '@/accounts/seedProbe';
 import { userSelectors } from '@/accounts/userSelectors';
 import { RecoveryBottomSheet, type RecoveryBottomSheetHandle } from '@/auth';
 import { SecurityPrompt, type SecurityPromptHandle } from '@/auth/lock';
-import { useAppSelector } from '@/store/hooks';
+import { openOwnPhrase } from '@/auth/session/openOwnPhrase';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { PasswordForm } from '@/ui/inputs';
@@ -111,13 +111,12 @@ interface V2VPasswordBottomSheetProps {
 }
 
 function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPasswordBottomSheetProps) {
-  const store = useStore<StoreState>();
+  const dispatch = useAppDispatch();
   const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
-  const submit = (typed: string) => {
+  const submit = async (typed: string) => {
     // An account gets its password without white space around it.
     const password = typed.trim();
-    const { phrases } = store.getState().user;
-    if (probeSeedDecryption(phrases, password) !== 'ok') {
+    if ((await dispatch(openOwnPhrase(password))) === null) {
       throw new Error('Incorrect password. Please try again.');
     }
     onSubmit(password);

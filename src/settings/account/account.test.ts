@@ -12,7 +12,9 @@ import { rememberPushToken } from '@/accounts/pushRegistration';
 import { switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { readProfile } from '@/auth/readProfile';
+import { buildRecoveryRequest } from '@/auth/session/newPassword';
 import type { StoreAccess } from '@/store/state';
+import { ACCOUNTS } from '../../../service/testing/client';
 import { changeProfile } from '../profileChanges';
 import { CHANGE_PASSWORD_FAILED, changePassword } from './changePassword';
 import { ChangePasswordSchema } from './changePasswordSchema';
@@ -59,6 +61,13 @@ describe('a new password', () => {
   test('is as long as the rules want without the blanks around it', () => {
     const judge = (newPassword: string) => ChangePasswordSchema.validateField('newPassword', { newPassword });
     expect([judge('Abcde1  '), judge(' Abcdefg1')]).toEqual(['Password is too short', null]);
+  });
+
+  test('goes by the one that another device has chosen unheard', async () => {
+    const elsewhere = await service.signedIn('alice');
+    const choice = buildRecoveryRequest({ username: 'alice' }, ACCOUNTS.alice.phrase, 'Other#2026');
+    await elsewhere.post('/v1/auth/recovery', choice, await elsewhere.ticket());
+    expect(await change('Other#2026')).toEqual({ kind: 'changed' });
   });
 
   test('asks the service for nothing while the current one is wrong', async () => {

@@ -1,9 +1,9 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { openSeedPhrase } from '@/accounts/keys';
 import { resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
 import { describeIdentityError } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
 import { buildRecoveryRequest, keepNewPassword, wasPasswordTaken } from '@/auth/session/newPassword';
+import { openOwnPhrase } from '@/auth/session/openOwnPhrase';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 
@@ -30,7 +30,7 @@ export const changePassword =
     if (!phrases || !profile) return { kind: 'impossible' };
 
     const password = change.newPassword.trim();
-    const phrase = openSeedPhrase(phrases, change.currentPassword.trim());
+    const phrase = await dispatch(openOwnPhrase(change.currentPassword.trim()));
     const request = phrase && buildRecoveryRequest(resolveProfileRecoveryIdentity(profile), phrase, password);
     if (!request) return { kind: 'failed', text: CHANGE_PASSWORD_FAILED };
 

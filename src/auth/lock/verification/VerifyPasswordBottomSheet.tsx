@@ -1,9 +1,10 @@
 import { useStore } from 'react-redux';
 import type { DeviceAccount } from '@/accounts/types';
 import { userSelectors } from '@/accounts/userSelectors';
-import { useAppSelector } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { PasswordForm } from '@/ui/inputs';
+import { openOwnPhrase } from '../../session/openOwnPhrase';
 import { isAccountPassword } from './accountPassword';
 
 interface VerifyPasswordBottomSheetProps {
@@ -23,13 +24,15 @@ export function VerifyPasswordBottomSheet({
   onSubmit,
   ...form
 }: VerifyPasswordBottomSheetProps) {
-  const store = useStore<StoreState>();
+  const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
   const ownAddress = useAppSelector((state) => userSelectors.getUserData(state)?.address);
   const submit = async (typed: string) => {
     // As signing in does with it.
     const password = typed.trim();
-    const phrases = account ? (account.encryptedSeedPhrase ?? null) : store.getState().user.phrases;
-    if (!isAccountPassword(phrases, password)) {
+    const opensOwn = !account && (await dispatch(openOwnPhrase(password))) !== null;
+    const phrases = account ? (account.encryptedSeedPhrase ?? null) : getState().user.phrases;
+    if (!opensOwn && !isAccountPassword(phrases, password)) {
       throw new Error('The password is incorrect. Please try again.');
     }
     try {

@@ -1,9 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useStore } from 'react-redux';
-import { probeSeedDecryption } from '@/accounts/seedProbe';
 import { userSelectors } from '@/accounts/userSelectors';
-import { useAppSelector } from '@/store/hooks';
-import type { StoreState } from '@/store/state';
+import { openOwnPhrase } from '@/auth/session/openOwnPhrase';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { PasswordForm } from '@/ui/inputs';
 import { SheetScrollView } from '@/ui/sheets';
 import { SheetBackButton } from './SheetBackButton';
@@ -17,12 +15,12 @@ interface V2VPasswordBottomSheetProps {
 
 /** The content of the sheet that proves the account password, with which user-to-user mail is sealed. */
 export function V2VPasswordBottomSheet({ onSubmit, onBack, onClose }: V2VPasswordBottomSheetProps) {
-  const store = useStore<StoreState>();
+  const dispatch = useAppDispatch();
   const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
-  const submit = (typed: string) => {
+  const submit = async (typed: string) => {
     // An account gets its password without white space around it.
     const password = typed.trim();
-    if (probeSeedDecryption(store.getState().user.phrases, password) !== 'ok') {
+    if ((await dispatch(openOwnPhrase(password))) === null) {
       throw new Error('The password is incorrect. Please try again.');
     }
     onSubmit(password);

@@ -1,0 +1,22 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { openSeedPhrase } from '@/accounts/keys';
+import type { AppThunk } from '@/store/state';
+import { readProfile } from '../readProfile';
+import { waitPatiently } from '../signOut/deviceLogout';
+
+/**
+ * The seed phrase of the account on screen, which only its password opens; null with any other. Another device may have
+ * changed the password unheard: before the answer is no, the profile is read anew.
+ */
+export const openOwnPhrase =
+  (password: string): AppThunk<Promise<string | null>> =>
+  async (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const { phrases } = getState().user;
+    if (!phrases) return null;
+    const phrase = openSeedPhrase(phrases, password);
+    if (phrase !== null) return phrase;
+    await waitPatiently(dispatch(readProfile()));
+    const { phrases: present } = getState().user;
+    return present && present !== phrases && guard.isCurrent() ? openSeedPhrase(present, password) : null;
+  };
