@@ -17,7 +17,6 @@ import { useTheme } from '@/ui/theme';
 import { showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../../types';
-
 import { HiddenAvatar } from './HiddenAvatar';
 import { useHiddenAddress } from './useHiddenAddress';
 

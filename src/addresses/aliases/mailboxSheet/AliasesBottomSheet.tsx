@@ -18,7 +18,6 @@ import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../../types';
 import { aliasActions } from '../aliasSlice';
 import { refetchAddresses } from '../refetchAddresses';
-
 import { getVisibleAliases } from '../visibleAliases';
 import { type AliasAction, AliasPopupMenu } from './AliasPopupMenu';
 import { AliasRow, FilterRow } from './AliasRow';
