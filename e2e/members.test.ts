@@ -92,8 +92,13 @@ test('a new user’s password is shown once, and nothing loses it before', async
   await control('DELETE', `/rules/${id}`);
 
   await page.getByText('User created').waitFor();
+  await page.evaluate(() => {
+    navigator.clipboard.writeText = () => Promise.reject(new Error('Not allowed'));
+  });
+  await page.getByRole('button', { name: 'Copy password' }).click();
+  await page.getByText('The password could not be copied. Write it down before you leave.').waitFor();
   await page.evaluate(() => window.vorlixDevice?.setColorScheme('dark'));
-  await page.getByRole('button', { name: 'Show password' }).click();
+  await page.getByRole('button', { name: 'Hide password' }).waitFor();
   await page.evaluate(() => window.vorlixDevice?.setColorScheme('light'));
   const password = await page.getByTestId('member-otp-value').innerText();
   const [creation] = await getChanges('POST');

@@ -19,6 +19,4 @@ export async function readClipboard(): Promise<string> {
   return getStringAsync();
 }
 
-export async function writeClipboard(text: string): Promise<void> {
-  await setStringAsync(text);
-}
+export const writeClipboard = (text: string): Promise<boolean> => setStringAsync(text);

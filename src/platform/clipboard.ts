@@ -24,14 +24,16 @@ export async function readClipboard(): Promise<string> {
   }
 }
 
-/** A browser that refuses leaves the text for pasting inside the application. */
-export async function writeClipboard(text: string): Promise<void> {
+/** False where the browser refuses: then the text can be pasted inside the application alone. */
+export async function writeClipboard(text: string): Promise<boolean> {
   lastCopied = text;
   ownText = undefined;
   try {
     await navigator.clipboard.writeText(text);
+    return true;
   } catch (error) {
     console.warn('[Clipboard] The browser does not let the page write', error);
     ownText = text;
+    return false;
   }
 }

@@ -50,6 +50,7 @@ export const ONE_TIME_PASSWORD_COPY = {
   reveal: 'Tap to reveal',
   copy: 'Copy password',
   copied: 'Password copied',
+  notCopied: 'The password could not be copied. Write it down before you leave.',
   contactTitle: 'User’s contact email',
   contactPlaceholder: CONTACT_PLACEHOLDER,
   send: 'Send',

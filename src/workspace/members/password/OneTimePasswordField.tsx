@@ -5,7 +5,7 @@ import { Touchable, useFittingText } from '@/ui/controls';
 import { useCopied, useHaptics } from '@/ui/hooks';
 import { Glyph, Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import { showCopyToast } from '@/ui/toasts';
+import { showCopyToast, showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { WorkspaceSectionCard } from '../../kit';
 import { ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
@@ -21,8 +21,13 @@ export function OneTimePasswordField({ password }: { password: string }) {
   const [isCopied, markCopied] = useCopied(COPIED_MS);
   const fitting = useFittingText(FONT_SIZE, 0.7);
   const toggle = () => setShown(!isShown);
-  const copy = () => {
-    void writeClipboard(password);
+  const copy = async () => {
+    if (!(await writeClipboard(password))) {
+      // It is seen this once: nobody may leave in the belief of having it.
+      setShown(true);
+      showErrorToast(ONE_TIME_PASSWORD_COPY.notCopied);
+      return;
+    }
     triggerLight();
     showCopyToast(ONE_TIME_PASSWORD_COPY.copied);
     markCopied();
