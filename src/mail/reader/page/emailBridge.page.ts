@@ -24,6 +24,7 @@ const LONG_HEIGHT = 5000;
 const OTHER_GROUND_CONTRAST = 2;
 const OWN_GROUND_PADDING = '4px 12px';
 const LONG_WORDS = /\S{12,}/g;
+const ENDLESS_WORD = 10_000;
 /** Of a letter's height. */
 const LETTER_WIDTH = 0.55;
 /** Of the view. */
@@ -324,6 +325,18 @@ function breakLongWords(): void {
   }
 }
 
+/** Looks only where a word of that length would have to be. */
+function hasEndlessWord(text: string): boolean {
+  let start = 0;
+  while (start + ENDLESS_WORD < text.length) {
+    let place = start + ENDLESS_WORD;
+    while (place > start && /\S/.test(text[place]!)) place--;
+    if (place === start) return true;
+    start = place;
+  }
+  return false;
+}
+
 /** With `dir="auto"` in its source, the browser would go through all of a long text again for each piece that it reads. */
 function chooseDirection(target: HTMLElement): void {
   if (target.dataset.vorlixDirection !== 'auto') return;
@@ -335,6 +348,8 @@ function start(): void {
   root.style.display = '';
   chooseDirection(getTarget());
   applyTheme();
+  // Letters that are fitted to each other are fitted anew for each line of their word: that can take minutes.
+  if (hasEndlessWord(document.body.textContent)) root.style.fontKerning = 'none';
   breakLongWords();
   post();
   waitForPictures();
