@@ -71,4 +71,10 @@ test('the grey around the white paper of a newsletter gives way to the surface, 
   );
   const clear = 'rgba(0, 0, 0, 0)';
   expect(await Promise.all(grounds)).toEqual([clear, clear, 'rgb(63, 63, 63)', clear]);
+
+  const single = `<body bgcolor="#f4f4f7"><table bgcolor="#fff"><tr><td><div id="box" style="background:#f4f4f7">€24`;
+  const other = await openPage('about:blank');
+  await other.setContent(buildThemedEmailWebViewHtml({ colors, html: single, isDark: true }));
+  const box = other.locator('#box').evaluate((element) => getComputedStyle(element).backgroundColor);
+  expect(await box).toBe('rgb(63, 63, 63)');
 });

@@ -117,7 +117,14 @@ const isSame = (one: Color | undefined, other: Color | undefined) =>
  */
 function findPageColors(): ReadonlySet<string> {
   const found = new Set<string>();
-  const add = (color: Color | undefined) => color && isPale(color) && found.add(writeColor(color));
+  /** Answers whether that is the paper on them: what is pale again within it is a box. */
+  const add = (color: Color | undefined): boolean => {
+    if (!color || !isPale(color)) return false;
+    const isWhite = !adaptBackground(color, own);
+    if (isWhite && found.size > 0) return true;
+    if (!isWhite) found.add(writeColor(color));
+    return false;
+  };
   add(bodyColor);
   const isSeen = (element: Element) =>
     (element.childElementCount > 0 || /\S/.test(element.textContent)) &&
@@ -129,8 +136,7 @@ function findPageColors(): ReadonlySet<string> {
     while (element && !done.has(element)) {
       done.add(element);
       const { background, hasText } = readOnce(element);
-      add(background);
-      const seen: Element[] = hasText ? [] : Array.from(element.children).filter(isSeen);
+      const seen: Element[] = add(background) || hasText ? [] : Array.from(element.children).filter(isSeen);
       element = seen.length === 1 ? seen[0] : undefined;
     }
   }
