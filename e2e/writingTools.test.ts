@@ -48,8 +48,6 @@ test('a letter is written for the user, made shorter, and taken over above the s
   await page.getByRole('button', { name: 'Confirm', exact: true }).dblclick();
   await page.getByText('Text inserted').waitFor();
   await expect.poll(() => getText(page).innerText()).toMatch(/^I hope you are well\.[\s\S]*Alice/);
-  await page.keyboard.type('Dear Bob, ');
-  await expect.poll(() => getText(page).innerText()).toMatch(/^Dear Bob, I hope/);
   expect((await getText(page).innerText()).match(/I hope/g)).toHaveLength(1);
   const [first, second] = (await getBodies('/writing-assistant')) as { text: string }[];
   expect(first).toEqual({ text: 'Invite Bob to the harbour', is_reply: false });
@@ -110,6 +108,9 @@ test('a refusal is told, what was cut off is kept, and nothing that is written r
   expect(await getPreview(page).getByRole('button').count()).toBe(0);
   await press(page, 'Confirm');
   await expect.poll(() => getText(page).innerText()).toContain('I am sorry.');
+  // Whoever is done with the assistant writes on.
+  await page.keyboard.type('Dear Bob, ');
+  await expect.poll(() => getText(page).innerText()).toMatch(/^Dear Bob, I am sorry\./);
   expect(requested.filter((url) => url.includes('evil'))).toEqual([]);
 });
 
