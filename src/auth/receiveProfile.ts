@@ -1,6 +1,7 @@
 import { copyWithStructuralSharing } from '@reduxjs/toolkit/query';
 import { guardAccount } from '@/accounts/accountGuard';
 import { toStoredProfile, userActions } from '@/accounts/authSlice';
+import { openSeedPhrase } from '@/accounts/keys';
 import { adoptAccount } from '@/accounts/resets';
 import type { UserProfile } from '@/accounts/types';
 import { createOccasion } from '@/platform/occasion';
@@ -40,8 +41,16 @@ export async function receiveProfile(
   // A profile names its account as well as a header does.
   if (profile && (!profile.id || adoptAccount(store, profile.id))) {
     dispatch(userActions.setData(profile));
+    if (getState().user.phrases !== phrases) forgetOldPassword(store);
     arrival.announce(store, profile);
   }
   dispatch(userActions.setIsValidating(false));
   dispatch(userActions.setIsLoading(false));
+}
+
+/** Another device may have chosen a new one. The old one would open nothing here any more, and nobody would be asked. */
+function forgetOldPassword({ dispatch, getState }: StoreAccess): void {
+  const { phrases, password } = getState().user;
+  const isOld = phrases && password && openSeedPhrase(phrases, password) === null;
+  if (isOld) dispatch(userActions.clearPassword());
 }

@@ -63,11 +63,21 @@ describe('a new password', () => {
     expect([judge('Abcde1  '), judge(' Abcdefg1')]).toEqual(['Password is too short', null]);
   });
 
-  test('goes by the one that another device has chosen unheard', async () => {
+  const chooseElsewhere = async (password: string) => {
     const elsewhere = await service.signedIn('alice');
-    const choice = buildRecoveryRequest({ username: 'alice' }, ACCOUNTS.alice.phrase, 'Other#2026');
+    const choice = buildRecoveryRequest({ username: 'alice' }, ACCOUNTS.alice.phrase, password);
     await elsewhere.post('/v1/auth/recovery', choice, await elsewhere.ticket());
+  };
+
+  test('goes by the one that another device has chosen unheard', async () => {
+    await chooseElsewhere('Other#2026');
     expect(await change('Other#2026')).toEqual({ kind: 'changed' });
+  });
+
+  test('chosen on another device is asked for here: the old one is forgotten', async () => {
+    await chooseElsewhere('Other#2026');
+    await store.dispatch(readProfile());
+    expect([getUser().password, ...getPasswords()]).toEqual([null, 'Harbour!77', undefined]);
   });
 
   test('asks the service for nothing while the current one is wrong', async () => {
