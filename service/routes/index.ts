@@ -1,5 +1,6 @@
 import { resolve } from 'node:path';
 import { serveStatic } from '@hono/node-server/serve-static';
+import type { Context } from 'hono';
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import type { App } from '../http/app';
@@ -51,9 +52,14 @@ const ALLOWED_HEADERS = [
 const LOOPBACK = /^https?:\/\/(?:127\.0\.0\.1|localhost|\[::1\])(?::\d+)?$/;
 const SERVICE_PATHS = /^\/(?:v1|identity|dev|content|captcha|socket\.io)(?:\/|$)/;
 
+/** A browser that has such a file never asks for it again, and keeps what it compiled of it. */
+function keepNamedByContent(path: string, c: Context): void {
+  if (path.includes('/_expo/static/')) c.header('cache-control', 'public, max-age=31536000, immutable');
+}
+
 function addBrowserBuild(app: App, webDir: string): void {
   const root = resolve(webDir);
-  app.get('*', serveStatic({ root }));
+  app.get('*', serveStatic({ root, onFound: keepNamedByContent }));
   const index = serveStatic({ root, path: 'index.html' });
   // The application finds its own screen behind any address.
   app.get('*', (c, next) => (c.req.header('accept')?.includes('text/html') ? index(c, next) : next()));
