@@ -9,6 +9,7 @@ import type { DeviceAccount } from '@/accounts/types';
 import { USER_URL } from '@/api/endpoints';
 import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
 import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
+import { refreshAuthSession } from '@/api/session';
 import type { ApiError, DeviceRegistration } from '@/api/types';
 import { BASE_URL } from '@/deployment/environment';
 
@@ -18,18 +19,29 @@ function reportUntold(error: unknown): void {
   console.warn('[Accounts] The service could not be told:', error);
 }
 
-/** Speaks for the given account, whichever is active. Gives the failure, if any, and that within seconds. */
+/**
+ * Speaks for the given account, whichever is active. Gives the failure, if any, and that within seconds. The signal is that of
+ * a session which is being ended, and renewed for that already.
+ */
 export async function sendFor(
   account: DeviceAccount,
   request: ApiRequest,
   signal?: AbortSignal,
 ): Promise<ApiError | undefined> {
-  const { error } = await sendRequest(prepareRequest(request), {
-    baseUrl: BASE_URL,
-    prepareHeaders: (headers) => applyAuthHeaders(headers, getAccountCredentials(account)),
-    signal,
-    timeoutMs: REQUEST_TIMEOUT_MS,
-  });
+  const prepared = prepareRequest(request);
+  const send = () =>
+    sendRequest(prepared, {
+      baseUrl: BASE_URL,
+      prepareHeaders: (headers) => applyAuthHeaders(headers, getAccountCredentials(account)),
+      signal,
+      timeoutMs: REQUEST_TIMEOUT_MS,
+    });
+  let { error } = await send();
+  // Of an account in the background the session has often run out.
+  const mayBeRenewed = error?.status === 401 && !signal && account.userId !== '';
+  if (mayBeRenewed && (await refreshAuthSession(account.userId).catch(() => false))) {
+    ({ error } = await send());
+  }
   if (error) reportUntold(error);
   return error;
 }

@@ -64,6 +64,18 @@ test('the service hears of it, then the next account takes over', async () => {
   expect(departures).toEqual(['active']);
 });
 
+test('a session that has run out is renewed, so that no message comes after the logout', async () => {
+  signIn('a');
+  let isValid = false;
+  service.answer = ({ url }) => {
+    isValid ||= url === '/v1/auth/refresh';
+    return { status: isValid ? 200 : 401 };
+  };
+  await logOut();
+  const [device, refresh] = ['PUT /v1/users/devices', 'POST /v1/auth/refresh'];
+  expect(service.log()).toEqual([device, refresh, device, 'POST /v1/auth/logout']);
+});
+
 test('a second tap logs out nobody else, and asks nothing again', async () => {
   signIn('b');
   signIn('a');
