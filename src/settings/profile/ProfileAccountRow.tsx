@@ -131,6 +131,8 @@ export function ProfileAccountRow({
   };
 
   const { name, address } = getAccountDisplay(account);
+  const hasUnread = !!account.unreadMessagesCount;
+  const signs = [hasUnread && 'unread messages', account.isEnterpriseUser && 'Business'];
   return (
     <View style={styles.row}>
       <Animated.View
@@ -149,7 +151,7 @@ export function ProfileAccountRow({
       <GestureDetector gesture={pan}>
         <Animated.View style={[styles.card, { backgroundColor: colors.bgSurface }, cardStyle]}>
           <Touchable
-            accessibilityLabel={`${name}, ${address}`}
+            accessibilityLabel={[name, address, ...signs].filter(Boolean).join(', ')}
             accessibilityActions={[{ name: 'logout', label: 'Log out' }]}
             onAccessibilityAction={({ nativeEvent }) => {
               if (nativeEvent.actionName === 'logout') onLogout(account);
@@ -159,9 +161,7 @@ export function ProfileAccountRow({
           >
             <View>
               <Avatar name={name} size={32} />
-              {!!account.unreadMessagesCount && (
-                <View style={[styles.unread, { borderColor: colors.bgSurface }]} />
-              )}
+              {hasUnread && <View style={[styles.unread, { borderColor: colors.bgSurface }]} />}
             </View>
             <View style={styles.texts}>
               <Typography font="secondary" weight="500" numberOfLines={1} style={styles.name}>
