@@ -3,6 +3,7 @@ import type { MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types'
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
+import { doubtLists } from '../lists/doubtfulLists';
 import { messageApi } from '../lists/messageApi';
 import { getMessageKey, isSameThread } from '../lists/messageList';
 import type { KnownMessage, MessageName } from './types';
@@ -131,6 +132,7 @@ export function createFlagWishes(
     }
     // Also after a success: what was read meanwhile may hold the former state.
     if (account.isCurrent()) onChange(returned, !value);
+    if (error && account.isCurrent()) doubtLists();
     // A newer wish stands, and goes out next unless the service holds that state already.
     const open = sent.filter((lane) => account.isCurrent() && isOpen(lane));
     for (const [id, lane] of lanes) if (sent.includes(lane) && !open.includes(lane)) endLane(id, lane);

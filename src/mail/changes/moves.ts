@@ -56,7 +56,7 @@ export function moveMessages(
     }
   };
 
-  /** The folders' counters and the lists that the messages came back to, which keep what was scrolled to. */
+  /** The folders' counters and the lists that have lost messages, which keep what was scrolled to. */
   const refreshOrigins = async (moves: readonly Move[]) => {
     await dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
     const origins = new Set(moves.flatMap((move) => move.messages.map(({ mailbox }) => mailbox)));
@@ -83,9 +83,7 @@ export function moveMessages(
         const isBack = ways.every((way) => way === 'made' || (mayHaveStayed && way === 'refused'));
         return isBack ? [] : move.messages;
       });
-      const kept = (await Promise.all(returns)).flat();
-      if (account.isCurrent() && kept.length < messages.length) void refreshOrigins(done);
-      return kept;
+      return (await Promise.all(returns)).flat();
     };
     return done.length > 0 ? { refused, reverse } : { refused };
   };

@@ -39,12 +39,14 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     const isReturning = nameMessages(returning);
     putBack(away.filter(isReturning));
     away = away.filter((message) => !isReturning(message));
-    if (endDeparture()) doubtLists();
   };
   const send = async (): Promise<Answer> => {
     const result = await steps.send(account);
     endDeparture();
-    if (result.refused.length > 0 && account.isCurrent()) bring(result.refused);
+    if (result.refused.length > 0 && account.isCurrent()) {
+      bring(result.refused);
+      doubtLists();
+    }
     return result;
   };
 
@@ -59,10 +61,12 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     async undo() {
       if (isUndone || !account.isCurrent()) return true;
       isUndone = true;
+      endDeparture();
       bring(away);
       const reverse = answer && (await answer).reverse;
       // Also when the account has left the screen meanwhile.
       const kept = (await reverse?.()) ?? [];
+      if (account.isCurrent()) doubtLists();
       if (kept.length === 0 || !account.isCurrent()) return true;
       // They stay where they went: no list may say otherwise.
       putBack = steps.show(kept);

@@ -1,12 +1,10 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
-import { isOutage } from '@/api/outage';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { MailboxMessagesPage } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
-import { doubtLists } from './doubtfulLists';
 import { syncCurrentListToCache, syncMessageMetadataFromListItems } from './messageCacheSync';
 import { appendNextPage, buildMessageListQueryString, keepLoadedRows, replaceFirstPage } from './messageList';
 import { isListOnScreen } from './messageListSelectors';
@@ -23,17 +21,6 @@ export interface RefreshRequest extends PageRequest {
   preserveLoadedResults?: boolean;
   /** Older rows, loaded by scrolling, stay below the new ones, unless all were read anew. */
   keepsOlderRows?: boolean;
-}
-
-/** A change that failed without the service's word may have been done all the same. */
-async function watchOutcome(
-  _change: unknown,
-  api: Parameters<typeof getStoreAccess>[0] & { queryFulfilled: Promise<unknown> },
-): Promise<void> {
-  const guard = guardAccount(getStoreAccess(api).getState);
-  await api.queryFulfilled.catch(({ error }) => {
-    if (isOutage(error) && guard.isCurrent()) doubtLists();
-  });
 }
 
 /** Everything the service holds about messages and threads. */
@@ -76,16 +63,12 @@ export const messageApi = messageQueries.injectEndpoints({
         body,
         headers: { [AUTH_HEADER_ACTIVE_USER_ID]: owner ?? undefined },
       }),
-      onQueryStarted: watchOutcome,
     }),
     /** With `isRefresh` the folders' counters are read anew as well. */
     updateMessages: build.mutation<{ success: boolean }, MessageUpdateRequest & { isRefresh?: boolean }>({
       query: ({ isRefresh: _, ...body }) => ({ url: MESSAGE_URL.UPDATE_MESSAGES, method: 'PATCH', body }),
-      onQueryStarted: (change, api) => {
-        if (change.isRefresh) {
-          api.dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
-        }
-        return watchOutcome(change, api);
+      onQueryStarted: ({ isRefresh }, { dispatch }) => {
+        if (isRefresh) dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
       },
     }),
     deleteMessage: build.mutation<unknown, { mailbox: string; message: number }>({
@@ -93,12 +76,10 @@ export const messageApi = messageQueries.injectEndpoints({
         url: MESSAGE_URL.DELETE_MESSAGE(mailbox, message),
         method: 'DELETE',
       }),
-      onQueryStarted: watchOutcome,
     }),
     /** Deletes what the threads have in this folder. */
     deleteThreads: build.mutation<unknown, { mailbox: string; threads: string[] }>({
       query: (body) => ({ url: THREADS_URL.DELETE_THREADS, method: 'DELETE', body }),
-      onQueryStarted: watchOutcome,
     }),
     deleteDrafts: build.mutation<unknown, { mailbox: string; draftIds: number[] }>({
       query: ({ mailbox, draftIds }) => ({
@@ -106,7 +87,6 @@ export const messageApi = messageQueries.injectEndpoints({
         method: 'DELETE',
         body: { draftIds },
       }),
-      onQueryStarted: watchOutcome,
     }),
     getPasswordEncryptedContent: build.mutation<{ content: string }, string>({
       query: (key) => MESSAGE_URL.GET_ENCRYPTED_CONTENT(key),

@@ -24,8 +24,6 @@ export interface Departure {
 interface Wishes {
   flags: WishedFlags;
   departures: Set<Departure>;
-  /** Those of which some list that was read meanwhile knows nothing. */
-  overlooked: WeakSet<Departure>;
 }
 
 type Store = Pick<StoreAccess, 'getState'>;
@@ -38,7 +36,6 @@ function getWishes({ getState }: Store): Wishes {
   const wishes: Wishes = {
     flags: { showInList: (row) => row, showOnMessage: (message) => message },
     departures: new Set(),
-    overlooked: new WeakSet(),
   };
   wishesByStore.set(getState, wishes);
   return wishes;
@@ -50,27 +47,18 @@ export function connectWishedFlags(store: Store, flags: WishedFlags): void {
 
 export const getWishedFlags = (store: Store): WishedFlags => getWishes(store).flags;
 
-/** Returns the end of it, which tells whether lists were read meanwhile that lack the messages. */
-export function noteDeparture(store: Store, departure: Departure): () => boolean {
-  const { departures, overlooked } = getWishes(store);
+/** Returns the end of it. */
+export function noteDeparture(store: Store, departure: Departure): () => void {
+  const { departures } = getWishes(store);
   departures.add(departure);
-  return () => {
-    departures.delete(departure);
-    return overlooked.has(departure);
-  };
+  return () => departures.delete(departure);
 }
 
 const findDeparture = (store: Store, row: MessageRow) =>
   [...getWishes(store).departures].find(({ isAway }) => isAway(row));
 
 export const showWishesInList = (store: Store, rows: readonly MessageRow[]): MessageRow[] =>
-  rows
-    .filter((row) => {
-      const departure = findDeparture(store, row);
-      if (departure) getWishes(store).overlooked.add(departure);
-      return !departure;
-    })
-    .map(getWishedFlags(store).showInList);
+  rows.filter((row) => !findDeparture(store, row)).map(getWishedFlags(store).showInList);
 
 /** A thread goes on showing what was moved, in its new folder. */
 export const showWishesInThread = (store: Store, rows: readonly MessageRow[]): MessageRow[] =>
