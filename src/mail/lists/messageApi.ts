@@ -11,7 +11,7 @@ import { isListOnScreen } from './messageListSelectors';
 import { type ListRequest, type PageRequest, requestMessagesPage } from './messagePages';
 import { endStaleness, messageQueries, storeFirstPage } from './messageQueries';
 import { messageActions } from './messageSlice';
-import type { MessageMoveRequest, MessageUpdateRequest } from './types';
+import type { MessageMoveRequest, MessageUpdateRequest, ThreadDeleteRequest } from './types';
 
 export interface RefreshRequest extends PageRequest {
   isValidating?: boolean;
@@ -77,8 +77,7 @@ export const messageApi = messageQueries.injectEndpoints({
         method: 'DELETE',
       }),
     }),
-    /** Deletes what the threads have in this folder. */
-    deleteThreads: build.mutation<unknown, { mailbox: string; threads: string[] }>({
+    deleteThreads: build.mutation<unknown, ThreadDeleteRequest>({
       query: (body) => ({ url: THREADS_URL.DELETE_THREADS, method: 'DELETE', body }),
     }),
     deleteDrafts: build.mutation<unknown, { mailbox: string; draftIds: number[] }>({

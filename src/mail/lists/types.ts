@@ -30,6 +30,12 @@ export type MessageMoveRequest = { destination: string } & (
   | { threads: string[] }
 );
 
+/** Deletes what the threads have in this folder. */
+export interface ThreadDeleteRequest {
+  mailbox: string;
+  threads: string[];
+}
+
 /** The state of a thread as a whole. */
 export interface ThreadMeta {
   id: string;
