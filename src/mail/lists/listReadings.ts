@@ -10,11 +10,12 @@ export function followReading<Answer>(mailbox: string, reading: Promise<Answer>)
   });
 }
 
-/** Settles once all that is being read of the folder now has come and been shown; null when nothing is. */
-export function whenFolderIsRead(mailbox: string): Promise<void> | null {
-  const readings = readingsByFolder.get(mailbox);
+export const isFolderBeingRead = (mailbox: string): boolean => readingsByFolder.has(mailbox);
+
+/** Settles once all lists that are being read now have come and been shown; null when none are. */
+export function whenListsAreRead(): Promise<void> | null {
+  const readings = [...readingsByFolder.values()].flatMap((ofFolder) => [...ofFolder]);
+  if (readings.length === 0) return null;
   // Answers are shown in the same task in which they come.
-  return readings
-    ? Promise.allSettled(readings).then(() => new Promise((resolve) => setTimeout(resolve)))
-    : null;
+  return Promise.allSettled(readings).then(() => new Promise((resolve) => setTimeout(resolve)));
 }

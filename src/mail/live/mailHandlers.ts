@@ -15,7 +15,7 @@ import {
 } from '../changes/received';
 import { findMailboxByType, isMailboxType } from '../folders/folderModel';
 import { belongsToThreads, mayAdmitRows, namesMessage } from '../lists/listChanges';
-import { whenFolderIsRead } from '../lists/listReadings';
+import { whenListsAreRead } from '../lists/listReadings';
 import { syncCurrentListToCache } from '../lists/messageCacheSync';
 import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
@@ -49,8 +49,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   const alsoToListsUnderWay =
     <Payload>(handle: (payload: Payload) => unknown) =>
     (payload: Payload): void => {
-      const mailboxId = getState().mailbox.selected?.id;
-      const reading = mailboxId ? whenFolderIsRead(mailboxId) : null;
+      const reading = whenListsAreRead();
       const guard = guardAccount(getState);
       handle(payload);
       void reading?.then(() => guard.isCurrent() && handle(payload));

@@ -1,7 +1,7 @@
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
-import { whenFolderIsRead } from '../lists/listReadings';
+import { isFolderBeingRead } from '../lists/listReadings';
 import { messageApi } from '../lists/messageApi';
 import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
 import { getCachedLists, persistFolderPreview } from '../lists/messagePages';
@@ -41,8 +41,8 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
   const { dispatch, getState } = store;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isWholeListAwaited = false;
-  /** The folder whose list could not be read. */
-  let missed: string | undefined;
+  /** The folders on screen when somebody asked for their list. */
+  const awaited = new Set<string>();
   /** What came between the first reading and the connection was told to nobody. */
   let isStartUnproven = false;
 
@@ -63,7 +63,7 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
       return known && (known.total !== total || known.unseen !== unseen);
     });
     for (const { id } of changed) {
-      if (id === selected?.id) list.ask();
+      if (id === selected?.id) refreshCurrentList();
       else {
         dispatch(messageActions.markMailboxesStale([id]));
         void refreshCachedFolder(store, id);
@@ -74,9 +74,9 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
   const list = createReading(async () => {
     const state = getState();
     const mailbox = state.mailbox.selected?.id;
-    // The user has gone on: the folder is read again when it is next shown.
-    if (missed && missed !== mailbox) dispatch(messageActions.markMailboxesStale([missed]));
-    missed = undefined;
+    // Where the user has gone on, the folder is read when it is next shown.
+    dispatch(messageActions.markMailboxesStale([...awaited].filter((id) => id !== mailbox)));
+    awaited.clear();
     if (!mailbox) return true;
     const { results, total } = state.message.data;
     const extent = isWholeListAwaited && { wantedRows: results.length, knownTotal: total, isWhole: true };
@@ -86,7 +86,7 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
       messageApi.endpoints.refreshMessages.initiate(request, { track: false }),
     );
     if (!error && (await refreshListsBehind(store))) return true;
-    missed = mailbox;
+    awaited.add(mailbox);
     isWholeListAwaited ||= extent !== false;
     return false;
   });
@@ -96,24 +96,31 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
     timer = setTimeout(folders.ask, delayMs);
   };
 
+  const refreshCurrentList = () => {
+    const { selected } = getState().mailbox;
+    if (selected) awaited.add(selected.id);
+    list.ask();
+  };
   const refreshWholeList = () => {
     isWholeListAwaited = true;
-    list.ask();
+    refreshCurrentList();
   };
   const scheduleMailboxRefresh = () => askForFolders(FOLDER_REFRESH_DELAY_MS);
 
   return {
-    refreshCurrentList: list.ask,
+    refreshCurrentList,
     refreshWholeList,
     scheduleMailboxRefresh,
     refreshEverything: () => {
       markOtherFoldersStale(store);
       refreshWholeList();
+      // The open one is read at once, others when they are next opened.
+      dispatch(messageApi.util.invalidateTags(['Threads']));
       scheduleMailboxRefresh();
     },
     refreshAfterStart: () => {
       isStartUnproven = isListNew(getState);
-      if (!isStartUnproven) list.ask();
+      if (!isStartUnproven) refreshCurrentList();
       askForFolders(areFoldersNew(getState) ? PROOF_DELAY_MS : FOLDER_REFRESH_DELAY_MS);
     },
     cancel: () => {
@@ -132,7 +139,7 @@ const isNew = ({ status, fulfilledTimeStamp = 0 }: Entry) =>
 function isListNew(getState: StoreAccess['getState']): boolean {
   const state = getState();
   const mailbox = state.mailbox.selected?.id ?? '';
-  if (whenFolderIsRead(mailbox)) return true;
+  if (isFolderBeingRead(mailbox)) return true;
   const params = selectAllMailQuery(state);
   const page = messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params })(state);
   // What the device kept is no word of the service.

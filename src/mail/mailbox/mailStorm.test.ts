@@ -8,8 +8,9 @@ const service = await vi.hoisted(async () => {
 import { eventually, type MailSession, startMailSession } from '@/api/testing/mailSession';
 import type { MessageFilter } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
-import type { AppDispatch } from '@/store/state';
+import type { AppDispatch, StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
+import { getMailChanges, type PendingChange } from '../changes';
 import { mailboxActions } from '../folders/mailboxSlice';
 import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
@@ -19,8 +20,8 @@ import { disposeMailboxesSocket } from '../live';
 import { showFolder, showQuery } from './main/shownList';
 
 /**
- * Mail comes, goes and changes elsewhere while the user opens folders, filters and scrolls, answers are late and the
- * connection breaks. Whatever the order, every list ends up as the service has it.
+ * Mail comes, goes and changes elsewhere while the user opens folders, filters, scrolls, marks, moves and takes back, answers
+ * are late and the connection breaks. Whatever the order, every list ends up as the service has it.
  */
 const FOLDERS = [
   'alice-inbox',
@@ -34,6 +35,8 @@ const THREADS = ['t_alice_71', 't_alice_58', 't_alice_94', 't_alice_501', 't_ali
 const FILTERS: MessageFilter[] = ['all', 'all', ['unread'], ['read'], ['starred']];
 
 type Dice = ReturnType<typeof createDice>;
+
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 const { getMessages, refreshMessages, updateMessages, moveMessage, deleteMessage, deleteThreads } =
   messageApi.endpoints;
@@ -85,7 +88,52 @@ async function pickThreadMessage({ pick }: Dice): Promise<MessageRow | null> {
   return body.results ? pick(body.results as MessageRow[]) : null;
 }
 
-/** Everything that may happen next. */
+/** What the user's own changes still have to tell the service, or to take back. */
+let underWay: Promise<unknown>[] = [];
+
+/** Some of the rows on screen. Whoever marks a row of Drafts marks one of the drafts that it stands for. */
+function pickRows({ getMail, store }: MailSession, { pick, roll }: Dice, withDrafts = false): MessageRow[] {
+  const { data, dataMailboxId } = getMail();
+  const { selected } = store.getState().mailbox;
+  const isShown = dataMailboxId === selected?.id && (withDrafts || selected?.id !== 'alice-drafts');
+  if (!isShown || data.results.length === 0) return [];
+  return [...new Set(Array.from({ length: roll() < 0.7 ? 1 : 3 }, () => pick(data.results)))];
+}
+
+/** Sent at once, undone before that, or undone while it is on its way. */
+function goThrough(change: PendingChange, { roll }: Dice): void {
+  const fate = roll();
+  if (fate < 0.7) underWay.push(change.send());
+  if (fate > 0.5) underWay.push(wait(roll() * 300).then(change.undo));
+}
+
+/** What the user does with the rows on screen. */
+const OWN_STEPS: typeof STEPS = [
+  (session, dice) => {
+    const mail = getMailChanges(session.store as StoreAccess);
+    underWay.push(mail.setSeen(pickRows(session, dice), dice.roll() < 0.5));
+  },
+  (session, dice) => {
+    const mail = getMailChanges(session.store as StoreAccess);
+    underWay.push(mail.setFlagged(pickRows(session, dice), dice.roll() < 0.5));
+  },
+  (session, dice) => {
+    const { data, selected } = session.store.getState().mailbox;
+    const to = dice.pick(data.filter(({ id }) => id !== selected?.id && FOLDERS.slice(0, 4).includes(id)));
+    const rows = pickRows(session, dice);
+    if (rows.length > 0) goThrough(getMailChanges(session.store as StoreAccess).move(rows, { to }), dice);
+  },
+  (session, dice) => {
+    const rows = pickRows(session, dice, true);
+    if (rows.length === 0) return;
+    const mail = getMailChanges(session.store as StoreAccess);
+    const isDrafts = session.getMail().dataMailboxId === 'alice-drafts';
+    const change = isDrafts ? mail.discardDrafts(rows) : mail.deleteForever(rows);
+    underWay.push(dice.roll() < 0.5 ? change.send() : change.undo());
+  },
+];
+
+/** Everything else that may happen next. */
 const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
   openFolder,
   openFolder,
@@ -200,12 +248,14 @@ test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (s
   for (let gust = 0; gust < 5; gust += 1) {
     for (let step = 0; step < 5; step += 1) {
       await service.dev('POST', '/rules', makeTrouble(dice));
-      await dice.pick(STEPS)(session, dice);
+      await dice.pick(dice.roll() < 0.5 ? STEPS : OWN_STEPS)(session, dice);
     }
     await eventually(async () =>
       expect((await service.dev('GET', '/state?user=u_alice')).body.sockets).toBe(1),
     );
     await service.dev('DELETE', '/rules');
+    await Promise.all(underWay);
+    underWay = [];
     await session.settle();
     await eventually(() => expectTruth(session));
   }
