@@ -65,7 +65,8 @@ test('a star set in the thread shows on its row, and taken off there leaves ever
     false,
     true,
   ]);
-  expect(session.findRow(93)?.flagged).toBe(true);
+  await store.dispatch(messageApi.endpoints.refreshMessages.initiate({ mailbox: INBOX }));
+  expect([session.findRow(93)?.flagged, getOpenMessage(93).flagged]).toEqual([true, false]);
   expect(await mail.setFlagged([session.findRow(93)!], false)).toBe(true);
   expect([inThread(71).flagged, getOpenMessage(71).flagged, session.findRow(93)?.flagged]).toEqual([
     false,

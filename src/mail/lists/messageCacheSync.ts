@@ -58,16 +58,18 @@ export function syncCurrentListToCache(store: StoreAccess): void {
 
 const SHARED_FLAGS = ['seen', 'flagged', 'answered', 'forwarded'] as const;
 
-type ListedFlags = Pick<MessageRow, 'mailbox' | 'id' | (typeof SHARED_FLAGS)[number]>;
+type ListedFlags = Pick<MessageRow, 'mailbox' | 'id' | 'threadSize' | (typeof SHARED_FLAGS)[number]>;
 
-/** Values that a list knows become those of the messages that are open or were read. */
+/** Values that a list knows become those of the messages that are open or were read. The star of a row is its whole thread's. */
 export function syncMessageMetadataFromListItems(store: StoreAccess, items: readonly ListedFlags[]): void {
   const listed = new Map(items.map((item) => [getMessageKey(item.mailbox, item.id), item]));
   for (const data of getCachedMessages(store.getState())) {
     const { mailbox, id } = data;
     const item = listed.get(getMessageKey(mailbox, id));
+    const isOfThread = (item?.threadSize ?? 1) > 1;
     const changed = SHARED_FLAGS.filter(
-      (flag) => typeof item?.[flag] === 'boolean' && item[flag] !== data[flag],
+      (flag) =>
+        typeof item?.[flag] === 'boolean' && item[flag] !== data[flag] && !(flag === 'flagged' && isOfThread),
     );
     if (changed.length === 0) continue;
     const flags = Object.fromEntries(changed.map((flag) => [flag, item?.[flag]]));
