@@ -196,8 +196,11 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
   const page = await signIn('alice');
   const bar = page.getByRole('toolbar');
   await open(page, 'Re: Dinner on Friday');
-  await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
-  await getLetter(page).getByText('the new place at the harbour').waitFor();
+  const unfold = async () => {
+    await page.getByRole('button', { name: /Are you free on Friday evening/ }).click();
+    await getLetter(page).getByText('the new place at the harbour').waitFor();
+  };
+  await unfold();
   await bar.getByRole('button', { name: 'Star', exact: true }).click();
   await bar.getByRole('button', { name: 'Unstar' }).waitFor();
   const stars = await find(({ body }) => (body as { flagged?: boolean } | null)?.flagged === true);
@@ -205,6 +208,12 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
     { messages: [{ thread: expect.any(String), mailbox: 'alice-inbox', uid: 71 }], flagged: true },
   ]);
 
+  await bar.getByRole('button', { name: 'Trash' }).click();
+  await press(page, 'Undo');
+  await page.getByText('Message moved to Trash').waitFor({ state: 'detached' });
+  // It came back folded, and the open one has no star.
+  await bar.getByRole('button', { name: 'Star', exact: true }).waitFor();
+  await unfold();
   await bar.getByRole('button', { name: 'Trash' }).dblclick();
   await page.getByText('Message moved to Trash').waitFor();
   await getLetter(page).getByText('Eight it is.').waitFor();

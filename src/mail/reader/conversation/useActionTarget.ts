@@ -29,11 +29,16 @@ export function useActionTarget(
   { previous, next }: Conversation,
 ) {
   const [unfolded, setUnfolded] = useState<Unfolded | null>(null);
+  const row = useMemo(
+    () => unfolded && [...previous, ...next].find((other) => isSameMessage(other, unfolded.row)),
+    [previous, next, unfolded],
+  );
+  // When it comes back, it is folded.
+  if (unfolded && !row) setUnfolded(null);
   const target = useMemo<ActionTarget | null>(() => {
-    const row = unfolded && [...previous, ...next].find((other) => isSameMessage(other, unfolded.row));
-    if (row) return { message: row, full: unfolded.full, isOpenMessage: false };
+    if (row) return { message: row, full: unfolded?.full, isOpenMessage: false };
     return known ? { message: known, full: message, isOpenMessage: true } : null;
-  }, [known, message, previous, next, unfolded]);
+  }, [known, message, row, unfolded]);
 
   return {
     target,
