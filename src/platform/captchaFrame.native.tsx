@@ -1,6 +1,12 @@
 import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
 import type { CaptchaFrameProps } from './captchaFrame';
+import { openUrl } from './links';
+
+/** The captcha's terms and the like open in the browser: in the frame they would take the captcha's place. */
+function openWindow(url: string) {
+  if (url.startsWith('https://')) openUrl(url).catch(() => {});
+}
 
 export function CaptchaFrame({ url, onMessage, onLoadError }: CaptchaFrameProps) {
   return (
@@ -9,7 +15,7 @@ export function CaptchaFrame({ url, onMessage, onLoadError }: CaptchaFrameProps)
       style={styles.page}
       allowsInlineMediaPlayback
       mediaPlaybackRequiresUserAction={false}
-      setSupportMultipleWindows={false}
+      onOpenWindow={({ nativeEvent }) => openWindow(nativeEvent.targetUrl)}
       onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
       onError={({ nativeEvent }) => onLoadError(nativeEvent.description)}
       onHttpError={({ nativeEvent }) => onLoadError(`the page answered ${nativeEvent.statusCode}`)}
