@@ -128,5 +128,13 @@ test.each([
     ],
   ],
 ] as const)('%s finds every page of the settings', (login, pages) =>
-  withService((service) => take(service, 'settings', login, { PAGES: JSON.stringify(pages) })),
+  withService(async (service) => {
+    // A short address is shown with a sign of its own.
+    await service.dev('POST', '/records', {
+      kind: 'address',
+      id: 'ad_alice_sales',
+      set: { addressType: 'short-alias' },
+    });
+    await take(service, 'settings', login, { PAGES: JSON.stringify(pages) });
+  }),
 );

@@ -3,6 +3,8 @@ import { createNativeViews } from './nativeViews.mjs';
 
 const PRIORITIES = { discrete: 2, default: 32 };
 
+const SIZED_BY_FONT = ['RCTText', 'AndroidTextInput'];
+
 /** A paragraph hands its whole text to the layout; a field that of its content. */
 function readText(view) {
   if (view.type === 'RCTRawText') return view.props.text;
@@ -139,8 +141,15 @@ export function createRenderer({ window, later, report }) {
     /** `nativeFabricUIManager`, as React knows it. */
     manager: {
       ...measurements,
-      createNode: (tag, type, _root, props, instance) =>
-        createView({ tag, type, instance, props: { ...props }, children: [] }),
+      createNode(tag, type, _root, props, instance) {
+        const view = { tag, type, instance, props: { ...props }, children: [] };
+        if (SIZED_BY_FONT.includes(type) && props.allowFontScaling !== false) {
+          later(() =>
+            report(`The text "${readText(view)}" grows with the phone's font, and its surroundings don't.`),
+          );
+        }
+        return createView(view);
+      },
       cloneNode: (handle) => clone(handle),
       cloneNodeWithNewChildren: (handle) => clone(handle, {}, []),
       cloneNodeWithNewProps: (handle, props) => clone(handle, props),

@@ -146,7 +146,13 @@ function OtherAliases({
           <AliasIdentityRow
             address={alias.address}
             avatarColors={badge ? ['#683765', '#233468'] : undefined}
-            avatarIcon={badge && <Text style={styles.badge}>{badge}</Text>}
+            avatarIcon={
+              badge && (
+                <Text allowFontScaling={false} style={styles.badge}>
+                  {badge}
+                </Text>
+              )
+            }
             isInactive={!alias.active}
             name={alias.name}
             showChevron
