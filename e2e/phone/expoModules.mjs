@@ -93,6 +93,26 @@ function createFileSystem(files) {
   return { FileSystemFile, FileSystemDirectory };
 }
 
+/** Of a sound that nobody hears to its end. */
+class AudioPlayer extends Emitter {
+  constructor() {
+    super();
+    queueMicrotask(() => this.tell(false));
+  }
+  tell(playing) {
+    this.emit('playbackStatusUpdate', { isLoaded: true, duration: 12, currentTime: 0, playing });
+  }
+  play() {
+    this.tell(true);
+  }
+  pause() {}
+  remove() {}
+  release() {}
+  replace() {}
+  setPlaybackRate() {}
+  async seekTo() {}
+}
+
 /** `globalThis.expo`, through which the Expo packages reach their native halves. */
 export function createExpo({ stores, appConfig, shared, tasks, notifications, launch }) {
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
@@ -108,6 +128,7 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
         return true;
       },
     },
+    ExpoAudio: { AudioPlayer, AudioRecorder: class {}, setAudioModeAsync: async () => {} },
     ExpoDevice: { isDevice: true, modelName: 'Phone', osVersion: '15', platformApiLevel: 35 },
     ExponentImagePicker: {
       requestCameraPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),

@@ -1,3 +1,4 @@
+import { findHidden } from './drawing.mjs';
 import { layOut } from './layout.mjs';
 import { createNativeViews } from './nativeViews.mjs';
 
@@ -62,9 +63,23 @@ export function createRenderer({ window, later, report }) {
       },
     });
     for (const view of views.values()) nativeViews.show(view);
+    tellHidden();
     later(() => {
       for (const [view, event] of moved) dispatch(view, 'topLayout', event);
     });
+  }
+
+  const told = new Set();
+  const getName = (view) =>
+    view.props.accessibilityLabel || readText(view) || view.children.map(getName).find(Boolean) || view.type;
+  function tellHidden() {
+    const getFrame = ({ tag }) => frames.get(tag);
+    for (const views of findHidden([...roots.values()].flat(), { getProps, getFrame, readText })) {
+      const [upper, lower] = views.map(getName);
+      const fault = `A phone draws "${upper}" over "${lower}", which has less elevation.`;
+      if (!told.has(fault)) report(fault);
+      told.add(fault);
+    }
   }
 
   const inDrawingOrder = (children) =>

@@ -159,7 +159,8 @@ export function AttachmentsPanel({
 }
 
 const styles = StyleSheet.create({
-  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  // Android draws the glass of the buttons below over all that isn't raised higher.
+  layer: { ...StyleSheet.absoluteFill, elevation: 10, pointerEvents: 'box-none' },
   outside: { position: 'absolute', left: 0, right: 0, cursor: 'auto' },
   frame: { position: 'absolute', left: SIDE_MARGIN },
   content: {

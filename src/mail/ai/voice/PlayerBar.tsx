@@ -132,7 +132,8 @@ const styles = StyleSheet.create({
     shadowOffset: { width: 0, height: 6 },
     elevation: 8,
   },
-  glass: { ...StyleSheet.absoluteFill, borderWidth: 1, pointerEvents: 'none' },
+  // Android would draw a raised glass over everything in the bar.
+  glass: { ...StyleSheet.absoluteFill, borderWidth: 1, elevation: 0, pointerEvents: 'none' },
   time: { fontSize: 15, lineHeight: 20, fontVariant: ['tabular-nums'] },
   track: { flex: 1, height: 6, borderRadius: 3, overflow: 'hidden' },
   heard: { height: 6, borderRadius: 3 },
