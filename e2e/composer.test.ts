@@ -269,6 +269,11 @@ test('a draft goes on with what was written when the page was killed', async () 
   const { id } = await control<{ id: string }>('POST', '/rules', { path: '^/v1/', drop: true });
   await write(page, ', point two');
   await kill(page);
+  // There is still no network.
+  await page.getByRole('tab', { name: /Drafts/ }).click();
+  await tapAfterPaging(page, page.getByText('Garden plan').first());
+  await expect.poll(() => getText(page).innerText()).toMatch(/Point one.*point two/s);
+  await press(page, 'Close');
   await control('DELETE', `/rules/${id}`);
   await expect.poll(() => countKept(page), { timeout: 40_000 }).toBe(0);
   const client = await service.signedIn('alice');

@@ -4,6 +4,7 @@ import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { findMailboxByType } from '@/mail/folders/folderModel';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import type { FullMessage, SavedDraftRef } from '@/mail/records';
+import { onConnectivityChange } from '@/platform/connectivity';
 import type { StoreAccess } from '@/store/state';
 import { createDraftKeeper, type DraftKeeper, FILE_LOST_MESSAGE } from '../drafts/draftKeeper';
 import { findLeftLetters, type LeftLetter } from '../drafts/letterCopy';
@@ -20,7 +21,7 @@ import { getLetterSurroundings } from './letterSurroundings';
 const UNSENT_MESSAGE = "Your message wasn't sent. It is in Drafts.";
 
 /** What the stored draft has of the letter's files is there for certain. */
-function locateFile(file: ComposerAttachment, draft: SavedDraftRef | null, stored: FullMessage | null) {
+function locateFile(file: ComposerAttachment, draft: SavedDraftRef | null, stored?: FullMessage | null) {
   const same = stored?.attachments?.find(
     ({ filename, size }) => filename === file.filename && size === file.size,
   );
@@ -50,7 +51,8 @@ async function storeLetter(letter: LeftLetter, app: LetterSurroundings): Promise
       return;
     }
   }
-  const stored = draft && (await requests.readMessage(draft));
+  // Without files it can be written on at once, also where there is no network.
+  const stored = draft && form.attachments.length > 0 ? await requests.readMessage(draft) : undefined;
   if (!guard.isCurrent()) return;
 
   if (draft) noteStored(requests, draft, marks);
@@ -68,7 +70,7 @@ async function storeLetter(letter: LeftLetter, app: LetterSurroundings): Promise
     appState: app.appState,
   });
   const attachments = form.attachments.map((file) => locateFile(file, draft, stored));
-  keeper.store({ ...form, attachments }, stored ? draft : null);
+  keeper.store({ ...form, attachments }, stored === null ? null : draft);
   followLetter(keeper.settle());
   if (sent) void offerLetter(keeper, isUncertain ? UNCLEAR_MESSAGE : UNSENT_MESSAGE, app);
 }
@@ -101,8 +103,11 @@ export function storeLeftLetters(store: StoreAccess): () => void {
   let hasEnded = false;
 
   async function run(retryDelay: number): Promise<void> {
+    stop();
     if (findLeftLetters(app.getState).length === 0) return;
-    await app.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, { subscribe: false }));
+    if (app.getState().mailbox.data.length === 0) {
+      await app.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, { subscribe: false }));
+    }
     for (const letter of findLeftLetters(app.getState)) {
       if (hasEnded || !guard.isCurrent()) return;
       await storeLetter(letter, app).catch((error) =>
@@ -110,7 +115,14 @@ export function storeLeftLetters(store: StoreAccess): () => void {
       );
     }
     if (hasEnded) return;
-    stop = app.clock.after(retryDelay, () => void run(Math.min(retryDelay * 2, LONGEST_RETRY_MS)));
+    const retry = () => void run(Math.min(retryDelay * 2, LONGEST_RETRY_MS));
+    const endings = [
+      app.clock.after(retryDelay, retry),
+      onConnectivityChange((isOnline) => isOnline && retry()),
+    ];
+    stop = () => {
+      for (const end of endings) end();
+    };
   }
 
   void run(FIRST_RETRY_MS);
