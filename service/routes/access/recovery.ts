@@ -94,6 +94,7 @@ export function addRecoveryRoutes(
     // The workspace's copy opens the old phrase, which no longer is the account's.
     if (user.membership) user.membership.escrowCopy = null;
     resets.spend(body.resetToken);
+    world.events.send(user.id, 'profile.changed', undefined, { exceptSession: authorSession(c, world) });
     return c.json({ success: true });
   });
 }
