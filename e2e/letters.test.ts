@@ -283,7 +283,7 @@ test('a quote that nothing marks folds once its letter was read', async () => {
   await page.getByText('Six?', { exact: true }).first().click();
   await getLetter(page).getByText('Shall we meet').waitFor();
   await press(page, 'Back');
-  const html = `<div>Fine.</div><hr><div id="divRplyFwdMsg"><b>From:</b> Dana<br><b>Sent:</b> Monday</div>${question}`;
+  const html = `<div>Fine.</div><hr><div id="divRplyFwdMsg"><b>From:</b> Dana<br><b>Sent:</b> Monday 3:07 PM</div>${question}`;
   await openLetter(page, 'RE: Six?', { html, thread });
   await getLetter(page).getByText('Fine.').waitFor();
   expect(await getLetter(page).getByText('Shall we meet').count()).toBe(0);

@@ -7,6 +7,9 @@ const FEWEST_LETTERS = 12;
 const LONGEST_HEAD = 4000;
 /** The line that some programs draw above it, or write with signs. */
 const LINE = /<hr\b|<div\b[^<>]{0,300}border-top:\s?solid|-{5}[^-\n<]{2,60}-{5}|_{10}/gi;
+/** "From:", in any language. */
+const LABEL = /^[^\s:：]{1,30}(?:\s[^\s:：]{1,30}){0,2}\s?[:：]/;
+const FEWEST_COLONS = 3;
 const PIECE = /&#?\w{1,10};|[\s\S]/g;
 
 const readLetters = (text: string) => decodeText(text).replace(/[^\p{L}\p{N}]+/gu, '');
@@ -32,9 +35,15 @@ export function findKnownQuote(
     const place = findLetter(html, outline, pieces, letters.length - known.length);
     const from = Math.max(0, place - LONGEST_HEAD);
     const line = Array.from(html.slice(from, place).matchAll(LINE)).at(-1);
-    if (line) return from + line.index;
+    if (line && isHead(html.slice(from + line.index, place))) return from + line.index;
   }
   return undefined;
+}
+
+/** Not a text of the sender's that stands between a line and his name. */
+function isHead(html: string): boolean {
+  const text = html.replace(/<[^>]*>/g, ' ').replace(/^-{5}[^-]*-{5}|^_+/, '');
+  return LABEL.test(text.trim()) && text.split(/[:：]/).length > FEWEST_COLONS;
 }
 
 const hasLine = (html: string) => html.search(LINE) !== -1;

@@ -132,7 +132,7 @@ test.each([
   ],
   [`<p>Yes.</p><hr><div>${HEAD}</div>${ASKED}`, '<hr>'],
   [
-    'Yes.\n\n-----Original Message-----\nFrom: Ann\n\nShall we meet at six &amp; eat?\n\nAnn\n',
+    'Yes.\n\n-----Original Message-----\nFrom: Ann\nSent: Monday 3:07 PM\n\nShall we meet at six &amp; eat?\n\nAnn\n',
     '-----Original',
   ],
   [
@@ -140,6 +140,7 @@ test.each([
     undefined,
   ],
   [`<p>Yes.</p>${ASKED}`, undefined],
+  [`<p>Yes.</p><hr><p>I will bring some bread: that is all.</p>${ASKED}`, undefined],
 ])('folds an unmarked quote where nobody wrote into it: %s', (html, start) => {
   const { blockquote } = divideMobileQuotesHtml(html, undefined, ['<p>Hello</p>', ASKED]);
   expect(blockquote?.slice(0, start?.length)).toBe(start);
