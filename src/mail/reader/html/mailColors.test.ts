@@ -20,6 +20,7 @@ test.each([
 
 test.each([
   ['black becomes the theme’s text', '#000', SURFACE, false, '#EAEBED'],
+  ['bluish ink becomes the theme’s text', '#4a5568', SURFACE, false, '#EAEBED'],
   ['light text stays', '#ddd', SURFACE, false, '#ddd'],
   ['a grey link on black becomes the theme’s link', '#444', color('#000'), true, '#5F7CFF'],
   ['white on dark blue stays', '#fff', color('#003080'), false, '#fff'],

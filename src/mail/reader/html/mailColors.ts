@@ -16,6 +16,8 @@ export interface MailTheme {
 
 const MIN_CONTRAST = 4.5;
 const NEUTRAL_SATURATION = 0.04;
+/** Of the dark greys with a touch of blue in which letters are written: they are no colour to keep. */
+const INK = { saturation: 0.12, luminance: 0.18 };
 const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 const WHITE: Color = { red: 255, green: 255, blue: 255, alpha: 1 };
 
@@ -69,11 +71,15 @@ function mix(color: Color, target: Color, amount: number): Color {
 
 const isReadable = (text: Color, background: Color) => getContrast(text, background) >= MIN_CONTRAST;
 
+const isNeutral = (color: Color) =>
+  getSaturation(color) <= NEUTRAL_SATURATION ||
+  (getSaturation(color) <= INK.saturation && getLuminance(color) <= INK.luminance);
+
 /** Keeps the hue where there is one. */
 export function adaptText(text: Color, background: Color, isLink: boolean, theme: MailTheme): Color {
   if (isReadable(text, background)) return text;
   const own = isLink ? theme.link : theme.text;
-  if (getSaturation(text) <= NEUTRAL_SATURATION && isReadable(own, background)) return own;
+  if (isNeutral(text) && isReadable(own, background)) return own;
   const target = getLuminance(background) > 0.4 ? BLACK : WHITE;
   const mixes = [0.2, 0.4, 0.6, 0.8, 1].map((amount) => mix(text, target, amount));
   return mixes.find((mixed) => isReadable(mixed, background)) ?? target;
