@@ -56,13 +56,15 @@ const changes: [string, string, () => Promise<unknown>][] = [
 ];
 
 describe.each(changes)('%s', (_name, method, change) => {
-  test('counts when only the answer was lost', async () => {
-    await rule({ method, after: true, drop: true });
+  const losses = [{ drop: true }, { status: 504 }];
+
+  test.each(losses)('counts when only the answer was lost: %j', async (loss) => {
+    await rule({ method, after: true, ...loss });
     expect(await change()).toMatch(/^(changed|done|saved)$/);
   });
 
-  test('is refused when it never arrived', async () => {
-    await rule({ method, drop: true });
+  test.each(losses)('is refused when it never arrived: %j', async (loss) => {
+    await rule({ method, ...loss });
     expect(await change()).toBe('refused');
   });
 });

@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import { isConnectionError } from '@/api/outage';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { type AliasChange, aliasApi } from './aliasApi';
@@ -23,7 +23,7 @@ export const changeAlias =
     const { error } = await dispatch(updateAlias.initiate({ id, ...change }, { track: false }));
     if (!guard.isCurrent()) return { kind: 'left' };
     const refusal = { kind: 'refused', text: error && getServiceText(error) } as const;
-    if (error && !isConnectionError(error as Partial<ApiError>)) return refusal;
+    if (error && !isOutage(error as Partial<ApiError>)) return refusal;
 
     const isRead = await dispatch(refetchAddresses());
     if (!guard.isCurrent()) return { kind: 'left' };
@@ -43,7 +43,7 @@ export const removeHiddenAddress =
     const failure = error as Partial<ApiError> | undefined;
     if (!error) analytics.logAliasDeleted({ aliasType: 'hide_my_email' });
     if (!guard.isCurrent()) return 'left';
-    if (failure && failure.status !== 404 && !isConnectionError(failure)) return 'refused';
+    if (failure && failure.status !== 404 && !isOutage(failure)) return 'refused';
 
     const isRead = await dispatch(refetchAddresses({ countsHidden: true }));
     if (!guard.isCurrent()) return 'left';

@@ -2,7 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { inTurn } from '@/accounts/inTurn';
 import { analytics } from '@/analytics';
 import { ANEW, askAfterChange } from '@/api/anew';
-import { isConnectionError } from '@/api/outage';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import type { AutoreplySetting } from '../types';
@@ -31,7 +31,7 @@ export const saveAutoReply =
     const { error } = answer;
     if (!error) analytics.logAutoreplySet({ isEnabled: reply.enabled, action });
     if (!guard.isCurrent()) return 'left';
-    if (error && !isConnectionError(error as Partial<ApiError>)) return 'refused';
+    if (error && !isOutage(error as Partial<ApiError>)) return 'refused';
     if (newest !== reply) return error ? 'refused' : 'saved';
 
     const read = () => dispatch(getAutoreply.initiate(undefined, ANEW));

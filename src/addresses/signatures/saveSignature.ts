@@ -1,6 +1,6 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW, askAfterChange } from '@/api/anew';
-import { isConnectionError } from '@/api/outage';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import type { SignatureRecord } from '../types';
@@ -32,7 +32,7 @@ export const saveSignature =
     if (id !== undefined && (error as Partial<ApiError>)?.status === 404) {
       return dispatch(saveSignature(undefined, body));
     }
-    if (error && !isConnectionError(error as Partial<ApiError>)) return 'refused';
+    if (error && !isOutage(error as Partial<ApiError>)) return 'refused';
 
     const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
     const { isSuccess } = await askAfterChange(guard, read);
@@ -50,7 +50,7 @@ export const removeSignature =
     const { error } = await dispatch(deleteSignature.initiate(id, { track: false }));
     const failure = error as Partial<ApiError> | undefined;
     if (!guard.isCurrent()) return 'left';
-    if (failure && failure.status !== 404 && !isConnectionError(failure)) return 'refused';
+    if (failure && failure.status !== 404 && !isOutage(failure)) return 'refused';
 
     const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
     const { isSuccess } = await askAfterChange(guard, read);

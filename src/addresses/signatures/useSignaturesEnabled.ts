@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { inTurn } from '@/accounts/inTurn';
-import { isConnectionError } from '@/api/outage';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { readProfile } from '@/auth/readProfile';
 import { userApi } from '@/auth/userApi';
@@ -30,7 +30,7 @@ export function useSignaturesEnabled(): [boolean, (value: boolean) => Promise<vo
     let isTold = true;
     if (guard.isCurrent()) {
       // Only the profile can tell what became of a change whose answer was lost.
-      const isRead = (!error || isConnectionError(error)) && (await dispatch(readProfile()));
+      const isRead = (!error || isOutage(error)) && (await dispatch(readProfile()));
       const { data: profile } = getState().user;
       const isHeld = isRead && resolveSignaturesEnabled(profile?.signaturesEnabled) === signaturesEnabled;
       if (error && !isHeld && guard.isCurrent()) showErrorToast('Failed to update signature settings');

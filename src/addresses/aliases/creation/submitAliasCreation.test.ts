@@ -146,6 +146,13 @@ test('a member hears at the field that an address of the organisation is taken',
   expect(await create('mia.garden')).toMatchObject({ kind: 'created' });
 });
 
+test.each([409, 504])('an address that was made is no failure, though the answer says %i', async (status) => {
+  await service.dev('POST', '/rules', { method: 'POST', path: '^/v1/addresses', after: true, status });
+  expect(await store.dispatch(submitAliasCreation('createAliasScreen', regular, run))).toMatchObject({
+    kind: 'created',
+  });
+});
+
 test('two addresses made at once have keys of their own', async () => {
   const create = (username: string) =>
     store.dispatch(submitAliasCreation('mailboxSheet', { ...regular, username }, run));

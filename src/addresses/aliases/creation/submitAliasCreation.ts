@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import { describeSensitiveFailure } from '@/api/identity/failures';
-import { isConnectionError } from '@/api/outage';
+import { describeSensitiveFailure, SensitiveActionError } from '@/api/identity/failures';
+import { isOutage } from '@/api/outage';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { type AliasCreateBody, aliasApi } from '../aliasApi';
@@ -71,12 +71,19 @@ export const submitAliasCreation =
     return { kind: 'created', text: host.successText ?? text };
   };
 
-/** The service may have made the address though its answer was lost. Asked for again it would be taken. */
+/**
+ * The service may have made the address though its answer was lost. Asked for again it would be taken, also when the
+ * network does that by itself.
+ */
 const findLostAddress =
   (failure: unknown, { derivePath }: AliasKey): AppThunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    if (!isConnectionError(failure as Partial<ApiError>) || !(await dispatch(refetchAddresses())))
-      return false;
+    const { status } = failure as Partial<ApiError>;
+    const mayBeMade =
+      failure instanceof SensitiveActionError
+        ? failure.reason === 'unavailable'
+        : isOutage({ status }) || status === 409;
+    if (!mayBeMade || !(await dispatch(refetchAddresses()))) return false;
     return getState().alias.data.some((alias) => alias.derivePath === derivePath);
   };
 
