@@ -2,7 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { inTurn } from '@/accounts/inTurn';
 import type { UserProfile } from '@/accounts/types';
-import { isConnectionError } from '@/api/outage';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { readProfile } from '@/auth/readProfile';
 import { type ProfileChange, userApi } from '@/auth/userApi';
@@ -33,7 +33,7 @@ export const changeProfile =
       const { error } = await dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
       if (!guard.isCurrent()) return 'left';
       if (error) {
-        const isRead = isConnectionError(error as Partial<ApiError>) && (await dispatch(readProfile()));
+        const isRead = isOutage(error as Partial<ApiError>) && (await dispatch(readProfile()));
         if (!guard.isCurrent()) return 'left';
         return isRead && holds(getState().user.data, body) ? 'saved' : 'failed';
       }

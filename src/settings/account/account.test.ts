@@ -146,6 +146,7 @@ describe('a deletion', () => {
     ['refused', { status: 500 }, false],
     ['lost on its way', { drop: true }, false],
     ['carried out, but its answer is lost', { after: true, drop: true }, true],
+    ['carried out after a gateway gave up', { after: true, status: 504 }, true],
   ])('that is %s', async (_case, answer, isDeleted) => {
     await rule('/v1/users/profile', { method: 'DELETE', ...answer });
     expect(await store.dispatch(deleteAccount(guardAccount()))).toBe(isDeleted);
@@ -171,6 +172,6 @@ test('a change of the profile whose answer is lost counts when the profile has i
   const save = () => store.dispatch(changeProfile({ securityHelperEnabled: false }));
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, drop: true });
   expect(await save()).toBe('failed');
-  await rule('/v1/users/profile', { method: 'PATCH', times: 1, after: true, drop: true });
+  await rule('/v1/users/profile', { method: 'PATCH', times: 1, after: true, status: 504 });
   expect(await save()).toBe('saved');
 });

@@ -1,7 +1,7 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { findAccount, isSameSession } from '@/accounts/accountList';
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
-import { isConnectionError } from '@/api/outage';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { readProfile } from '@/auth/readProfile';
 import { setAccountPushRegistration } from '@/auth/signOut/accountRequests';
@@ -36,7 +36,7 @@ export const deleteAccount =
       ? await dispatch(userApi.endpoints.deleteProdile.initiate(undefined, { track: false }))
       : null;
     let isDeleted = request !== null && !request.error;
-    if (request?.error && isConnectionError(request.error as Partial<ApiError>) && asked.isCurrent()) {
+    if (request?.error && isOutage(request.error as Partial<ApiError>) && asked.isCurrent()) {
       // The answer was lost. An account that is gone has no session to renew, and leaves the device when it asks.
       await dispatch(readProfile());
       isDeleted = findPresentId() === undefined;

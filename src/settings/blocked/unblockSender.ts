@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
 import { ANEW, askAfterChange } from '@/api/anew';
-import { isConnectionError } from '@/api/outage';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 
@@ -18,7 +18,7 @@ export const unblockSender =
     );
     const failure = error as Partial<ApiError> | undefined;
     let isBlocked = failure !== undefined;
-    if (guard.isCurrent() && failure && (isConnectionError(failure) || failure.status === 404)) {
+    if (guard.isCurrent() && failure && (isOutage(failure) || failure.status === 404)) {
       const read = () => dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ANEW));
       const { data } = await askAfterChange(guard, read);
       isBlocked = data?.results?.some((sender) => sender.id === id) ?? true;

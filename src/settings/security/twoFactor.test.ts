@@ -42,6 +42,7 @@ afterAll(async () => {
 test.each([
   ['a right code', {}, null, true],
   ['a right code whose answer is lost', { after: true, drop: true }, null, true],
+  ['a right code that a gateway did not wait for', { after: true, status: 504 }, null, true],
   ['a code that never arrives', { drop: true }, 'Error occurred. Please try again later.', false],
   ['a refused code', { status: 400 }, 'The code is incorrect', false],
 ])('%s', async (_case, answer, problem, required) => {

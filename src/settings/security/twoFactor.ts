@@ -3,7 +3,7 @@ import { userActions } from '@/accounts/authSlice';
 import { openSeedPhrase, SEED_SIGNATURE_ACTIONS, signSeedAction } from '@/accounts/keys';
 import { getRecoverySigningValue, resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
 import { describeIdentityError } from '@/api/identity/failures';
-import { isConnectionError, isOutage, OUTAGE_TEXT } from '@/api/outage';
+import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { readProfile } from '@/auth/readProfile';
 import { userApi } from '@/auth/userApi';
@@ -28,7 +28,7 @@ export const confirmAuthenticator =
     const { error } = await dispatch(
       userApi.endpoints.verify2fa.initiate({ token, keepRequired2fa: true }, { track: false }),
     );
-    const isLost = error !== undefined && isConnectionError(error as Partial<ApiError>);
+    const isLost = error !== undefined && isOutage(error as Partial<ApiError>);
     if (!error || isLost) await dispatch(readProfile());
     if (!guard.isCurrent()) return null;
     if (error && !(isLost && isRequired())) {
@@ -69,7 +69,7 @@ export const removeAuthenticator =
     const { error } = await dispatch(
       userApi.endpoints.delete2fa.initiate({ ...identity, ...proof }, { track: false }),
     );
-    const isLost = error !== undefined && isConnectionError(error as Partial<ApiError>);
+    const isLost = error !== undefined && isOutage(error as Partial<ApiError>);
     const isRead = (!error || isLost) && (await dispatch(readProfile()));
     if (!guard.isCurrent()) return { kind: 'left' };
 
