@@ -138,6 +138,25 @@ test('recipients are found and corrected with keys alone, and one typed to its e
   ]);
 });
 
+test('of a thousand people whom a letter finds, only those in sight are drawn', async () => {
+  const results = Array.from({ length: 1000 }, (_, place) => ({
+    name: `Person ${place}`,
+    address: `p${place}@x.example`,
+  }));
+  await control('POST', '/rules', { path: 'contacts/suggestions', status: 200, body: { results } });
+  const page = await signIn('alice');
+  await openComposer(page);
+  await press(page, 'To');
+  await page.keyboard.type('p');
+  const people = page.getByRole('button', { name: /^Person \d+, p/ });
+  await people.first().waitFor();
+  expect(await people.count()).toBeLessThan(100);
+  await people.first().hover();
+  await page.mouse.wheel(0, 100_000);
+  await page.getByRole('button', { name: 'Person 999, p999@x.example' }).click();
+  await page.getByRole('button', { name: 'Remove Person 999' }).waitFor();
+});
+
 test('somebody without a key gets the letter once it needs none', async () => {
   const page = await signIn('alice');
   await openComposer(page);

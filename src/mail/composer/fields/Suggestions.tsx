@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import type { Person } from '@/mail/records';
 import { KEEPS_FIELD_FOCUSED } from '@/platform/keyboardFocus';
 import { Avatar } from '@/ui/avatar';
@@ -11,16 +11,27 @@ interface SuggestionsProps {
   onPick: (suggestion: Person) => void;
 }
 
-/** Whom the letter could be meant for. */
+const ROW_HEIGHT = 57;
+const ROWS_IN_SIGHT = 12;
+
+/** Whom the letter could be meant for. The first letter may find hundreds of people: only those in sight are drawn. */
 export function Suggestions({ suggestions, onPick }: SuggestionsProps) {
   const { colors } = useTheme();
   return (
-    <ScrollView {...KEEPS_FIELD_FOCUSED} keyboardShouldPersistTaps="always" style={styles.list}>
-      {suggestions.map((suggestion) => {
+    <FlatList
+      {...KEEPS_FIELD_FOCUSED}
+      keyboardShouldPersistTaps="always"
+      data={suggestions}
+      keyExtractor={({ address }) => address}
+      getItemLayout={(_suggestions, index) => ({ index, length: ROW_HEIGHT, offset: index * ROW_HEIGHT })}
+      initialNumToRender={ROWS_IN_SIGHT}
+      maxToRenderPerBatch={ROWS_IN_SIGHT}
+      windowSize={3}
+      style={styles.list}
+      renderItem={({ item: suggestion }) => {
         const { address, name } = suggestion;
         return (
           <Touchable
-            key={address}
             accessibilityLabel={name === address ? address : `${name}, ${address}`}
             onPress={() => onPick(suggestion)}
             style={[styles.suggestion, { borderColor: colors.borderDividerInSettings }]}
@@ -36,8 +47,8 @@ export function Suggestions({ suggestions, onPick }: SuggestionsProps) {
             </View>
           </Touchable>
         );
-      })}
-    </ScrollView>
+      }}
+    />
   );
 }
 
@@ -47,8 +58,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
+    height: ROW_HEIGHT,
     marginHorizontal: 16,
-    paddingVertical: 8,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   texts: { flex: 1 },
