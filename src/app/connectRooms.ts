@@ -7,6 +7,7 @@ import { beforeSessionEnds } from '@/auth/signOut/logout';
 import { finishBeforeLogout, keepBeyondLogout } from '@/auth/signOut/unfinishedWork';
 import { summaryCache } from '@/mail/ai/summary/summaryCache';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
+import { finishChanges } from '@/mail/changes/changesUnderWay';
 import { countUnsavedLetters, dropUnsavedLetters } from '@/mail/composer/drafts/letterCopy';
 import { onLetterSent } from '@/mail/composer/letter/sentLetters';
 import { finishLettersUnderWay } from '@/mail/composer/requests/lettersUnderWay';
@@ -38,6 +39,7 @@ export function connectRooms(): void {
   onUnseenChanged(readListAgain);
   beforeSessionEnds(disposeMailboxesSocket);
   finishBeforeLogout(finishLettersUnderWay);
+  finishBeforeLogout(finishChanges);
   keepBeyondLogout({ count: countUnsavedLetters, drop: dropUnsavedLetters });
   forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache);
   onAccountDeparture(abandonRenewalsOf);

@@ -6,6 +6,7 @@ import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import { doubtLists } from '../lists/doubtfulLists';
 import { messageApi } from '../lists/messageApi';
 import { getMessageKey, isSameThread } from '../lists/messageList';
+import { followChange } from './changesUnderWay';
 import type { KnownMessage, MessageName } from './types';
 
 /** Keys of the messages that have the flag. */
@@ -144,7 +145,7 @@ export function createFlagWishes(
   }
 
   function sendAll(open: readonly Lane[], value: boolean): void {
-    for (const part of buildRequests(flag, open, value)) void send(part);
+    for (const part of buildRequests(flag, open, value)) void followChange(send(part));
   }
 
   return {

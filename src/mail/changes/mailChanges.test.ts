@@ -8,6 +8,7 @@ const service = await vi.hoisted(async () => {
 import { userActions } from '@/accounts/authSlice';
 import { ANEW } from '@/api/anew';
 import { INBOX, type MailSession, startMailSession } from '@/api/testing/mailSession';
+import { logoutActiveAccount } from '@/auth/signOut/logout';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
@@ -194,6 +195,17 @@ test('a move that is undone before its answer is undone at the service, also whe
   await service.dev('DELETE', '/rules');
   expect(await undoing).toBe(true);
   expect(await uidsIn(INBOX)).toContain(92);
+});
+
+test('a logout waits for what is under way', async () => {
+  await service.dev('POST', '/rules', { method: 'PUT', path: 'mailboxes/messages', hold: true });
+  void mail.move([session.findRow(92)!], { to: findFolder(TRASH) }).send();
+  const leaving = store.dispatch(logoutActiveAccount());
+  const isLoggedOut = async () => (await service.log()).includes('POST /v1/auth/logout');
+  for (let look = 0; look < 5; look += 1) expect(await isLoggedOut()).toBe(false);
+  await service.dev('DELETE', '/rules');
+  await leaving;
+  expect([await isLoggedOut(), (await uidsIn(TRASH)).includes(92)]).toEqual([true, true]);
 });
 
 describe('the list ends up as the service has it', () => {

@@ -2,6 +2,7 @@ import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import type { StoreAccess } from '@/store/state';
 import { doubtLists } from '../lists/doubtfulLists';
 import { noteDeparture } from '../lists/wishes';
+import { followChange } from './changesUnderWay';
 import { nameMessages } from './places';
 import type { KnownMessage, MessageName, PendingChange } from './types';
 
@@ -50,28 +51,29 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     return result;
   };
 
+  const takeBack = async (): Promise<boolean> => {
+    isUndone = true;
+    endDeparture();
+    bring(away);
+    const reverse = answer && (await answer).reverse;
+    // Also when the account has left the screen meanwhile.
+    const kept = (await reverse?.()) ?? [];
+    if (account.isCurrent()) doubtLists();
+    if (kept.length === 0 || !account.isCurrent()) return true;
+    // They stay where they went: no list may say otherwise.
+    putBack = steps.show(kept);
+    away = kept;
+    return false;
+  };
+
   return {
     async send() {
-      if (!isUndone) answer ??= send();
+      if (!isUndone) answer ??= followChange(send());
       if (answer === undefined) return true;
       const { refused } = await answer;
       // Another account has nothing to hear of it.
       return refused.length === 0 || !account.isCurrent();
     },
-    async undo() {
-      if (isUndone || !account.isCurrent()) return true;
-      isUndone = true;
-      endDeparture();
-      bring(away);
-      const reverse = answer && (await answer).reverse;
-      // Also when the account has left the screen meanwhile.
-      const kept = (await reverse?.()) ?? [];
-      if (account.isCurrent()) doubtLists();
-      if (kept.length === 0 || !account.isCurrent()) return true;
-      // They stay where they went: no list may say otherwise.
-      putBack = steps.show(kept);
-      away = kept;
-      return false;
-    },
+    undo: async () => isUndone || !account.isCurrent() || followChange(takeBack()),
   };
 }
