@@ -10,11 +10,13 @@ test('the back button leads through the screens and not out of the application',
   await page.getByRole('heading', { name: 'New message' }).waitFor({ state: 'detached' });
 });
 
-test('a change between light and dark begins again at the mailbox, but leaves a letter alone', async () => {
+test('a change between light and dark leaves alone what is being read or written', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
   await page.getByText('Invoice 117').first().click();
   await page.getByRole('heading', { name: 'Invoice 117' }).waitFor();
   await page.emulateMedia({ colorScheme: 'dark' });
+  await page.getByRole('heading', { name: 'Invoice 117' }).waitFor();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
   await page.getByRole('button', { name: 'Compose' }).click();
 
   await page.getByLabel('Subject').fill('Written at sunset');
