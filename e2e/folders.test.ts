@@ -144,8 +144,12 @@ test('whoever looks through the folders above the mail is not called back by new
   await page.getByRole('tab', { name: 'Project 05' }).click();
   await page.getByRole('tab', { name: 'Project 05', selected: true }).waitFor();
   await strip.hover();
-  await page.mouse.wheel(600, 0);
-  await expect.poll(getOffset).toBeGreaterThan(1000);
+  const end = await strip.evaluate((list) => list.scrollWidth - list.clientWidth);
+  const scrollToEnd = async () => {
+    await page.mouse.wheel(end, 0);
+    return getOffset();
+  };
+  await expect.poll(scrollToEnd).toBeCloseTo(end, -1);
   const offset = await getOffset();
   const from = { name: 'Zoe', address: 'zoe@example.com' };
   await control('POST', '/messages', { to: 'bob', from, subject: 'Win!', folder: 'bob-junk' });
