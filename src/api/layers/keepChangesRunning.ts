@@ -1,8 +1,12 @@
 import type { Middleware, ThunkAction, ThunkDispatch, UnknownAction } from '@reduxjs/toolkit';
 
 interface RunningChange {
+  arg: { endpointName: string };
   abort: () => void;
 }
+
+/** Declared as changes, so that every call asks the service. Whoever comes back to the account must not get their old answers. */
+const READINGS: ReadonlySet<string> = new Set(['refreshMessages', 'refreshMailboxes', 'searchMessages']);
 
 interface RequestLayer {
   util: {
@@ -26,7 +30,9 @@ export const keepChangesRunning =
     const layer = layers.find(({ util }) => util.resetApiState.match(action));
     if (!layer) return next(action);
 
-    const changes = dispatch(layer.util.getRunningMutationsThunk());
+    const changes = dispatch(layer.util.getRunningMutationsThunk()).filter(
+      ({ arg }) => !READINGS.has(arg.endpointName),
+    );
     const aborts = changes.map((change) => change.abort);
     for (const change of changes) change.abort = () => {};
     try {

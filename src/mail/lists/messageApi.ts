@@ -35,7 +35,7 @@ export const messageApi = messageQueries.injectEndpoints({
         const page = await api.queryFulfilled.then(
           ({ data }) => data,
           ({ error }) => {
-            console.error('[refreshMessages] failed', error);
+            if (guard.isCurrent()) console.error('[refreshMessages] failed', error);
             return null;
           },
         );

@@ -5,6 +5,8 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
+import { userActions } from '@/accounts/authSlice';
+import { switchActiveAccount } from '@/accounts/resets';
 import { ANEW } from '@/api/anew';
 import {
   eventually,
@@ -14,6 +16,7 @@ import {
   startMailSession,
 } from '@/api/testing/mailSession';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
+import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { readListAgain } from '@/mail/lists/followFolders';
 import { messageApi } from '@/mail/lists/messageApi';
 import { disposeMailboxesSocket } from '@/mail/live';
@@ -64,6 +67,18 @@ test('a list that left the service before a message was deleted does not bring i
   await release();
   await eventually(() => expect(session.ids().slice(0, 2)).toEqual([95, 93]));
   expect(session.getMail().data.total).toBe(90);
+});
+
+test('whoever comes back to an account gets no list that was read before he left', async () => {
+  const release = await holdAnswer(refresh);
+  store.dispatch(userActions.registerAuthSession({ userId: 'u_bob', accessToken: 'legacy-u_bob' }));
+  switchActiveAccount(store.dispatch, 'u_bob');
+  await (await service.signedIn('alice')).send('DELETE', `/v1/mailboxes/${INBOX}/messages/94`);
+  switchActiveAccount(store.dispatch, 'u_alice');
+  await store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: '' }, ANEW));
+  await session.open(INBOX);
+  await release();
+  expect(session.ids().slice(0, 2)).toEqual([95, 93]);
 });
 
 test('a cached folder shows what moved there while it was being read', async () => {
