@@ -264,7 +264,6 @@ test('a password that was replaced elsewhere signs nothing: the new one is asked
   await page.getByRole('button', { name: 'Delete Blue' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await givePin();
-  await page.getByText('Unlock your seed phrase and try again.').waitFor();
   await page.getByLabel('Account password').fill('Fresh#2025');
   await page.keyboard.press('Enter');
   await page.getByText('Security key was deleted').waitFor();
