@@ -29,7 +29,7 @@ export function findHidden(roots, { getProps, getFrame, readText }) {
   const found = [];
 
   function compare(siblings) {
-    const order = siblings.toSorted((a, b) => (a.props.zIndex ?? 0) - (b.props.zIndex ?? 0));
+    const order = [...siblings].sort((a, b) => (a.props.zIndex ?? 0) - (b.props.zIndex ?? 0));
     for (const [place, upper] of order.entries()) {
       const isRaisedHigher = ({ props }) => (props.elevation ?? 0) > (upper.props.elevation ?? 0);
       for (const lower of order.slice(0, place).filter(isRaisedHigher)) {

@@ -6,9 +6,6 @@ await visit(async ({ see, seePage, tap }, phone) => {
   await seePage('everything that belongs to it');
   // Without it the phone refuses pictures with an old address.
   await seePage('upgrade-insecure-requests');
-  await tap('More actions');
-  await tap('Read aloud');
-  await tap('Close player');
   await tap('Back');
   await tap('Booking X7K2QP');
   await see('Oslo to Berlin');

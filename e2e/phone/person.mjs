@@ -48,6 +48,7 @@ export function createPerson({ renderer, gestures, window, wait }) {
         (found) => getWords(found) === words && isInReach(found),
         `"${words}" in reach`,
       );
+      renderer.tellHidden();
       const { x, y } = getMiddle(view);
       const place = { pageX: x, pageY: y, locationX: 1, locationY: 1 };
       const touch = { identifier: 0, target: view.tag, timestamp: 1, ...place };

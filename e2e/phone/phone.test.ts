@@ -48,6 +48,7 @@ async function withService(use: (service: TestService) => Promise<void>): Promis
 test.each([
   ['starts, signs in and shows the mail', 'firstMail'],
   ['opens a document and saves it elsewhere', 'openedFile'],
+  ['reads a letter aloud', 'readAloud'],
   ['lets a row be dragged aside, over its buttons or all the way to the trash', 'swipedRow'],
   ['goes on in another window', 'newWindow'],
   ['encrypts a letter, helps to write it, takes it back and sends it', 'writing'],

@@ -63,7 +63,6 @@ export function createRenderer({ window, later, report }) {
       },
     });
     for (const view of views.values()) nativeViews.show(view);
-    tellHidden();
     later(() => {
       for (const [view, event] of moved) dispatch(view, 'topLayout', event);
     });
@@ -72,6 +71,7 @@ export function createRenderer({ window, later, report }) {
   const told = new Set();
   const getName = (view) =>
     view.props.accessibilityLabel || readText(view) || view.children.map(getName).find(Boolean) || view.type;
+  /** For those moments in which somebody looks: after every change it would cost more than all else. */
   function tellHidden() {
     const getFrame = ({ tag }) => frames.get(tag);
     for (const views of findHidden([...roots.values()].flat(), { getProps, getFrame, readText })) {
@@ -208,6 +208,7 @@ export function createRenderer({ window, later, report }) {
     /** Shows what the animation thread has set since the last time. */
     redraw: () => isStale && commit(),
     dispatch,
+    tellHidden,
     findTouched,
     nativeViews,
     isView: (value) => hidden.has(value),
