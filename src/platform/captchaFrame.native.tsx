@@ -5,7 +5,8 @@ import { openUrl } from './links';
 
 /** The captcha's terms and the like open in the browser: in the frame they would take the captcha's place. */
 function openWindow(url: string) {
-  if (url.startsWith('https://')) openUrl(url).catch(() => {});
+  if (!url.startsWith('https://')) return;
+  openUrl(url).catch((error) => console.warn('[Captcha] Nothing on the device opens the page:', error));
 }
 
 export function CaptchaFrame({ url, onMessage, onLoadError }: CaptchaFrameProps) {
