@@ -13,7 +13,7 @@ import { ACCOUNTS } from '../../service/testing/client';
 import { aliasApi } from './aliases/aliasApi';
 import { changeAlias, removeHiddenAddress } from './aliases/changeAlias';
 import { autoreplyApi } from './autoReply/autoreplyApi';
-import { saveAutoReply } from './autoReply/saveAutoReply';
+import { saveAutoReply, switchAutoReply } from './autoReply/saveAutoReply';
 import { removeSignature, saveSignature } from './signatures/saveSignature';
 import { signatureApi } from './signatures/signatureApi';
 import { GARDEN_SIGNATURE, MAY_REPLY } from './testing/forms';
@@ -52,7 +52,7 @@ const changes: [string, string, () => Promise<unknown>][] = [
   ['a new signature', 'POST', () => store.dispatch(saveSignature(undefined, GARDEN_SIGNATURE))],
   ['a changed signature', 'PUT', () => store.dispatch(saveSignature(getSignatureId(), GARDEN_SIGNATURE))],
   ['a deleted signature', 'DELETE', () => store.dispatch(removeSignature(getSignatureId()))],
-  ['an auto-reply', 'PUT', () => store.dispatch(saveAutoReply(MAY_REPLY, 'save'))],
+  ['an auto-reply', 'PUT', () => store.dispatch(saveAutoReply(MAY_REPLY))],
 ];
 
 describe.each(changes)('%s', (_name, method, change) => {
@@ -87,10 +87,16 @@ test('a signature that another device deleted while it was written here is a new
 
 test('of two quick changes of the auto-reply the last one holds', async () => {
   await rule({ method: 'PUT', times: 1, delayMs: 200 });
-  const outcomes = [true, false].map((enabled) =>
-    store.dispatch(saveAutoReply({ ...MAY_REPLY, enabled }, 'toggle')),
-  );
+  const outcomes = [true, false].map((enabled) => store.dispatch(switchAutoReply(enabled)));
   expect(await Promise.all(outcomes)).toEqual(['saved', 'saved']);
   const { data } = await store.dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ANEW));
   expect([data?.enabled, store.getState().settings.autoreply?.enabled]).toEqual([false, false]);
+});
+
+test('the switch of the auto-reply keeps what another device has written since', async () => {
+  await store.dispatch(saveAutoReply(MAY_REPLY));
+  const written = { ...MAY_REPLY, text: 'Back in June.', html: '<p>Back in June.</p>' };
+  await (await service.signedIn('alice')).send('PUT', '/v1/autoreplies', { body: written });
+  expect(await store.dispatch(switchAutoReply(false))).toBe('saved');
+  expect(store.getState().settings.autoreply).toMatchObject({ ...written, enabled: false });
 });

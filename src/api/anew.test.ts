@@ -72,7 +72,7 @@ const changes: [string, Path, Change, show: (state: StoreState) => unknown][] = 
   [
     'an auto-reply',
     '/autoreplies',
-    () => saveAutoReply(MAY_REPLY, 'save'),
+    () => saveAutoReply(MAY_REPLY),
     ({ settings }) => settings.autoreply,
   ],
   [

@@ -9,18 +9,24 @@ import { getEnd, getStart } from './autoReplyPeriod';
 type AutoreplyAnswer = Omit<AutoreplySetting, 'html'> & { html: string | string[] };
 
 /** Screens edit `message`; a reply written elsewhere may have its text in `html` only. */
-function withMessage(answer: AutoreplyAnswer): AutoreplySetting {
+function readReply(answer: AutoreplyAnswer): AutoreplySetting {
   const html = [answer.html ?? ''].flat().join('');
   return { ...answer, html, message: answer.message || html };
 }
 
 export const autoreplyApi = settingApi.injectEndpoints({
   endpoints: (build) => ({
-    getAutoreply: build.query<AutoreplyAnswer, void>({
+    getAutoreply: build.query<AutoreplySetting, void>({
       query: () => AUTOREPLIES_URL.GET_AUTOREPLY,
-      onQueryStarted: receiveAnswer((answer, { dispatch }) => {
-        dispatch(settingsActions.setAutoreply(withMessage(answer)));
+      transformResponse: readReply,
+      onQueryStarted: receiveAnswer((reply, { dispatch }) => {
+        dispatch(settingsActions.setAutoreply(reply));
       }, 'Failed to fetch the auto-reply: '),
+    }),
+    /** Leaves the store alone, which may show a wish that the service doesn't know yet. */
+    readHeldAutoreply: build.query<AutoreplySetting, void>({
+      query: () => AUTOREPLIES_URL.GET_AUTOREPLY,
+      transformResponse: readReply,
     }),
     updateAutoreply: build.mutation<unknown, AutoreplySetting>({
       query: ({ success, user, message, startDate, endDate, ...reply }) => ({

@@ -9,30 +9,37 @@ import type { AutoreplySetting } from '../types';
 import { isSameReply } from './autoReplySummary';
 import { autoreplyApi } from './autoreplyApi';
 
-const { getAutoreply, updateAutoreply } = autoreplyApi.endpoints;
+const { getAutoreply, readHeldAutoreply, updateAutoreply } = autoreplyApi.endpoints;
 
 /** "left": another account is on screen by now, and nothing is to be said to it. */
 export type SaveOutcome = 'saved' | 'refused' | 'left';
 
-let newest: AutoreplySetting | undefined;
+/** The reply that is to hold; null when it can't be told. */
+type Compose = AppThunk<Promise<AutoreplySetting | null>>;
+
+let newest: Compose | undefined;
 
 /**
  * Resolves once the store holds what the service made of it. The service keeps one reply: each replaces the one before,
  * and only the last one reads it again. When an answer was lost, the reply that is read tells whether this one arrived.
  */
-export const saveAutoReply =
-  (reply: AutoreplySetting, action: 'toggle' | 'save'): AppThunk<Promise<SaveOutcome>> =>
+const replaceReply =
+  (compose: Compose, action: 'toggle' | 'save'): AppThunk<Promise<SaveOutcome>> =>
   async (dispatch, getState) => {
-    newest = reply;
+    newest = compose;
     const guard = guardAccount(getState);
-    const send = () => dispatch(updateAutoreply.initiate(reply, { track: false }));
-    const answer = await inTurn('auto-reply', guard, send);
-    if (!answer) return 'left';
-    const { error } = answer;
-    if (!error) analytics.logAutoreplySet({ isEnabled: reply.enabled, action });
+    const sent = await inTurn('auto-reply', guard, async () => {
+      const reply = await dispatch(compose);
+      if (!reply || !guard.isCurrent()) return null;
+      const { error } = await dispatch(updateAutoreply.initiate(reply, { track: false }));
+      return { reply, error: error as Partial<ApiError> | undefined };
+    });
+    if (sent && !sent.error) analytics.logAutoreplySet({ isEnabled: sent.reply.enabled, action });
     if (!guard.isCurrent()) return 'left';
-    if (error && !isOutage(error as Partial<ApiError>)) return 'refused';
-    if (newest !== reply) return error ? 'refused' : 'saved';
+    if (!sent) return 'refused';
+    const { reply, error } = sent;
+    if (error && !isOutage(error)) return 'refused';
+    if (newest !== compose) return error ? 'refused' : 'saved';
 
     const read = () => dispatch(getAutoreply.initiate(undefined, ANEW));
     const { isSuccess } = await askAfterChange(guard, read);
@@ -41,3 +48,12 @@ export const saveAutoReply =
     const isHeld = isSuccess && autoreply !== null && isSameReply(autoreply, reply);
     return !error || isHeld ? 'saved' : 'refused';
   };
+
+export const saveAutoReply = (reply: AutoreplySetting) => replaceReply(async () => reply, 'save');
+
+/** The service takes whole replies only, and another device may have written a new one since this one read it. */
+export const switchAutoReply = (enabled: boolean) =>
+  replaceReply(async (dispatch) => {
+    const { isSuccess, data } = await dispatch(readHeldAutoreply.initiate(undefined, ANEW));
+    return isSuccess ? { ...data, enabled } : null;
+  }, 'toggle');

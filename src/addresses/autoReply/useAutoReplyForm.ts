@@ -52,7 +52,7 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
         addresses: getSelection(values.addresses),
         subject: values.subject.trim() || 'Autoreply',
       };
-      const outcome = await dispatch(saveAutoReply(written, 'save'));
+      const outcome = await dispatch(saveAutoReply(written));
       if (outcome === 'refused') {
         triggerError();
         showErrorToast('Failed to save auto-reply settings');

@@ -5,7 +5,7 @@ import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { showErrorToast } from '@/ui/toasts';
 import type { AutoreplySetting } from '../types';
-import { saveAutoReply } from './saveAutoReply';
+import { switchAutoReply } from './saveAutoReply';
 
 /** Turns the reply on and off. It shows the user's wish until the service refuses it. */
 export function useAutoReplySwitch(reply: AutoreplySetting) {
@@ -19,7 +19,7 @@ export function useAutoReplySwitch(reply: AutoreplySetting) {
     wishes.current += 1;
     const changed = { ...reply, enabled };
     dispatch(settingsActions.setAutoreply(changed));
-    const outcome = await dispatch(saveAutoReply(changed, 'toggle'));
+    const outcome = await dispatch(switchAutoReply(enabled));
     wishes.current -= 1;
     if (outcome === 'saved') held.current = changed;
     if (outcome !== 'refused') return;
