@@ -99,6 +99,16 @@ test('when the account on screen is signed out elsewhere, its name is told, and 
   await openProfile(page, 'bob@vorlix.example');
 });
 
+test('when several accounts are signed out at once, one notice names them all', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, 'bob@vorlix.example');
+  await addAccount(page, 'alice');
+  await page.getByText('Key handover', { exact: true }).first().waitFor();
+  await control('POST', '/sessions/expire', { userId: 'u_bob', refresh: 'refused' });
+  await loseAccount(page, 'alice');
+  await page.getByText('alice@vorlix.example and bob@vorlix.example were signed out').waitFor();
+});
+
 test('a right password counts although the other account’s session ends at that moment', async () => {
   const page = await signIn('bob');
   await openProfile(page, 'bob@vorlix.example');

@@ -28,8 +28,8 @@ export function showErrorToast(message: string): ToastId {
   return toasts.show(() => <ErrorToast message={message} onClose={toasts.dismissAll} />);
 }
 
-export function showInfoToast(message: string): void {
-  toasts.show(() => <InfoToast message={message} onClose={toasts.dismissAll} />);
+export function showInfoToast(message: string, options?: ToastOptions): void {
+  toasts.show(() => <InfoToast message={message} onClose={toasts.dismissAll} />, options);
 }
 
 /** At the top: the bottom is where the user is selecting. */
