@@ -230,6 +230,22 @@ test('a long message of the thread unfolds at its beginning', async () => {
   expect((await getFrame(page).boundingBox())!.y).toBeGreaterThan(0);
 });
 
+test('a conversation that another device deletes while it is open goes on with the next letter', async () => {
+  const page = await signIn('alice');
+  const { thread } = await control<{ thread: string }>('POST', '/messages', {
+    ...{ to: 'alice', from: DANA, subject: 'Chess', html: '<p>Your move</p>' },
+  });
+  await page.getByText('Chess', { exact: true }).first().click();
+  await getLetter(page).getByText('Your move').waitFor();
+  const isThreadRead = async () => (await getRequests()).some(({ path }) => path.endsWith(`/${thread}`));
+  await expect.poll(isThreadRead).toBe(true);
+  const tablet = await service.signedIn('alice');
+  await tablet.send('DELETE', '/v1/threads', { body: { mailbox: 'alice-inbox', threads: [thread] } });
+  const answer = { to: 'alice', from: DANA, subject: 'Re: Chess', thread, html: '<p>Still there?</p>' };
+  await control('POST', '/messages', answer);
+  await page.getByRole('button', { name: /Still there/ }).waitFor();
+});
+
 test('a message of the thread that was thrown away says where it lies', async () => {
   const page = await signIn('alice');
   await page.getByText('Re: Dinner on Friday', { exact: true }).first().click();

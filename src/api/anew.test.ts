@@ -69,12 +69,7 @@ const changes: [string, Path, Change, show: (state: StoreState) => unknown][] = 
     ({ settings }) => endSessions([settings.sessions[0]!.id]),
     ({ settings }) => settings.sessions.length,
   ],
-  [
-    'an auto-reply',
-    '/autoreplies',
-    () => saveAutoReply(MAY_REPLY),
-    ({ settings }) => settings.autoreply,
-  ],
+  ['an auto-reply', '/autoreplies', () => saveAutoReply(MAY_REPLY), ({ settings }) => settings.autoreply],
   [
     'an unblocked sender',
     '/blacklists/senders',

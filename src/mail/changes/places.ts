@@ -27,10 +27,13 @@ export function updateThreadViews(
   }
 }
 
-/** Threads that hold such a row are read anew: at once when open, otherwise when next opened. */
-export function refetchThreadViews(store: StoreAccess, isConcerned: (row: MessageRow) => boolean): void {
+/** Such threads are read anew: at once when open, otherwise when next opened. */
+export function refetchThreadViews(
+  store: StoreAccess,
+  isConcerned: (rows: MessageRow[], threadId: string) => boolean,
+): void {
   const tags = getCachedThreads(store.getState())
-    .filter(({ data }) => data.results.some(isConcerned))
+    .filter(({ originalArgs, data }) => isConcerned(data.results, originalArgs.threadId))
     .map(({ originalArgs }) => ({ type: 'Threads' as const, id: originalArgs.threadId }));
   if (tags.length > 0) store.dispatch(util.invalidateTags(tags));
 }

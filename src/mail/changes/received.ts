@@ -66,7 +66,8 @@ export function findThread(store: StoreAccess, ref: MessageRef): string | undefi
 
 /** A new message joins the cached lists of its folder that can be judged, and counts in its thread wherever that is listed. */
 export function receiveMessage(store: StoreAccess, message: MessageRow): void {
-  refetchThreadViews(store, belongsToThreads([message.thread ?? '']));
+  // An open thread may have lost all its messages before.
+  refetchThreadViews(store, (_rows, threadId) => threadId === message.thread);
   // A row of Drafts stands for all drafts of its thread, which the event does not name, and drafts are no part of a thread.
   if (message.isDraft) return;
   for (const list of getCachedLists(store.getState(), message.mailbox)) {
@@ -88,7 +89,7 @@ export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): v
   syncCurrentListToCache(store);
   const isGone = namesMessage(refs);
   for (const list of getCachedLists(getState())) putCachedList(store, list, dropRows(list.data, isGone));
-  refetchThreadViews(store, isGone);
+  refetchThreadViews(store, (rows) => rows.some(isGone));
   const userId = userSelectors.getMailOwnerId(getState());
   for (const { mailbox, uid } of refs) messageBodyCache.remove(userId, mailbox, uid);
 }
