@@ -13,7 +13,6 @@ const letter: HeaderMenuSubject = {
   hasManyRecipients: false,
   encryptionType: undefined,
   folders,
-  selectedFolderId: 'INBOX',
   hasOtherMessages: false,
   sortOrder: 'newest',
 };
@@ -79,7 +78,11 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
   expect(read(buildHeaderMenu({ ...letter, ...change }))).toBe(expected);
 });
 
-test('a letter moves to every folder that takes mail, but not to the one behind it', () => {
-  const moveTo = buildHeaderMenu(letter).find(({ id }) => id === 'moveTo');
-  expect(moveTo?.children?.map(({ id }) => id)).toEqual(['move:Junk', 'move:Trash', 'move:Travel']);
+test.each([
+  [0, ['Junk', 'Trash', 'Travel']],
+  [5, ['INBOX', 'Junk', 'Trash']],
+])('a letter moves to every folder that takes mail, but not to its own (%i)', (own, targets) => {
+  const menu = buildHeaderMenu({ ...letter, folder: folders[own] });
+  const moveTo = menu.find(({ id }) => id === 'moveTo');
+  expect(moveTo?.children?.map(({ id }) => id)).toEqual(targets.map((path) => `move:${path}`));
 });

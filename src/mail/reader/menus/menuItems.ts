@@ -21,8 +21,6 @@ export interface MenuSubject {
 
 export interface HeaderMenuSubject extends MenuSubject {
   folders: readonly MailboxRecord[];
-  /** The one whose list lies behind the reader. */
-  selectedFolderId: string | undefined;
   hasOtherMessages: boolean;
   sortOrder: ThreadSortOrder;
 }
@@ -89,11 +87,10 @@ export function buildMessageMenu(subject: MenuSubject): ContextMenuItem[] {
   return [...own.slice(0, -1), withSeparator(own.at(-1)!, answers.length > 0), ...answers];
 }
 
-function buildMoveTargets({ folders, selectedFolderId }: HeaderMenuSubject): ContextMenuItem[] {
+function buildMoveTargets({ folders, folder: own }: HeaderMenuSubject): ContextMenuItem[] {
   return folders
     .filter(
-      (folder) =>
-        folder.id !== selectedFolderId && !isMailboxType(folder, 'drafts') && !isMailboxType(folder, 'sent'),
+      (folder) => folder.id !== own?.id && !isMailboxType(folder, 'drafts') && !isMailboxType(folder, 'sent'),
     )
     .map(({ id, path, name }) => ({
       id: `${MOVE_PREFIX}${id}`,

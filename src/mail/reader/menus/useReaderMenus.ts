@@ -107,13 +107,11 @@ export function useReaderMenus(options: MenuOptions) {
 
   const showHeaderMenu = useStableCallback((target: ActionTarget | null, anchor?: MenuAnchor) => {
     if (!target || !anchor) return;
-    const { mailbox } = getState();
     contextMenu.show({
       anchor,
       items: buildHeaderMenu({
         ...describe(target),
-        folders: mailbox.data,
-        selectedFolderId: mailbox.selected?.id,
+        folders: getState().mailbox.data,
         hasOtherMessages: options.hasOtherMessages,
         sortOrder: options.sortOrder,
       }),
