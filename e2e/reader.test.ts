@@ -226,6 +226,10 @@ test('in a thread the tab bar means the message that was unfolded last, and its 
         batch: [{ mailbox: 'alice-inbox', uid: 71, sourceMailbox: 'alice-inbox' }],
       },
     ]);
+
+  // What lies in Trash is deleted, wherever the open message lies.
+  await page.getByRole('checkbox', { name: 'Select message from Dana Fox' }).click();
+  await bar.getByRole('button', { name: 'Delete' }).waitFor();
 });
 
 test('a message closes with the session of its account', async () => {

@@ -88,7 +88,7 @@ export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...pr
         encryptionType={target?.message.encryptionType}
         isLoading={isLoading}
         isStarred={target?.message.flagged}
-        isInTrash={isMailboxType(folder, 'trash')}
+        isInTrash={selection.isSelecting ? selection.isInTrash : isMailboxType(folder, 'trash')}
         hasThreadSelection={selection.isSelecting}
         restrictToJunk={isSuspicious}
         attachmentsPill={pillView}

@@ -22,6 +22,10 @@ export function useSelectionActions({ previous, next }: Conversation) {
   const haptics = useHaptics();
   const mail = useMailChanges();
   const selected = useAppSelector(({ message }) => message.selected);
+  const trashId = useAppSelector(({ mailbox }) => findMailboxByType(mailbox.data, 'trash')?.id);
+  const isSelecting = selected.length > 0;
+  /** All of them: there is no further way than for good. */
+  const isInTrash = isSelecting && selected.every(({ mailbox }) => mailbox === trashId);
 
   /** The selection belongs to the open thread. */
   useEffect(() => {
@@ -62,8 +66,6 @@ export function useSelectionActions({ previous, next }: Conversation) {
   });
   const trash = useStableCallback(async () => {
     haptics.triggerMedium();
-    const trashId = findMailboxByType(getState().mailbox.data, 'trash')?.id;
-    const isInTrash = selected.every(({ mailbox }) => mailbox === trashId);
     if (!isInTrash) return moveTo('trash', 'Failed to move to trash');
     mail.sendWithUndo(mail.deleteForever(take(), { isAlone: true }), {
       title: selected.length > 1 ? 'Messages deleted' : 'Message deleted',
@@ -72,9 +74,8 @@ export function useSelectionActions({ previous, next }: Conversation) {
       showTimer: true,
     });
   });
-  const isSelecting = selected.length > 0;
   return useMemo(
-    () => ({ isSelecting, markUnread, star, junk, trash }),
-    [isSelecting, markUnread, star, junk, trash],
+    () => ({ isSelecting, isInTrash, markUnread, star, junk, trash }),
+    [isSelecting, isInTrash, markUnread, star, junk, trash],
   );
 }
