@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { signIn } from './app';
+import { control, signIn } from './app';
 
 const getLetter = (page: Page) => page.frameLocator('iframe[title="Message"]').first();
 const open = (page: Page, subject: string) => page.getByText(subject, { exact: true }).first().click();
@@ -18,8 +18,9 @@ test('a login alert is dark at night, says what happened as it was told, and lea
   await page.getByRole('dialog', { name: 'Change password' }).waitFor();
 });
 
-test('a button of a letter copies what the letter keeps for it', async () => {
+test('a body that was lost on its way comes after all, and its button copies what the letter keeps for it', async () => {
   const page = await signIn('alice');
+  await control('POST', '/rules', { path: '/content/', status: 503, times: 1 });
   await page.getByRole('button', { name: 'Search' }).click();
   await page.keyboard.insertText('agent');
   await page

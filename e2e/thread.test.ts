@@ -38,3 +38,22 @@ test('a message of the thread unfolds once it can be read, counts as read, and i
   await page.getByRole('button', { name: 'Fold message from Tom Weber' }).press('Enter');
   await row.waitFor();
 });
+
+test('what could not be read of a thread is there as soon as the service answers', async () => {
+  const page = await signIn('alice');
+  const post = (name: string, more = {}) =>
+    control<{ thread: string; uid: number }>('POST', '/messages', {
+      ...{ to: 'alice', from: { name, address: 'a@fox.example' }, subject: 'Two parts', text: `By ${name}` },
+      ...more,
+    });
+  const attachments = [{ filename: 'plan.txt', contentType: 'text/plain', size: 9 }];
+  const { thread, uid } = await post('Dana', { attachments });
+  await post('Lin', { thread });
+  await page.getByText('Two parts').first().waitFor();
+  await control('POST', '/rules', { path: `/threads/${thread}`, status: 503, times: 1 });
+  // Its text is read ahead as well.
+  await control('POST', '/rules', { path: `/messages/${uid}$`, status: 503, times: 2 });
+  await page.getByText('Two parts').first().click();
+  await page.getByRole('button', { name: /By Dana/ }).waitFor();
+  await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
+});

@@ -1,9 +1,12 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { shallowEqual } from 'react-redux';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import type { MessageRow } from '@/mail/records';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { messageApi } from '../../lists/messageApi';
 import { getMessageKey } from '../../lists/messageList';
+import { createPatience } from '../../live/patience';
 import {
   buildAttachmentGroups,
   type CurrentAttachments,
@@ -19,7 +22,10 @@ interface ThreadAttachments {
   enabled: boolean;
 }
 
-/** Every attachment of a thread. The messages that have some are read one after another and stay at hand. */
+/**
+ * Every attachment of a thread. The messages that have some are read one after another, again where that fails, and stay
+ * at hand.
+ */
 export function useThreadAttachmentGroups({
   current,
   threads,
@@ -48,18 +54,26 @@ export function useThreadAttachmentGroups({
     if (!enabled) return;
     let isWanted = true;
     const read = async () => {
+      let isComplete = true;
       for (const { mailbox, id } of rows) {
         const key = getMessageKey(mailbox, id);
         if (!isWanted) return;
         if (readings.current.has(key)) continue;
         const reading = dispatch(messageApi.endpoints.getMessage.initiate({ mailbox, id }));
         readings.current.set(key, reading);
-        await reading;
+        const { error } = await reading;
+        if (!error || !isOutage(error as ApiError)) continue;
+        isComplete = false;
+        reading.unsubscribe();
+        readings.current.delete(key);
       }
+      if (!isComplete && isWanted) patience.wait();
     };
+    const patience = createPatience(() => void read());
     void read();
     return () => {
       isWanted = false;
+      patience.stop();
     };
   }, [dispatch, enabled, rows]);
 

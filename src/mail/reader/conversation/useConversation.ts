@@ -1,11 +1,15 @@
 import { skipToken } from '@reduxjs/toolkit/query';
 import { useEffect, useMemo } from 'react';
+import { ANEW } from '@/api/anew';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import type { MessageRow } from '@/mail/records';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { runWhenIdle } from '@/platform/idle';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { findMailboxByType } from '../../folders/folderModel';
 import { messageApi } from '../../lists/messageApi';
+import { useRetry } from '../../live/useRetry';
 import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThreads';
 
 export interface Conversation extends ThreadSplit<MessageRow> {
@@ -31,13 +35,15 @@ export function useConversation(
 ): Conversation {
   const draftsId = useAppSelector(({ mailbox }) => findMailboxByType(mailbox.data, 'drafts')?.id);
   const wanted = (isThread && threadId) || message?.thread;
-  useThreadReading(wanted, isThread || (message?.threadSize ?? 1) > 1);
-  const { rows, isUnknown } = useQueryState(wanted ? { threadId: wanted } : skipToken, {
-    selectFromResult: ({ data, isError }) => ({
+  const { rows, isUnknown, ...outcome } = useQueryState(wanted ? { threadId: wanted } : skipToken, {
+    selectFromResult: ({ data, error, isError, isSuccess }) => ({
       rows: data?.results ?? NOTHING,
-      isUnknown: wanted !== undefined && !data && !isError,
+      isUnknown: wanted !== undefined && !data && !error,
+      isError: isError && isOutage(error as ApiError),
+      isSuccess,
     }),
   });
+  useThreadReading(wanted, isThread || (message?.threadSize ?? 1) > 1, outcome);
   return useMemo(() => {
     const isPending = isUnknown || (rows.length > 1 && !message);
     const others = rows.filter((row) => row.mailbox !== draftsId && !isOpenMessage(row, message));
@@ -48,8 +54,12 @@ export function useConversation(
   }, [rows, draftsId, message, order, isUnknown]);
 }
 
-/** Reads the thread anew. Nobody waits for that of a letter which its list knows as a single one. */
-function useThreadReading(threadId: string | undefined, hasOthers: boolean): void {
+/** Reads the thread anew, and again when that fails. Nobody waits for that of a letter which its list knows as a single one. */
+function useThreadReading(
+  threadId: string | undefined,
+  hasOthers: boolean,
+  outcome: { isError: boolean; isSuccess: boolean },
+): void {
   const dispatch = useAppDispatch();
   useEffect(() => {
     if (!threadId) return;
@@ -62,4 +72,5 @@ function useThreadReading(threadId: string | undefined, hasOthers: boolean): voi
     else stop = runWhenIdle(read);
     return () => stop();
   }, [dispatch, threadId, hasOthers]);
+  useRetry({ ...outcome, refetch: () => threadId && dispatch(initiate({ threadId }, ANEW)) });
 }

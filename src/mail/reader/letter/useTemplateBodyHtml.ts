@@ -5,6 +5,7 @@ import type { MessageRow } from '@/mail/records';
 import { extractTemplateCopyTargets } from '@/mail/systemLetters/templateBody';
 import { writeClipboard } from '@/platform/clipboard';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
+import { useRetry } from '../../live/useRetry';
 
 const NO_TARGETS: ReadonlyMap<string, string> = new Map();
 
@@ -13,7 +14,9 @@ export function useTemplateBodyHtml(
   message: Pick<MessageRow, 'templateType' | 'templateData'> | null | undefined,
 ) {
   const url = (message?.templateType && message.templateData?.url) || null;
-  const { data, isFetching } = useGetTemplateBodyQuery(url ?? skipToken);
+  const { data, isFetching, refetch } = useGetTemplateBodyQuery(url ?? skipToken);
+  // One that was lost on its way is empty as well, and would be remembered so.
+  useRetry({ isError: data === '' && !isFetching, isSuccess: Boolean(data), refetch });
   const html = (url && data) || '';
   const copyTargets = useMemo(() => (html ? extractTemplateCopyTargets(html) : NO_TARGETS), [html]);
   const haptics = useHaptics();
@@ -24,5 +27,5 @@ export function useTemplateBodyHtml(
     void writeClipboard(text);
     haptics.triggerLight();
   });
-  return { html, isLoading: url !== null && isFetching, copy };
+  return { html, isLoading: url !== null && isFetching && data === undefined, copy };
 }
