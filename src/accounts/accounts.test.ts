@@ -1,6 +1,6 @@
 import { configureStore } from '@reduxjs/toolkit';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { getSecureKeys, removeSecureItem } from '@/platform/secureStore';
+import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
 import { getFirstAccount, mergeLocalSessions, resolveNextActiveUserId } from './accountList';
 import { type AuthSession, userActions, userReducer } from './authSlice';
@@ -49,6 +49,17 @@ describe('from start to start', () => {
     });
     const plain = storage.getAllKeys().map((key) => storage.getString(key));
     expect(plain.join()).not.toMatch(/password of|token-b/);
+  });
+
+  test('secrets that could not be read at a start are there at the next one', () => {
+    start().dispatch(signIn('alice', { accessToken: 'tk' }));
+    const [key = ''] = getSecureKeys();
+    const secrets = getSecureItem(key) ?? '';
+    removeSecureItem(key);
+    const store = start();
+    setSecureItem(key, secrets);
+    store.dispatch(userActions.setData(profile('alice')));
+    expect(start().getState().user).toMatchObject({ password: 'password of alice', token: 'tk' });
   });
 
   test('a signed-out device keeps nothing', () => {

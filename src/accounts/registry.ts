@@ -1,6 +1,6 @@
 import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
-import { resolveActiveAccount } from './accountList';
+import { findAccount, resolveActiveAccount } from './accountList';
 import type { DeviceAccount, RegistrySnapshot } from './types';
 
 export const AUTH_REGISTRY_STORAGE_KEY = 'vorlix-auth-accounts';
@@ -39,6 +39,9 @@ export function writeAccountSecrets(userId: string, { password, accessToken }: A
   if (text === null) removeSecureItem(key);
   else setSecureItem(key, text);
 }
+
+const hasSameSecrets = (account: DeviceAccount, former: DeviceAccount | undefined): boolean =>
+  former !== undefined && former.password === account.password && former.accessToken === account.accessToken;
 
 /** Those of all accounts but these. */
 export function removeOtherSecrets(userIds: readonly string[]): void {
@@ -103,10 +106,16 @@ export const accountsRegistryService = {
     activeUserId: activeUserService.get(),
   }),
 
-  /** Secrets are written before the list that needs them, and removed after it: a crash between loses none. */
-  saveAccounts: (accounts: readonly DeviceAccount[]): void => {
-    const records = accounts.map(({ password, accessToken, ...record }) => {
-      writeAccountSecrets(record.userId, { password, accessToken });
+  /**
+   * Secrets are written before the list that needs them, and removed after it: a crash between loses none. Those that are
+   * the same as `before` stay as they lie: a key store that failed at the start may hold more than was read.
+   */
+  saveAccounts: (accounts: readonly DeviceAccount[], before: readonly DeviceAccount[] = []): void => {
+    const records = accounts.map((account) => {
+      if (!hasSameSecrets(account, findAccount(before, account.userId))) {
+        writeAccountSecrets(account.userId, account);
+      }
+      const { password, accessToken, ...record } = account;
       return record;
     });
     storage.set(AUTH_REGISTRY_STORAGE_KEY, JSON.stringify(records));

@@ -105,7 +105,8 @@ function storeText(key: string, value: string | null): void {
 /** Writes what differs. A failing store costs the next start its accounts, not this run. */
 export function storeAuthState(before: AuthState, after: AuthState): void {
   try {
-    if (after.accounts !== before.accounts) accountsRegistryService.saveAccounts(after.accounts);
+    if (after.accounts !== before.accounts)
+      accountsRegistryService.saveAccounts(after.accounts, before.accounts);
     if (after.activeUserId !== before.activeUserId) activeUserService.set(after.activeUserId);
     if (after.phrases !== before.phrases) storeText(PHRASES_KEY, after.phrases);
     if (after.xpub !== before.xpub) storeText(XPUB_KEY, after.xpub);
