@@ -110,3 +110,12 @@ test('nothing locks without a PIN or while one is being set up', () => {
   phone.setState('active');
   expect(isLocked()).toBe(false);
 });
+
+test('a prompt that the phone never ends excuses no later departure', () => {
+  store.dispatch(securityActions.setLockTime('immediate'));
+  void duringSystemPrompt(() => new Promise(() => {}));
+  goAway(60);
+  expect(isLocked()).toBe(false);
+  goAway(1);
+  expect(isLocked()).toBe(true);
+});

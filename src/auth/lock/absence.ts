@@ -1,5 +1,5 @@
 import { getAppState, onAppStateChange } from '@/platform/appState';
-import { isSystemPromptOpen } from '@/platform/systemPrompt';
+import { isSystemPromptOpening } from '@/platform/systemPrompt';
 import type { StoreAccess } from '@/store/state';
 import { shouldLockAfterBackground } from './pin';
 import { securityActions } from './securitySlice';
@@ -41,7 +41,7 @@ export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getS
     const isActive = state === 'active';
     if (isActive) comeBack();
     else if (wasActive && isOpen()) {
-      departure = { at: Date.now(), isIntoPrompt: isSystemPromptOpen() };
+      departure = { at: Date.now(), isIntoPrompt: isSystemPromptOpening() };
     }
     wasActive = isActive;
   });
