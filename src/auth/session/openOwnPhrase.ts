@@ -1,8 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { openSeedPhrase } from '@/accounts/keys';
+import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 import { readProfile } from '../readProfile';
-import { waitPatiently } from '../signOut/deviceLogout';
 
 /**
  * The seed phrase of the account on screen, which only its password opens; null with any other. Another device may have

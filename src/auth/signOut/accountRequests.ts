@@ -7,13 +7,19 @@ import {
 } from '@/accounts/pushRegistration';
 import type { DeviceAccount } from '@/accounts/types';
 import { USER_URL } from '@/api/endpoints';
+import { isOutage } from '@/api/outage';
 import { applyAuthHeaders, getAccountCredentials } from '@/api/pipeline/authHeaders';
 import { type ApiRequest, prepareRequest, sendRequest } from '@/api/pipeline/request';
 import { refreshAuthSession } from '@/api/session';
 import type { ApiError, DeviceRegistration } from '@/api/types';
 import { BASE_URL } from '@/deployment/environment';
+import { getPushToken } from '@/platform/notifications';
+import { waitPatiently } from '@/platform/patience';
 
 const REQUEST_TIMEOUT_MS = 15_000;
+
+/** After a start with nobody signed in only the phone itself knows it. */
+const findPushToken = async () => getKnownPushToken() ?? waitPatiently(getPushToken().catch(() => null));
 
 function reportUntold(error: unknown): void {
   console.warn('[Accounts] The service could not be told:', error);
@@ -46,17 +52,20 @@ export async function sendFor(
   return error;
 }
 
-/** Turns the account's push messages to this device on or off; never fails. Without a push token there are none. */
+/**
+ * Turns the account's push messages to this device on or off; never fails. Without a push token there are none. False when
+ * the service could not hear of it.
+ */
 export async function setAccountPushRegistration(
   account: DeviceAccount,
   enabled: boolean,
   signal?: AbortSignal,
-): Promise<void> {
+): Promise<boolean> {
   setSilenced(account, !enabled);
   try {
-    await inRegistrationOrder(async () => {
-      const token = getKnownPushToken();
-      if (!token) return;
+    return await inRegistrationOrder(async () => {
+      const token = await findPushToken();
+      if (!token) return true;
       const body: DeviceRegistration = {
         deviceId: await getDeviceId(),
         token,
@@ -66,8 +75,10 @@ export async function setAccountPushRegistration(
       const error = await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }, signal);
       // An account that stays although its messages were turned off hears of them again after the next start.
       if (error || !enabled) forgetSyncedAccount(account.userId);
+      return !error || !isOutage(error);
     });
   } catch (error) {
     reportUntold(error);
+    return true;
   }
 }

@@ -2,27 +2,12 @@ import { findAccount } from '@/accounts/accountList';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { applyLocalLogout } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
+import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 import { setAccountPushRegistration } from './accountRequests';
 import { endSession, isReplaced } from './tellLogout';
 import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
 import { noteLogout, readUntoldLogouts } from './untoldLogouts';
-
-const PATIENCE_MS = 3000;
-
-/** Whoever leaves over a dead network is not kept waiting: the work goes on by itself, and its result comes too late. */
-export async function waitPatiently<Result>(
-  work: PromiseLike<Result>,
-  patienceMs = PATIENCE_MS,
-): Promise<Result | undefined> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const patience = new Promise<undefined>((resolve) => {
-    timer = setTimeout(() => resolve(undefined), patienceMs);
-  });
-  const result = await Promise.race([work, patience]);
-  clearTimeout(timer);
-  return result;
-}
 
 /** A letter with its files may be on its way. Whoever has waited so long decides himself. */
 const WORK_PATIENCE_MS = 10_000;

@@ -10,6 +10,7 @@ import { userActions } from '@/accounts/authSlice';
 import {
   getDeviceId,
   getSyncedDeviceRegistration,
+  rememberPushToken,
   setSyncedDeviceRegistration,
 } from '@/accounts/pushRegistration';
 import { switchActiveAccount } from '@/accounts/resets';
@@ -207,4 +208,19 @@ test('a session that never learned its id takes everything along; the device kee
   expect(await getDeviceId()).toBe(deviceId);
   expect(deviceId).toMatch(/^android_\d{13}_[0-9a-z]{1,9}$/);
   expect(departures).toEqual(['everyone']);
+});
+
+test('the session lasts until the service has heard that no more mail is to be announced here', async () => {
+  rememberPushToken('push-token');
+  signIn('a');
+  service.answer = ({ url }) => ({ status: url === '/v1/users/devices' ? 503 : 200 });
+  await logOut();
+  expect(store.getState().user.accounts).toEqual([]);
+  expect(service.log()).not.toContain('POST /v1/auth/logout');
+
+  service.answer = () => ({});
+  service.requests.length = 0;
+  store.dispatch(tellUntoldLogouts());
+  await expect.poll(readUntoldLogouts).toEqual([]);
+  expect(service.log()).toEqual(['POST /v1/auth/refresh', 'PUT /v1/users/devices', 'POST /v1/auth/logout']);
 });

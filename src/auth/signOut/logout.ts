@@ -5,11 +5,12 @@ import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import type { DeviceAccount } from '@/accounts/types';
 import { analytics } from '@/analytics';
 import { createOccasion } from '@/platform/occasion';
+import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 import { userApi } from '../userApi';
 import { setAccountPushRegistration } from './accountRequests';
-import { logoutInactiveAccount, prepareLogout, waitPatiently } from './deviceLogout';
-import { trackLogout } from './tellLogout';
+import { logoutInactiveAccount, prepareLogout } from './deviceLogout';
+import { endSession, trackLogout } from './tellLogout';
 import type { ConfirmLoss } from './unfinishedWork';
 
 const end = createOccasion('[Logout] Something went on after the session:');
@@ -19,12 +20,12 @@ export const beforeSessionEnds = end.listen;
 
 export const announceSessionEnd = end.announce;
 
-/** What fails on the way out keeps neither the next step nor the account from leaving. */
-async function attempt(step: () => unknown): Promise<void> {
+/** Whoever signs in next registers anew, also when it is the same account. */
+function forgetRegistration(): void {
   try {
-    await step();
+    clearSyncedDeviceRegistration();
   } catch (error) {
-    console.warn('[Logout] A step failed:', error);
+    console.warn('[Logout] The push registration could not be forgotten:', error);
   }
 }
 
@@ -56,25 +57,30 @@ export function logoutActiveAccount(confirmLoss?: ConfirmLoss): AppThunk<Promise
   };
 }
 
+/** Of the account on screen. */
+function endOwnSession(): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { activeUserId } = getState().user;
+    const request = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
+    const telling = request.then(({ error }) => error === undefined);
+    await (activeUserId ? trackLogout(activeUserId, telling, request.abort) : telling);
+  };
+}
+
 function leave(confirmLoss: ConfirmLoss | undefined): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const guard = guardAccount(getState);
     const { accounts, activeUserId } = getState().user;
     const account = findAccount(accounts, activeUserId);
     if (!(await prepareLogout(activeUserId ?? '', confirmLoss))) return;
-    await attempt(async () => {
-      if (account) await waitPatiently(setAccountPushRegistration(account, false));
-      // Whoever signs in next registers anew, also when it is the same account.
-      clearSyncedDeviceRegistration();
-    });
+    const isSilent = account && (await waitPatiently(setAccountPushRegistration(account, false)));
+    forgetRegistration();
     // Once the user has switched, this request would end the other account's session.
     if (guard.isCurrent()) {
       announceSessionEnd();
-      const request = dispatch(userApi.endpoints.logout.initiate([], { track: false }));
-      const telling = request.then(({ error }) => error === undefined);
-      await waitPatiently<unknown>(
-        activeUserId ? trackLogout(activeUserId, telling, request.abort) : telling,
-      );
+      // The session goes last: without it the account's messages would come to this device for ever.
+      const isEndedLater = account?.userId && !isSilent;
+      await waitPatiently(isEndedLater ? endSession(account, { getState }) : dispatch(endOwnSession()));
     }
     analytics.logLogout();
 

@@ -62,9 +62,10 @@ export function endSession(
     // There is nothing left to tell: the session that is there now stays.
     if (isReplaced(account, getState())) return true;
     if (signal.aborted) return false;
-    await setAccountPushRegistration(account, false, signal);
+    const isSilent = await setAccountPushRegistration(account, false, signal);
     if (isReplaced(account, getState())) return true;
-    if (signal.aborted) return false;
+    // Without a session nobody could keep the account's messages from this device any more.
+    if (signal.aborted || !isSilent) return false;
     const request = { url: AUTH_URL.POST_LOGOUT, method: 'POST', body: { sessions: [] } };
     return (await sendFor(account, request, signal)) === undefined;
   };

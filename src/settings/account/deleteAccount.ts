@@ -5,10 +5,10 @@ import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { readProfile } from '@/auth/readProfile';
 import { setAccountPushRegistration } from '@/auth/signOut/accountRequests';
-import { waitPatiently } from '@/auth/signOut/deviceLogout';
 import { announceSessionEnd } from '@/auth/signOut/logout';
 import { dropDeviceWork, finishWork } from '@/auth/signOut/unfinishedWork';
 import { userApi } from '@/auth/userApi';
+import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 
 /**

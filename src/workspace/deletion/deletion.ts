@@ -4,11 +4,12 @@ import { ANEW, askAfterChange } from '@/api/anew';
 import { isOutage } from '@/api/outage';
 import { refreshAuthSession } from '@/api/session';
 import type { ApiError } from '@/api/types';
-import { pauseResetAccountPush, waitPatiently } from '@/auth/signOut/deviceLogout';
+import { pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
 import {
   clearWorkspaceDeletedScreenPending,
   markWorkspaceDeletedScreenPending,
 } from '@/navigation/workspaceDeletedNotice';
+import { waitPatiently } from '@/platform/patience';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
 import { checkOwnerSeedPhrase, readOwnerSigningContext, type SeedCheck } from './deletionState';

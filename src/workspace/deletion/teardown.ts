@@ -1,9 +1,10 @@
 import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
-import { dropResetAccount, type ResetAccountOutcome, waitPatiently } from '@/auth/signOut/deviceLogout';
+import { dropResetAccount, type ResetAccountOutcome } from '@/auth/signOut/deviceLogout';
 import { announceSessionEnd } from '@/auth/signOut/logout';
 import { endSession } from '@/auth/signOut/tellLogout';
 import { finishWork } from '@/auth/signOut/unfinishedWork';
+import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 
 /** The service may be slow or gone: then the accounts leave the device all the same. */

@@ -2,7 +2,7 @@ import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { ANEW, askAfterChange } from '@/api/anew';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import { waitPatiently } from '@/auth/signOut/deviceLogout';
+import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG } from '../memberListCache';
