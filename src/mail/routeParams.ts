@@ -82,8 +82,6 @@ export interface ComposerData {
   blockquoteHtml?: string | null;
   /** That part was opened from a sealed message. */
   isQuoteSealed?: boolean;
-  /** What is opened isn't what lies in Drafts, so it is saved without waiting for a change. */
-  isUnsaved?: boolean;
 }
 
 /** The data of a stored draft. */

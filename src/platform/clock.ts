@@ -10,3 +10,15 @@ export const deviceClock: Clock = {
     return () => clearTimeout(timer);
   },
 };
+
+/** What comes of the work, or `otherwise` if that takes longer than anybody waits. The work itself goes on. */
+export const waitAtMost = <Result>(
+  clock: Clock,
+  milliseconds: number,
+  work: Promise<Result>,
+  otherwise: Result,
+): Promise<Result> =>
+  new Promise((resolve, reject) => {
+    const stop = clock.after(milliseconds, () => resolve(otherwise));
+    work.finally(stop).then(resolve, reject);
+  });

@@ -83,11 +83,11 @@ function addWord({ written, roll }: Storm, text: string): string {
 
 function type(storm: Storm): void {
   const { screen } = storm.desk;
-  screen?.change({ html: `<p>${addWord(storm, toText(screen.form.html))}</p>` });
+  if (screen?.isOpen) screen.change({ html: `<p>${addWord(storm, toText(screen.form.html))}</p>` });
 }
 
 function attach({ desk, written, pick }: Storm): void {
-  if (!desk.screen) return;
+  if (!desk.screen?.isOpen) return;
   const { attachments, encryption, html } = desk.screen.form;
   if (encryption.encryptionType === 'Encrypt by password') return;
   const letter = written.get(getName(toText(html)))!;
@@ -104,7 +104,7 @@ function attach({ desk, written, pick }: Storm): void {
 }
 
 function encrypt({ desk, pick }: Storm): void {
-  if (!desk.screen || desk.screen.form.attachments.length > 0) return;
+  if (!desk.screen?.isOpen || desk.screen.form.attachments.length > 0) return;
   desk.screen.change({ encryption: pick(encryptions)(desk.screen.form) });
 }
 
@@ -251,6 +251,7 @@ test.each(seeds)('every letter is whole and in one place after storm %i', async 
   for (const level of ['warn', 'error', 'debug'] as const)
     vi.spyOn(console, level).mockImplementation(() => {});
   const desk = await openDesk(service);
+  desk.openingMs = 300;
   const other = await service.signedIn('alice');
   const dice = createDice(seed);
   const network = createStandingNetwork(dice);

@@ -45,7 +45,7 @@ export interface FormerDrafts {
   handOver: () => SavedDraftRef[];
 }
 
-export interface ClaimedDraft {
+interface ClaimedDraft {
   draftId?: string;
   /** There was one until now. */
   isGone: boolean;
@@ -125,7 +125,7 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
     else if (found) setDraft(found);
   }
 
-  /** False when the service took nothing, or when the letter was no longer to be saved. */
+  /** False when the letter was no longer to be saved. */
   async function save({ form, attachments }: SavedLetter, isWanted: () => boolean): Promise<boolean> {
     await findUnanswered();
     const { replaceDraftId, ...letter } = buildDraftPayload({
@@ -147,7 +147,7 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
         replaced ? { ...letter, replaceDraftId } : letter,
       );
       unanswered = null;
-      if (!success) return false;
+      if (!success) throw new Error('The service took no draft');
       setDraft({ id: String(id), mailbox });
       noteStored(requests, { id, mailbox }, [mark]);
       storedHtml = letter.html;

@@ -12,9 +12,13 @@ const passwords = new WeakMap<ComposerData, string>();
 /** The password that the letter had before it was sent; nothing for any other data. */
 export const getReturnedPassword = (data: ComposerData): string | undefined => passwords.get(data);
 
-/** What was begun for a letter, and goes on with it. */
-interface Heritage {
-  /** Later ones have to follow. */
+/** What a letter's last keeper leaves to the next one. */
+export interface Heritage {
+  /** As it was last. */
+  form: ComposerForm;
+  /** What was read of its files. */
+  contents: AttachmentContents;
+  /** Later saves have to follow. */
   savesUnderWay: Promise<void>;
   copy: LetterCopy;
   former: FormerDrafts;
@@ -24,7 +28,7 @@ const takeOvers = new WeakMap<ComposerData, () => Heritage>();
 
 /**
  * For the screen on which the letter is written on: whoever kept it until now stops. Until this is called the letter is
- * still looked after.
+ * still looked after. Nothing for a draft as it is stored.
  */
 export const takeOverLetter = (data: ComposerData): Heritage | undefined => takeOvers.get(data)?.();
 
@@ -87,7 +91,6 @@ export function buildReturnedLetterData(letter: ReturnedLetter): ComposerData {
       expiration: passwordSettings?.expiration,
     }),
     ...(reference && toReferenceData(reference)),
-    isUnsaved: true,
   };
   takeOvers.set(data, letter.takeOver);
   if (passwordSettings?.password) passwords.set(data, passwordSettings.password);

@@ -4,12 +4,13 @@ import { createSensitiveAction } from '@/api/captcha/sensitiveAction';
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { findMailboxByType } from '@/mail/folders/folderModel';
 import type { ComposerRouteParams } from '@/mail/routeParams';
+import { waitAtMost } from '@/platform/clock';
 import type { StoreState } from '@/store/state';
 import { createDraftKeeper, FILE_LOST_MESSAGE } from '../drafts/draftKeeper';
 import { getRouteReference } from '../drafts/draftPayload';
 import { getDraftSnapshot } from '../drafts/draftSnapshot';
 import { createLetterCopy } from '../drafts/letterCopy';
-import { type ClaimedDraft, PARTED_MESSAGE, UNCLAIMED } from '../drafts/letterDrafts';
+import { PARTED_MESSAGE, UNCLAIMED } from '../drafts/letterDrafts';
 import { takeOverLetter } from '../drafts/returnedLetter';
 import { getMarkOfDraft } from '../requests/letterMark';
 import { createLetterRequests } from '../requests/letterRequests';
@@ -29,7 +30,7 @@ import { withSender } from './sender';
 const SEND_FAILURE = 'Failed to send message';
 /** For the question whether the draft is still the letter's own. */
 const CLAIM_PATIENCE_MS = 3000;
-/** For a letter that its screen is still opening. */
+/** For the letter's text, which comes after its screen. */
 const OPENING_PATIENCE_MS = 3000;
 
 /** What a letter asks of the screen on which it is written, as long as that is there. */
@@ -66,17 +67,17 @@ export function createLetter(
     sent: findMailboxByType(mailbox.data, 'sent')?.id,
     drafts: findMailboxByType(mailbox.data, 'drafts')?.id,
   };
-  const { replaceDraftId, mailboxId, isUnsaved } = data;
+  const { replaceDraftId, mailboxId } = data;
   const draft = replaceDraftId && mailboxId ? { id: replaceDraftId, mailbox: mailboxId } : undefined;
-  if (draft && !isUnsaved) noteMark(requests, draft, getMarkOfDraft(data));
+  const heritage = takeOverLetter(data);
+  if (draft && !heritage) noteMark(requests, draft, getMarkOfDraft(data));
   const keeper = createDraftKeeper({
     requests,
     draftsFolder: folders.drafts,
     reference,
     draft,
-    isUnsaved,
     copy: createLetterCopy(app.getState),
-    ...takeOverLetter(data),
+    ...heritage,
     clock: app.clock,
     appState: app.appState,
     onSaved: () => refreshMail(app, guard, 'drafts'),
@@ -88,10 +89,14 @@ export function createLetter(
     return keeper.settle();
   });
   let form: ComposerForm | null = null;
-  let onOpened = () => {};
+  let tellOpened = () => {};
+  const opened = new Promise<void>((resolve) => {
+    tellOpened = resolve;
+  });
   let isSending = false;
-  let isLeaving = false;
-  let isClosed = false;
+  /** "leaving": the user is on the way out, and what is typed until the end is still taken in. */
+  let stage: 'open' | 'leaving' | 'closed' = 'open';
+  const isOpen = () => stage === 'open';
 
   /** Who writes stays the same when another account comes on screen. */
   function getWriter(): StoreState {
@@ -101,17 +106,6 @@ export function createLetter(
 
   /** As it is now, with a sender in any case. */
   const capture = (): ComposerForm | null => form && withSender(form, getWriter());
-
-  /** A stored letter reaches the form only after its screen has come in; Send can be pressed before. */
-  function waitUntilOpened(): Promise<void> {
-    return new Promise((resolve) => {
-      const stop = app.clock.after(OPENING_PATIENCE_MS, resolve);
-      onOpened = () => {
-        stop();
-        resolve();
-      };
-    });
-  }
 
   function refuse(text: string): void {
     app.feel('error');
@@ -133,63 +127,54 @@ export function createLetter(
     const letter = capture();
     if (letter?.encryption.encryptionType !== 'Standard encryption') return false;
     if (findSendObstacle(letter, Date.now()) || !app.isOnline()) return false;
-    return (await screen.askAboutSensitiveContent(letter)) || isLeaving;
+    return (await screen.askAboutSensitiveContent(letter)) || !isOpen();
   }
+
+  /** The letter as it can go out now; null when its writer was told why it can't. */
+  function takeSendable(): ComposerForm | null {
+    const letter = capture();
+    const obstacle = letter && findSendObstacle(letter, Date.now());
+    if (!letter?.selectedFrom.address || obstacle) {
+      refuse(obstacle ?? SEND_FAILURE);
+      return null;
+    }
+    if (app.isOnline()) return letter;
+    keeper.flush();
+    refuse(NO_CONNECTION_MESSAGE);
+    return null;
+  }
+
+  const prepare = (letter: ComposerForm) =>
+    prepareLetter({
+      form: letter,
+      reference,
+      requests,
+      contents: keeper.contents,
+      writer: { phrases: getWriter().user.phrases, aliases: getWriter().alias.data },
+      dispatch: app.dispatch,
+      onRecipientsFound: () => screen.markKeyless([]),
+    });
 
   /** What the user changes meanwhile goes out as well: the letter is taken anew until it stands still. */
   async function sendAsWritten(): Promise<void> {
-    for (let round = 1; ; round += 1) {
-      if (isLeaving) return;
-      const letter = capture();
-      const obstacle = letter && findSendObstacle(letter, Date.now());
-      if (!letter?.selectedFrom.address || obstacle) {
-        refuse(obstacle ?? SEND_FAILURE);
-        return;
-      }
-      if (!app.isOnline()) {
-        keeper.flush();
-        refuse(NO_CONNECTION_MESSAGE);
-        return;
-      }
-      if (round === 1) app.feel('light');
-      const request = await prepareLetter({
-        form: letter,
-        reference,
-        requests,
-        contents: keeper.contents,
-        writer: { phrases: getWriter().user.phrases, aliases: getWriter().alias.data },
-        dispatch: app.dispatch,
-        onRecipientsFound: () => screen.markKeyless([]),
-      });
-      if (isLeaving) return;
-      if (typeof request !== 'function') {
-        explain(request);
-        return;
-      }
-      const { draftId, isGone } = await claimDraft();
+    let isFelt = false;
+    while (isOpen()) {
+      const letter = takeSendable();
+      if (!letter) return;
+      if (!isFelt) app.feel('light');
+      isFelt = true;
+      const request = await prepare(letter);
+      if (!isOpen()) return;
+      if (typeof request !== 'function') return explain(request);
+      // Whatever isn't claimed in time is looked after once the letter has been sent.
+      const claim = keeper.claimDraft();
+      const { draftId, isGone } = await waitAtMost(app.clock, CLAIM_PATIENCE_MS, claim, UNCLAIMED);
       const isDouble = isGone && (await isSentAlready(letter));
-      if (isLeaving) return;
-      if (isDouble) {
-        refuse(DOUBLE_MESSAGE);
-        return;
-      }
+      if (!isOpen()) return;
+      if (isDouble) return refuse(DOUBLE_MESSAGE);
       const now = capture();
-      if (now && isSameLetter(now, letter)) {
-        handOver(letter, request(draftId), draftId);
-        return;
-      }
+      if (now && isSameLetter(now, letter)) return handOver(letter, request(draftId), draftId);
     }
-  }
-
-  /** Whatever isn't claimed in time is looked after once the letter has been sent. */
-  function claimDraft(): Promise<ClaimedDraft> {
-    return new Promise((resolve) => {
-      const stop = app.clock.after(CLAIM_PATIENCE_MS, () => resolve(UNCLAIMED));
-      void keeper.claimDraft().then((claimed) => {
-        stop();
-        resolve(claimed);
-      });
-    });
   }
 
   /** Its draft went with it when another device sent it. Whoever wants it to go out twice says so once more. */
@@ -199,8 +184,7 @@ export function createLetter(
   function handOver(letter: ComposerForm, request: LetterRequest, draftId: string | undefined): void {
     const submitted = describeSubmission(letter, request.cipherText, keeper);
     keeper.send(letter, submitted);
-    isLeaving = true;
-    isClosed = true;
+    stage = 'closed';
     stopFollowing();
     screen.leave();
     app.feel('success');
@@ -215,9 +199,9 @@ export function createLetter(
   return {
     /** Tells how the letter is now; the first time, how it was opened. */
     update(next: ComposerForm): void {
-      if (isClosed) return;
+      if (stage === 'closed') return;
       form = next;
-      onOpened();
+      tellOpened();
       keeper.keep(withSender(next, getWriter()));
     },
 
@@ -225,11 +209,12 @@ export function createLetter(
      * One tap, one letter: until this has ended, another tap does nothing. `isApproved`: the writer wants it to go out open.
      */
     async handleSend(isApproved = false): Promise<void> {
-      if (isSending || isLeaving) return;
+      if (isSending || !isOpen()) return;
       isSending = true;
       screen.onSendingChange(true);
       try {
-        if (!form) await waitUntilOpened();
+        // A stored letter reaches the form only after its screen has come in.
+        await waitAtMost(app.clock, OPENING_PATIENCE_MS, opened, undefined);
         const typed = await screen.finishTyping();
         if (form) form = { ...form, ...typed };
         if (isApproved || !(await hasToWait())) await sendAsWritten();
@@ -244,7 +229,7 @@ export function createLetter(
 
     /** The user is leaving. Until `close` is called the letter is still kept, but nothing of it is sent any more. */
     stopSending(): void {
-      isLeaving = true;
+      if (isOpen()) stage = 'leaving';
     },
 
     /**
@@ -252,10 +237,9 @@ export function createLetter(
      * it before the form is cleared.
      */
     close(typed: Partial<ComposerForm> = {}): void {
-      if (isClosed) return;
+      if (stage === 'closed') return;
       if (form) keeper.keep(withSender({ ...form, ...typed }, getWriter()));
-      isLeaving = true;
-      isClosed = true;
+      stage = 'closed';
       stopFollowing();
       keeper.end();
       followLetter(keeper.settle());

@@ -129,6 +129,8 @@ export async function openDesk(service: Service) {
     sent,
     opened,
     isOnline: true,
+    /** How long a screen comes in before it shows a letter that was there before. */
+    openingMs: 0,
     /** How many composers there have been: whoever waits to open one sees whether another came first. */
     composers: 0,
     /** The composer on screen. */
@@ -156,6 +158,7 @@ export async function openDesk(service: Service) {
     const screen = {
       form,
       params,
+      isOpen: false,
       isAskedForPassword: false,
       change(change: Partial<ComposerForm>) {
         screen.form = { ...screen.form, ...change };
@@ -169,7 +172,12 @@ export async function openDesk(service: Service) {
       },
     };
     const leave = () => {
+      stopOpening();
       if (desk.screen === screen) desk.screen = null;
+    };
+    const open = () => {
+      screen.isOpen = true;
+      letter.update(form);
     };
     const letter = createLetter(params, app, {
       finishTyping: async () => ({}),
@@ -181,7 +189,9 @@ export async function openDesk(service: Service) {
       onSendingChange: () => {},
       leave,
     });
-    letter.update(form);
+    let stopOpening = () => {};
+    if (params.mode === 'new' || desk.openingMs === 0) open();
+    else stopOpening = clock.after(desk.openingMs, open);
     return screen;
   }
 
