@@ -8,12 +8,11 @@ import { findStoredCopy, noteStored, saysTheSame, type UnansweredLetter } from '
 import type { ComposerForm } from '../types';
 import { refreshMail, reportSent, showEffects } from './letterEffects';
 import { cancelSubmission, judgeOutcome } from './letterFate';
+import { offerSecondThoughts } from './secondThoughts';
 import { describeSendFailure, isUnreachable, UNCLEAR_MESSAGE } from './sendFailure';
 import type { SubmissionHandle } from './submission';
 import type { Folders, LetterSurroundings } from './surroundings';
 
-/** From the end of the request to the commit. */
-export const UNDO_SEND_WINDOW_MS = 7000;
 const SENT_TOAST_DELAY_MS = 500;
 
 /** A letter that has left the composer, as it was at that moment. */
@@ -154,55 +153,26 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     await keeper.settle();
   }
 
-  let isUndoable = true;
-  const commit = () => {
-    if (isUndoable) app.commitUndo();
-  };
-  // Timers stand still in the background: there the toast would outlive what it offers.
-  const stopListening = app.appState.listen((state) => {
-    if (state === 'background') commit();
-  });
-  let resolveEnding = (_: Promise<void>) => {};
-  const ending = new Promise<void>((resolve) => {
-    resolveEnding = resolve;
-  });
-  const endWith = (end: () => Promise<void>) => () => {
-    isUndoable = false;
-    stopListening();
-    const work = end();
-    resolveEnding(work);
-    return work;
-  };
-  const undo = app.offerUndo({
-    title: 'Sending message...',
-    autoCloseMs: UNDO_SEND_WINDOW_MS,
-    deferCountdown: true,
-    onUndo: endWith(takeBack),
-    onClose: endWith(() => complete({ notify: true })),
-  });
+  const secondThoughts = offerSecondThoughts(app, { complete: () => complete({ notify: true }), takeBack });
   // Nothing is on its way that could be taken back: whoever has no network is told at once.
   void handle
     .outcome()
-    .then((outcome) => (!outcome.ok && isUnreachable(outcome.error) ? commit() : undo.startCountdown()));
-  followLetter(ending, () => {
+    .then((outcome) =>
+      !outcome.ok && isUnreachable(outcome.error) ? secondThoughts.commit() : secondThoughts.startCountdown(),
+    );
+  followLetter(secondThoughts.ending, () => {
     isWriterLeaving = true;
     stopWaiting();
-    commit();
+    secondThoughts.commit();
   });
 
   const forget = rememberLetter({
     // Nobody may have been told yet which draft the service has made of it.
     isStoredIn: (draft, message) =>
       keeper.isStoredIn(draft, message) || (isTakenBack && !!message && saysTheSame(message, submitted)),
-    takeBack: () => {
-      if (isUndoable) {
-        undo.withdraw();
-        void endWith(takeBack)();
-      }
-      return ending;
-    },
+    takeBack: secondThoughts.takeBack,
   });
-  void ending.finally(() => clearing).finally(forget);
+  void secondThoughts.ending.finally(() => clearing).finally(forget);
 }
 
 function describeFailure({ encryption }: ComposerForm, error: unknown): string {

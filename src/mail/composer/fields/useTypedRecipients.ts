@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { useGetSuggestionsQuery } from '@/mail/people/contactQueries';
+import type { Person } from '@/mail/records';
+import { useAppSelector } from '@/store/hooks';
+import { showErrorToast } from '@/ui/toasts';
+import { COMPOSER_RECIPIENT_LIMITS } from '../letter';
+import type { ComposerRecipient } from '../types';
+import {
+  addRecipients,
+  isEndedByBlank,
+  suggestRecipients,
+  takeCompleteAddresses,
+  toRecipient,
+  toRecipients,
+} from './recipientEntry';
+import { FIELD_NAMES, type RecipientEntry } from './recipientFields';
+
+export interface RecipientEntryProps {
+  entry: RecipientEntry;
+  recipients: readonly ComposerRecipient[];
+  onChangeEntry: (entry: RecipientEntry) => void;
+  onChangeRecipients: (recipients: readonly ComposerRecipient[]) => void;
+  onClose: () => void;
+}
+
+/** What typing, pasting and choosing do to an open address field. */
+export function useTypedRecipients({
+  entry,
+  recipients,
+  onChangeEntry,
+  onChangeRecipients,
+  onClose,
+}: RecipientEntryProps) {
+  const { field, text, isEditing } = entry;
+  const isBlank = text.trim() === '';
+  useGetSuggestionsQuery();
+  const contacts = useAppSelector((state) => state.composer.suggestions);
+  const ownAddress = useAppSelector((state) => state.user.data?.address);
+  const [isOffering, setOffering] = useState(true);
+
+  /** Whoever finds no room stays in the text, behind `rest`. True when nothing was left there. */
+  const add = (wished: readonly ComposerRecipient[], rest = ''): boolean => {
+    const limit = COMPOSER_RECIPIENT_LIMITS[field];
+    const result = addRecipients(recipients, wished, limit);
+    const left = result.left.map(({ address }) => address);
+    if (left.length > 0) {
+      showErrorToast(`Too many recipients in ${FIELD_NAMES[field]}. Maximum is ${limit}`);
+    }
+    if (result.recipients !== recipients) onChangeRecipients(result.recipients);
+    if (left.length < wished.length) {
+      const remaining = [rest, ...left].filter(Boolean).join(', ');
+      onChangeEntry({ field, text: remaining, isEditing: false });
+    }
+    return left.length === 0;
+  };
+  const commit = () => isBlank || add(toRecipients(text));
+  const without = (address: string) => recipients.filter((recipient) => recipient.address !== address);
+
+  return {
+    isBlank,
+    suggestions: isOffering ? suggestRecipients({ text, recipients, isEditing, ownAddress, contacts }) : [],
+
+    /** The text field has the focus. */
+    begin: () => setOffering(true),
+
+    change(next: string): void {
+      setOffering(true);
+      if (isEndedByBlank(text, next)) {
+        commit();
+        return;
+      }
+      onChangeEntry({ ...entry, text: next });
+      const complete = takeCompleteAddresses(text, next);
+      if (complete) {
+        add(
+          complete.addresses.map((address) => toRecipient(address)),
+          complete.rest,
+        );
+      }
+    },
+
+    /** The user has typed all of them. */
+    finish(): void {
+      if (commit()) onClose();
+    },
+
+    /** The focus went elsewhere. */
+    leave(): void {
+      setOffering(false);
+      if (!isBlank) commit();
+      else if (isEditing) onChangeEntry({ ...entry, isEditing: false });
+      else onClose();
+    },
+
+    choose: ({ address, name }: Person) => void add([toRecipient(address, name)]),
+
+    remove: ({ address }: ComposerRecipient) => onChangeRecipients(without(address)),
+
+    edit({ address }: ComposerRecipient): void {
+      // What was being typed makes room for the one to correct, and isn't lost by that.
+      const others = addRecipients(without(address), toRecipients(text), Number.POSITIVE_INFINITY);
+      onChangeRecipients(others.recipients);
+      onChangeEntry({ field, text: address, isEditing: true });
+    },
+  };
+}
