@@ -34,10 +34,10 @@ import { securityActions } from '@/auth/lock/securitySlice';
 import { mount } from '@/testing/mount';
 import { handleNotificationOpen } from '../push/openNotification';
 import { createStore } from '../store';
-import { useLinks } from './useLinks';
+import { useIncomingShare } from './useIncomingShare';
 
-function Links() {
-  useLinks();
+function Shares() {
+  useIncomingShare();
   return null;
 }
 
@@ -57,7 +57,7 @@ afterAll(() => service.close());
 test('files shared at the lock page wait for its PIN, and for nobody but the one who was there', async () => {
   mount(
     <Provider store={store.store}>
-      <Links />
+      <Shares />
     </Provider>,
   );
   const share = async (fileName: string, meanwhile = () => {}) => {

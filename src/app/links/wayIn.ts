@@ -6,6 +6,8 @@ import type { StoreState } from '@/store/state';
 import { interrupt } from '@/ui/layers/interruption';
 
 const POLL_MS = 200;
+/** Until somebody has signed in or typed the PIN. */
+const PATIENCE_MS = 300_000;
 
 /**
  * The one way in for tapped notifications and links, for actions of the phone's first page and for shares. When the
@@ -26,8 +28,8 @@ export async function letIn(
  * Resolves to whether somebody is signed in, past the lock, and has the route on screen in time. While accounts change the
  * navigator may be ready and still hold the other set of screens.
  */
-export async function whenUsable(getState: () => StoreState, route: RouteName, patienceMs: number) {
-  const deadline = Date.now() + patienceMs;
+export async function whenUsable(getState: () => StoreState, route: RouteName): Promise<boolean> {
+  const deadline = Date.now() + PATIENCE_MS;
   while (!isUsable(getState(), route)) {
     if (Date.now() >= deadline) return false;
     await new Promise((resolve) => setTimeout(resolve, POLL_MS));

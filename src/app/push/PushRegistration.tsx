@@ -1,8 +1,8 @@
 import { NotificationsPermissionOverlay } from './NotificationsPermissionOverlay';
-import { useDeviceRegistration } from './usePush';
+import { usePushNotifications } from './usePushNotifications';
 
 /** Registers the device for messages, and asks first whether they may be announced. */
 export function PushRegistration() {
-  const register = useDeviceRegistration();
-  return <NotificationsPermissionOverlay onAllowed={register} />;
+  const { registerDevice } = usePushNotifications();
+  return <NotificationsPermissionOverlay onAllowed={registerDevice} />;
 }

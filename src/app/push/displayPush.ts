@@ -1,9 +1,12 @@
+import { onAccountDeparture } from '@/accounts/accountDeparture';
 import { findAccount } from '@/accounts/accountList';
 import { readStoredAccounts } from '@/accounts/registry';
 import { writeClipboard } from '@/platform/clipboard';
 import {
   createNotificationChannel,
+  isPushAvailable,
   type NotificationPress,
+  onPushMessage,
   type PushMessage,
   removeAllNotifications,
   removeNotification,
@@ -23,7 +26,7 @@ const CHANNELS = [
 let channels: Promise<void> | undefined;
 
 /** Once for the process; what failed is tried again with the next message. */
-export function ensureNotificationChannels(): Promise<void> {
+function ensureNotificationChannels(): Promise<void> {
   channels ??= (async () => {
     for (const channel of CHANNELS) await createNotificationChannel(channel);
   })().catch((error) => {
@@ -60,10 +63,28 @@ export async function handleCopyOtpAction({ notificationId, data }: Notification
 }
 
 /** Whoever leaves takes the notices of their mail along. */
-export async function clearDisplayedNotifications(): Promise<void> {
+async function clearDisplayedNotifications(): Promise<void> {
   try {
     await removeAllNotifications();
   } catch (error) {
     console.warn('[Push] Old notifications stay on the phone:', error);
   }
+}
+
+/** Shows what arrives while the application is on screen. Returns the end of it. */
+export function setupNotificationListeners(): () => void {
+  if (!isPushAvailable()) console.info('[Push] This build has no push service: no messages will arrive');
+  else ensureNotificationChannels().catch((error) => console.warn('[Push] No channels yet:', error));
+
+  const endings = [
+    onPushMessage((message) => {
+      displayRemoteNotification(message).catch((error) =>
+        console.warn('[Push] Failed to display foreground notification', error),
+      );
+    }),
+    onAccountDeparture(() => void clearDisplayedNotifications()),
+  ];
+  return () => {
+    for (const end of endings) end();
+  };
 }

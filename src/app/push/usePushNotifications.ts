@@ -1,0 +1,31 @@
+import { useEffect, useState } from 'react';
+import { useStore } from 'react-redux';
+import { onAppStateChange } from '@/platform/appState';
+import { deviceClock } from '@/platform/clock';
+import { onPushToken } from '@/platform/notifications';
+import { useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { createDeviceRegistration } from './deviceRegistration';
+
+/** Keeps the registration of this device right for every account on it. Its answer says that something changed. */
+export function usePushNotifications(): { registerDevice: () => void } {
+  const store = useStore<StoreState>();
+  const [registration] = useState(() => createDeviceRegistration(store, deviceClock));
+  const session = useAppSelector(({ user }) => user.activeUserId ?? user.token);
+  const accounts = useAppSelector(({ user }) => user.accounts.map(({ userId }) => userId).join());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another account, or another set of them, is what changed
+  useEffect(() => {
+    if (session) void registration.synchronize();
+  }, [registration, session, accounts]);
+  useEffect(() => {
+    const endings = [
+      onAppStateChange((state) => state === 'active' && void registration.synchronize({ isReturn: true })),
+      onPushToken((token) => void registration.synchronize({ token })),
+      registration.stop,
+    ];
+    return () => {
+      for (const end of endings) end();
+    };
+  }, [registration]);
+  return { registerDevice: () => void registration.synchronize() };
+}
