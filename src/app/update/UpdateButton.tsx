@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import type { InAppUpdate } from '@/settings/profile/useOfferedUpdate';
+import type { InAppUpdateState } from '@/settings/profile/useOfferedUpdate';
 import { Touchable } from '@/ui/controls';
 import { Typography } from '@/ui/typography';
 
@@ -12,7 +12,7 @@ const LABELS = {
 } as const;
 
 interface UpdateButtonProps {
-  update: InAppUpdate;
+  update: InAppUpdateState;
   color: string;
   weight: '500' | '600';
   onPress: () => void;

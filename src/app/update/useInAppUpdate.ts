@@ -10,7 +10,7 @@ import {
   isWebDistribution,
   openInstallPermissionSettings,
 } from '@/platform/updater';
-import type { InAppUpdate } from '@/settings/profile/useOfferedUpdate';
+import type { InAppUpdateState } from '@/settings/profile/useOfferedUpdate';
 import { useAppSelector } from '@/store/hooks';
 import { selectPlatformUpdateConfig } from '../remoteConfig/selectUpdateRules';
 import { findDueUpdate } from './dueUpdate';
@@ -61,10 +61,10 @@ async function downloadPackage(url: string, onProgress: (percent: number) => voi
 }
 
 /** The update that is due for this build, and the way to it. */
-export function useInAppUpdate(): InAppUpdate {
+export function useInAppUpdate(): InAppUpdateState {
   const rule = useAppSelector(selectPlatformUpdateConfig);
   const due = findDueUpdate(rule, deviceInfo.appVersion);
-  const [{ status, progress }, setState] = useState<Pick<InAppUpdate, 'status' | 'progress'>>({
+  const [{ status, progress }, setState] = useState<Pick<InAppUpdateState, 'status' | 'progress'>>({
     status: 'idle',
     progress: 0,
   });
@@ -76,7 +76,7 @@ export function useInAppUpdate(): InAppUpdate {
       isMounted.current = false;
     };
   }, []);
-  const show = (next: InAppUpdate['status'], percent = 0) => {
+  const show = (next: InAppUpdateState['status'], percent = 0) => {
     if (isMounted.current) setState({ status: next, progress: percent });
   };
 

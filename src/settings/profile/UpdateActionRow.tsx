@@ -4,9 +4,9 @@ import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { InAppUpdate } from './useOfferedUpdate';
+import type { InAppUpdateState } from './useOfferedUpdate';
 
-function describe({ status, progress, targetVersion }: InAppUpdate): [title: string, subtitle: string] {
+function describe({ status, progress, targetVersion }: InAppUpdateState): [title: string, subtitle: string] {
   switch (status) {
     case 'downloading':
       return ['Downloading update…', `${progress}%`];
@@ -21,7 +21,7 @@ function describe({ status, progress, targetVersion }: InAppUpdate): [title: str
   }
 }
 
-export function UpdateActionRow({ update }: { update: InAppUpdate }) {
+export function UpdateActionRow({ update }: { update: InAppUpdateState }) {
   const { colors } = useTheme();
   const { triggerLight } = useHaptics();
   const { isBusy, startUpdate } = update;

@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 
 /** An update that the application can install by itself. */
-export interface InAppUpdate {
+export interface InAppUpdateState {
   isWebDistribution: boolean;
   updateAvailable: boolean;
   targetVersion: string;
@@ -13,6 +13,6 @@ export interface InAppUpdate {
 }
 
 /** Provided by the application's root, which knows what is due. */
-export const InAppUpdateContext = createContext<InAppUpdate | null>(null);
+export const InAppUpdateContext = createContext<InAppUpdateState | null>(null);
 
-export const useOfferedUpdate = (): InAppUpdate | null => use(InAppUpdateContext);
+export const useOfferedUpdate = (): InAppUpdateState | null => use(InAppUpdateContext);

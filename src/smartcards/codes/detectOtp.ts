@@ -32,7 +32,7 @@ const MINUTE_MS = 60_000;
  * Digits typed out one by one, two groups of three, digits in a row, capitals mixed with digits. None is a part of a
  * longer word or number, of an address or of a date.
  */
-const CODE_SHAPES =
+const OTP_CODE_SHAPES =
   /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
 
 const MARK_AFTER = /^\s?(?:[₽₴$€£¥元円원₺%]|руб|р\.|грн|zł|usd|eur|rub|p?x\b)/;
@@ -44,7 +44,7 @@ const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub)\s?$/;
  */
 export function detectOtp({ subject = '', text, date }: OtpInput): OtpCard | null {
   const body = text.slice(0, MAX_TEXT_LENGTH);
-  if (subject.search(CODE_SHAPES) === -1 && body.search(CODE_SHAPES) === -1) return null;
+  if (subject.search(OTP_CODE_SHAPES) === -1 && body.search(OTP_CODE_SHAPES) === -1) return null;
   if (!OTP_GATE.find(foldCase(`${subject}\n${body}`))) return null;
   const texts = [readText(subject), readText(body)] as const;
   const hasOthers = texts.some(({ otherEnds }) => otherEnds.length > 0);
@@ -94,7 +94,7 @@ function findCandidates(text: ReadText, bonus: number): Candidate[] {
   const candidates: Candidate[] = [];
   let following = 0;
   let followingOther = 0;
-  for (const { 0: candidate, index: start } of original.matchAll(CODE_SHAPES)) {
+  for (const { 0: candidate, index: start } of original.matchAll(OTP_CODE_SHAPES)) {
     const end = start + candidate.length;
     while (following < keywords.length && keywords[following]! <= start) following += 1;
     while (followingOther < otherEnds.length && otherEnds[followingOther]! <= start) followingOther += 1;

@@ -2,8 +2,8 @@ import { fileSystem } from '@/platform/fileSystem';
 import { openSound, type Sound, type SoundState } from '@/platform/sound';
 import { createSpokenFilePath } from './spokenFiles';
 
-const SEEK_SECONDS = 10;
-const AUTO_CLOSE_MS = 3000;
+const PLAYER_SEEK_SECONDS = 10;
+const PLAYER_AUTO_CLOSE_MS = 3000;
 
 export const SILENCE: SoundState = { isPlaying: false, position: 0, duration: 0 };
 
@@ -38,7 +38,7 @@ export function createSpeechPlayer(base64: string, { onState, onFinished, onFail
         if (!isOver) onState(next);
       },
       onEnd: () => {
-        closing = setTimeout(onFinished, AUTO_CLOSE_MS);
+        closing = setTimeout(onFinished, PLAYER_AUTO_CLOSE_MS);
       },
     });
     if (isOver) return opened.release();
@@ -52,9 +52,9 @@ export function createSpeechPlayer(base64: string, { onState, onFinished, onFail
 
   return {
     toggle: () => (state.isPlaying ? sound?.pause() : play()),
-    rewind: () => seek(Math.max(state.position - SEEK_SECONDS, 0)),
+    rewind: () => seek(Math.max(state.position - PLAYER_SEEK_SECONDS, 0)),
     forward: () => {
-      if (state.duration > 0) seek(Math.min(state.position + SEEK_SECONDS, state.duration));
+      if (state.duration > 0) seek(Math.min(state.position + PLAYER_SEEK_SECONDS, state.duration));
     },
     /** Nobody should hear it now. It doesn't go on by itself. */
     hold(next: boolean) {

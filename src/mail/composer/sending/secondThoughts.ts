@@ -1,7 +1,7 @@
 import type { LetterSurroundings } from './surroundings';
 
 /** From the end of the request to the commit. */
-const WINDOW_MS = 7000;
+const UNDO_SEND_WINDOW_MS = 7000;
 
 interface Endings {
   /** Nobody wants the letter back. */
@@ -33,7 +33,7 @@ export function offerSecondThoughts(app: LetterSurroundings, { complete, takeBac
   const onUndo = endWith(takeBack);
   const undo = app.offerUndo({
     title: 'Sending message...',
-    autoCloseMs: WINDOW_MS,
+    autoCloseMs: UNDO_SEND_WINDOW_MS,
     deferCountdown: true,
     onUndo,
     onClose: endWith(complete),

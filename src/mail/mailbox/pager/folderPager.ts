@@ -5,9 +5,9 @@
  * change while pages move.
  */
 
-const COMMIT_DELAY_MS = 200;
+const PAGER_COMMIT_DELAY_MS = 200;
 /** A commit that comes due while the pages move again waits for them. */
-const COMMIT_RECHECK_MS = 80;
+const PAGER_COMMIT_RECHECK_MS = 80;
 /** The end of an animation is not always reported. */
 const TAB_PRESS_COMMIT_FALLBACK_MS = 520;
 
@@ -83,7 +83,10 @@ export function stepPager(state: PagerState, event: PagerEvent): Step {
 
     case 'scrollStateChanged': {
       if (event.scrollState === 'idle') {
-        const [rested, ...commands] = comeToRest(state, state.awaitingRest?.isFromTab ? 0 : COMMIT_DELAY_MS);
+        const [rested, ...commands] = comeToRest(
+          state,
+          state.awaitingRest?.isFromTab ? 0 : PAGER_COMMIT_DELAY_MS,
+        );
         return [rested, { type: 'cancelTabFallback' }, ...commands];
       }
       // A finger that takes over from a pressed tab may go on to other pages: its commit waits like any swipe's.
@@ -96,7 +99,7 @@ export function stepPager(state: PagerState, event: PagerEvent): Step {
 
     case 'commitDue':
       return state.isMoving
-        ? [state, { type: 'startCommit', id: event.id, delayMs: COMMIT_RECHECK_MS }]
+        ? [state, { type: 'startCommit', id: event.id, delayMs: PAGER_COMMIT_RECHECK_MS }]
         : [state, { type: 'commit', id: event.id }];
 
     case 'committed': {

@@ -5,7 +5,7 @@ import type { FolderPager } from './useFolderPager';
 import { pickPageToWarm, touchPages } from './warmPages';
 
 /** Between two pages that are drawn ahead, and between two looks at a pager that is moving. */
-const PREWARM_STEP_MS = 100;
+const PAGER_PREWARM_STEP_MS = 100;
 
 /**
  * The folders whose pages hold a list; all others are empty boxes. Those in use are there at once, one further page after
@@ -34,7 +34,7 @@ export function useMountedPages(
         const next = pickPageToWarm(warm.current, mailboxIds, position);
         if (next === undefined) return;
         if (!isMoving.get()) touch(next);
-        timer = setTimeout(wait, PREWARM_STEP_MS);
+        timer = setTimeout(wait, PAGER_PREWARM_STEP_MS);
       });
     }
     wait();

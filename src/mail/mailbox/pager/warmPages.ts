@@ -3,7 +3,7 @@
  * their tabs open at once.
  */
 
-const MAX_WARM_PAGES = 20;
+const PAGER_WARM_LIMIT = 20;
 
 /** `warm` runs from the page used longest ago to the one used last; folders that are gone leave it. */
 export function touchPages(
@@ -13,7 +13,7 @@ export function touchPages(
 ): string[] {
   const isFolder = (id: string) => folderIds.includes(id);
   const others = warm.filter((id) => isFolder(id) && !used.includes(id));
-  return [...others, ...used.filter(isFolder)].slice(-MAX_WARM_PAGES);
+  return [...others, ...used.filter(isFolder)].slice(-PAGER_WARM_LIMIT);
 }
 
 /** The nearest page that is not warm yet. Once enough are, only the neighbours still take another's place. */
@@ -22,7 +22,7 @@ export function pickPageToWarm(
   folderIds: readonly string[],
   position: number,
 ): string | undefined {
-  const reach = warm.length < MAX_WARM_PAGES ? folderIds.length : 1;
+  const reach = warm.length < PAGER_WARM_LIMIT ? folderIds.length : 1;
   for (let distance = 0; distance <= reach; distance += 1) {
     const next = [folderIds[position - distance], folderIds[position + distance]].find(
       (id) => id !== undefined && !warm.includes(id),
