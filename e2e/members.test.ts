@@ -7,6 +7,7 @@ import { ACCOUNTS } from '../service/testing/client';
 import { openBusiness, openSection } from './accounts';
 import { control, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
+import { findPlace } from './touch';
 
 const change = (id: string, set: object) => control('POST', '/records', { kind: 'member', id, set });
 const pressBack = (page: Page) => page.evaluate(() => window.vorlixDevice?.pressBack());
@@ -134,6 +135,31 @@ test('an answer that comes late takes nobody from where they have gone', async (
   await control('DELETE', `/rules/${id}`);
   await page.getByText('User updated').waitFor();
   await row(page, 'Mia Berg').waitFor();
+});
+
+test('a double tap on "Delete user" leaves its question unanswered', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  await openMember(page, 'Mia Lund');
+  const row = page.getByRole('button', { name: /^Delete user/ });
+  await row.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = await findPlace(row);
+  const finger = { x: x + width / 2, y: y + height / 2 };
+  /** The button that deletes passes under the finger as its sheet rises. */
+  const isPassingButtonReached = page.evaluate(
+    (place) =>
+      new Promise<boolean>((answer) => {
+        const look = () => {
+          const button = document.querySelector('[data-testid="workspace-users-delete-confirm"]');
+          const box = button?.getBoundingClientRect();
+          if (!button || !box || box.top > place.y || box.bottom < place.y) requestAnimationFrame(look);
+          else answer(button.contains(document.elementFromPoint(place.x, place.y)));
+        };
+        look();
+      }),
+    finger,
+  );
+  await page.touchscreen.tap(finger.x, finger.y);
+  expect(await isPassingButtonReached).toBe(false);
 });
 
 test('what is typed while a user is being saved stays to be saved', async () => {

@@ -130,7 +130,8 @@ test('a false link is found out by what is seen of it, and an honest one opens',
     await links.nth(index).click();
     const warning = page.getByText(/^The link says harbour-bank\.example, but it actually opens evil/);
     await warning.waitFor();
-    await press(page, 'Cancel');
+    // After a tap on "Cancel" nobody could press the link below it so soon.
+    await page.keyboard.press('Escape');
     await warning.waitFor({ state: 'detached' });
   }
   const help = 'https://www.harbour-bank.example/help';

@@ -7,6 +7,7 @@ import { Provider } from 'react-redux';
 import { IdentityCaptchaHost } from '@/api/captcha';
 import { createStore } from '@/app/store';
 import { VorlixAlertHost } from '@/ui/alerts';
+import { SEES_TOUCHES, TapShield } from '@/ui/controls';
 import { ContextMenuProvider } from '@/ui/menu';
 import { BottomSheetProvider } from '@/ui/sheets';
 import { ThemeProvider, useTheme } from '@/ui/theme';
@@ -32,7 +33,7 @@ function Page() {
 function Gallery() {
   return (
     <Provider store={store}>
-      <GestureHandlerRootView style={{ flex: 1 }}>
+      <GestureHandlerRootView {...SEES_TOUCHES} style={{ flex: 1 }}>
         <SafeAreaProvider initialMetrics={initialWindowMetrics}>
           <ThemeProvider storage={noStorage} variant={variant}>
             <BottomSheetProvider>
@@ -40,6 +41,7 @@ function Gallery() {
                 <Page />
               </ContextMenuProvider>
             </BottomSheetProvider>
+            <TapShield />
             <Toaster topOffset={24} bottomOffset={24} />
             <VorlixAlertHost />
             <IdentityCaptchaHost />

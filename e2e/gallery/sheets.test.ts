@@ -43,6 +43,24 @@ test('a double tap opens a sheet', async () => {
   await expect.poll(() => readDiary(page)).toEqual([`${name} stands`]);
 });
 
+test('a sheet that is opened again as it goes begins anew', async () => {
+  const page = await openGallery('sheets');
+  const name = 'Half or whole';
+  await press(page, name);
+  await expect.poll(() => readDiary(page)).toEqual([`${name} stands`]);
+  const top = page.getByText('Row 1', { exact: true });
+  const start = await findPlace(top);
+  await top.hover();
+  await page.mouse.wheel(0, 200);
+  await expect.poll(async () => (await top.boundingBox())!.y).toBeLessThan(start.y - 100);
+  await page.keyboard.press('Escape');
+  await page.getByText(name, { exact: true }).dispatchEvent('click');
+  await expect
+    .poll(() => readDiary(page))
+    .toEqual(['stands', 'has gone', 'stands'].map((what) => `${name} ${what}`));
+  expect((await findPlace(top)).y).toBe(start.y);
+});
+
 test('a finger on the content of a half-high sheet scrolls it; at its top it takes the sheet along', async () => {
   const page = await openGallery('sheets');
   const name = 'Half or whole';

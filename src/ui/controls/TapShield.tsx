@@ -26,12 +26,12 @@ export const SEES_TOUCHES = {
   },
 };
 
-/** For when another screen comes to lie under the finger: the second tap of a double tap is not meant for it. */
+/** For when something else comes to lie under the finger: the second tap of a double tap is not meant for it. */
 export function shieldTaps(): void {
   if (latest && Date.now() - latest.at < LATE_MS) shielded.set(latest);
 }
 
-/** Stands above all screens, and below what floats over them. */
+/** Stands above the screens and their dialogs, and below the lock. */
 export function TapShield() {
   const touch = useSyncExternalStore(shielded.listen, shielded.get);
   useEffect(() => {
@@ -50,4 +50,6 @@ export function TapShield() {
   );
 }
 
-const styles = StyleSheet.create({ shield: { position: 'absolute', width: 2 * REACH, height: 2 * REACH } });
+const styles = StyleSheet.create({
+  shield: { position: 'absolute', zIndex: 2001, elevation: 2001, width: 2 * REACH, height: 2 * REACH },
+});

@@ -2,6 +2,7 @@ import { type RefObject, useEffect, useRef } from 'react';
 import type { View } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
 import { holdKeyboardFocus } from '@/platform/keyboardFocus';
+import { shieldTaps } from '@/ui/controls/TapShield';
 import { pushDialog } from './dialogStack';
 
 interface DialogOptions {
@@ -14,8 +15,8 @@ interface DialogOptions {
 }
 
 /**
- * What every dialog, sheet and menu owes its user: the focus moves in, stays in and goes back, and Escape and the
- * back button ask it to close. The ref belongs on the dialog's outermost view.
+ * What every dialog, sheet and menu owes its user: the focus moves in, stays in and goes back, Escape and the back button
+ * ask it to close, and a double tap answers nothing. The ref belongs on the dialog's outermost view.
  */
 export function useDialog({
   isActive,
@@ -31,8 +32,9 @@ export function useDialog({
   useEffect(() => {
     if (!isActive) return;
     const close = () => requestClose.current();
+    if (!isInScreen) shieldTaps();
     const endings = [
-      ...(isInScreen ? [] : [pushDialog(view)]),
+      ...(isInScreen ? [] : [pushDialog(view), shieldTaps]),
       holdKeyboardFocus(view.current, close),
       onBackButton(() => {
         close();

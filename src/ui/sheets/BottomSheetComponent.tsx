@@ -60,12 +60,13 @@ export function BottomSheetComponent({
   const dispatch = useAppDispatch();
   const frame = useRef<SheetFrameHandle>(null);
   const currentIndex = useRef(0);
-  const [opening, setOpening] = useState<{ index: number; count: number }>();
+  /** Another record each time, so that a sheet that opens as it goes is drawn anew. */
+  const [opening, setOpening] = useState<{ index: number }>();
 
   const open = useStableCallback((index: number) => {
     onWillPresent?.();
     hideScreenKeyboard();
-    setOpening((last) => ({ index, count: (last?.count ?? 0) + 1 }));
+    setOpening({ index });
     dispatch(uiActions.bottomSheetPresented());
   });
   const end = useStableCallback(() => {
@@ -138,7 +139,7 @@ export function BottomSheetComponent({
     if (!opening) return;
     drawSheet(
       id,
-      <CarriedContexts key={opening.count} from={surroundings}>
+      <CarriedContexts from={surroundings}>
         <SheetFrame
           {...look}
           ref={frame}

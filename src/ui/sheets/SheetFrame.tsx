@@ -110,7 +110,6 @@ export function SheetFrame({
 
   const sheet = useRef<BottomSheet>(null);
   const hasRisen = useRef(false);
-  const isStanding = useRef(false);
   useImperativeHandle(ref, () => ({
     moveTo: (index) => sheet.current?.snapToIndex(index),
     hide: () => (hasRisen.current ? sheet.current?.forceClose(SINK) : onGone()),
@@ -156,13 +155,7 @@ export function SheetFrame({
 
   return (
     <Layer dialog={dialog} isCovered={isCovered} aria-label={accessibilityLabel} style={styles.layer}>
-      <Pressable
-        tabIndex={-1}
-        accessible={false}
-        // The second tap of the double tap that opened it is not meant for it.
-        onPress={() => isStanding.current && requestClose()}
-        style={StyleSheet.absoluteFill}
-      />
+      <Pressable tabIndex={-1} accessible={false} onPress={requestClose} style={StyleSheet.absoluteFill} />
       <BottomSheet
         ref={sheet}
         index={initialIndex}
@@ -197,7 +190,6 @@ export function SheetFrame({
         }}
         onChange={(reached) => {
           if (reached < 0) return;
-          isStanding.current = true;
           setIndex(reached);
           onDetent(reached);
         }}
