@@ -8,6 +8,7 @@ import { totpCode } from '../service/world/totp';
 import { addAccount, comeBack, loseAccount, openProfile, profile } from './accounts';
 import { control, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
+import { findPlace } from './touch';
 
 const ADDRESSES = { alice: 'alice@vorlix.example', bob: 'bob@vorlix.example' };
 const PASSWORDS = { alice: 'Vorlix#2024', bob: 'Harbour!77' };
@@ -581,6 +582,26 @@ test('a sender is unblocked, and the page says when it could not be done', async
   await page.getByRole('button', { name: 'Back' }).dblclick();
   await page.getByRole('button', { name: 'PIN & Biometrics' }).click();
   await page.getByRole('heading', { name: 'PIN & Biometrics' }).waitFor();
+});
+
+test('a double tap unblocks one sender, not the next one as well', async () => {
+  const page = await signIn('alice');
+  const elsewhere = await service.signedIn('alice');
+  for (const address of ['one@spam.example', 'two@spam.example']) {
+    await elsewhere.send('PUT', '/v1/blacklists/senders', { body: { address, name: null } });
+  }
+  await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');
+  const buttons = page.getByRole('button', { name: 'Unblock sender' });
+  await expect.poll(() => buttons.count()).toBe(3);
+  const { x, y, width, height } = await findPlace(buttons.first());
+  const finger = { x: x + width / 2, y: y + height / 2 };
+  await page.touchscreen.tap(finger.x, finger.y);
+  await expect.poll(() => buttons.count()).toBe(2);
+  const isNextReached = await page.evaluate(
+    (place) => document.elementFromPoint(place.x, place.y)?.closest('[aria-label="Unblock sender"]') !== null,
+    finger,
+  );
+  expect(isNextReached).toBe(false);
 });
 
 test('of thousands of blocked senders only those in sight are drawn', async () => {

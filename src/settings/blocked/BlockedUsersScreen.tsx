@@ -4,7 +4,7 @@ import { useLazyGetSendersCountQuery, useLazyGetSendersQuery } from '@/addresses
 import { LongList } from '@/platform/longList';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
-import { Button, Touchable } from '@/ui/controls';
+import { Button, shieldTaps, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import {
   GroupRow,
@@ -61,6 +61,8 @@ interface SendersProps {
 function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
   const { gap: _gap, ...insets } = usePageInsets();
   const senders = useAppSelector((state) => state.blacklist.data);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: where a row has gone lies the next, which a second tap would hit
+  useEffect(shieldTaps, [senders]);
   return (
     <LongList
       contentContainerStyle={insets}

@@ -8,6 +8,7 @@ import {
   type WorkspaceSection,
 } from '@/accounts/workspaceRoles';
 import type { RouteParams } from '@/navigation/paths';
+import { shieldTaps } from '@/ui/controls';
 import { usePullToRefresh, WorkspaceScreen } from '../kit';
 import { useToday } from '../organization/useToday';
 import { useWorkspace } from '../organization/useWorkspace';
@@ -65,6 +66,8 @@ export function WorkspaceDashboard({
     }
   };
   const close = (alertId: string) => {
+    // The next alert has its own "Close" in the same place.
+    shieldTaps();
     LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
     dismiss(alertId);
   };
