@@ -31,6 +31,9 @@ test('only the owner’s phrase ends the organisation, and she can bring it back
   const page = await signIn('olivia');
   await openSecurity(page);
   await askToDelete(page);
+  // The button is gone that led there: a screen reader goes on with the step's name.
+  const readFocus = () => page.evaluate(() => document.activeElement?.textContent);
+  await expect.poll(readFocus).toBe('Confirm deleting');
   await press(page, 'Delete');
   await page.getByText('Please enter your Seed Phrase').waitFor();
   await typePhrase(page, ACCOUNTS.adam.phrase);

@@ -94,6 +94,8 @@ test('the arrow keys walk through a menu and into the next one', async () => {
   await page.getByRole('button', { name: 'Message' }).focus();
   await page.keyboard.press('Enter');
   await page.getByRole('menu').waitFor();
+  await page.keyboard.press('Shift+Tab');
+  expect(await readFocus()).toBe('Move to trash');
   for (const name of ['Reply', 'Forward', 'Remove star', 'Move to']) {
     await page.keyboard.press('ArrowDown');
     expect(await readFocus()).toBe(name);

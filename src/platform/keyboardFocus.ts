@@ -46,9 +46,10 @@ function getReachable(node: HTMLElement): HTMLElement[] {
 function keepInside(event: KeyboardEvent, node: HTMLElement): void {
   const reachable = getReachable(node);
   const active = document.activeElement;
-  const isOutside = !node.contains(active);
-  const edge = event.shiftKey ? reachable.at(0) : reachable.at(-1);
-  if (!isOutside && active !== edge && !(event.shiftKey && active === node) && reachable.length > 0) return;
+  const beyond = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
+  // A part that is no control may have the focus, such as a heading.
+  const hasNext = reachable.some((element) => (active?.compareDocumentPosition(element) ?? 0) & beyond);
+  if (node.contains(active) && hasNext) return;
 
   event.preventDefault();
   const next = event.shiftKey ? reachable.at(-1) : reachable.at(0);
@@ -56,8 +57,8 @@ function keepInside(event: KeyboardEvent, node: HTMLElement): void {
 }
 
 /** What lies around a menu, to close it, is no part of it. */
-const isMenu = (node: HTMLElement) =>
-  node.getAttribute('role') === 'menu' || node.querySelector(':scope > [role="menu"]') !== null;
+const findMenu = (node: HTMLElement): HTMLElement | null =>
+  node.getAttribute('role') === 'menu' ? node : node.querySelector(':scope > [role="menu"]');
 
 /** The arrows walk through a menu and begin again at its other end. */
 function stepThroughMenu(event: KeyboardEvent, menu: HTMLElement): void {
@@ -72,7 +73,7 @@ function onKeyDown(event: KeyboardEvent): void {
   const hold = holds.at(-1);
   if (!hold || event.isComposing) return;
   const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp';
-  if (isArrow && isMenu(hold.node)) stepThroughMenu(event, hold.node);
+  if (isArrow && findMenu(hold.node)) stepThroughMenu(event, hold.node);
   if (event.key === 'Tab') keepInside(event, hold.node);
   if (event.key === 'Escape') {
     event.preventDefault();
@@ -117,7 +118,7 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   const hold = { node: dialog, heirs: getHeirs(before), onEscape };
   if (holds.length === 0) document.addEventListener('keydown', onKeyDown, true);
   holds.push(hold);
-  if (!dialog.contains(before)) focusPart(dialog);
+  if (!dialog.contains(before)) focusPart(findMenu(dialog) ?? dialog);
 
   return () => {
     holds.splice(holds.indexOf(hold), 1);

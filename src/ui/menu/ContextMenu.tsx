@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions, type View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt } from '@/platform/keyboardFocus';
@@ -40,8 +40,9 @@ export function ContextMenu({
   const [parent, setParent] = useState<ContextMenuItem>();
   const leave = () => (parent ? setParent(undefined) : onRequestClose());
   const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose: leave });
+  const menu = useRef<View>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row that was pressed has gone with its menu
-  useEffect(() => beginReadingAt(dialog.current), [parent]);
+  useEffect(() => beginReadingAt(menu.current), [parent]);
 
   const presence = usePresence(isVisible, onDidDismiss);
   const style = useAnimatedStyle(() => ({
@@ -58,7 +59,9 @@ export function ContextMenu({
     <Layer dialog={dialog} isCovered={isCovered} role="none" style={styles.layer}>
       <Pressable tabIndex={-1} accessible={false} onPress={onRequestClose} style={StyleSheet.absoluteFill} />
       <Animated.View
+        ref={menu}
         role="menu"
+        aria-label={parent?.title}
         style={[
           styles.menu,
           place,

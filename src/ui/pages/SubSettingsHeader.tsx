@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { StyleSheet, type Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { beginReadingAt } from '@/platform/keyboardFocus';
 import { DuoSideColumn, GLASS_BUTTON_SIZE, GlassIconButton, useDuoLayout } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -26,6 +27,13 @@ export function SubSettingsHeader({
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const { strip } = useDuoLayout();
+  const heading = useRef<Text>(null);
+  const lastTitle = useRef(title);
+  useEffect(() => {
+    // An open page with another title is at its next step, and the button that led there has gone.
+    if (lastTitle.current !== title) beginReadingAt(heading.current);
+    lastTitle.current = title;
+  }, [title]);
   const slot = { width: Math.max(GLASS_BUTTON_SIZE, rightWidth) };
   const backButton = <GlassIconButton icon="back" accessibilityLabel="Back" onPress={onBack} />;
   return (
@@ -35,6 +43,7 @@ export function SubSettingsHeader({
           {strip ? <DuoSideColumn>{backButton}</DuoSideColumn> : backButton}
         </View>
         <Typography
+          ref={heading}
           accessibilityRole="header"
           align="center"
           font="secondary"

@@ -1,4 +1,5 @@
 import { Fragment } from 'react';
+import { View } from 'react-native';
 import { Icon } from '@/ui/icons';
 import { RowDivider, SettingsCardRow } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
@@ -27,31 +28,33 @@ export function MemberOptionList<Value extends string>({
   const { colors } = useTheme();
   return (
     <WorkspaceSectionCard caption={caption} testID={testID} title={title}>
-      {options.map(({ value, label }, place) => {
-        const isSelected = value === chosen;
-        return (
-          <Fragment key={value}>
-            {place > 0 && <RowDivider />}
-            <SettingsCardRow
-              disabled={disabled}
-              isSelected={isSelected}
-              label={label}
-              labelColor={disabled && !isSelected ? colors.textTertiary : undefined}
-              onPress={() => !isSelected && onChange(value)}
-              right={
-                isSelected && (
-                  <Icon
-                    name="checkmark"
-                    color={disabled ? colors.iconSecondary : colors.textLink}
-                    size={20}
-                  />
-                )
-              }
-              testID={testID && `${testID}-${value}`}
-            />
-          </Fragment>
-        );
-      })}
+      <View accessibilityLabel={title} accessibilityRole="radiogroup">
+        {options.map(({ value, label }, place) => {
+          const isSelected = value === chosen;
+          return (
+            <Fragment key={value}>
+              {place > 0 && <RowDivider />}
+              <SettingsCardRow
+                disabled={disabled}
+                isSelected={isSelected}
+                label={label}
+                labelColor={disabled && !isSelected ? colors.textTertiary : undefined}
+                onPress={() => !isSelected && onChange(value)}
+                right={
+                  isSelected && (
+                    <Icon
+                      name="checkmark"
+                      color={disabled ? colors.iconSecondary : colors.textLink}
+                      size={20}
+                    />
+                  )
+                }
+                testID={testID && `${testID}-${value}`}
+              />
+            </Fragment>
+          );
+        })}
+      </View>
     </WorkspaceSectionCard>
   );
 }

@@ -101,6 +101,7 @@ export const MemberRow = memo(function MemberRow({
           hasActions && (
             <Touchable
               ref={button}
+              accessibilityHint={name}
               accessibilityLabel={USERS_LIST_COPY.rowActionsLabel}
               hitSlop={ACTIONS_HIT_SLOP}
               onPress={press}
