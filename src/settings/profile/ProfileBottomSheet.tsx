@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { GlassIconButton } from '@/ui/glass';
@@ -15,7 +14,6 @@ type ProfileBottomSheetProps = Pick<ProfileContentProps, 'navigation' | 'onSetti
 /** "Your profile": mounted once by the main screen and opened by its name. */
 export function ProfileBottomSheet(props: ProfileBottomSheetProps) {
   const { colors, isDark } = useTheme();
-  const [isSheetPresented, setSheetPresented] = useState(false);
   const scrollY = useSharedValue(0);
   return (
     <BottomSheetComponent
@@ -35,10 +33,8 @@ export function ProfileBottomSheet(props: ProfileBottomSheetProps) {
           right={<GlassIconButton icon="close" accessibilityLabel="Close profile" onPress={close} />}
         />
       }
-      onDidPresent={() => setSheetPresented(true)}
-      onDismiss={() => setSheetPresented(false)}
     >
-      <ProfileContent {...props} isSheetPresented={isSheetPresented} onClose={close} scrollY={scrollY} />
+      <ProfileContent {...props} onClose={close} scrollY={scrollY} />
     </BottomSheetComponent>
   );
 }

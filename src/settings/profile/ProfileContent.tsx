@@ -1,5 +1,5 @@
 import type { NavigationProp } from '@react-navigation/native';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -25,20 +25,13 @@ import { useOfferedUpdate } from './useOfferedUpdate';
 import { useRecoveryEmailNudge } from './useRecoveryEmailNudge';
 
 export interface ProfileContentProps {
-  isSheetPresented: boolean;
   navigation: Pick<NavigationProp<RouteParams>, 'navigate'>;
   onClose: () => void;
   onSettingsPress: () => void;
   scrollY: SharedValue<number>;
 }
 
-export function ProfileContent({
-  isSheetPresented,
-  navigation,
-  onClose,
-  onSettingsPress,
-  scrollY,
-}: ProfileContentProps) {
+export function ProfileContent({ navigation, onClose, onSettingsPress, scrollY }: ProfileContentProps) {
   const dispatch = useAppDispatch();
   const update = useOfferedUpdate();
   const insets = useSafeAreaInsets();
@@ -51,10 +44,6 @@ export function ProfileContent({
   const [isCopyHintShown, setCopyHintShown] = useState(false);
   const closeSwipesRef = useRef<(() => void) | null>(null);
   const closeSwipes = () => closeSwipesRef.current?.();
-
-  useEffect(() => {
-    if (!isSheetPresented) closeSwipesRef.current?.();
-  }, [isSheetPresented]);
 
   const activeAccount = findAccount(accounts, activeUserId);
   const otherAccounts = getOtherAccounts(accounts, activeUserId);
