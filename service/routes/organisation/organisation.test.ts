@@ -89,9 +89,10 @@ test('a deletion is planned, called off and carried out', async () => {
     olivia.send('DELETE', '/v1/workspaces/ws_1/schedule', {
       body: await signed('workspace:schedule-deletionws_1'),
     });
-  const restore = () => olivia.send('PATCH', '/v1/workspaces/ws_1/restore');
+  const restore = (client = olivia) => client.send('PATCH', '/v1/workspaces/ws_1/restore');
   expect((await schedule()).status).toBe(200);
   expect((await schedule()).body.error).toBe('Deletion is already scheduled');
+  expect((await restore(await service.signedIn('adam'))).body.error).toBe('Access denied');
   expect((await restore()).status).toBe(200);
   expect((await restore()).body.error).toBe('No deletion is planned for the workspace');
   const body = await signed('enterprise:account-destroyu_olivia');

@@ -168,7 +168,9 @@ export function addWorkspaceRoutes(app: App, world: World): void {
   });
 
   app.patch('/v1/workspaces/:id/restore', async (c) => {
-    const { workspace } = target(c);
+    const admin = target(c);
+    expectOwner(admin);
+    const { workspace } = admin;
     await expectNoBody(c);
     const { deletionScheduledAt, destroyingAt } = workspace;
     if (destroyingAt !== null || (deletionScheduledAt !== null && deletionScheduledAt <= world.clock.now())) {
