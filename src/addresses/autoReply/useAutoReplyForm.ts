@@ -37,7 +37,6 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
     initial: stored,
     stored,
     check: ({ message }) => (message.trim() === '' ? { message: 'Auto-reply message is required' } : {}),
-    checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async (values, isAwaited) => {
       const message = values.message.trim();

@@ -47,7 +47,6 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
         content: keepsHtml(content) ? undefined : content,
       }),
     onWrong: ({ name }) => showField(name ? 'name' : 'content'),
-    checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, content, aliases, ...switches }, isAwaited) => {
       const body = {

@@ -42,6 +42,7 @@ export function PasswordStep({
       password: getPasswordError(password),
       confirmation: getConfirmationError(password, confirmation),
     }),
+    checksOnBlur: true,
     onSubmit: ({ password, confirmation }) => {
       onPasswordChange(password);
       onConfirmPasswordChange(confirmation);

@@ -53,6 +53,7 @@ function ChangePasswordForm({
   const form = useForm({
     initial: EMPTY,
     check: (values) => ChangePasswordSchema.validate(values),
+    checksOnBlur: true,
     onSubmit: async (values, isAwaited) => {
       const guard = guardAccount();
       setFailure('');

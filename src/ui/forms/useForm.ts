@@ -31,7 +31,7 @@ interface FormOptions<Values> {
   forgetsErrorsOnChange?: boolean;
   /** Once the form was sent, each letter is judged as it is typed. */
   checksAgainOnChange?: boolean;
-  /** False: nothing is judged before the form is sent. */
+  /** Each field is judged as it is left, not only once the form is sent. */
   checksOnBlur?: boolean;
 }
 
@@ -49,7 +49,7 @@ export function useForm<Values extends object>({
   onWrong,
   forgetsErrorsOnChange = false,
   checksAgainOnChange = false,
-  checksOnBlur = true,
+  checksOnBlur = false,
 }: FormOptions<Values>) {
   const { getState } = useStore<StoreState>();
   const [values, setValues] = useState(initial);

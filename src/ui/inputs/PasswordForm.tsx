@@ -1,6 +1,7 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, type ButtonVariant, Touchable } from '@/ui/controls';
+import { useForm } from '@/ui/forms/useForm';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { CredentialAutofillAnchor } from './CredentialAutofillAnchor';
@@ -25,6 +26,8 @@ interface PasswordFormProps {
   children?: ReactNode;
 }
 
+const WRONG = 'The password is incorrect. Please try again.';
+
 /** The content of a sheet that asks for a password. What was typed stays until it is right. */
 export function PasswordForm({
   title,
@@ -41,26 +44,20 @@ export function PasswordForm({
   children,
 }: PasswordFormProps) {
   const { colors } = useTheme();
-  const [password, setPassword] = useState('');
-  const [error, setError] = useState('');
-  const [isChecking, setChecking] = useState(false);
-
-  const submit = async () => {
-    if (isChecking) return;
-    if (password.trim() === '') {
-      setError(emptyMessage);
-      return;
-    }
-    setError('');
-    setChecking(true);
-    try {
-      await onSubmit(password);
-      setPassword('');
-    } catch (failure) {
-      setError(failure instanceof Error ? failure.message : 'The password is incorrect. Please try again.');
-    }
-    setChecking(false);
-  };
+  const form = useForm({
+    initial: { password: '' },
+    check: ({ password }) => (password.trim() === '' ? { password: emptyMessage } : {}),
+    forgetsErrorsOnChange: true,
+    onSubmit: async ({ password }, isAwaited) => {
+      try {
+        await onSubmit(password);
+        if (isAwaited()) form.reset();
+      } catch (failure) {
+        return { password: failure instanceof Error ? failure.message : WRONG };
+      }
+    },
+  });
+  const submit = () => void form.submit();
 
   return (
     <View role="form" style={styles.content}>
@@ -70,6 +67,7 @@ export function PasswordForm({
       <Typography color={colors.textSecondary}>{text}</Typography>
       {username !== undefined && <CredentialAutofillAnchor username={username} />}
       <Input
+        {...form.field('password')}
         isPassword
         isBottomSheet
         label={label}
@@ -78,12 +76,6 @@ export function PasswordForm({
         autoComplete={username === undefined ? 'off' : 'current-password'}
         blurOnSubmit={false}
         returnKeyType="go"
-        value={password}
-        error={error}
-        onChangeText={(typed) => {
-          setPassword(typed);
-          setError('');
-        }}
         onSubmitEditing={submit}
         containerStyle={styles.field}
       />
@@ -99,7 +91,7 @@ export function PasswordForm({
         title={submitTitle}
         variant={submitVariant}
         fullWidth
-        loading={isChecking}
+        loading={form.isPending}
         onPress={submit}
         style={styles.submit}
       />

@@ -47,7 +47,6 @@ export function CreateAlias() {
   const { field, isPending, submit } = useForm<AliasFields>({
     initial: EMPTY,
     check: (values) => checkAliasFields(values, isEnterprise),
-    checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, username: typed }, isAwaited) => {
       const complaint = await findComplaint(typed);

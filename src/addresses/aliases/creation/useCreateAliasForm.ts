@@ -34,7 +34,6 @@ export function useCreateAliasForm(
     initial: { step: initialStep, name: '', username: '', hmmLabel: '' },
     check: (values) => AliasCreateSchema.validate(values, { isEnterprise }),
     checksAgainOnChange: true,
-    checksOnBlur: false,
     onSubmit: async ({ step, name, username, hmmLabel }, isAwaited) => {
       if (CREATION_HOSTS[host].isFelt) triggerLight();
       const outcome = await create(

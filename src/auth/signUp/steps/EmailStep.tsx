@@ -56,8 +56,6 @@ export function EmailStep({ email, onNext }: EmailStepProps) {
       <EmailInput
         {...field('username')}
         onChangeText={(text) => set('username', toUsername(text))}
-        // What the service said of the name stands until another one is typed.
-        onBlur={undefined}
         label="Your mail address"
         placeholder="e.g. anna.morris"
         autoFocus

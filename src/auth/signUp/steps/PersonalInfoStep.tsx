@@ -33,8 +33,6 @@ export function PersonalInfoStep({ firstName, onNext, onSignIn }: PersonalInfoSt
     >
       <Input
         {...field('firstName')}
-        // Whoever leaves for the sign-in has done nothing wrong.
-        onBlur={undefined}
         label="Name"
         placeholder="e.g. Anna Morris"
         autoCapitalize="words"

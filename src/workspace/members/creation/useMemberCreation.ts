@@ -47,7 +47,6 @@ export function useMemberCreation(requestedDomainId?: string) {
 
   const form = useForm({
     initial: NOTHING_TYPED,
-    checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, username }) => {
       if (!domain || !role) return;

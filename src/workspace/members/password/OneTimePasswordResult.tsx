@@ -36,7 +36,6 @@ export function OneTimePasswordResult({
   const { sendInvite } = useMemberRequests();
   const form = useForm({
     initial: { contactEmail: initialContactEmail },
-    checksOnBlur: false,
     forgetsErrorsOnChange: true,
     onSubmit: async ({ contactEmail }) => {
       const result = await sendMemberInviteLink({
