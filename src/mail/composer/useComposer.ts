@@ -72,8 +72,9 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
   const files = useAttachments(form, updateForm, params?.sharedFiles);
   const encryption = useEncryptionSheets({
     form,
-    setEncryption: (change) => updateForm((now) => ({ ...now, encryption: change(now.encryption) })),
-    acceptRecipients: () => updateForm((now) => markKeyless(now, [])),
+    // Marks of an earlier look for keys say nothing about the next one, nor about mail that needs none.
+    setEncryption: (change) =>
+      updateForm((now) => markKeyless({ ...now, encryption: change(now.encryption) }, [])),
     stopTyping,
   });
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, type View } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedStyle,
@@ -9,14 +9,13 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { onLeaveMode } from '@/platform/backButton';
-import { beginReadingAt, focusControl } from '@/platform/keyboardFocus';
-import { getNavBarClearance, KeyboardFooter, Touchable, turning } from '@/ui/controls';
+import { beginReadingAt } from '@/platform/keyboardFocus';
+import { getNavBarClearance, KeyboardFooter } from '@/ui/controls';
 import { useContentWidth, useStableCallback } from '@/ui/hooks';
-import { Glyph, type GlyphName } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
-import { Typography } from '@/ui/typography';
-import { SuggestionWheel } from './SuggestionWheel';
-import { REPLY_PROMPT_SUGGESTIONS, WRITING_PROMPT_SUGGESTIONS } from './suggestions';
+import { AssistantIcon } from './AssistantIcon';
+import { PromptRow } from './PromptRow';
+import { TextActions } from './TextActions';
 
 interface WritingAssistantBarProps {
   visible: boolean;
@@ -39,7 +38,6 @@ const MARGIN = 16;
 const CLOSED_WIDTH = 44;
 /** Without their icons the actions fit on narrower screens. */
 const WIDTH_FOR_ICONS = 300;
-const LONGEST_PROMPT = 500;
 const GROWING = { duration: 400, easing: Easing.out(Easing.cubic) };
 const APPEARING = { duration: 250 };
 
@@ -56,7 +54,6 @@ function Bar({
   const { colors } = useTheme();
   const clearance = getNavBarClearance(useSafeAreaInsets().bottom);
   const width = useContentWidth() - 2 * MARGIN;
-  const hasIcons = width >= WIDTH_FOR_ICONS;
   const box = useSharedValue(CLOSED_WIDTH);
   const row = useSharedValue(0);
   useEffect(() => {
@@ -67,35 +64,18 @@ function Bar({
   const rowStyle = useAnimatedStyle(() => ({ opacity: row.value }));
   const iconStyle = useAnimatedStyle(() => ({ opacity: 1 - row.value }));
 
-  const [prompt, setPrompt] = useState('');
-  const [isWheelOn, setWheelOn] = useState(true);
-  const lastPrompt = useRef('');
+  const [lastPrompt, setLastPrompt] = useState('');
   /** While another version of a text is on its way, its actions keep their place. */
   const [isRefining, setRefining] = useState(false);
   if (hasGeneratedText && !isRefining) setRefining(true);
   if (!hasGeneratedText && !loading && isRefining) setRefining(false);
+
   const cancel = useStableCallback(onCancel);
   useEffect(() => onLeaveMode(cancel), [cancel]);
   const bar = useRef<View>(null);
-  const closeButton = useRef<View>(null);
-  useEffect(() => focusControl(closeButton.current), []);
   useEffect(() => {
     if (isRefining) beginReadingAt(bar.current);
   }, [isRefining]);
-  const write = (text: string) => {
-    setPrompt(text);
-    setWheelOn(false);
-  };
-  const request = prompt.trim();
-  const submit = () => {
-    if (!request || loading) return;
-    lastPrompt.current = request;
-    onGenerate(request);
-  };
-  const regenerate = () => {
-    onClearGenerated?.();
-    write(lastPrompt.current);
-  };
 
   return (
     <KeyboardFooter
@@ -110,69 +90,24 @@ function Bar({
       >
         <Animated.View style={[styles.row, { width }, rowStyle]}>
           {isRefining ? (
-            <>
-              <TextAction
-                icon={hasIcons ? 'refresh' : undefined}
-                label="Regenerate"
-                isOff={loading}
-                onPress={regenerate}
-              />
-              <TextAction
-                icon={hasIcons ? 'rewrite' : undefined}
-                label="Refine"
-                isOff={loading}
-                onPress={onRefine}
-              />
-              <View style={styles.gap} />
-              <Touchable
-                hitSlop={4}
-                onPress={onConfirm}
-                style={[styles.confirm, { backgroundColor: colors.buttonPrimary }]}
-              >
-                <Typography color={colors.buttonPrimaryText} style={styles.text}>
-                  Confirm
-                </Typography>
-              </Touchable>
-            </>
+            <TextActions
+              hasIcons={width >= WIDTH_FOR_ICONS}
+              isLoading={loading}
+              onRegenerate={onClearGenerated}
+              onRefine={onRefine}
+              onConfirm={onConfirm}
+            />
           ) : (
-            <>
-              <Touchable
-                ref={closeButton}
-                accessibilityLabel="Close writing assistant"
-                hitSlop={10}
-                onPress={cancel}
-              >
-                <Glyph name="cross" size={20} color={colors.staticBlackToWhite} />
-              </Touchable>
-              {isWheelOn ? (
-                <SuggestionWheel
-                  suggestions={isReplyMode ? REPLY_PROMPT_SUGGESTIONS : WRITING_PROMPT_SUGGESTIONS}
-                  onChoose={write}
-                />
-              ) : (
-                <TextInput
-                  autoFocus
-                  accessibilityLabel="What shall be written?"
-                  allowFontScaling={false}
-                  enterKeyHint="send"
-                  maxLength={LONGEST_PROMPT}
-                  onChangeText={setPrompt}
-                  onSubmitEditing={submit}
-                  returnKeyType="send"
-                  submitBehavior="submit"
-                  style={[styles.input, { color: colors.textPrimary }]}
-                  value={prompt}
-                />
-              )}
-              <Touchable
-                accessibilityLabel={loading ? 'Writing' : 'Generate'}
-                aria-disabled={!request || loading}
-                hitSlop={10}
-                onPress={submit}
-              >
-                <GenerateIcon isLoading={loading} isReady={request !== ''} />
-              </Touchable>
-            </>
+            <PromptRow
+              lastPrompt={lastPrompt}
+              isReplyMode={isReplyMode}
+              isLoading={loading}
+              onGenerate={(prompt) => {
+                setLastPrompt(prompt);
+                onGenerate(prompt);
+              }}
+              onCancel={cancel}
+            />
           )}
         </Animated.View>
         <Animated.View style={[styles.closedIcon, iconStyle]}>
@@ -182,47 +117,6 @@ function Bar({
     </KeyboardFooter>
   );
 }
-
-function AssistantIcon({ name }: { name: GlyphName }) {
-  const { colors, isDark } = useTheme();
-  return <Glyph name={name} size={20} color={isDark ? colors.staticWhite : colors.iconPrimary} />;
-}
-
-function GenerateIcon({ isLoading, isReady }: { isLoading: boolean; isReady: boolean }) {
-  const { colors } = useTheme();
-  if (isLoading) {
-    return (
-      <Animated.View style={TURNING}>
-        <AssistantIcon name="loading-rays" />
-      </Animated.View>
-    );
-  }
-  return isReady ? (
-    <Glyph name="arrow-up" size={20} color={colors.buttonPrimary} />
-  ) : (
-    <AssistantIcon name="pencil-sparkle" />
-  );
-}
-
-interface TextActionProps {
-  icon?: GlyphName;
-  label: string;
-  isOff: boolean;
-  onPress?: () => void;
-}
-
-function TextAction({ icon, label, isOff, onPress }: TextActionProps) {
-  return (
-    <Touchable hitSlop={8} disabled={isOff} onPress={onPress} style={[styles.action, isOff && styles.off]}>
-      {icon && <AssistantIcon name={icon} />}
-      <Typography numberOfLines={1} style={[styles.text, styles.label]}>
-        {label}
-      </Typography>
-    </Touchable>
-  );
-}
-
-const TURNING = turning(900);
 
 const styles = StyleSheet.create({
   place: {
@@ -244,12 +138,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'none',
   },
-  input: { flex: 1, minWidth: 0, height: '100%', padding: 0, fontFamily: 'Inter_18pt-Regular', fontSize: 13 },
-  text: { fontSize: 13, lineHeight: 18 },
-  // Gives way to the button that takes the text over.
-  action: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1, minWidth: 0 },
-  label: { flexShrink: 1 },
-  off: { opacity: 0.5 },
-  gap: { flex: 1 },
-  confirm: { flexShrink: 0, height: 32, justifyContent: 'center', paddingHorizontal: 14, borderRadius: 6 },
 });

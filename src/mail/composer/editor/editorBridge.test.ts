@@ -106,12 +106,12 @@ test.each<[string, EditorEvent[], string[]]>([
   [
     'a lost page comes back with its text twice, then never',
     [...open, typed('<p>ab</p>', 1), lost(0), lost(1000), lost(2000)],
-    [...opened, 'report <p>ab</p>', 'reload', 'reload', 'fail'],
+    [...opened, 'report <p>ab</p>', 'settled', 'reload', 'settled', 'reload', 'settled', 'fail'],
   ],
   [
     'and as often as it is lost after a time of calm',
     [...open, lost(0), lost(1000), lost(90_000)],
-    [...opened, 'reload', 'reload', 'reload'],
+    [...opened, 'settled', 'reload', 'settled', 'reload', 'settled', 'reload'],
   ],
 ])('%s', (_, events, expected) => {
   let state = startEditor('<p>a</p>');

@@ -48,7 +48,7 @@ export type EditorCommand =
   | { type: 'dress' }
   | { type: 'reload' }
   | { type: 'fail' }
-  /** The composer has every letter that was typed before it asked. */
+  /** The composer has every letter that was typed before it asked, as far as there is a page to tell. */
   | { type: 'settled' }
   | { type: 'focused' }
   | { type: 'blurred' };
@@ -97,9 +97,11 @@ export function stepEditor(state: EditorState, event: EditorEvent): Step {
     case 'lost': {
       const { html, composerHtml, reported } = state;
       const reloads = event.now - state.lostAt > CALM_MS ? 0 : state.reloads;
-      if (reloads === MOST_RELOADS) return [{ ...state, isReady: false }, { type: 'fail' }];
+      // Whoever waits for its last letters waits in vain.
+      const settled = { type: 'settled' } as const;
+      if (reloads === MOST_RELOADS) return [{ ...state, isReady: false }, settled, { type: 'fail' }];
       const anew = { ...startEditor(html), composerHtml, reported, reloads: reloads + 1, lostAt: event.now };
-      return [anew, { type: 'reload' }];
+      return [anew, settled, { type: 'reload' }];
     }
   }
 }

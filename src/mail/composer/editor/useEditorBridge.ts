@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
 import { createEmailCspNonce } from '@/html/nonce';
 import { safeComposerWebViewHtml } from '@/html/quotedHtml';
+import { deviceClock, waitAtMost } from '@/platform/clock';
 import type { WebPageHandle } from '@/platform/webPage';
 import { useStableCallback } from '@/ui/hooks';
 import { type EditorCommand, type EditorEvent, startEditor, stepEditor } from './editorBridge';
@@ -126,12 +127,10 @@ export function useEditorBridge(
 
   /** The text with every letter that was typed until now; a page that is gone has none to add. */
   const finishTyping = useStableCallback(async () => {
-    if (machine.state.isReady) {
+    if (machine.state.isReady && page.current) {
+      const told = new Promise<void>((settle) => machine.waiting.push(settle));
       send({ type: 'tell' });
-      await Promise.race([
-        new Promise<void>((settle) => machine.waiting.push(settle)),
-        new Promise((settle) => setTimeout(settle, LONGEST_ANSWER_MS)),
-      ]);
+      await waitAtMost(deviceClock, LONGEST_ANSWER_MS, told, undefined);
     }
     return machine.state.html;
   });

@@ -1,5 +1,6 @@
 import { createRef, useState } from 'react';
 import { useStore } from 'react-redux';
+import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import { securitySelectors, useBiometry } from '@/auth/lock';
 import type { StoreState } from '@/store/state';
@@ -25,19 +26,12 @@ const ATTACHMENTS_OBSTACLE =
 interface EncryptionSheetsOptions {
   form: ComposerForm;
   setEncryption: (change: (state: EncryptionState) => EncryptionState) => void;
-  /** Marks of an earlier look for keys say nothing about the next one, nor about mail that needs none. */
-  acceptRecipients: () => void;
   /** Takes focus and keyboard from the letter. */
   stopTyping: () => void;
 }
 
 /** Which sheet leads to which while the user chooses how the letter is encrypted. */
-export function useEncryptionSheets({
-  form,
-  setEncryption,
-  acceptRecipients,
-  stopTyping,
-}: EncryptionSheetsOptions) {
+export function useEncryptionSheets({ form, setEncryption, stopTyping }: EncryptionSheetsOptions) {
   const store = useStore<StoreState>();
   const { authenticateWithBiometry } = useBiometry();
   const [handles] = useState(() => ({
@@ -72,7 +66,6 @@ export function useEncryptionSheets({
   const enable = (password: string) => {
     log('Vorlix encryption', encryption.encryptionType);
     setEncryption((state) => enableSecureMode(state, password));
-    acceptRecipients();
     void accountPassword.current?.dismiss();
     showSecureIsEnabledToast('Secure mode is enabled');
   };
@@ -83,12 +76,11 @@ export function useEncryptionSheets({
     await mountSheets();
     await types.current?.dismiss();
     const { user, security } = store.getState();
-    const { password, activeUserId } = user;
-    if (securitySelectors.canUseBiometry({ security }) && password) {
+    if (securitySelectors.canUseBiometry({ security }) && user.password) {
+      const guard = guardAccount(store.getState);
       const { success } = await authenticateWithBiometry('Confirm access for encryption');
-      const hasLeft = !accountPassword.current || store.getState().user.activeUserId !== activeUserId;
-      if (hasLeft) return;
-      if (success) return enable(password);
+      if (!accountPassword.current || !guard.isCurrent()) return;
+      if (success) return enable(user.password);
     }
     void accountPassword.current?.present();
   });
@@ -106,7 +98,6 @@ export function useEncryptionSheets({
     await types.current?.dismiss();
     if (!isPassword) {
       setEncryption(chooseStandard);
-      acceptRecipients();
       return;
     }
     // Also where a password is set: it can be corrected, and so can its hint and its date.
@@ -124,7 +115,6 @@ export function useEncryptionSheets({
     log('Encrypt by password', encryption.encryptionType);
     setEncryption((state) => applyPasswordSettings(state, settings));
     setTyped(null);
-    acceptRecipients();
     void mailPassword.current?.dismiss();
   });
 
