@@ -2,14 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { userSelectors } from '@/accounts/userSelectors';
-import { DEFAULT_ALIAS_DOMAIN_SUFFIX } from '@/accounts/workspaceRoles';
 import { Paths } from '@/navigation/paths';
 import { writeClipboard } from '@/platform/clipboard';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { Avatar } from '@/ui/avatar';
-import { Touchable } from '@/ui/controls';
-import { useCopied, useHaptics, useStableCallback } from '@/ui/hooks';
+import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import { SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -22,6 +18,7 @@ import { getVisibleAliases } from '../visibleAliases';
 import { type AliasAction, AliasPopupMenu } from './AliasPopupMenu';
 import { AliasRow, FilterRow } from './AliasRow';
 import { getMenuTop } from './menuTop';
+import { OwnAddress } from './OwnAddress';
 
 const FIRST_STEP_MS = 100;
 
@@ -157,45 +154,8 @@ export function AliasesBottomSheet({
   );
 }
 
-/** Whose mail it is, and the address to give away. */
-function OwnAddress({ onPress }: { onPress: () => void }) {
-  const { colors } = useTheme();
-  const { triggerLight } = useHaptics();
-  const profile = useAppSelector(userSelectors.getUserData);
-  const [isCopied, markCopied] = useCopied(2000);
-  const name = profile?.name || 'User';
-  const copy = async () => {
-    await writeClipboard(profile?.address ?? '');
-    triggerLight();
-    markCopied();
-    showSuccessToast('Email address copied to clipboard');
-  };
-  return (
-    <View style={styles.own}>
-      <Touchable onPress={onPress} style={styles.identity}>
-        <Avatar name={name} />
-        <View style={styles.texts}>
-          <Typography numberOfLines={1} weight="500">
-            {name}
-          </Typography>
-          <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
-            {profile?.address || `user${DEFAULT_ALIAS_DOMAIN_SUFFIX}`}
-          </Typography>
-        </View>
-      </Touchable>
-      <Touchable accessibilityLabel="Copy email address" onPress={copy} style={styles.copy}>
-        <Icon name={isCopied ? 'checkmark' : 'copy'} size={22} />
-      </Touchable>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   content: { flex: 1 },
-  own: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 4 },
-  identity: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56 },
-  texts: { flex: 1 },
-  copy: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   list: { paddingHorizontal: 8 },
   section: { paddingHorizontal: 8, paddingVertical: 8 },
 });

@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+import { userSelectors } from '@/accounts/userSelectors';
+import { DEFAULT_ALIAS_DOMAIN_SUFFIX } from '@/accounts/workspaceRoles';
+import { writeClipboard } from '@/platform/clipboard';
+import { useAppSelector } from '@/store/hooks';
+import { Avatar } from '@/ui/avatar';
+import { Touchable } from '@/ui/controls';
+import { useCopied, useHaptics } from '@/ui/hooks';
+import { Icon } from '@/ui/icons';
+import { useTheme } from '@/ui/theme';
+import { showSuccessToast } from '@/ui/toasts';
+import { Typography } from '@/ui/typography';
+
+/** Whose mail it is, and the address to give away. */
+export function OwnAddress({ onPress }: { onPress: () => void }) {
+  const { colors } = useTheme();
+  const { triggerLight } = useHaptics();
+  const profile = useAppSelector(userSelectors.getUserData);
+  const [isCopied, markCopied] = useCopied(2000);
+  const name = profile?.name || 'User';
+  const copy = async () => {
+    await writeClipboard(profile?.address ?? '');
+    triggerLight();
+    markCopied();
+    showSuccessToast('Email address copied to clipboard');
+  };
+  return (
+    <View style={styles.own}>
+      <Touchable onPress={onPress} style={styles.identity}>
+        <Avatar name={name} />
+        <View style={styles.texts}>
+          <Typography numberOfLines={1} weight="500">
+            {name}
+          </Typography>
+          <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
+            {profile?.address || `user${DEFAULT_ALIAS_DOMAIN_SUFFIX}`}
+          </Typography>
+        </View>
+      </Touchable>
+      <Touchable accessibilityLabel="Copy email address" onPress={copy} style={styles.copy}>
+        <Icon name={isCopied ? 'checkmark' : 'copy'} size={22} />
+      </Touchable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  own: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 4 },
+  identity: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56 },
+  texts: { flex: 1 },
+  copy: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+});
