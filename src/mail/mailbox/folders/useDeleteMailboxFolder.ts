@@ -4,7 +4,7 @@ import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import { isMailboxNotEmptyApiError } from '../../folders/folderNames';
-import { deleteFolder } from './deleteFolder';
+import { deleteFolder } from './folderChanges';
 
 export type FolderDeletion = 'success' | 'not_empty' | 'error';
 

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { useAppDispatch } from '@/store/hooks';
+import { createFolder } from '../folders/folderChanges';
 import { FolderNameForm, type FolderNameFormHandle } from './FolderNameForm';
-import { createFolder } from './folderRequests';
 
 interface CreateFolderSheetProps {
   ref?: Ref<FolderNameFormHandle>;

@@ -2,8 +2,8 @@ import type { Ref } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { useAppDispatch } from '@/store/hooks';
 import { showSuccessToast } from '@/ui/toasts';
+import { renameFolder } from '../folders/folderChanges';
 import { FolderNameForm, type FolderNameFormHandle } from './FolderNameForm';
-import { renameFolder } from './folderRequests';
 
 interface RenameFolderSheetProps {
   ref?: Ref<FolderNameFormHandle>;

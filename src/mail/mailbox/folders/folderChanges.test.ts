@@ -7,9 +7,11 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { userApi } from '@/auth/userApi';
 import { mailboxApi } from '../../folders/mailboxApi';
 import { mailboxActions } from '../../folders/mailboxSlice';
-import { deleteFolder } from './deleteFolder';
+import { createFolder, deleteFolder, renameFolder } from './folderChanges';
+import { saveFolderOrder } from './folderOrder';
 
 let store: ReturnType<typeof createTestStore>;
 
@@ -62,4 +64,38 @@ test('a folder that another device has deleted is gone, and a chosen one that is
   expect(await store.dispatch(deleteFolder('alice-travel', 'alice-later'))).toMatchObject({ status: 404 });
   expect(await store.dispatch(deleteFolder('alice-later'))).toBeNull();
   expect(getFolderIds()).not.toContain('alice-later');
+});
+
+const getNames = () =>
+  store
+    .getState()
+    .mailbox.data.slice(5)
+    .map(({ path }) => path);
+
+test.each([
+  ['created', () => createFolder('Letters'), ['Receipts', 'Travel', 'Later', 'Letters']],
+  ['renamed', () => renameFolder('alice-travel', 'Letters'), ['Receipts', 'Letters', 'Later']],
+  ['deleted', () => deleteFolder('alice-later'), ['Receipts', 'Travel']],
+])('a folder that was %s counts as such without an answer, and only then', async (_name, change, names) => {
+  const before = getNames();
+  const lost = { path: '^/v1/mailboxes', times: 1, drop: true };
+  await service.dev('POST', '/rules', lost);
+  expect(await store.dispatch(change())).toMatchObject({ status: 'FETCH_ERROR' });
+  expect(getNames()).toEqual(before);
+  await service.dev('POST', '/rules', { ...lost, after: true });
+  expect(await store.dispatch(change())).toBeNull();
+  expect(getNames()).toEqual(names);
+});
+
+test('an order that was saved stays without an answer, and only then', async () => {
+  await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, { subscribe: false }));
+  const lost = { method: 'PATCH', path: '/users/profile', times: 1, drop: true };
+  const wished = [...getFolderIds()].reverse();
+  const before = getFolderIds();
+  await service.dev('POST', '/rules', lost);
+  expect(await store.dispatch(saveFolderOrder(wished))).toBe(false);
+  expect(getFolderIds()).toEqual(before);
+  await service.dev('POST', '/rules', { ...lost, after: true });
+  expect(await store.dispatch(saveFolderOrder(wished))).toBe(true);
+  expect(getFolderIds()).toEqual(wished);
 });
