@@ -12,6 +12,7 @@ import {
   dropRows,
   judgeListQuery,
   mayAdmitRows,
+  mayReplaceRows,
   namesMessage,
   updateRows,
 } from '../lists/listChanges';
@@ -42,8 +43,10 @@ function updateLists(
 ): void {
   for (const list of getCachedLists(store.getState())) {
     const { filter } = judgeListQuery(list.originalArgs.params ?? '');
+    const mayLackRows =
+      mayAdmitRows(filter, updates) || mayReplaceRows(list.data, isConcerned, updates, filter);
     putCachedList(store, list, updateRows(list.data, isConcerned, updates, filter));
-    if (mayAdmitRows(filter, updates)) forgetCachedList(store, list);
+    if (mayLackRows) forgetCachedList(store, list);
   }
 }
 

@@ -115,6 +115,20 @@ export function mayAdmitRows(filter: MessageFilter, { seen, flagged }: Partial<M
   );
 }
 
+/**
+ * A thread stands in a list by its newest message that passes the filter. Whether another one may take the place of a row
+ * that the filter refuses after the change; a star is the whole thread's.
+ */
+export function mayReplaceRows(
+  { results }: MailboxMessagesPage,
+  isConcerned: Test<MessageRow>,
+  { seen }: Partial<MessageRow>,
+  filter: MessageFilter,
+): boolean {
+  if (seen === undefined || !mayAdmitRows(filter, { seen: !seen })) return false;
+  return results.some((row) => isConcerned(row) && (row.threadSize ?? 1) > 1);
+}
+
 /** Tests rows against the messages that an event names: an id means something only inside its folder. */
 export function namesMessage(references: readonly { mailbox: string; uid: number }[]) {
   const mailboxes = new Map<number, string[]>();

@@ -201,6 +201,23 @@ describe('what happens to mail elsewhere', () => {
     await eventually(() => expect(session.findRow(94)?.seen).toBe(false));
   });
 
+  test('shows another message of a thread behind a filter when that is the newest to pass it', async () => {
+    const thread = 't_alice_71';
+    const mark = (uid: number, seen: boolean) =>
+      store.dispatch(updateMessages.initiate({ messages: [{ thread, mailbox: INBOX, uid }], seen }));
+    await mark(71, false);
+    await mark(93, true);
+    await session.open(INBOX, ['unread'], '?seen=false');
+    await session.connect();
+    await session.settle();
+    const getListed = () => session.getMail().data.results.filter((row) => row.thread === thread);
+    expect(getListed()).toMatchObject([{ id: 71 }]);
+    await store.dispatch(updateMessages.initiate({ threads: [thread], seen: false }));
+    await eventually(() => expect(getListed()).toMatchObject([{ id: 93 }]));
+    await mark(93, true);
+    await eventually(() => expect(getListed()).toMatchObject([{ id: 71 }]));
+  });
+
   test('stars a thread, and takes the star away only when no message has one', async () => {
     await session.connect();
     const star = (uid: number, flagged: boolean) =>

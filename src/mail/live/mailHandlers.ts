@@ -14,7 +14,7 @@ import {
   showOnOpenMessages,
 } from '../changes/received';
 import { findMailboxByType, isMailboxType } from '../folders/folderModel';
-import { belongsToThreads, mayAdmitRows, namesMessage } from '../lists/listChanges';
+import { belongsToThreads, mayAdmitRows, mayReplaceRows, namesMessage } from '../lists/listChanges';
 import { whenListsAreRead } from '../lists/listReadings';
 import { syncCurrentListToCache } from '../lists/messageCacheSync';
 import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
@@ -149,7 +149,10 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     // A star shows on the thread's row, whichever of its messages has it.
     const mayJoin = (ref: MessageUpdateRef) =>
       !isShown(ref) && (ref.mailbox === mailboxId || updates.flagged !== undefined);
-    if (mayAdmitRows(list.filter, updates) && messages.some(mayJoin)) refresh.refreshCurrentList();
+    const hasNewRows = mayAdmitRows(list.filter, updates) && messages.some(mayJoin);
+    if (hasNewRows || mayReplaceRows(list.data, namesMessage(messages), updates, list.filter)) {
+      refresh.refreshCurrentList();
+    }
 
     const [first] = messages;
     if (first?.thread && messages.length === 1 && updates.flagged === false && !isLoneDraft(first)) {
@@ -175,7 +178,9 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
 
   const markThreadSeen = ({ threadId, value }: { threadId: string; value: boolean }) => {
     const { filter, data } = getState().message;
-    const isShown = data.results.some(belongsToThreads([threadId]));
+    const isInThread = belongsToThreads([threadId]);
+    // A row that stands for several messages may give way to a newer one of them.
+    const isShown = data.results.some((row) => isInThread(row) && (row.threadSize ?? 1) === 1);
     if (!isShown && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
     receiveThreadSeen(store, threadId, value);
     refresh.scheduleMailboxRefresh();
