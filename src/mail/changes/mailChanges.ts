@@ -5,10 +5,9 @@ import { connectWishedFlags, type WishedFlags } from '../lists/wishes';
 import { deleteForever, discardDrafts, forgetDrafts } from './deletions';
 import { createFlagWishes } from './flagWishes';
 import { moveMessages } from './moves';
-import { showFlags } from './places';
+import { addUnseen, countByFolder, showFlags } from './places';
 import { receiveUpdates } from './received';
 import type { AnswerMark, KnownMessage, MessageName, MoveWish, PendingChange } from './types';
-import { addUnseen, countByFolder } from './unseenCounters';
 
 type Messages = readonly KnownMessage[];
 

@@ -11,9 +11,8 @@ import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
 import { buildMoves, type Conversations, findMoved, getWideThreads, type Move } from './moveRequests';
 import { type Answer, createPendingChange } from './pendingChange';
-import { takeMessages } from './places';
+import { addUnseen, countByFolder, takeMessages } from './places';
 import type { KnownMessage, MoveWish, PendingChange } from './types';
-import { addUnseen, countByFolder } from './unseenCounters';
 
 /** Only the service can name the single messages of threads, or fail to. */
 async function readConversations(

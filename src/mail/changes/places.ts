@@ -1,6 +1,7 @@
 import type { RemovedRowSnapshot } from '@/mail/lists/types';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
+import { mailboxActions } from '../folders/mailboxSlice';
 import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import { dropRows, namesMessage, replaceRows, restoreRows } from '../lists/listChanges';
 import { putCachedList } from '../lists/messageCacheSync';
@@ -182,4 +183,17 @@ function takeFromThreads(
       return results;
     });
   };
+}
+
+/** Changes a folder's unread counter. */
+export function addUnseen({ dispatch }: StoreAccess, mailboxId: string, count: number): void {
+  if (count > 0) dispatch(mailboxActions.incrementUnseenCount({ mailboxId, count }));
+  if (count < 0) dispatch(mailboxActions.decrementUnseenCount({ mailboxId, count: -count }));
+}
+
+/** How many of the messages lie in each folder. */
+export function countByFolder(messages: readonly MessageName[]): Map<string, number> {
+  const counts = new Map<string, number>();
+  for (const { mailbox } of messages) counts.set(mailbox, (counts.get(mailbox) ?? 0) + 1);
+  return counts;
 }

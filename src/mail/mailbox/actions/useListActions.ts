@@ -6,7 +6,8 @@ import { selectHaptics } from '@/ui/hooks/haptics';
 import { onInterruption } from '@/ui/layers';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toasts';
-import { createListActions, type ListActions, type ListOnScreen } from './listActions';
+import { createListActions, type ListActions } from './listActions';
+import type { ListOnScreen } from './types';
 
 /** `screen` stays the same object for the life of the screen, and so do the actions. */
 export function useListActions(screen: ListOnScreen): ListActions {

@@ -1,5 +1,5 @@
 import { useInsertionEffect, useMemo, useRef, useState } from 'react';
-import type { ListOnScreen } from '../actions/listActions';
+import type { ListOnScreen } from '../actions/types';
 import type { GestureGuard } from '../pager/gestureGuard';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 

@@ -16,7 +16,8 @@ import { useStableCallback } from '@/ui/hooks';
 import { dismissSheet, mountSheets, presentSheet, SheetName } from '@/ui/sheets';
 import { showErrorToast } from '@/ui/toasts';
 import { isMailboxType } from '../../folders/folderModel';
-import type { ListActions, ListOnScreen } from '../actions/listActions';
+import type { ListActions } from '../actions/listActions';
+import type { ListOnScreen } from '../actions/types';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { getMessageGate, getReaderParams } from './messageGate';
 

@@ -1,0 +1,83 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import type { MailboxRecord } from '@/mail/folders/types';
+import { getMailChanges, type KnownMessage, sendWithUndo, type UndoOffer } from '../../changes';
+import { getFolderDisplayName } from '../../folders/folderModel';
+import { isSameMessage } from '../../lists/messageList';
+import { type EmailListItem, toKnownMessage } from '../rows/emailListItem';
+import type { ActionContext } from './types';
+
+type Items = readonly EmailListItem[];
+
+/** Changes of the list's rows. The user hears of those that the service refuses, and the rows are as they were. */
+export function createToldChanges(context: ActionContext) {
+  const { getState, getHaptics, showError } = context;
+  const mail = getMailChanges(context);
+
+  /** With the flags that the store has now: the row may have been drawn before the last tap. */
+  const getMessage = (item: EmailListItem): KnownMessage => {
+    const message = toKnownMessage(item);
+    const { seen, flagged } =
+      getState().message.data.results.find((row) => isSameMessage(row, message)) ?? message;
+    return { ...message, seen, flagged };
+  };
+  const getMessages = (items: Items) => items.map(getMessage);
+
+  const tellFailure = async (change: Promise<boolean>, failure: string) => {
+    const account = guardAccount(getState);
+    if ((await change) || !account.isCurrent()) return;
+    getHaptics().triggerError();
+    showError(failure);
+  };
+
+  return {
+    /** Stars all of them, or takes the stars off where any has one. */
+    toggleStars(items: Items) {
+      const messages = getMessages(items);
+      void tellFailure(
+        mail.setFlagged(messages, !messages.some(({ flagged }) => flagged)),
+        items.length > 1 ? 'Failed to update stars' : 'Failed to update star status',
+      );
+    },
+    /** Marks all of them read, or unread where none is left to read. */
+    toggleRead(items: Items) {
+      const messages = getMessages(items);
+      const seen = messages.some((message) => !message.seen);
+      void tellFailure(
+        mail.setSeen(messages, seen),
+        `Failed to mark ${items.length > 1 ? 'messages' : 'message'} as ${seen ? 'read' : 'unread'}`,
+      );
+    },
+    isUnread: (item: EmailListItem) => !getMessage(item).seen,
+    /** Nobody has asked for it, so nobody misses it. */
+    markOpened: (item: EmailListItem) => void mail.setSeen([getMessage(item)], true),
+
+    move(
+      items: Items,
+      to: MailboxRecord,
+      { sends, countsArrivals }: Pick<UndoOffer, 'sends'> & { countsArrivals: boolean },
+    ) {
+      if (items.length === 0 || !getState().mailbox.selected) return;
+      void sendWithUndo(context, mail.move(getMessages(items), { to, countsArrivals }), context, {
+        title: `Moved to ${getFolderDisplayName(to.name)}`,
+        failure: items.length > 1 ? 'Failed to move messages' : 'Failed to move message',
+        sends,
+      });
+    },
+    /** Nothing takes this back. */
+    discardDrafts(items: Items) {
+      void tellFailure(
+        mail.discardDrafts(getMessages(items)).send(),
+        items.length > 1 ? 'Failed to discard drafts' : 'Failed to discard draft',
+      );
+    },
+    /** Nor this. */
+    deleteForever(items: Items) {
+      void tellFailure(
+        mail.deleteForever(getMessages(items)).send(),
+        items.length > 1 ? 'Failed to delete messages' : 'Failed to delete message',
+      );
+    },
+  };
+}
+
+export type ToldChanges = ReturnType<typeof createToldChanges>;
