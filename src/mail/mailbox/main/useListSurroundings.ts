@@ -6,7 +6,7 @@ import type { ListSurroundings } from '../list/EmailRow';
 import type { MessageOpening } from '../opening/useMessageOpening';
 import { createPagingLock, type GestureGuard } from '../pager/gestureGuard';
 import type { FolderPager } from '../pager/useFolderPager';
-import { closeAllRows } from '../rows/swipe/openRows';
+import { closeAllRows } from '../rows/swipe/rowSwipe';
 import { useSwipeGestures } from '../rows/swipe/useSwipeGestures';
 
 interface SurroundingsOptions {

@@ -8,54 +8,17 @@ import {
   type PanGesture,
   type PanGestureHandlerEventPayload,
 } from 'react-native-gesture-handler';
-import {
-  cancelAnimation,
-  Easing,
-  makeMutable,
-  type SharedValue,
-  withSpring,
-  withTiming,
-} from 'react-native-reanimated';
+import { cancelAnimation, makeMutable, type SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { useContentWidth } from '@/ui/hooks';
-import {
-  applyPostArmResistance,
-  getSwipeGestureIntent,
-  getSwipeReleaseDecision,
-} from '@/ui/swipe/swipeMotion';
+import { getSwipeGestureIntent } from '@/ui/swipe/swipeMotion';
+import { dragRow, type MovableRow, type RowMotion, releaseRow } from './rowMotion';
 import { getStartZone, type SwipeSides } from './swipeSides';
 
-export const SPRING_CONFIG = { damping: 34, stiffness: 320, mass: 1 };
-const COMMIT_TIMING_CONFIG = { duration: 180, easing: Easing.out(Easing.cubic) };
 /** A finger that has rested this long throws nothing, though browsers still report how fast it came. */
 const RESTING_MS = 60;
 const NO_ROW = -1;
-
-/** What moves a row on the animation thread. Only rows that somebody has touched have it. */
-export interface RowMotion {
-  /** Positive to the right. */
-  translateX: SharedValue<number>;
-  cornerRadius: SharedValue<number>;
-  /** By a finger. */
-  isHeld: SharedValue<boolean>;
-}
-
-export const createRowMotion = (): RowMotion => ({
-  translateX: makeMutable(0),
-  cornerRadius: makeMutable(0),
-  isHeld: makeMutable(false),
-});
-
-/** Puts the row to rest at once. A drag that is still under way moves it no more. */
-export function resetRowMotion({ translateX, isHeld }: RowMotion): void {
-  isHeld.value = false;
-  translateX.value = 0;
-}
-
-export function springRowBack({ translateX }: RowMotion): void {
-  translateX.value = withSpring(0, SPRING_CONFIG);
-}
 
 /** What a row hears of its touches. */
 export interface SwipeNews {
@@ -67,10 +30,6 @@ export interface SwipeNews {
   /** The finger has carried the row all the way, off its left or its right side. */
   fullLeft: () => void;
   fullRight: () => void;
-}
-
-interface MovableRow extends RowMotion {
-  sides: SwipeSides;
 }
 
 type PanEvent = PanGestureHandlerEventPayload;
@@ -88,7 +47,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
   const area = makeMutable({ left: 0, right: 0, startZone: 0 });
   const rows = makeMutable(new Map<number, MovableRow>());
   /** The newest touch: where it began, and where the row was then. */
-  const touch = makeMutable({ row: NO_ROW, x: 0, y: 0, translateX: 0 });
+  const touch = makeMutable({ tag: NO_ROW, x: 0, y: 0, translateX: 0 });
   const fingerX = makeMutable(0);
   const movedAt = makeMutable(0);
   const isDragged = makeMutable(false);
@@ -97,57 +56,24 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
   /** With which the finger left a row that could not move yet. */
   const leftSpeed = makeMutable<number | null>(null);
 
-  const follow = ({ translateX, sides }: MovableRow) => {
+  const follow = (row: MovableRow) => {
     'worklet';
-    const x = touch.value.translateX + fingerX.value - touch.value.x;
-    if (x <= 0) translateX.value = -applyPostArmResistance(-x, sides.rightArm);
-    else translateX.value = sides.canRevealLeft ? applyPostArmResistance(x, sides.leftArm) : 0;
-    furthest.value = Math.max(furthest.value, Math.abs(translateX.value));
+    dragRow(row, touch.value.translateX + fingerX.value - touch.value.x);
+    furthest.value = Math.max(furthest.value, Math.abs(row.translateX.value));
   };
 
-  const release = (row: number, velocityX: number) => {
+  const release = (tag: number, row: MovableRow, velocityX: number) => {
     'worklet';
-    const { translateX, isHeld, sides } = rows.value.get(row)!;
-    isHeld.value = false;
-    const x = translateX.value;
-    const before = touch.value.translateX;
-    if (x === 0 && before === 0) return;
-
-    const isLeft = x > 0 || before > 0;
-    const direction = isLeft ? 1 : -1;
-    const openWidth = isLeft ? sides.leftOpenWidth : sides.rightOpenWidth;
-    const decision = getSwipeReleaseDecision({
-      canCommit: !isLeft || sides.canCommitLeft,
-      commitThreshold: isLeft ? sides.leftArm : sides.rightArm,
-      initialReveal: Math.max(0, before * direction),
-      openWidth,
-      reveal: Math.max(0, x * direction),
-      furthestReveal: Math.max(0, furthest.value),
-      side: isLeft ? 'left' : 'right',
-      velocityX,
-    });
-    if (decision === 'commit') {
-      const travel = isLeft ? sides.leftTravel : sides.rightTravel;
-      scheduleOnRN(tell, row, 'closed');
-      translateX.value = withTiming(travel * direction, COMMIT_TIMING_CONFIG, (isFinished) => {
-        // Whatever stopped the row on its way, a touch or another row, has spared it the action.
-        if (!isFinished) return;
-        scheduleOnRN(tell, row, isLeft ? 'fullLeft' : 'fullRight');
-        translateX.value = withSpring(0, SPRING_CONFIG);
-      });
-      return;
-    }
-    const stays = decision === 'open' && (!isLeft || sides.canRevealLeft);
-    translateX.value = withSpring(stays ? openWidth * direction : 0, SPRING_CONFIG);
-    scheduleOnRN(tell, row, stays ? 'opened' : 'closed');
+    const drag = { from: touch.value.translateX, furthest: furthest.value, velocityX };
+    releaseRow(row, drag, (end) => scheduleOnRN(tell, tag, end));
   };
 
-  const letGo = (row: number, velocityX: number) => {
+  const letGo = (tag: number, velocityX: number) => {
     'worklet';
-    if (touch.value.row !== row) return;
-    const motion = rows.value.get(row);
-    if (!motion) leftSpeed.value ??= velocityX;
-    else if (motion.isHeld.value) release(row, velocityX);
+    if (touch.value.tag !== tag) return;
+    const row = rows.value.get(tag);
+    if (!row) leftSpeed.value ??= velocityX;
+    else if (row.isHeld.value) release(tag, row, velocityX);
   };
 
   const onTouchesDown = (event: GestureTouchEvent, manager: GestureStateManager) => {
@@ -158,7 +84,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
     const row = rows.value.get(event.handlerTag);
     const translateX = row ? row.translateX.value : 0;
     const isInZone = Math.min(x - area.value.left, area.value.right - x) <= area.value.startZone;
-    const hasOther = touch.value.row !== event.handlerTag && rows.value.get(touch.value.row)?.isHeld.value;
+    const hasOther = touch.value.tag !== event.handlerTag && rows.value.get(touch.value.tag)?.isHeld.value;
     if (selectionMode.value || hasOther || !(isInZone || translateX !== 0)) {
       manager.fail();
       return;
@@ -167,7 +93,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
       cancelAnimation(row.translateX);
       row.isHeld.value = true;
     }
-    touch.value = { row: event.handlerTag, x, y, translateX };
+    touch.value = { tag: event.handlerTag, x, y, translateX };
     fingerX.value = x;
     isDragged.value = false;
     furthest.value = 0;
@@ -178,7 +104,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
   const onTouchesMove = (event: GestureTouchEvent, manager: GestureStateManager) => {
     'worklet';
     const finger = event.changedTouches[0] ?? event.allTouches[0];
-    if (!finger || isDragged.value || touch.value.row !== event.handlerTag) return;
+    if (!finger || isDragged.value || touch.value.tag !== event.handlerTag) return;
     const { x, y } = touch.value;
     const intent = getSwipeGestureIntent(finger.absoluteX - x, finger.absoluteY - y);
     if (intent === 'activate') manager.activate();
@@ -193,7 +119,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
 
   const onUpdate = ({ handlerTag, absoluteX }: GestureUpdateEvent<PanEvent>) => {
     'worklet';
-    if (touch.value.row !== handlerTag) return;
+    if (touch.value.tag !== handlerTag) return;
     movedAt.value = Date.now();
     fingerX.value = absoluteX;
     // The list may have given the row another message under the finger.
@@ -209,7 +135,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
   const onFinalize = ({ handlerTag }: GestureStateChangeEvent<PanEvent>) => {
     'worklet';
     letGo(handlerTag, 0);
-    if (touch.value.row !== handlerTag || !isDragged.value) return;
+    if (touch.value.tag !== handlerTag || !isDragged.value) return;
     isDragged.value = false;
     scheduleOnRN(tell, handlerTag, 'dragEnd');
   };
@@ -219,10 +145,10 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
     'worklet';
     const isNew = !rows.value.has(tag);
     rows.value.set(tag, row);
-    if (!isNew || touch.value.row !== tag) return;
+    if (!isNew || touch.value.tag !== tag) return;
     row.isHeld.value = true;
     follow(row);
-    if (leftSpeed.value !== null) release(tag, leftSpeed.value);
+    if (leftSpeed.value !== null) release(tag, row, leftSpeed.value);
   };
   const leave = (tag: number) => {
     'worklet';
