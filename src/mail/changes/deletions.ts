@@ -1,24 +1,31 @@
+import type { AccountGuard } from '@/accounts/accountGuard';
 import type { ApiError } from '@/api/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageApi } from '../lists/messageApi';
 import { getCachedLists } from '../lists/messagePages';
-import { createPendingChange } from './pendingChange';
+import { createPendingChange, hasGone } from './pendingChange';
 import { replaceInLists, takeMessages } from './places';
 import type { KnownMessage, MessageName, PendingChange } from './types';
 
 /** One request and the messages that come back when it is refused. */
 interface Deletion {
   messages: readonly KnownMessage[];
-  run: () => Promise<boolean>;
+  run: (account: AccountGuard) => Promise<boolean>;
 }
 
 /** What is gone already needs no deleting. */
 const isDone = (error: unknown) => error === undefined || (error as ApiError).status === 404;
 
-async function deleteMessage({ dispatch }: StoreAccess, { mailbox, id }: MessageName): Promise<boolean> {
+async function deleteMessage(
+  store: StoreAccess,
+  account: AccountGuard,
+  message: MessageName,
+): Promise<boolean> {
+  const { mailbox, id } = message;
   const request = messageApi.endpoints.deleteMessage.initiate({ mailbox, message: id }, { track: false });
-  return isDone((await dispatch(request)).error);
+  const { error } = await store.dispatch(request);
+  return isDone(error) || hasGone(store, account, message, error);
 }
 
 const runDeletions = (store: StoreAccess, deletions: readonly Deletion[]): PendingChange =>
@@ -27,8 +34,8 @@ const runDeletions = (store: StoreAccess, deletions: readonly Deletion[]): Pendi
     deletions.flatMap(({ messages }) => messages),
     {
       show: (messages) => takeMessages(store, messages),
-      send: async () => {
-        const outcomes = deletions.map(async ({ messages, run }) => ((await run()) ? [] : messages));
+      send: async (account) => {
+        const outcomes = deletions.map(async ({ messages, run }) => ((await run(account)) ? [] : messages));
         return { refused: (await Promise.all(outcomes)).flat() };
       },
     },
@@ -40,10 +47,11 @@ export const discardDrafts = (store: StoreAccess, rows: readonly KnownMessage[])
     store,
     rows.map((row) => ({
       messages: [row],
-      run: async () => {
-        const drafts = row.draftIds?.length ? row.draftIds : [row.id];
-        const { mailbox } = row;
-        return (await Promise.all(drafts.map((id) => deleteMessage(store, { mailbox, id })))).every(Boolean);
+      run: async (account) => {
+        const { mailbox, draftIds } = row;
+        const drafts = draftIds?.length ? draftIds : [row.id];
+        const deletions = drafts.map((id) => deleteMessage(store, account, { mailbox, id }));
+        return (await Promise.all(deletions)).every(Boolean);
       },
     })),
   );
@@ -58,7 +66,7 @@ export function deleteForever(
     !isAlone && Boolean(thread) && threadSize > 1;
   const deletions: Deletion[] = messages
     .filter((message) => !isThread(message))
-    .map((message) => ({ messages: [message], run: () => deleteMessage(store, message) }));
+    .map((message) => ({ messages: [message], run: (account) => deleteMessage(store, account, message) }));
 
   const rows = messages.filter(isThread);
   for (const mailbox of new Set(rows.map((row) => row.mailbox))) {
@@ -66,9 +74,10 @@ export function deleteForever(
     const threads = [...new Set(inFolder.map(({ thread }) => thread!))];
     deletions.push({
       messages: inFolder,
-      run: async () => {
+      run: async (account) => {
         const request = messageApi.endpoints.deleteThreads.initiate({ mailbox, threads }, { track: false });
-        return isDone((await store.dispatch(request)).error);
+        const { error } = await store.dispatch(request);
+        return isDone(error) || hasGone(store, account, inFolder[0]!, error);
       },
     });
   }

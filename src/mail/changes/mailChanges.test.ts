@@ -215,18 +215,15 @@ describe('the list ends up as the service has it', () => {
   });
   afterEach(disposeMailboxesSocket);
 
-  test('when the answer to a move was lost', async () => {
-    const rule = {
-      method: 'PUT',
-      path: 'mailboxes/messages',
-      times: 1,
-      after: true,
-      delayMs: 300,
-      status: 503,
-    };
-    await service.dev('POST', '/rules', rule);
-    expect(await mail.move([session.findRow(92)!], { to: findFolder(TRASH) }).send()).toBe(false);
-    await expect.poll(() => session.findRow(92)).toBeUndefined();
+  test('when the answers to a move and to a deletion were lost: nobody is told that they failed', async () => {
+    const lost = { path: '/messages', times: 1, after: true, status: 503 };
+    await service.dev('POST', '/rules', { ...lost, method: 'PUT', delayMs: 300 });
+    await service.dev('POST', '/rules', { ...lost, method: 'DELETE' });
+    const [moved, deleted] = [session.findRow(92)!, session.findRow(90)!];
+    const changes = [mail.move([moved], { to: findFolder(TRASH) }), mail.deleteForever([deleted])];
+    expect(await Promise.all(changes.map((change) => change.send()))).toEqual([true, true]);
+    await session.settle();
+    expect([session.findRow(92), session.findRow(90)]).toEqual([undefined, undefined]);
   });
 
   test.each([true, false])('when a move is undone whose answer was lost (it was made: %s)', async (after) => {

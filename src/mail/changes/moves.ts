@@ -1,5 +1,5 @@
 import { beforeAccountChange } from '@/accounts/accountChange';
-import type { AccountGuard } from '@/accounts/accountGuard';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { ANEW } from '@/api/anew';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
@@ -10,26 +10,9 @@ import { getCachedThreads } from '../lists/cachedMessages';
 import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
 import { buildMoves, type Conversations, findMoved, getWideThreads, type Move } from './moveRequests';
-import { type Answer, createPendingChange } from './pendingChange';
+import { type Answer, createPendingChange, hasGone } from './pendingChange';
 import { addUnseen, countByFolder, takeMessages } from './places';
 import type { KnownMessage, MoveWish, PendingChange } from './types';
-
-/** Only the service can name the single messages of threads, or fail to. */
-async function readConversations(
-  { dispatch }: StoreAccess,
-  threads: readonly string[],
-): Promise<Conversations | null> {
-  const read = async (threadId: string) => {
-    const { data, isSuccess } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, ANEW));
-    return isSuccess ? ([threadId, data.results] as const) : undefined;
-  };
-  const conversations = await Promise.all(threads.map(read));
-  const known = conversations.filter((entry) => entry !== undefined);
-  return known.length === threads.length ? new Map(known) : null;
-}
-
-/** Without the service's word a move may have been made all the same. */
-type Outcome = 'made' | 'unknown' | 'refused';
 
 /** Messages leave their lists at once, and the folders' unread counters follow them. */
 export function moveMessages(
@@ -37,15 +20,22 @@ export function moveMessages(
   messages: readonly KnownMessage[],
   { to, isAlone = false, countsArrivals = true }: MoveWish,
 ): PendingChange {
-  const { getState, dispatch } = store;
+  const { getState } = store;
   const query = selectCurrentListQuery(getState());
-  const owner = getState().user.activeUserId;
+  const getExtent = () => ({ to: to.id, folders: getState().mailbox.data, isAlone });
+  const whenConversationsAreKnown = askForConversations(store, getWideThreads(messages, isAlone));
+  const mover = createMover(store);
 
-  const request = async (move: MessageMoveRequest): Promise<Outcome> => {
-    const { moveMessage } = messageApi.endpoints;
-    const { error } = await dispatch(moveMessage.initiate({ ...move, owner }, { track: false }));
-    if (!error) return 'made';
-    return isOutage(error as ApiError) ? 'unknown' : 'refused';
+  const run = async (conversations: Conversations, account: AccountGuard): Promise<Answer> => {
+    const moves = buildMoves(messages, conversations, getExtent());
+    const sent = await Promise.all(moves.map(mover.send));
+    const refused = sent.filter(({ outcome }) => outcome !== 'made').flatMap((move) => move.messages);
+    const made = sent.filter(({ outcome }) => outcome !== 'refused');
+    // Another message of the thread takes the place of one that has gone alone.
+    const leavesOthers = isAlone && messages.some(({ threadSize = 1 }) => threadSize > 1);
+    if (leavesOthers && account.isCurrent()) void refreshOrigins(store, made, query);
+    if (made.length === 0) return { refused };
+    return { refused, reverse: async () => (await Promise.all(made.map(mover.takeBack))).flat() };
   };
 
   const count = (moved: readonly KnownMessage[], sign: 1 | -1) => {
@@ -54,62 +44,6 @@ export function moveMessages(
       if (countsArrivals) addUnseen(store, to.id, sign * unseen);
     }
   };
-
-  /** The folders' counters and the lists that have lost messages, which keep what was scrolled to. */
-  const refreshOrigins = async (moves: readonly Move[]) => {
-    await dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
-    const origins = new Set(moves.flatMap((move) => move.messages.map(({ mailbox }) => mailbox)));
-    for (const mailbox of origins) {
-      const list = { mailbox, params: query, preserveLoadedResults: true };
-      await dispatch(messageApi.endpoints.refreshMessages.initiate(list, { track: false }));
-    }
-  };
-
-  const getExtent = () => ({ to: to.id, folders: getState().mailbox.data, isAlone });
-  const run = async (conversations: Conversations, account: AccountGuard): Promise<Answer> => {
-    const moves = buildMoves(messages, conversations, getExtent());
-    const outcomes = await Promise.all(moves.map((move) => request(move.request)));
-    const refused = moves.flatMap((move, index) => (outcomes[index] === 'made' ? [] : move.messages));
-    const done = moves.filter((_move, index) => outcomes[index] !== 'refused');
-    // Another message of the thread takes the place of one that has gone alone.
-    const leavesOthers = isAlone && messages.some(({ threadSize = 1 }) => threadSize > 1);
-    if (leavesOthers && account.isCurrent()) void refreshOrigins(done);
-    const reverse = async () => {
-      const returns = done.map(async (move) => {
-        const ways = await Promise.all(move.reverse.map(request));
-        // What may never have left is not there to be moved back.
-        const mayHaveStayed = outcomes[moves.indexOf(move)] === 'unknown';
-        const isBack = ways.every((way) => way === 'made' || (mayHaveStayed && way === 'refused'));
-        return isBack ? [] : move.messages;
-      });
-      return (await Promise.all(returns)).flat();
-    };
-    return done.length > 0 ? { refused, reverse } : { refused };
-  };
-
-  // Begun with the change: at its end there may be no time for questions.
-  const threads = getWideThreads(messages, isAlone);
-  const reading = threads.length > 0 ? readConversations(store, threads) : undefined;
-  let conversations: Conversations | null | undefined = reading ? undefined : new Map();
-  void reading?.then((found) => {
-    conversations = found;
-  });
-
-  const send = (account: AccountGuard) =>
-    new Promise<Answer>((resolve) => {
-      let hasBegun = false;
-      const begin = () => {
-        if (hasBegun) return;
-        hasBegun = true;
-        stopListening();
-        if (conversations === null) resolve({ refused: messages });
-        // Without an answer the moves go out all the same: nobody can undo them once the account has left.
-        else resolve(run(conversations ?? new Map(), account));
-      };
-      const stopListening = beforeAccountChange(begin);
-      if (conversations === undefined) void reading?.then(begin);
-      else begin();
-    });
 
   const threadViews = getCachedThreads(getState());
   const findThread = ({ thread }: KnownMessage) =>
@@ -131,6 +65,101 @@ export function moveMessages(
         count(returning, -1);
       };
     },
-    send,
+    send: (account) =>
+      new Promise((resolve) => {
+        whenConversationsAreKnown((conversations) =>
+          resolve(conversations ? run(conversations, account) : { refused: messages }),
+        );
+      }),
   });
+}
+
+/** Only the service can name the single messages of threads, or fail to. */
+async function readConversations(
+  { dispatch }: StoreAccess,
+  threads: readonly string[],
+): Promise<Conversations | null> {
+  const read = async (threadId: string) => {
+    const { data, isSuccess } = await dispatch(messageApi.endpoints.getThreads.initiate({ threadId }, ANEW));
+    return isSuccess ? ([threadId, data.results] as const) : undefined;
+  };
+  const conversations = await Promise.all(threads.map(read));
+  const known = conversations.filter((entry) => entry !== undefined);
+  return known.length === threads.length ? new Map(known) : null;
+}
+
+/**
+ * Asks at once: when the move is sent there may be no time for questions. Whoever waits is handed the answer, or null when
+ * there is none. Before the account leaves, the move goes out without it: nobody could undo it afterwards.
+ */
+function askForConversations(store: StoreAccess, threads: readonly string[]) {
+  let known: Conversations | null | undefined = threads.length > 0 ? undefined : new Map();
+  const reading = readConversations(store, threads).then((conversations) => {
+    known = conversations;
+  });
+  return (begin: (conversations: Conversations | null) => void): void => {
+    let hasBegun = false;
+    let stopListening = () => {};
+    const beginOnce = () => {
+      if (hasBegun) return;
+      hasBegun = true;
+      stopListening();
+      begin(known === undefined ? new Map() : known);
+    };
+    if (known === undefined) {
+      stopListening = beforeAccountChange(beginOnce);
+      void reading.then(beginOnce);
+    } else {
+      beginOnce();
+    }
+  };
+}
+
+/** Without the service's word a move may have been made all the same. */
+type Outcome = 'made' | 'unknown' | 'refused';
+
+interface SentMove extends Move {
+  outcome: Outcome;
+}
+
+/** Moves mail in the name of the account on screen, also when that has left. */
+function createMover(store: StoreAccess) {
+  const { getState, dispatch } = store;
+  const account = guardAccount(getState);
+  const owner = getState().user.activeUserId;
+
+  const request = async (move: MessageMoveRequest) => {
+    const { moveMessage } = messageApi.endpoints;
+    const { error } = await dispatch(moveMessage.initiate({ ...move, owner }, { track: false }));
+    return error as ApiError | undefined;
+  };
+
+  return {
+    async send(move: Move): Promise<SentMove> {
+      const error = await request(move.request);
+      const isMade = !error || (await hasGone(store, account, move.messages[0]!, error));
+      return { ...move, outcome: isMade ? 'made' : isOutage(error) ? 'unknown' : 'refused' };
+    },
+    /** Answers with the messages that would not come back. */
+    async takeBack({ messages, reverse, outcome }: SentMove): Promise<readonly KnownMessage[]> {
+      const errors = await Promise.all(reverse.map(request));
+      // What may never have left is not there to be moved back.
+      const isBack = errors.every((error) => !error || (outcome === 'unknown' && !isOutage(error)));
+      return isBack ? [] : messages;
+    },
+  };
+}
+
+/** The folders' counters and the lists that have lost messages, which keep what was scrolled to. */
+async function refreshOrigins(
+  { dispatch }: StoreAccess,
+  moves: readonly Move[],
+  params: string,
+): Promise<void> {
+  await dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
+  const origins = new Set(moves.flatMap((move) => move.messages.map(({ mailbox }) => mailbox)));
+  for (const mailbox of origins) {
+    const list = { mailbox, params, preserveLoadedResults: true };
+    await dispatch(messageApi.endpoints.refreshMessages.initiate(list, { track: false }));
+  }
 }

@@ -1,6 +1,10 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { ANEW } from '@/api/anew';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import type { StoreAccess } from '@/store/state';
 import { doubtLists } from '../lists/doubtfulLists';
+import { messageApi } from '../lists/messageApi';
 import { noteDeparture } from '../lists/wishes';
 import { followChange } from './changesUnderWay';
 import { nameMessages } from './places';
@@ -24,6 +28,21 @@ interface Steps {
   show: (messages: Messages) => (returning: Messages) => void;
   /** Begins at once: the account may be about to leave. */
   send: (account: AccountGuard) => Promise<Answer>;
+}
+
+/**
+ * When the answer to a change was lost, any of its messages tells whether it was made: the service does all of it or nothing,
+ * and then they are no longer where they were.
+ */
+export async function hasGone(
+  { dispatch }: StoreAccess,
+  account: AccountGuard,
+  { mailbox, id }: MessageName,
+  failure: unknown,
+): Promise<boolean> {
+  if (!isOutage(failure as ApiError) || !account.isCurrent()) return false;
+  const { error } = await dispatch(messageApi.endpoints.createDraft.initiate({ mailbox, id }, ANEW));
+  return account.isCurrent() && (error as ApiError | undefined)?.status === 404;
 }
 
 /** What happens to messages that leave their place: at once on screen, later at the service, and perhaps back again. */

@@ -3,8 +3,8 @@ import { StyleSheet, type ViewProps } from 'react-native';
 import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 import Animated, { interpolateColor, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
-import type { RowMotion } from './rowMotion';
 import type { SwipeSides } from './swipeSides';
+import type { RowMotion } from './useSwipeGestures';
 
 const CARD_RADIUS = 26;
 /** Of the way to the open row, after which the card has its full shape. */

@@ -17,8 +17,8 @@ import { Glyph } from '@/ui/icons';
 import { getSwipeActionGeometry } from '@/ui/swipe/swipeMotion';
 import { useTheme } from '@/ui/theme';
 import type { RowAction } from './rowActions';
-import { type RowMotion, SPRING_CONFIG } from './rowMotion';
 import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
+import { type RowMotion, SPRING_CONFIG } from './useSwipeGestures';
 
 const { edgeGap, optionGap, optionSize } = SWIPE_LAYOUT;
 const SLOT = optionSize + optionGap;

@@ -1,9 +1,9 @@
 import { useId, useInsertionEffect, useLayoutEffect, useMemo, useState } from 'react';
 import type { RowKey } from '../emailListItem';
-import { createRowMotion, type RowMotion, resetRowMotion, springRowBack } from './rowMotion';
 import { createRowSwipe, type RowLook, type RowReports } from './rowSwipe';
 import { getSwipeSides } from './swipeSides';
 import type { SwipeGestures } from './useSwipeGestures';
+import { createRowMotion, type RowMotion, resetRowMotion, springRowBack } from './useSwipeGestures';
 
 interface RowSwipeOptions extends Omit<RowReports, 'key'> {
   gestures: SwipeGestures;
