@@ -1,4 +1,4 @@
-import { flatten, getContrast, parseColor } from '../html/mailColors';
+import { flatten, getContrast, parseColor } from '../../html/mailColors';
 
 /** Runs inside mail pages: tells what somebody sees of an element, whatever else its source holds. */
 

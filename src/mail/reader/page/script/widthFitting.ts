@@ -1,0 +1,114 @@
+/** An empty margin may stick out of the view so far before the content is shrunk. */
+const FIT_SLACK_PX = 30;
+const SCALE_SNAP = 0.999;
+const WIDE_TAGS = 'table, td, th, img, pre, blockquote, div';
+
+const root = document.documentElement;
+
+export interface WidthFitting {
+  /** Shrinks the content, where it is wider than the view and nobody has done so yet. */
+  fit: (target: HTMLElement) => { scale: number; barHeight: number };
+  /** Something has changed that the width may depend on. */
+  forget: () => void;
+}
+
+export function createWidthFitting(minScale: number): WidthFitting {
+  /** Of the unscaled content. */
+  let naturalWidth: number | null = null;
+  let viewWidth = 0;
+  /** Of the content as it was last fitted: it changes when something outgrows its place. */
+  let fittedWidth = 0;
+  let scale = 1;
+  /** Of the one that moves content sideways. */
+  let barHeight = 0;
+
+  function measure(target: HTMLElement): void {
+    if (root.getAttribute('data-vorlix-mobile-scale') !== 'true') return;
+    // Not the window's width, which moves while a page is zoomed.
+    const width = root.clientWidth || window.innerWidth;
+    const isFitted = naturalWidth !== null && width === viewWidth && target.scrollWidth === fittedWidth;
+    if (width === 0 || isFitted) return;
+    viewWidth = width;
+    // Without a paint between, so that nobody sees the content at its natural width.
+    applyScale(target, 1);
+    naturalWidth = measureContentWidth(target);
+    scale = chooseScale(target, naturalWidth, viewWidth, minScale);
+    if (scale < 1) applyScale(target, scale);
+    fittedWidth = target.scrollWidth;
+    // What can't be shrunk any further is moved with a finger.
+    const isWider = naturalWidth * scale > viewWidth + FIT_SLACK_PX;
+    document.body.style.overflowX = isWider ? 'auto' : 'visible';
+    barHeight = isWider ? measureScrollBar() : 0;
+  }
+
+  return {
+    fit(target) {
+      measure(target);
+      return { scale, barHeight };
+    },
+    forget() {
+      naturalWidth = null;
+    },
+  };
+}
+
+function chooseScale(target: HTMLElement, width: number, viewWidth: number, minScale: number): number {
+  const excess = width - viewWidth;
+  if (excess <= 1 || (excess <= FIT_SLACK_PX && !isCutOff(target, viewWidth))) return 1;
+  const scale = Math.max(minScale, viewWidth / width);
+  return scale < SCALE_SNAP ? scale : 1;
+}
+
+function applyScale(target: HTMLElement, scale: number): void {
+  const isScaled = scale < 1;
+  target.classList.toggle('email-scaled', isScaled);
+  target.style.transform = isScaled ? `scale(${scale})` : 'none';
+  target.style.transformOrigin = isScaled ? 'top left' : '';
+  target.style.width = isScaled ? `${100 / scale}%` : '100%';
+  target.style.maxWidth = isScaled ? 'none' : '100%';
+}
+
+/** Whether what is wider than its box is meant to be: a line that ends in dots, or a box to scroll in. */
+function isFrame(element: Element): boolean {
+  const { overflowX, textOverflow } = getComputedStyle(element);
+  return /auto|scroll/.test(overflowX) || (overflowX !== 'visible' && textOverflow === 'ellipsis');
+}
+
+/** Only what is drawn counts: a responsive letter keeps widths in its attributes that its own rules overrule. */
+function measureContentWidth(target: HTMLElement): number {
+  const { left } = target.getBoundingClientRect();
+  let width = Math.max(document.body.scrollWidth, root.scrollWidth, target.scrollWidth);
+  let frame: Element | undefined;
+  for (const element of Array.from(target.querySelectorAll(WIDE_TAGS))) {
+    if (frame?.contains(element)) continue;
+    const box = element.getBoundingClientRect();
+    if (box.width === 0 || box.height === 0) continue;
+    width = Math.max(width, box.right - left);
+    if (element.scrollWidth <= element.clientWidth + 1) continue;
+    if (isFrame(element)) frame = element;
+    else width = Math.max(width, box.left - left + element.scrollWidth);
+  }
+  return Math.ceil(width);
+}
+
+/** Whether something to read would lose its end at the edge of the view, as an amount at the right of a table. */
+function isCutOff(target: HTMLElement, viewWidth: number): boolean {
+  const isOutside = (place: Range | Element) => place.getBoundingClientRect().right > viewWidth + 1;
+  const words = document.createRange();
+  const texts = document.createTreeWalker(target, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    words.selectNodeContents(texts.currentNode);
+    if (isOutside(words)) return true;
+  }
+  return Array.from(document.images).some(isOutside);
+}
+
+/** A finger needs none, a mouse does. The body itself can't tell: in old documents it is as high as its view. */
+function measureScrollBar(): number {
+  const probe = document.createElement('div');
+  probe.style.cssText = 'position: absolute; visibility: hidden; width: 50px; height: 50px; overflow: scroll';
+  root.append(probe);
+  const height = probe.offsetHeight - probe.clientHeight;
+  probe.remove();
+  return height;
+}
