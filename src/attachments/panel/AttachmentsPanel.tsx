@@ -59,7 +59,6 @@ export function AttachmentsPanel({
   onSectionPress,
   onClosed,
 }: AttachmentsPanelProps) {
-  const { colors } = useTheme();
   const { width: windowWidth, height: windowHeight } = useWindowDimensions();
   const topInset = useSafeAreaInsets().top;
   const isCovered = useIsCovered();
@@ -104,22 +103,7 @@ export function AttachmentsPanel({
       <Animated.View style={[styles.frame, { width, bottom: getPanelBottom(bottom) }, frameStyle]}>
         <GlassSurface cornerRadius={28} isVisible={open} style={StyleSheet.absoluteFill}>
           <Animated.View onLayout={fold.measure} style={[styles.content, { width }, contentStyle]}>
-            <View style={styles.header}>
-              <Typography accessibilityRole="header" weight="600" style={styles.title}>
-                Attachments
-              </Typography>
-              <Typography color={colors.textTertiary} style={styles.count}>
-                {files.length}
-              </Typography>
-              <Touchable
-                accessibilityLabel="Close attachments"
-                hitSlop={10}
-                onPress={onClose}
-                style={[styles.close, { backgroundColor: colors.bgSurfaceHovered }]}
-              >
-                <Icon name="close" size={14} color={colors.textPrimary} />
-              </Touchable>
-            </View>
+            <PanelHeader count={files.length} onClose={onClose} />
             <ScrollView
               scrollEnabled={isScrolling}
               showsVerticalScrollIndicator={isScrolling}
@@ -155,6 +139,28 @@ export function AttachmentsPanel({
         </GlassSurface>
       </Animated.View>
     </Layer>
+  );
+}
+
+function PanelHeader({ count, onClose }: { count: number; onClose: () => void }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.header}>
+      <Typography accessibilityRole="header" weight="600" style={styles.title}>
+        Attachments
+      </Typography>
+      <Typography color={colors.textTertiary} style={styles.count}>
+        {count}
+      </Typography>
+      <Touchable
+        accessibilityLabel="Close attachments"
+        hitSlop={10}
+        onPress={onClose}
+        style={[styles.close, { backgroundColor: colors.bgSurfaceHovered }]}
+      >
+        <Icon name="close" size={14} color={colors.textPrimary} />
+      </Touchable>
+    </View>
   );
 }
 

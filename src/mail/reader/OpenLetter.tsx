@@ -1,10 +1,10 @@
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { toMessageAttachmentContext, useAttachmentActions } from '@/attachments/actions';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
-import { useOnDemand, useStableCallback } from '@/ui/hooks';
+import { useStableCallback } from '@/ui/hooks';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { useLetterActions } from './actions/useLetterActions';
@@ -27,11 +27,16 @@ import { UnlockSheets } from './message/UnlockSheets';
 import { useLeave } from './message/useLeave';
 import { useOpenMessage } from './message/useOpenMessage';
 import { ReaderBar } from './ReaderBar';
-import { BlockSenderBottomSheet, type BlockSenderHandle } from './thread/BlockSenderBottomSheet';
 import type { ThreadRowHandlers } from './thread/types';
+import { useBlockSheet } from './thread/useBlockSheet';
 import { LetterTools } from './tools/LetterTools';
 import { useLetterTools } from './tools/useLetterTools';
 import { TranslationsContext } from './tools/useTranslatedHtml';
+
+/** What header, tab bar and the gaps between them take of the screen. */
+const AROUND_LETTER = 175;
+/** A lower window has no room to fill. */
+const LEAST_ROOM = 360;
 
 /** The screen around one open message: its thread, and what can be done with all of them. */
 export function OpenLetter({ params }: { params: ReaderRouteParams }) {
@@ -56,8 +61,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const { openAttachment } = attachmentActions;
   const attachmentGroups = useLetterAttachments(opened, conversation);
 
-  const blockSheet = useRef<BlockSenderHandle>(null);
-  const [isBlockSheetMounted, mountBlockSheet] = useOnDemand();
+  const { askToBlock, blockSheet } = useBlockSheet();
   const actions = useLetterActions({ leave, follow: opened.follow });
   const answers = useAnswers(details);
   const selection = useSelectionActions(conversation);
@@ -70,10 +74,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
     selection,
     onReply: answers.reply,
     onForward: answers.forward,
-    async onBlock(sender) {
-      await mountBlockSheet();
-      blockSheet.current?.present(sender);
-    },
+    onBlock: askToBlock,
     onSummarize: tools.summarize,
     onTranslate: tools.translate,
     onListen: tools.listen,
@@ -108,8 +109,8 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const unseen = useAppSelector(({ mailbox }) => mailbox.selected?.unseen);
   const isSuspicious = isSuspiciousMessage(known?.from, folder);
   /** The last message of a thread reaches down to the tab bar. */
-  const restOfScreen = height - insets.top - insets.bottom - 175;
-  const fillsScreen = hasOthers && next.length === 0 && restOfScreen >= 360;
+  const room = height - insets.top - insets.bottom - AROUND_LETTER;
+  const fillsScreen = hasOthers && next.length === 0 && room >= LEAST_ROOM;
 
   return (
     <View style={[styles.screen, { backgroundColor: colors.bgApp }]}>
@@ -142,7 +143,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
             isLoading={isLoading}
             isSuspicious={isSuspicious}
             hasNext={next.length > 0}
-            minHeight={fillsScreen ? restOfScreen : 0}
+            minHeight={fillsScreen ? room : 0}
             onRetry={opened.refetch}
           />
         </ThreadView>
@@ -169,7 +170,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
         <UnlockSheets message={message} question={seal.question} onUnlock={seal.unlock} onCancel={leave} />
       )}
       <LetterTools {...tools} />
-      {isBlockSheetMounted && <BlockSenderBottomSheet ref={blockSheet} />}
+      {blockSheet}
       {attachmentActions.overlays}
     </View>
   );

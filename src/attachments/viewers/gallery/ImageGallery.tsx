@@ -1,15 +1,13 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useStableCallback } from '@/ui/hooks';
-import { measureThumbnail } from '../thumbnails';
-import { FLIGHT, FlyingPicture } from './FlyingPicture';
 import { GalleryPage } from './GalleryPage';
-import { type Frame, fitInto, PAGE_GAP, type Size } from './galleryMotion';
+import { PAGE_GAP, type Size } from './galleryMotion';
+import { type FlightOptions, useFlight } from './useFlight';
 import { useGalleryGesture } from './useGalleryGesture';
-import { arrive, getPictureFrame, SETTLE, turnTo, useGalleryPosition, zoomTo } from './useGalleryPosition';
+import { arrive, turnTo, useGalleryPosition, zoomTo } from './useGalleryPosition';
 
 export interface GalleryHandle {
   /** Closes with the gallery's own animation. */
@@ -22,111 +20,33 @@ export interface GalleryHandle {
   setSize: (page: number, size: Size) => void;
 }
 
-interface ImageGalleryProps {
+interface ImageGalleryProps extends FlightOptions {
   ref: Ref<GalleryHandle>;
   pageCount: number;
-  initialPage: number;
   renderPage: (page: number) => ReactNode;
   getPageKey: (page: number) => string;
-  /** Of the file of a page that has loaded. */
-  getPath: (page: number) => string | undefined;
-  /** The thumbnails that pictures come out of, and go back into. */
-  triggerId?: string;
-  opensFromTrigger: boolean;
   onPage: (page: number) => void;
   onTap: () => void;
   onPull: (isPulled: boolean) => void;
-  onOpened: () => void;
-  onDismissStart: () => void;
-  onDismissed: () => void;
 }
 
-interface Flight {
-  path: string;
-  thumbnail: Frame;
-  /** Where the picture sets out from when it goes home. */
-  from?: Frame;
-}
-
-const THUMBNAIL_RADIUS = 8;
-/** A picture that takes longer to load appears in its place, not out of its thumbnail. */
-const LONGEST_WAIT_MS = 600;
 const CENTRE = { x: 0, y: 0 };
 
 /** Pictures side by side: a finger turns them, two enlarge one, and a pull up or down throws it away. */
-export function ImageGallery({
-  ref,
-  pageCount,
-  initialPage,
-  renderPage,
-  getPageKey,
-  getPath,
-  ...props
-}: ImageGalleryProps) {
-  const { triggerId, opensFromTrigger } = props;
+export function ImageGallery({ ref, pageCount, renderPage, getPageKey, ...props }: ImageGalleryProps) {
   const { width, height } = useWindowDimensions();
   const screen = useMemo(() => ({ width, height }), [width, height]);
+  const { initialPage } = props;
   const at = useGalleryPosition(initialPage);
   const [page, setPage] = useState(initialPage);
-  const [flight, setFlight] = useState<Flight>();
-  /** Of the picture that the gallery opens with. */
-  const [firstSize, setFirstSize] = useState<Size>();
-  const backdrop = useSharedValue(opensFromTrigger ? 0 : 1);
-  const pages = useSharedValue(opensFromTrigger ? 0 : 1);
-  const isLeaving = useRef(false);
+  const flight = useFlight(at, screen, props);
+  const { backdrop, pages } = flight;
 
   const reportPage = useStableCallback((next: number) => {
     setPage(next);
     props.onPage(next);
   });
-  const reportDismissed = useStableCallback(props.onDismissed);
-
-  const show = useStableCallback(() => {
-    backdrop.value = withTiming(1, FLIGHT);
-    pages.value = withTiming(1, FLIGHT);
-    props.onOpened();
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it opens once
-  useEffect(() => {
-    if (!opensFromTrigger) return;
-    let isHere = true;
-    const path = getPath(initialPage);
-    const measured = triggerId && path ? measureThumbnail({ id: triggerId, index: initialPage }) : undefined;
-    void Promise.resolve(measured).then((thumbnail) => {
-      if (!isHere) return;
-      if (thumbnail && path) setFlight({ path, thumbnail });
-      else show();
-    });
-    return () => {
-      isHere = false;
-    };
-  }, []);
-
-  const isWaiting = flight !== undefined && !flight.from && !firstSize;
-  useEffect(() => {
-    if (!isWaiting) return;
-    const timer = setTimeout(() => {
-      setFlight(undefined);
-      show();
-    }, LONGEST_WAIT_MS);
-    return () => clearTimeout(timer);
-  }, [isWaiting, show]);
-
-  const dismiss = useStableCallback(async () => {
-    if (isLeaving.current) return;
-    isLeaving.current = true;
-    props.onDismissStart();
-    const path = at.sizes.value[page] && getPath(page);
-    const thumbnail = triggerId && path ? await measureThumbnail({ id: triggerId, index: page }) : undefined;
-    if (thumbnail && path) {
-      setFlight({ path, thumbnail, from: getPictureFrame(at, screen) });
-      return;
-    }
-    const pulled = at.pullY.value;
-    if (pulled !== 0) at.pullY.value = withTiming(Math.sign(pulled) * height, SETTLE);
-    pages.value = withTiming(0, SETTLE);
-    backdrop.value = withTiming(0, SETTLE, () => scheduleOnRN(reportDismissed));
-  });
+  const dismiss = useStableCallback(() => void flight.dismiss(page));
 
   useImperativeHandle(ref, () => ({
     dismiss,
@@ -141,7 +61,7 @@ export function ImageGallery({
     },
     setSize(loaded, size) {
       at.sizes.value = { ...at.sizes.value, [loaded]: size };
-      if (loaded === initialPage) setFirstSize(size);
+      if (loaded === initialPage) flight.setFirstSize(size);
     },
   }));
 
@@ -160,13 +80,6 @@ export function ImageGallery({
     transform: [{ translateX: -at.position.value * (width + PAGE_GAP) }],
   }));
 
-  const isGoingHome = flight?.from !== undefined;
-  const fitted = firstSize && fitInto(firstSize, screen);
-  const whole = fitted && {
-    ...fitted,
-    x: (width - fitted.width) / 2,
-    y: (height - fitted.height) / 2,
-  };
   return (
     <View style={styles.fill}>
       <Animated.View style={[styles.ground, ground]} />
@@ -189,27 +102,7 @@ export function ImageGallery({
           </Animated.View>
         </View>
       </GestureDetector>
-      {flight && (
-        <FlyingPicture
-          key={isGoingHome ? 'home' : 'out'}
-          path={flight.path}
-          from={flight.from ?? flight.thumbnail}
-          to={isGoingHome ? flight.thumbnail : whole}
-          fromRadius={isGoingHome ? 0 : THUMBNAIL_RADIUS}
-          toRadius={isGoingHome ? THUMBNAIL_RADIUS : 0}
-          onStart={() => {
-            backdrop.value = withTiming(isGoingHome ? 0 : 1, FLIGHT);
-            if (isGoingHome) pages.value = 0;
-          }}
-          onEnd={() => {
-            if (isGoingHome) return reportDismissed();
-            backdrop.value = 1;
-            pages.value = 1;
-            setFlight(undefined);
-            props.onOpened();
-          }}
-        />
-      )}
+      {flight.flyingPicture}
     </View>
   );
 }

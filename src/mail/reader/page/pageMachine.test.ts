@@ -163,7 +163,9 @@ test('a page that died three times is given up until the reader asks for it', ()
   expect(stepPage(retried, died)[0].isGivenUp).toBe(false);
 });
 
-test('coming back to a page that never painted starts it anew', () => {
-  expect(live([{ type: 'returned' }]).state.mount).toBe(1);
-  expect(live([{ at: 0, height: 400 }, { type: 'returned' }]).state.mount).toBe(0);
+test('coming back to a page that never spoke starts it anew; one that has not painted yet is waited for again', () => {
+  const returned = { type: 'returned' } as const;
+  expect(live([returned]).state.mount).toBe(1);
+  expect(live([{ at: 0, height: 400 }, returned]).state.mount).toBe(0);
+  expect(getDelays([{ at: 0, height: 400, painted: false }, returned])).toHaveLength(3);
 });

@@ -167,7 +167,9 @@ export function stepPage(state: PageState, event: PageEvent): Step {
       return [restart({ ...state, deaths: 0, silences: 0, isGivenUp: false })];
 
     case 'returned':
-      return [state.hasReported || state.isGivenUp ? state : restart(state)];
+      if (state.hasPainted || state.isGivenUp) return [state];
+      if (!state.hasReported) return [restart(state)];
+      return [state, { type: 'startSilence', delayMs: DRAWING_MS }];
   }
 }
 

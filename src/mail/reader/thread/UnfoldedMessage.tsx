@@ -33,8 +33,6 @@ interface UnfoldedMessageProps extends ThreadRowHandlers {
   selection: ThreadSelection;
 }
 
-const NO_ATTACHMENTS: EmailDetails['attachments'] = [];
-
 /** A whole message of the thread. What it asks for concerns itself, whatever else is open. */
 export function UnfoldedMessage({
   row,
@@ -44,12 +42,9 @@ export function UnfoldedMessage({
   selection,
   ...handlers
 }: UnfoldedMessageProps) {
-  const { colors } = useTheme();
   const { isSelecting, isSelected, toggle } = selection;
   const folder = useAppSelector((state) => state.mailbox.data.find(({ id }) => id === row.mailbox));
-  const preview = useRowPreview(row);
   const { content, hasFailed } = useOpenedContent(message);
-  const template = useTemplateBodyHtml(message);
   const query = useGetMessageQuery({ mailbox: message.mailbox, id: message.id });
   useFullBody(message, query);
   const details = useMemo(() => buildEmailDetailsFromMessage(message, content), [message, content]);
@@ -59,25 +54,8 @@ export function UnfoldedMessage({
     () => (content === null ? message : { ...message, html: [content] }),
     [message, content],
   );
-  const isSealed = message.encryptionType === 'v2v' && content === null;
-  const html = template.html || details?.html || '';
-  const translatedHtml = useTranslatedHtml(message);
-
   const tellUnfolded = useStableCallback(() => handlers.onThreadUnfold(row, readable));
   useEffect(() => tellUnfolded(), [tellUnfolded]);
-
-  /** Once for each unfolding: later pictures must not pull the thread back to this message. */
-  const wasAnnounced = useRef(false);
-  const announce = useStableCallback(() => {
-    if (wasAnnounced.current) return;
-    wasAnnounced.current = true;
-    handlers.onThreadContentReady(row, readable);
-  });
-  const isWaiting = template.isLoading || (isSealed && !hasFailed);
-  const hasNoPage = html === '' && !isWaiting;
-  useEffect(() => {
-    if (hasNoPage) announce();
-  }, [hasNoPage, announce]);
 
   const ask = {
     reply: useStableCallback(() => handlers.onReply(row, readable)),
@@ -117,33 +95,14 @@ export function UnfoldedMessage({
         />
       </Pressable>
       {isSuspiciousMessage(message.from ?? row.from, folder) && <SuspiciousBanner isInThread />}
-      {isSealed && (
-        <Typography color={colors.textSecondary}>
-          {hasFailed ? 'This encrypted message could not be decrypted on this device.' : 'Decrypting…'}
-        </Typography>
-      )}
-      {html === '' && template.isLoading && <LetterPlaceholder />}
-      {!isSealed && html !== '' && (
-        <LetterBody
-          mailboxId={message.mailbox}
-          messageId={String(message.id)}
-          html={html}
-          translatedHtml={translatedHtml}
-          attachments={details?.attachments ?? NO_ATTACHMENTS}
-          isTemplate={template.html !== ''}
-          colorMode={getColorMode(message)}
-          minHeight={MIN_TEXT_HEIGHT}
-          knownHeight={textHeight.current}
-          onReady={(height) => {
-            textHeight.current = height;
-            announce();
-          }}
-          onCopyTemplate={template.copy}
-        />
-      )}
-      {!isSealed && hasNoPage && (
-        <Typography>{(!message.encryptionType && message.text) || preview || '(No content)'}</Typography>
-      )}
+      <MessageText
+        row={row}
+        message={message}
+        details={details}
+        isUnreadable={hasFailed}
+        textHeight={textHeight}
+        onShown={() => handlers.onThreadContentReady(row, readable)}
+      />
       {attachments && attachments.length > 0 && (
         <ThreadAttachmentThumbs
           attachments={attachments}
@@ -156,6 +115,67 @@ export function UnfoldedMessage({
   );
 }
 
+interface MessageTextProps extends Pick<UnfoldedMessageProps, 'row' | 'message' | 'textHeight'> {
+  /** Null while the message is sealed. */
+  details: EmailDetails | null;
+  /** Nothing on this device opens the seal. */
+  isUnreadable: boolean;
+  /** All that there is to see is on screen. */
+  onShown: () => void;
+}
+
+function MessageText({ row, message, details, isUnreadable, textHeight, onShown }: MessageTextProps) {
+  const { colors } = useTheme();
+  const preview = useRowPreview(row);
+  const template = useTemplateBodyHtml(message);
+  const translatedHtml = useTranslatedHtml(message);
+  const html = template.html || details?.html || '';
+  const isSealed = message.encryptionType === 'v2v' && !details;
+  const hasNoPage = html === '' && !template.isLoading && (!isSealed || isUnreadable);
+
+  /** Once for each unfolding: later pictures must not pull the thread back to this message. */
+  const wasAnnounced = useRef(false);
+  const announce = useStableCallback(() => {
+    if (wasAnnounced.current) return;
+    wasAnnounced.current = true;
+    onShown();
+  });
+  useEffect(() => {
+    if (hasNoPage) announce();
+  }, [hasNoPage, announce]);
+
+  if (isSealed) {
+    return (
+      <Typography color={colors.textSecondary}>
+        {isUnreadable ? 'This encrypted message could not be decrypted on this device.' : 'Decrypting…'}
+      </Typography>
+    );
+  }
+  if (hasNoPage) {
+    return <Typography>{(!message.encryptionType && message.text) || preview || '(No content)'}</Typography>;
+  }
+  if (html === '') return <LetterPlaceholder />;
+  return (
+    <LetterBody
+      mailboxId={message.mailbox}
+      messageId={String(message.id)}
+      html={html}
+      translatedHtml={translatedHtml}
+      attachments={details?.attachments ?? NO_ATTACHMENTS}
+      isTemplate={template.html !== ''}
+      colorMode={getColorMode(message)}
+      minHeight={MIN_TEXT_HEIGHT}
+      knownHeight={textHeight.current}
+      onReady={(height) => {
+        textHeight.current = height;
+        announce();
+      }}
+      onCopyTemplate={template.copy}
+    />
+  );
+}
+
+const NO_ATTACHMENTS: EmailDetails['attachments'] = [];
 const MIN_TEXT_HEIGHT = 100;
 
 const styles = StyleSheet.create({

@@ -1,0 +1,17 @@
+import { useRef } from 'react';
+import type { MailAddress } from '@/mail/records';
+import { useOnDemand, useStableCallback } from '@/ui/hooks';
+import { BlockSenderBottomSheet, type BlockSenderHandle } from './BlockSenderBottomSheet';
+
+/** The question whether a sender is to be blocked; its sheet stands wherever the screen puts it. */
+export function useBlockSheet() {
+  const sheet = useRef<BlockSenderHandle>(null);
+  const [isMounted, mount] = useOnDemand();
+  return {
+    askToBlock: useStableCallback(async (sender: MailAddress) => {
+      await mount();
+      sheet.current?.present(sender);
+    }),
+    blockSheet: isMounted && <BlockSenderBottomSheet ref={sheet} />,
+  };
+}
