@@ -1,4 +1,5 @@
 import { type KeyValueStore, openKeyValueStore } from './keyValueStore';
+import { number, record, text } from './shape';
 
 /** Storage may throw at any call. A cache then has nothing, and nobody needs to be told. */
 export function attempt<T>(run: () => T, otherwise: T): T {
@@ -38,6 +39,8 @@ export interface CacheEntry {
   /** In bytes; only where the cache is bounded by them. */
   size?: number;
 }
+
+const fields = record<CacheEntry>({ userId: text, savedAt: number, touchedAt: number, size: number });
 
 /** Over all accounts together. */
 export interface CacheBounds {
@@ -138,8 +141,9 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
 
   function readIndex(store: KeyValueStore): Entry[] {
     const value = readJson(store, indexKey);
-    if (!Array.isArray(value)) return [];
-    return value.filter((entry): entry is Entry => typeof entry?.key === 'string');
+    return Array.isArray(value)
+      ? value.filter((entry): entry is Entry => text(entry?.key) && fields(entry))
+      : [];
   }
 
   function writeIndex(store: KeyValueStore, entries: readonly Entry[]): void {

@@ -91,9 +91,12 @@ test('after two weeks a message is not read, and the next write removes it', () 
   expect(store.getString('message-body-cache-v3:ann:inbox:1')).toBeUndefined();
 });
 
-test('a record that is not its entry’s goes', () => {
-  cache.put('ann', message(1));
-  cache.put('ann', message(2));
+test('a record that is damaged or not its entry’s goes', () => {
+  for (const id of [1, 2, 3]) cache.put('ann', message(id));
+  store.set(
+    'message-body-cache-v3:ann:inbox:3',
+    JSON.stringify({ ...message(3), html: ['<p>Hi</p>', null] }),
+  );
   store.set('message-body-cache-v3:ann:inbox:1', JSON.stringify(message(7)));
   expect(cache.get('ann', 'inbox', 1)).toBeNull();
   store.set('message-body-cache-v3:ann:inbox:2', '{');

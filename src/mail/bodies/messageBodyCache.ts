@@ -1,4 +1,5 @@
 import type { FullMessage } from '@/mail/records';
+import { isStoredMessage } from '@/mail/storedMail';
 import { attempt, type CacheEntry, createDeviceCache, keepWithin } from '@/platform/deviceCache';
 import { isCacheableMessage } from './messageBody';
 
@@ -33,9 +34,8 @@ const bodies = createDeviceCache<BodyCacheIndexEntry>({
 export const pruneIndex = (entries: readonly BodyCacheIndexEntry[], now: number = Date.now()) =>
   keepWithin(entries, BOUNDS, now);
 
-function toMessage(record: unknown, entry: BodyCacheIndexEntry): FullMessage | null {
-  const message = record as FullMessage | undefined;
-  if (!isCacheableMessage(message)) return null;
+function toMessage(message: unknown, entry: BodyCacheIndexEntry): FullMessage | null {
+  if (!isStoredMessage(message) || !isCacheableMessage(message)) return null;
   if (message.mailbox !== entry.mailbox || message.id !== entry.messageId) return null;
   return { ...message, seen: entry.seen };
 }

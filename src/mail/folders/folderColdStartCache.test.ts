@@ -79,6 +79,26 @@ test('damaged values read as nothing, and the rest is kept', () => {
   expect(shown('ann')).toEqual([]);
 });
 
+const [row] = pageOf(1).results;
+test.each([
+  null,
+  { ...row, subject: {} },
+  { ...row, from: { name: null } },
+  { ...row, to: [null] },
+  { ...row, attachments: [{ filename: 5 }] },
+])('a page with the row %j, which no list could draw, goes', (damaged) => {
+  cache.putPage('ann', 'inbox', '', pageOf(1));
+  store.set('folder-page-v1:ann:inbox:', JSON.stringify({ total: 2, results: [row, damaged] }));
+  expect(shown('ann')).toEqual([]);
+  expect(store.getString('folder-page-v1:ann:inbox:')).toBeUndefined();
+});
+
+test.each([null, { ...folders[0], path: 5 }])('folders with %j among them go', (damaged) => {
+  const record = { savedAt: Date.now(), mailboxes: [...folders, damaged] };
+  store.set('folder-mailboxes-v1:ann', JSON.stringify(record));
+  expect(cache.getMailboxes('ann')).toBeNull();
+});
+
 test('an account that leaves takes its folders and pages with it', () => {
   for (const userId of ['ann', 'bob']) {
     cache.putPage(userId, 'inbox', '', pageOf(1));

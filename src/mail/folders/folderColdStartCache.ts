@@ -1,5 +1,6 @@
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MailboxMessagesPage } from '@/mail/records';
+import { areStoredFolders, isStoredPage } from '@/mail/storedMail';
 import {
   attempt,
   type CacheEntry,
@@ -35,12 +36,9 @@ const pages = createDeviceCache<CacheEntry & Omit<ColdStartPage, 'data'>>({
   },
 });
 
-const isPage = (value: unknown): value is MailboxMessagesPage =>
-  Array.isArray((value as MailboxMessagesPage | null | undefined)?.results);
-
 function putPage(userId: string, mailbox: string, params: string, page: MailboxMessagesPage): void {
   if (!userId || !mailbox || params.includes('cursor=')) return;
-  if (!isPage(page) || page.results.length > MAX_ROWS) return;
+  if (!isStoredPage(page) || page.results.length > MAX_ROWS) return;
   const key = `${PAGE_PREFIX}${userId}:${mailbox}:${params}`;
   if (pages.put({ key, userId, mailbox, params }, JSON.stringify(page))) setLastUserId(userId);
 }
@@ -48,7 +46,7 @@ function putPage(userId: string, mailbox: string, params: string, page: MailboxM
 /** The account's pages, newest first. */
 function getPages(userId: string): ColdStartPage[] {
   return pages.readAll(userId, (data, { mailbox, params }) =>
-    isPage(data) ? { mailbox, params, data } : null,
+    isStoredPage(data) ? { mailbox, params, data } : null,
   );
 }
 
@@ -62,9 +60,10 @@ function getMailboxes(userId: string): MailboxRecord[] | null {
   const store = pages.open();
   if (!userId || !store) return null;
   const key = getMailboxesKey(userId);
-  const record = readJson(store, key) as { savedAt: number; mailboxes: MailboxRecord[] } | null | undefined;
-  if (!Array.isArray(record?.mailboxes)) return null;
-  if (Date.now() - record.savedAt <= MAX_AGE_MS) return record.mailboxes;
+  const record = readJson(store, key) as { savedAt: number; mailboxes: unknown } | null | undefined;
+  if (!record) return null;
+  const { savedAt, mailboxes } = record;
+  if (Date.now() - savedAt <= MAX_AGE_MS && areStoredFolders(mailboxes)) return mailboxes;
   removeKey(store, key);
   return null;
 }
