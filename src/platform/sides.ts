@@ -55,6 +55,7 @@ export type Sides = [
   Kept<typeof import('./storeReview'), typeof import('./storeReview.native')>,
   Kept<typeof import('./systemBars'), typeof import('./systemBars.native')>,
   Kept<typeof import('./typedKeys'), typeof import('./typedKeys.native')>,
+  Kept<typeof import('./typedText'), typeof import('./typedText.native')>,
   Kept<typeof import('./updater'), typeof import('./updater.native')>,
   Kept<typeof import('./webPage'), typeof import('./webPage.native')>,
 ];

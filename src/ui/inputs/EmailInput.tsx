@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
+import { rewriteField } from '@/platform/typedText';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { FieldLabel } from './FieldLabel';
@@ -22,6 +23,8 @@ export interface EmailInputProps extends TextInputProps {
   optional?: boolean;
   error?: string;
   info?: string;
+  /** What the field makes of what is typed. */
+  rewrite?: (typed: string) => string;
   /** Shown after the text; an empty one takes its box away. */
   domain?: string;
   containerStyle?: StyleProp<ViewStyle>;
@@ -40,6 +43,8 @@ export function EmailInput({
   optional,
   error,
   info,
+  rewrite = (typed) => typed,
+  onChangeText,
   domain = `@${APP_PRODUCTION_HOSTNAME}`,
   placeholder = 'Enter your email',
   autoComplete = 'username',
@@ -71,6 +76,8 @@ export function EmailInput({
           cursorColor={colors.textLink}
           {...field}
           {...focusHandlers}
+          onChange={({ target }) => rewriteField(target, rewrite)}
+          onChangeText={(typed) => onChangeText?.(rewrite(typed))}
           allowFontScaling={false}
           autoCapitalize="none"
           autoComplete={autoComplete}

@@ -1,4 +1,5 @@
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
+import { ADDRESS_KEYBOARD } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { EmailInput } from '@/ui/inputs';
 import { StepPage } from '../../frame/StepPage';
@@ -28,12 +29,13 @@ export function EmailStep({ username, error, onUsernameChange, onSubmit, onSignU
         label="Email address"
         placeholder="e.g. anna.morris"
         value={username}
-        onChangeText={(text) => onUsernameChange(normalizeLoginInput(text))}
+        onChangeText={onUsernameChange}
+        rewrite={normalizeLoginInput}
         error={error}
         domain={username.includes('@') ? '' : undefined}
         autoFocus
         blurOnSubmit={false}
-        keyboardType="email-address"
+        {...ADDRESS_KEYBOARD}
         onSubmitEditing={onSubmit}
         returnKeyType="next"
         spellCheck={false}

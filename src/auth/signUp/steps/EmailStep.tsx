@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
+import { ADDRESS_KEYBOARD } from '@/platform/keyboardFocus';
 import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
@@ -27,7 +28,7 @@ export function EmailStep({ email, onNext }: EmailStepProps) {
   const dispatch = useAppDispatch();
   /** Null once the step was left. */
   const typed = useRef<string>(null);
-  const { values, field, set, submit, isPending } = useForm({
+  const { values, field, submit, isPending } = useForm({
     initial: { username: toUsername(email) },
     check: ({ username }) => ({ username: validateUsername(username) }),
     onSubmit: async ({ username }) => {
@@ -55,12 +56,12 @@ export function EmailStep({ email, onNext }: EmailStepProps) {
     >
       <EmailInput
         {...field('username')}
-        onChangeText={(text) => set('username', toUsername(text))}
+        rewrite={toUsername}
         label="Your mail address"
         placeholder="e.g. anna.morris"
         autoFocus
         blurOnSubmit={false}
-        keyboardType="email-address"
+        {...ADDRESS_KEYBOARD}
         onSubmitEditing={submit}
         returnKeyType="next"
         spellCheck={false}

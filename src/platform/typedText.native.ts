@@ -1,0 +1,2 @@
+/** Android keeps the caret by itself. */
+export function rewriteField(): void {}
