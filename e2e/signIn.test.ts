@@ -33,6 +33,36 @@ test('a user name and a password open the mail; a wrong one does not', async () 
   await isInMail();
 });
 
+test('capitals that are typed into the middle of an address leave the caret there', async () => {
+  const page = await openApp();
+  const typeAround = async (label: string) => {
+    const field = page.getByLabel(label);
+    await field.fill('ae');
+    await field.press('ArrowLeft');
+    await page.keyboard.type('LIC');
+    expect(await field.inputValue()).toBe('alice');
+  };
+  await typeAround('Email address');
+  await press(page, 'Sign up');
+  await page.getByLabel('Name').fill('Alice');
+  await press(page, 'Submit');
+  await typeAround('Your mail address');
+});
+
+test('whoever lets a password manager fill in another account is told which, and gets that one', async () => {
+  const page = await openApp();
+  await page.getByLabel('Email address').fill('alice');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Your password').waitFor();
+  await page.locator('input[autocomplete="username"]').last().fill('bob@vorlix.example');
+  await page.getByText('Please confirm you are bob@vorlix.example').waitFor();
+  await page.getByLabel('Your password').fill('Harbour!77');
+  await press(page, 'Sign in');
+  await isInMail();
+  const asked = (await getRequests()).find(({ path }) => path === '/v1/auth/sign-in');
+  expect(asked?.body).toMatchObject({ username: 'bob' });
+});
+
 test('a double tap presses nothing of the next step', async () => {
   const page = await openApp();
   await page.getByLabel('Email address').fill('alice');

@@ -72,6 +72,7 @@ function CurrentStep({ page, signIn }: CurrentStepProps) {
           password={password}
           error={passwordError}
           isLoading={pending === 'password'}
+          onOtherAccount={signIn.fillInAccount}
           onPasswordChange={signIn.changePassword}
           onSubmit={signIn.submitPassword}
           onForgotPassword={signIn.recoverAccount}

@@ -45,6 +45,8 @@ export type SignInAction =
   | { type: 'anotherAccountChosen' }
   | { type: 'usernameChanged'; username: string }
   | { type: 'usernameSubmitted' }
+  /** A password manager has filled in another account than the one asked for. */
+  | { type: 'accountFilledIn'; username: string }
   | { type: 'passwordChanged'; password: string }
   | { type: 'methodSelected'; method: SignInMethod }
   | { type: 'methodConfirmed' }
@@ -168,6 +170,10 @@ export function reduceSignIn(state: SignInState, action: SignInAction): SignInSt
       const error = getUsernameError(state.username);
       if (error !== undefined) return { ...state, page: { step: 'email', error } };
       return { ...state, passwordError: undefined, page: { step: 'password' } };
+    }
+    case 'accountFilledIn': {
+      const isOther = action.username !== state.username && getUsernameError(action.username) === undefined;
+      return isOther ? withUsername(state, action.username) : state;
     }
     case 'passwordChanged':
       return { ...state, password: action.password, passwordError: undefined };

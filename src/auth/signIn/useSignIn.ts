@@ -144,6 +144,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     },
     signUp: () => navigation.navigate(Paths.SignUp),
 
+    fillInAccount: (name: string) => send({ type: 'accountFilledIn', username: normalizeLoginInput(name) }),
     changePassword: (text: string) => send({ type: 'passwordChanged', password: text }),
     submitPassword: () => {
       analytics.logPasswordInput();

@@ -1,7 +1,13 @@
 import { StyleSheet, TextInput, View } from 'react-native';
 
+interface CredentialAutofillAnchorProps {
+  username: string;
+  /** The manager fills in the password of another account, and its name here. Without this the name stays. */
+  onOtherAccount?: (username: string) => void;
+}
+
 /** Tells a password manager which account the password field after it belongs to. */
-export function CredentialAutofillAnchor({ username }: { username: string }) {
+export function CredentialAutofillAnchor({ username, onOtherAccount }: CredentialAutofillAnchorProps) {
   if (!username) return null;
   return (
     <View aria-hidden style={styles.speck}>
@@ -14,6 +20,7 @@ export function CredentialAutofillAnchor({ username }: { username: string }) {
         disableFullscreenUI
         importantForAutofill="yes"
         keyboardType="email-address"
+        onChangeText={onOtherAccount}
         selectTextOnFocus={false}
         style={styles.field}
         tabIndex={-1}

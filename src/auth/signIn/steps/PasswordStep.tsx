@@ -11,6 +11,7 @@ interface PasswordStepProps {
   password: string;
   error?: string;
   isLoading: boolean;
+  onOtherAccount: (username: string) => void;
   onPasswordChange: (password: string) => void;
   onSubmit: () => void;
   onForgotPassword: () => void;
@@ -21,11 +22,14 @@ export function PasswordStep({
   password,
   error,
   isLoading,
+  onOtherAccount,
   onPasswordChange,
   onSubmit,
   onForgotPassword,
 }: PasswordStepProps) {
   const [arrivedAt] = useState(() => Date.now());
+  const [typedUsername] = useState(username);
+  const account = getCredentialName(username);
   /** The second Enter of a double one was still meant for the name. */
   const submitByKey = () => {
     if (password !== '' || Date.now() - arrivedAt > DOUBLE_TAP_MS) onSubmit();
@@ -33,7 +37,7 @@ export function PasswordStep({
   return (
     <StepPage
       title={WELCOME_TITLE}
-      subtitle="Please confirm it is you"
+      subtitle={username === typedUsername ? 'Please confirm it is you' : `Please confirm you are ${account}`}
       footer={
         <>
           <Button title="Sign in" fullWidth loading={isLoading} onPress={onSubmit} />
@@ -41,7 +45,7 @@ export function PasswordStep({
         </>
       }
     >
-      <CredentialAutofillAnchor username={getCredentialName(username)} />
+      <CredentialAutofillAnchor onOtherAccount={onOtherAccount} username={account} />
       <Input
         label="Your password"
         placeholder="Enter your password"
