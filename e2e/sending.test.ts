@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
-import { control, enterCredentials, service, signIn } from './app';
+import { control, enterCredentials, getRequests, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
@@ -54,6 +54,34 @@ test('a sealed letter with a file, taken back and sent again, is read by whom it
   expect(results).toEqual([
     expect.objectContaining({ attachments: [expect.objectContaining({ filename: 'code.txt', size: 4 })] }),
   ]);
+});
+
+test('an answer that marks nothing of its quote folds the letter that was sent from here', async () => {
+  const page = await signIn('alice');
+  await startLetter(page, 'Six?', 'Shall we meet at six by the harbour?');
+  await press(page, 'To');
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill('dana@fox.example');
+  await page.keyboard.press('Enter');
+  await press(page, 'Send');
+  await page.getByText('Message sent').waitFor();
+  const alice = await service.signedIn('alice');
+  const [sent] = (await alice.get('/v1/mailboxes/alice-sent/messages')).body.results;
+  const isRead = async () => (await getRequests()).some(({ path }) => path.endsWith(`/messages/${sent.id}`));
+  await expect.poll(isRead).toBe(true);
+  const { html: quoted } = (await alice.get(`/v1/mailboxes/alice-sent/messages/${sent.id}`)).body;
+  const head = '<b>From:</b> Alice<br><b>Sent:</b> Monday 3:07 PM<br><b>Subject:</b> Six?';
+  await control('POST', '/messages', {
+    to: 'alice',
+    from: { name: 'Dana Fox', address: 'dana@fox.example' },
+    subject: 'RE: Six?',
+    thread: sent.thread,
+    html: `<div>Fine.</div><hr><div id="divRplyFwdMsg">${head}</div>${quoted.join('')}`,
+  });
+  await page.getByText('RE: Six?', { exact: true }).first().click();
+  await getLetter(page).getByText('Fine.').waitFor();
+  expect(await getLetter(page).getByText('Shall we meet').count()).toBe(0);
+  await press(page, 'Quoted text');
+  await page.frameLocator('iframe[title="Quoted text"]').getByText('Shall we meet').waitFor();
 });
 
 test('a page that dies while somebody writes leaves the letter in Drafts', async () => {

@@ -165,12 +165,14 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     if (kept.length < entries.length) writeIndex(store, kept);
   }
 
-  /** The entry of a record, unless it is too old. */
-  function find(key: string): Entry | undefined {
+  /** The entries of all records that are not too old. */
+  function list(): Entry[] {
     const store = open();
-    const entry = store && readIndex(store).find((candidate) => candidate.key === key);
-    return entry && !isExpired(entry, bounds, Date.now()) ? entry : undefined;
+    const now = Date.now();
+    return store ? readIndex(store).filter((entry) => !isExpired(entry, bounds, now)) : [];
   }
+
+  const find = (key: string): Entry | undefined => list().find((entry) => entry.key === key);
 
   /** False when the record could not be stored. */
   function put(entry: Omit<Entry, 'savedAt' | 'touchedAt'>, record: string): boolean {
@@ -246,5 +248,5 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     }, undefined);
   }
 
-  return { open, find, put, touch, read, readAll, remove, removeAccount, clear };
+  return { open, list, find, put, touch, read, readAll, remove, removeAccount, clear };
 }

@@ -51,6 +51,18 @@ test('a stored message comes back without its files, read as the list says', () 
   expect(cache.hydrate('ann').map(({ seen }) => seen)).toEqual([true]);
 });
 
+test('the letters before one in its conversation come back, the last one first', () => {
+  const dates = ['2025-01-30', '2025-01-29', '2025-01-28', '2025-01-27', '2025-01-31'];
+  dates.forEach((date, index) => {
+    cache.put('ann', message(index + 1, { thread: 't', date }));
+  });
+  cache.put('ann', message(6, { thread: 'other', date: '2025-01-28' }));
+  cache.put('bob', message(7, { thread: 't', date: '2025-01-28' }));
+  const getIds = (own: FullMessage) => cache.getEarlier('ann', own, 2).map(({ id }) => id);
+  expect(getIds(message(1, { thread: 't', date: '2025-01-30' }))).toEqual([2, 3]);
+  expect(getIds(message(1, { thread: undefined }))).toEqual([]);
+});
+
 test('a record may have 512 KiB', () => {
   const frame = JSON.stringify({ ...message(1, { html: [''] }), attachments: [] }).length;
   const fill = (more: number) => message(1, { html: ['x'.repeat(262_144 - frame + more)] });
@@ -129,6 +141,7 @@ test('the bounds take what was touched longest ago, and pass over what is too la
     userId: 'ann',
     mailbox: 'inbox',
     messageId: index,
+    date: '',
     savedAt: 0,
     touchedAt: 1000 - index,
     size,

@@ -17,6 +17,8 @@ const DUPLICATE_WINDOW_MS = 60_000;
 export interface BodyCacheIndexEntry extends CacheEntry {
   mailbox: string;
   messageId: number;
+  thread?: string;
+  date: string;
   /** Two bytes for each UTF-16 unit of the stored text. */
   size: number;
   /** Holds over the record's own: it follows the list without the record being written again. */
@@ -48,12 +50,12 @@ function put(userId: string | null | undefined, message: FullMessage): void {
   const size = text.length * 2;
   if (size > MAX_RECORD_BYTES) return;
 
-  const { mailbox, id, seen } = message;
+  const { mailbox, id, thread, date, seen } = message;
   const key = getKey(userId, mailbox, id);
   const known = bodies.find(key);
   const isRepeated =
     known?.size === size && known.seen === seen && Date.now() - known.savedAt < DUPLICATE_WINDOW_MS;
-  if (!isRepeated) bodies.put({ key, userId, mailbox, messageId: id, size, seen }, text);
+  if (!isRepeated) bodies.put({ key, userId, mailbox, messageId: id, thread, date, size, seen }, text);
 }
 
 function find(userId: string | null | undefined, mailbox: string, id: number | string) {
@@ -70,6 +72,21 @@ function get(userId: string | null | undefined, mailbox: string, id: number | st
 /** All messages of the account, the one touched last first. */
 function hydrate(userId: string | null | undefined): FullMessage[] {
   return userId ? bodies.readAll(userId, toMessage) : [];
+}
+
+/** Of the conversation, from before this message: the last one first. */
+function getEarlier(
+  userId: string | null | undefined,
+  { thread, date }: Pick<FullMessage, 'thread' | 'date'>,
+  most: number,
+): FullMessage[] {
+  if (!userId || !thread) return [];
+  return bodies
+    .list()
+    .filter((entry) => entry.userId === userId && entry.thread === thread && entry.date < date)
+    .sort((a, b) => (a.date < b.date ? 1 : -1))
+    .slice(0, most)
+    .flatMap((entry) => bodies.read(entry, toMessage) ?? []);
 }
 
 function setSeen(
@@ -96,6 +113,7 @@ export const messageBodyCache = {
   put,
   get,
   hydrate,
+  getEarlier,
   setSeen,
   remove,
   removeAccount: bodies.removeAccount,

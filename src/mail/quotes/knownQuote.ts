@@ -24,9 +24,10 @@ const spell = (html: string, { texts }: Outline) =>
 export function findKnownQuote(
   html: string,
   outline: Outline,
-  earlier: readonly string[],
+  getEarlier: () => readonly string[],
 ): number | undefined {
-  if (!earlier.length || !hasLine(html)) return undefined;
+  const earlier = hasLine(html) ? getEarlier() : [];
+  if (earlier.length === 0) return undefined;
   const pieces = spell(html, outline);
   const letters = pieces.join('');
   for (const letter of earlier) {

@@ -142,7 +142,7 @@ test.each([
   [`<p>Yes.</p>${ASKED}`, undefined],
   [`<p>Yes.</p><hr><p>I will bring some bread: that is all.</p>${ASKED}`, undefined],
 ])('folds an unmarked quote where nobody wrote into it: %s', (html, start) => {
-  const { blockquote } = divideMobileQuotesHtml(html, undefined, ['<p>Hello</p>', ASKED]);
+  const { blockquote } = divideMobileQuotesHtml(html, undefined, () => ['<p>Hello</p>', ASKED]);
   expect(blockquote?.slice(0, start?.length)).toBe(start);
   expect(divideMobileQuotesHtml(html)).toEqual({ html });
 });
@@ -163,7 +163,7 @@ test.each([
   '-----a',
 ])('is done at once with a letter made of %j', (piece) => {
   const html = piece.repeat(1_000_000 / piece.length);
-  const divide = () => divideMobileQuotesHtml(`${html}<hr><img>`, undefined, [html]);
+  const divide = () => divideMobileQuotesHtml(`${html}<hr><img>`, undefined, () => [html]);
   expect(measureWork(divide)).toBeLessThan(2000);
 });
 

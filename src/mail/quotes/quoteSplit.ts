@@ -20,20 +20,20 @@ const BLOCK = /^(?:p|div|table|t[rd]|li|[uo]l|h[1-6])$/;
 
 /**
  * Divides a body into new text and quote, so that the reader can fold the quote away. Nothing that its sender wrote may go
- * with it: only what is quoted as a whole, up to the end of the message, counts as the quote. `earlier` are letters that it
- * may answer.
+ * with it: only what is quoted as a whole, up to the end of the message, counts as the quote. `getEarlier` gives
+ * letters that it may answer; few letters need them.
  */
 export function divideMobileQuotesHtml(
   html: string,
   className = 'gmail_quote',
-  earlier: readonly string[] = [],
+  getEarlier: () => readonly string[] = () => [],
 ): QuoteSplit {
   try {
     const outline = readOutline(html, className);
     const quote =
       findQuotedElement(outline) ??
       findAttribution(html, outline) ??
-      cutAt(html, outline, findKnownQuote(html, outline, earlier));
+      cutAt(html, outline, findKnownQuote(html, outline, getEarlier));
     if (!quote) return { html };
     const { start, reopened = '' } = quote;
     // Light text of the quote may stand on the dark ground of the whole.

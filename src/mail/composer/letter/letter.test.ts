@@ -405,6 +405,17 @@ describe('a letter that can’t be sent', () => {
     expect([desk.said, await findPlaces(desk)]).toEqual([['Failed to send message'], ['sent', 'screen']]);
   });
 
+  test('because its captcha was closed says so at once', async () => {
+    await service.dev('POST', '/identity', { challenge: 'captcha' });
+    sendCaptchaGateRef.current = { solve: async () => null };
+    await desk.compose(LETTER).send();
+    const reason = 'Verification was not completed. Please try again.';
+    await eventually(async () => expect(desk.said).toEqual([reason]));
+    await service.dev('POST', '/identity', { challenge: 'none' });
+    await desk.finish();
+    expect(await findPlaces(desk)).toEqual(['screen']);
+  });
+
   test('for want of a network says so at once, and is kept', async () => {
     desk.isOnline = false;
     await desk.compose(LETTER).send();

@@ -6,10 +6,10 @@ import type { LetterRequests } from '../requests/letterRequests';
 import { followLetter } from '../requests/lettersUnderWay';
 import { findStoredCopy, noteStored, saysTheSame, type UnansweredLetter } from '../requests/storedCopies';
 import type { ComposerForm } from '../types';
-import { refreshMail, reportSent, showEffects } from './letterEffects';
-import { cancelSubmission, judgeOutcome } from './letterFate';
+import { readSent, refreshMail, reportSent, showEffects } from './letterEffects';
+import { cancelSubmission, judgeOutcome, wasHeldBack } from './letterFate';
 import { offerSecondThoughts } from './secondThoughts';
-import { describeSendFailure, isUnreachable, UNCLEAR_MESSAGE } from './sendFailure';
+import { describeSendFailure, UNCLEAR_MESSAGE } from './sendFailure';
 import type { SubmissionHandle } from './submission';
 import type { Folders, LetterSurroundings } from './surroundings';
 
@@ -58,6 +58,8 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     if (notify) clock.after(SENT_TOAST_DELAY_MS, () => announceSent({ id: String(id), mailbox }));
     await discardStrayDraft();
     refreshMail(app, guard, 'sent');
+    const isOpen = encryptionType === 'Standard encryption';
+    if (isOpen && guard.isCurrent()) readSent({ id: String(id), mailbox }, app);
   }
 
   function announceSent({ id, mailbox }: SavedDraftRef): void {
@@ -154,11 +156,11 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
   }
 
   const secondThoughts = offerSecondThoughts(app, { complete: () => complete({ notify: true }), takeBack });
-  // Nothing is on its way that could be taken back: whoever has no network is told at once.
+  // Nothing is on its way that could be taken back: whoever has no network, or has closed the captcha, is told at once.
   void handle
     .outcome()
     .then((outcome) =>
-      !outcome.ok && isUnreachable(outcome.error) ? secondThoughts.commit() : secondThoughts.startCountdown(),
+      !outcome.ok && wasHeldBack(outcome.error) ? secondThoughts.commit() : secondThoughts.startCountdown(),
     );
   followLetter(secondThoughts.ending, () => {
     isWriterLeaving = true;

@@ -1,11 +1,13 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
+import { userSelectors } from '@/accounts/userSelectors';
 import { analytics } from '@/analytics';
 import { getMailChanges } from '@/mail/changes/mailChanges';
 import { isMailboxType } from '@/mail/folders/folderModel';
 import { messageApi } from '@/mail/lists/messageApi';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import { messageActions } from '@/mail/lists/messageSlice';
-import type { DraftReference } from '@/mail/records';
+import { prefetchMessage } from '@/mail/lists/prefetch/bodyPrefetch';
+import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import type { ComposerForm } from '../types';
 import type { Folders, LetterSurroundings } from './surroundings';
@@ -42,6 +44,12 @@ export function showEffects({ reference, draftId, folders }: AcceptedLetter, app
     mail.showAnswered({ mailbox: reference.mailbox, id: reference.id }, mark);
   }
   if (draftId && folders.drafts) mail.forgetDrafts(folders.drafts, [Number(draftId)]);
+}
+
+/** Its text is at hand when somebody answers it, or when its writer looks at it again. */
+export function readSent({ mailbox, id }: SavedDraftRef, { dispatch, getState }: StoreAccess): void {
+  const userId = userSelectors.getMailOwnerId(getState());
+  if (userId) void dispatch(prefetchMessage({ mailbox, id: Number(id) }, userId));
 }
 
 /** Lists that show the folder, or anything of the conversation, are read anew. Resolves when a list on screen is there. */

@@ -64,10 +64,14 @@ async function lookInSentMail(options: FateOptions, error: unknown): Promise<Let
   return { status: looks > 0 ? 'refused' : 'unclear', error };
 }
 
-/** The service has judged the letter, or never got to see it. One that is unavailable may have been so only in the end. */
-const isRefusal = (error: unknown) =>
+/** The gate has not let the letter through. One that is unavailable may have been so only after the service had it. */
+export const wasHeldBack = (error: unknown): boolean =>
+  error instanceof SensitiveActionError && error.reason !== 'unavailable';
+
+/** The service has judged the letter, or never got to see it. */
+const isRefusal = (error: unknown): boolean =>
   error instanceof SensitiveActionError
-    ? error.reason !== 'unavailable'
+    ? wasHeldBack(error)
     : error instanceof SendAbortedError || !isOutage((error ?? {}) as Partial<ApiError>);
 
 export async function judgeOutcome(outcome: SubmissionOutcome, options: FateOptions): Promise<LetterFate> {

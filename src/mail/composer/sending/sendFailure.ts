@@ -14,7 +14,7 @@ export const UNCLEAR_MESSAGE =
 export const DOUBLE_MESSAGE = 'This message is already in Sent. Press Send again to send it once more.';
 
 /** The letter has never left: the device found no way to the service. */
-export const isUnreachable = (error: unknown): boolean =>
+const isUnreachable = (error: unknown): boolean =>
   error instanceof SensitiveActionError && error.isUnreachable;
 
 /** What a failed send is called; `fallback` is for whatever has no text of its own. */

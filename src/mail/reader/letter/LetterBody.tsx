@@ -55,13 +55,13 @@ export function LetterBody({
   /** Until somebody decides, the quote is open where there is nothing else to read. */
   const [chosenOpen, setQuoteOpen] = useState<boolean>();
   const { images, fetched } = useInlineImages({ mailboxId, messageId }, text ?? '', attachments);
-  const earlier = useEarlierLetters(mailboxId, messageId);
+  const getEarlier = useEarlierLetters(mailboxId, messageId);
   const prepare = useCallback(
     (whole: string) =>
       isTemplate
         ? { ownHtml: whole, mainHtml: whole, blockquoteHtml: null, isOnlyQuote: false }
-        : prepareBody(whole, images, earlier),
-    [isTemplate, images, earlier],
+        : prepareBody(whole, images, getEarlier),
+    [isTemplate, images, getEarlier],
   );
   const parts = useTextWork(text, prepare);
   const mainPage = useLetterPage(parts?.mainHtml ?? null, { nonce, colorMode });

@@ -25,18 +25,18 @@ export interface InlineImages {
   unavailable: ReadonlyMap<string, UnavailableImage>;
 }
 
-/** `earlier` are letters that it may quote without saying so. */
+/** `getEarlier` gives letters that it may quote without saying so. */
 export function prepareBody(
   html: string,
   { loaded, unavailable }: InlineImages,
-  earlier?: readonly string[],
+  getEarlier?: () => readonly string[],
 ): ReaderBodyParts {
   const prepare = (part: string) =>
     replaceUnavailableInlineImages(
       replaceAttachmentLinksWithDataUrls(linkifyPlainTextUrls(part), loaded),
       unavailable,
     );
-  const { html: main, blockquote } = divideMobileQuotesHtml(html, undefined, earlier);
+  const { html: main, blockquote } = divideMobileQuotesHtml(html, undefined, getEarlier);
   const quote = blockquote?.trim();
   return {
     ownHtml: main,
