@@ -18,6 +18,9 @@ import { waitPatiently } from '@/platform/patience';
 
 const REQUEST_TIMEOUT_MS = 15_000;
 
+/** Said by the service itself, which will say the same next time. A firewall's page in its place says nothing. */
+const isRefusal = (error: ApiError) => !isOutage(error) && error.data !== undefined;
+
 /** After a start with nobody signed in only the phone itself knows it. */
 const findPushToken = async () => getKnownPushToken() ?? waitPatiently(getPushToken().catch(() => null));
 
@@ -75,7 +78,7 @@ export async function setAccountPushRegistration(
       const error = await sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }, signal);
       // An account that stays although its messages were turned off hears of them again after the next start.
       if (error || !enabled) forgetSyncedAccount(account.userId);
-      return !error || !isOutage(error);
+      return !error || isRefusal(error);
     });
   } catch (error) {
     reportUntold(error);
