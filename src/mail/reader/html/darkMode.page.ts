@@ -2,17 +2,18 @@
  * Runs inside mail pages of the dark theme: repaints what was made for white paper and leaves pictures, and whatever
  * stands on them, alone.
  */
+import { type DeclaredColors, readDeclaredColors } from './declaredColors';
 import {
   adaptBackground,
   adaptBorder,
   adaptText,
   type Color,
   flatten,
-  isPale,
   type MailTheme,
   parseColor,
   writeColor,
 } from './mailColors';
+import { findPageColors } from './pageColors';
 
 /** The application's own colours. */
 declare const theme: Record<keyof MailTheme | 'plainText', string> & {
@@ -36,71 +37,25 @@ const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 const UNTOUCHED = 'style, script, svg, path, canvas, video, picture, source, svg *, picture *, video *';
 /** A paler background lets the one behind it decide. */
 const MIN_ALPHA = 0.5;
-const SIDES = ['top', 'right', 'bottom', 'left'] as const;
-
-/** What the sender declared, read before anything was repainted. */
-interface Declared {
-  background?: Color;
-  text?: Color;
-  /** By the names of their properties. */
-  borders: ReadonlyMap<string, Color>;
-  hasPicture: boolean;
-  hasText: boolean;
-}
-
-interface Ground {
-  color: Color;
-  isPicture: boolean;
-  /** Nothing but the page lies below. */
-  isPage: boolean;
-}
 
 /** Tickets and the like. A machine reads them on white alone, and wants some of it around them. */
 const CODE = /\b(?:qr|aztec|data ?matrix|(?:bar|qr|2d)[-_ ]?code)\b/i;
 const CODE_MARGIN = '0 0 0 8px white';
 
-const NO_BORDERS: ReadonlyMap<string, Color> = new Map();
-
-const declared = new WeakMap<Element, Declared>();
-
-function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
-  // Nearly all elements have none, and one look tells.
-  if (style.borderWidth === '0px') return NO_BORDERS;
-  const borders = new Map<string, Color>();
-  for (const side of SIDES) {
-    const color = parseColor(style.getPropertyValue(`border-${side}-color`));
-    const width = Number.parseFloat(style.getPropertyValue(`border-${side}-width`));
-    if (color && width > 0) borders.set(`border-${side}-color`, color);
-  }
-  return borders;
+/** What an element's text and children stand on. */
+interface Ground {
+  color: Color;
+  isPicture: boolean;
+  /** Nothing but the page lies below. */
+  isPage: boolean;
+  /** What the element's own background has become. */
+  paper?: string;
 }
 
-function readDeclared(element: Element): Declared {
-  const style = getComputedStyle(element);
-  const text = parseColor(style.color);
-  // Of a picture, only the words change that stand in its place while it isn't there.
-  if (element.tagName === 'IMG')
-    return { text, borders: NO_BORDERS, hasPicture: false, hasText: element.hasAttribute('alt') };
-  return {
-    background: parseColor(style.backgroundColor),
-    text,
-    borders: readBorders(style),
-    // The page's own surface takes the place of the body's.
-    hasPicture:
-      element !== document.body && (style.backgroundImage !== 'none' || element.hasAttribute('background')),
-    hasText: Array.from(element.childNodes).some(
-      (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
-    ),
-  };
-}
+const PAGE: Ground = { color: surface, isPicture: false, isPage: true };
 
-function readOnce(element: Element): Declared {
-  const known = declared.get(element);
-  if (known) return known;
-  const read = readDeclared(element);
-  declared.set(element, read);
-  return read;
-}
+const isSame = (one: Color | undefined, other: Color | undefined) =>
+  one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
 
 function paint({ style }: HTMLElement, property: string, value: string): void {
   const isSet =
@@ -108,42 +63,72 @@ function paint({ style }: HTMLElement, property: string, value: string): void {
   if (!isSet) style.setProperty(property, value, 'important');
 }
 
-const isSame = (one: Color | undefined, other: Color | undefined) =>
-  one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
+let pageColors: ReadonlySet<string> | undefined;
 
-/**
- * The pale colours that the sender laid under the whole letter, around its white paper. Here the application's surface is
- * under it; a block of grey would only make the text harder to read.
- */
-function findPageColors(): ReadonlySet<string> {
-  const found = new Set<string>();
-  /** Answers whether that is the paper on them: what is pale again within it is a box. */
-  const add = (color: Color | undefined): boolean => {
-    if (!color || !isPale(color)) return false;
-    const isWhite = !adaptBackground(color, own);
-    if (isWhite && found.size > 0) return true;
-    if (!isWhite) found.add(writeColor(color));
-    return false;
+function repaintGround(
+  element: HTMLElement,
+  { background, hasPicture }: DeclaredColors,
+  behind: Ground,
+): Ground {
+  const isPicture = behind.isPicture || hasPicture;
+  if (!background || background.alpha < MIN_ALPHA) return { ...behind, isPicture, paper: undefined };
+
+  const isPageColor = behind.isPage && pageColors!.has(writeColor(background));
+  const adapt = () => {
+    if (isPicture || theme.isForText) return background;
+    if (isPageColor) return undefined;
+    // White paper on a ground of another colour stays paper.
+    return adaptBackground(background, own) ?? (isSame(behind.color, surface) ? undefined : surface);
   };
-  add(bodyColor);
-  const isSeen = (element: Element) =>
-    (element.childElementCount > 0 || /\S/.test(element.textContent)) &&
-    getComputedStyle(element).display !== 'none';
-  const done = new Set<Element>();
-  // A quoted letter lies on a ground of its own.
-  for (const letter of [document.body, ...Array.from(document.querySelectorAll('blockquote'))]) {
-    let element: Element | undefined = letter;
-    while (element && !done.has(element)) {
-      done.add(element);
-      const { background, hasText } = readOnce(element);
-      const seen: Element[] = add(background) || hasText ? [] : Array.from(element.children).filter(isSeen);
-      element = seen.length === 1 ? seen[0] : undefined;
-    }
-  }
-  return found;
+  const color = adapt();
+  const paper = color ? writeColor(color) : 'transparent';
+  if (color !== background) paint(element, 'background-color', paper);
+  const isPage = isPageColor || isSame(background, surface);
+  return { color: color ?? behind.color, isPicture, isPage, paper };
 }
 
-let pageColors: ReadonlySet<string> | undefined;
+function repaintBorders(
+  element: HTMLElement,
+  { background, borders }: DeclaredColors,
+  { paper }: Ground,
+): void {
+  for (const [side, color] of borders) {
+    // One in the colour of its box makes the box bigger, as around buttons.
+    const isPartOfBox = paper !== undefined && isSame(color, background);
+    paint(element, side, isPartOfBox ? paper : writeColor(adaptBorder(color, own)));
+  }
+}
+
+function repaintText(element: HTMLElement, { text, hasText }: DeclaredColors, { color }: Ground): void {
+  if (!text || !hasText) return;
+  const adapted = adaptText(text, color, Boolean(element.closest('a')), own);
+  if (adapted !== text) paint(element, 'color', writeColor(adapted));
+}
+
+/** What lies around a picture may have been given light text, which the picture would inherit. */
+function keepText(element: HTMLElement, { text }: DeclaredColors): void {
+  if (text) paint(element, 'color', writeColor(isSame(text, plainText) ? BLACK : text));
+}
+
+function repaint(element: HTMLElement, behind: Ground): Ground {
+  const colors = readDeclaredColors(element);
+  const ground = repaintGround(element, colors, behind);
+  if (ground.isPicture) {
+    if (!behind.isPicture) keepText(element, colors);
+    return ground;
+  }
+  if (!theme.isForText) repaintBorders(element, colors, ground);
+  repaintText(element, colors, ground);
+  return ground;
+}
+
+function whitenCodes(): void {
+  for (const { alt, title, className, id, style } of Array.from(document.images)) {
+    if (!style.boxShadow && CODE.test(`${alt} ${title} ${className} ${id}`))
+      Object.assign(style, { backgroundColor: 'white', boxShadow: CODE_MARGIN });
+  }
+}
+
 let bodyColor: Color | undefined;
 
 /** As the sender wrote it: when the document is there, other scripts may give the body another one. */
@@ -151,54 +136,17 @@ function readBodyColor(): void {
   bodyColor ??= parseColor(getComputedStyle(document.body).backgroundColor);
 }
 
-function repaint(element: HTMLElement, colors: Declared, behind: Ground): Ground {
-  const ground = { ...behind, isPicture: behind.isPicture || colors.hasPicture };
-  const { background, borders, text } = colors;
-  const stays = ground.isPicture || theme.isForText;
-  let paper: string | undefined;
-  if (background && background.alpha >= MIN_ALPHA) {
-    const isPage = ground.isPage && pageColors!.has(writeColor(background));
-    // White paper on a ground of another colour stays paper.
-    const clear = isSame(ground.color, surface) ? undefined : surface;
-    const adapted = stays ? background : isPage ? undefined : (adaptBackground(background, own) ?? clear);
-    ground.isPage = isPage || isSame(background, surface);
-    if (adapted) ground.color = adapted;
-    paper = adapted ? writeColor(adapted) : 'transparent';
-    if (adapted !== background) paint(element, 'background-color', paper);
-  }
-  if (ground.isPicture) {
-    // What lies around it may have been given light text, which the picture would inherit.
-    if (text && !behind.isPicture)
-      paint(element, 'color', writeColor(isSame(text, plainText) ? BLACK : text));
-    return ground;
-  }
-  if (!stays) {
-    // One in the colour of its box makes the box bigger, as around buttons.
-    for (const [side, color] of borders)
-      paint(element, side, paper && isSame(color, background) ? paper : writeColor(adaptBorder(color, own)));
-  }
-  if (text && colors.hasText) {
-    const adapted = adaptText(text, ground.color, Boolean(element.closest('a')), own);
-    if (adapted !== text) paint(element, 'color', writeColor(adapted));
-  }
-  return ground;
-}
-
 function applyVorlixEmailDarkMode(): void {
   const { body } = document;
   if (!body) return;
   const elements = [body, ...Array.from(body.querySelectorAll<HTMLElement>(`:not(${UNTOUCHED})`))];
-  elements.forEach(readOnce);
-  pageColors ??= findPageColors();
+  // All of them before the first is repainted: they inherit from each other.
+  elements.forEach(readDeclaredColors);
+  pageColors ??= findPageColors(bodyColor, own);
+  whitenCodes();
   const grounds = new Map<Element | null, Ground>();
-  const page: Ground = { color: surface, isPicture: false, isPage: true };
-  for (const { alt, title, className, id, style } of Array.from(document.images)) {
-    if (!style.boxShadow && CODE.test(`${alt} ${title} ${className} ${id}`))
-      Object.assign(style, { backgroundColor: 'white', boxShadow: CODE_MARGIN });
-  }
   for (const element of elements) {
-    const behind = grounds.get(element.parentElement) ?? page;
-    grounds.set(element, repaint(element, declared.get(element)!, behind));
+    grounds.set(element, repaint(element, grounds.get(element.parentElement) ?? PAGE));
   }
 }
 
