@@ -1,6 +1,7 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { getAccountDisplay } from '@/accounts/accountDisplay';
 import { onSessionLoss } from '@/accounts/sessionLoss';
+import { useIsCovered } from '@/ui/layers';
 import { showInfoToast } from '@/ui/toasts';
 
 const READING_MS = 3000;
@@ -10,21 +11,22 @@ const READING_MS = 3000;
  * end together, and a notice replaces the one before: it names those of that one too.
  */
 export function useSessionLossNotice(): void {
+  const [lost, setLost] = useState<readonly string[]>([]);
+  useEffect(
+    () => onSessionLoss((account) => setLost((before) => [...before, getAccountDisplay(account).address])),
+    [],
+  );
+  const isCovered = useIsCovered();
   useEffect(() => {
-    let onScreen: string[] = [];
-    const forget = () => {
-      onScreen = [];
-    };
-    return onSessionLoss((account) => {
-      const lost = [...onScreen, getAccountDisplay(account).address];
-      showInfoToast(describeLoss(lost), {
-        duration: READING_MS * lost.length,
-        onAutoClose: forget,
-        onDismiss: forget,
-      });
-      onScreen = lost;
+    // It would come and go behind the lock page.
+    if (isCovered || lost.length === 0) return;
+    const forget = () => setLost((current) => (current === lost ? [] : current));
+    showInfoToast(describeLoss(lost), {
+      duration: READING_MS * lost.length,
+      onAutoClose: forget,
+      onDismiss: forget,
     });
-  }, []);
+  }, [isCovered, lost]);
 }
 
 function describeLoss(addresses: readonly string[]): string {
