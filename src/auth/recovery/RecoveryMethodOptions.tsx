@@ -1,5 +1,5 @@
 import { type Option, OptionList } from '../frame/OptionList';
-import type { RecoveryMethod } from './sheet/recoverySheetState';
+import type { RecoveryMethod } from './recoveryState';
 
 const OPTIONS: readonly Option<RecoveryMethod>[] = [
   {

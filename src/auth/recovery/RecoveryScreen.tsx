@@ -1,8 +1,8 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { RouteParams } from '@/navigation/paths';
 import { AuthFrame } from '../frame/AuthFrame';
+import { OwnSeedPhraseStep } from '../sharedSteps/OwnSeedPhraseStep';
 import { SeedPhraseStep as NewSeedPhraseStep } from '../sharedSteps/SeedPhraseStep';
-import { OwnSeedPhraseStep } from '../signUp/steps/OwnSeedPhraseStep';
 import { getNewPhrase } from './recoveryState';
 import { EmailCodeStep } from './steps/EmailCodeStep';
 import { EmailWarningStep } from './steps/EmailWarningStep';

@@ -1,5 +1,6 @@
 import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
-import type { RecoveryMethod } from './sheet/recoverySheetState';
+
+export type RecoveryMethod = 'phrase' | 'email';
 
 export type RecoveryPage =
   | { step: 'method' | 'password' | 'email-warning' | 'email-password' }

@@ -1,7 +1,7 @@
 import { Button } from '@/ui/controls';
 import { RecoveryMethodFootnote } from '../RecoveryMethodFootnote';
 import { RecoveryMethodOptions } from '../RecoveryMethodOptions';
-import type { RecoveryMethod } from './recoverySheetState';
+import type { RecoveryMethod } from '../recoveryState';
 
 interface InternalMethodStepProps {
   selectedMethod: RecoveryMethod;

@@ -1,7 +1,6 @@
 import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
 import type { RecoveryOutcome } from '../recoverWithPhrase';
-
-export type RecoveryMethod = 'phrase' | 'email';
+import type { RecoveryMethod } from '../recoveryState';
 
 export type RecoverySheetPage =
   | { step: 'method'; selected: RecoveryMethod }

@@ -3,7 +3,7 @@ import { Button } from '@/ui/controls';
 import { StepPage } from '../../frame/StepPage';
 import { RecoveryMethodFootnote } from '../RecoveryMethodFootnote';
 import { RecoveryMethodOptions } from '../RecoveryMethodOptions';
-import type { RecoveryMethod } from '../sheet/recoverySheetState';
+import type { RecoveryMethod } from '../recoveryState';
 
 interface MethodStepProps {
   selectedMethod: RecoveryMethod;

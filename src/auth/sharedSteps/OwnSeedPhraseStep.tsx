@@ -3,8 +3,8 @@ import { Keyboard } from 'react-native';
 import { Button } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { Typography } from '@/ui/typography';
-import { StepText } from '../../frame/StepPage';
-import { TypedPhraseStep } from '../../sharedSteps/TypedPhraseStep';
+import { StepText } from '../frame/StepPage';
+import { TypedPhraseStep } from './TypedPhraseStep';
 
 interface OwnSeedPhraseStepProps {
   /** Takes the phrase without white space around it. */
