@@ -4,17 +4,23 @@ const service = await vi.hoisted(async () => {
   const { startLocalService } = await import('./testing/localService');
   return startLocalService();
 });
+// The screens themselves need a page to be drawn in.
+vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
+vi.stubGlobal('requestAnimationFrame', () => 0);
 
 import { userActions } from '@/accounts/authSlice';
-import { hashSHA256 } from '@/accounts/keys';
-import { resetStoreForAccountSwitch, switchActiveAccount } from '@/accounts/resets';
+import { openSeedPhrase } from '@/accounts/keys';
+import { switchActiveAccount } from '@/accounts/resets';
 import { aliasApi } from '@/addresses/aliases/aliasApi';
-import { authApi } from '@/auth/authApi';
+import { buildRecoveryRequest } from '@/auth/session/newPassword';
+import { signInWithPassword } from '@/auth/signIn/signIn';
 import { logoutInactiveAccount } from '@/auth/signOut/deviceLogout';
 import { logoutActiveAccount } from '@/auth/signOut/logout';
 import { userApi } from '@/auth/userApi';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
+import { changePassword } from '@/settings/account/changePassword';
+import type { StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
 import { hurryClock } from '@/testing/hurriedClock';
 import { ACCOUNTS } from '../../service/testing/client';
@@ -40,40 +46,50 @@ beforeAll(async () => {
 });
 afterAll(async () => {
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
   forgetCookies();
   await service.close();
 });
 
-type Store = ReturnType<typeof createTestStore>;
-
 /** Whose session the service has ended by itself. */
 const ended = new Set<string>();
+/** All that each of them has ever chosen, the newest last. */
+const passwords: Record<LoginName, string[]> = { alice: [], bob: [] };
 
-/** As the sign-in screen does: an answer that failed signs nobody in. */
-async function signIn({ dispatch }: Store, login: LoginName): Promise<void> {
-  const { password } = ACCOUNTS[login];
-  const request = {
-    isEnterprise: false,
-    username: login,
-    password: hashSHA256(password),
-    deviceId: 'storm',
-    platform: 'android',
-  } as const;
-  const { data } = await dispatch(authApi.endpoints.login.initiate(request, { track: false }));
-  if (!data) {
-    // Whatever became of the answer, the service may have put a new session in the place of the former.
-    ended.add(`u_${login}`);
-    return;
-  }
-  resetStoreForAccountSwitch(dispatch);
-  dispatch(
-    userActions.registerAuthSession({ userId: data.id ?? '', mainAddress: data.user?.address, password }),
-  );
-  dispatch(userActions.clearUserData());
+const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
+
+async function signIn({ dispatch }: StoreAccess, login: LoginName): Promise<void> {
+  const attempt = { username: login, password: passwords[login].at(-1)! };
+  const { kind } = await dispatch(signInWithPassword(attempt, new AbortController().signal));
+  // Whatever became of the answer, the service may have put a new session in the place of the former.
+  if (kind !== 'signed-in') ended.add(`u_${login}`);
+}
+
+function choosePassword(login: LoginName): string {
+  const password = `Fresh#${passwords[login].length}2025`;
+  passwords[login].push(password);
+  return password;
+}
+
+function changeHere({ dispatch, getState }: StoreAccess): Promise<unknown> {
+  const { activeUserId, password } = getState().user;
+  const newPassword = choosePassword(loginOf(activeUserId ?? ''));
+  return dispatch(changePassword({ currentPassword: password ?? '', newPassword }));
+}
+
+/** On another device: this one hears of it when it reads the profile. */
+async function changeElsewhere(_store: StoreAccess, userId: string): Promise<void> {
+  const login = loginOf(userId);
+  const { phrase } = ACCOUNTS[login];
+  const request = buildRecoveryRequest({ username: login }, phrase, choosePassword(login));
+  const device = service.client();
+  await device.post('/v1/auth/recovery', request!, await device.ticket()).catch(() => null);
 }
 
 /** Everything that may happen next. What takes time gives its end. */
-const STEPS: ((store: Store, userId: string) => unknown)[] = [
+const STEPS: ((store: StoreAccess, userId: string) => unknown)[] = [
+  changeHere,
+  changeElsewhere,
   ({ dispatch, getState }, userId) => {
     if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
   },
@@ -90,15 +106,25 @@ const STEPS: ((store: Store, userId: string) => unknown)[] = [
     return service.dev('POST', '/sessions/expire', { userId, refresh: 'refused' });
   },
 ];
-const SLOW_PATHS = ['profile', 'mailboxes', 'addresses', 'refresh', 'local-sessions', 'logout', 'sign-in'];
+const SLOW_PATHS = [
+  'recovery',
+  'profile',
+  'mailboxes',
+  'addresses',
+  'refresh',
+  'local-sessions',
+  'logout',
+  'sign-in',
+];
 
-function expectNobodyElses({ getState }: Store): void {
+function expectNobodyElses({ getState }: StoreAccess): void {
   const { user, alias, mailbox } = getState();
-  const loginOf = (userId: string) => userId.replace('u_', '') as LoginName;
-  for (const { userId, mainAddress, password } of user.accounts) {
-    const { address, password: own } = ACCOUNTS[loginOf(userId)];
-    expect(mainAddress).toBe(address);
-    if (password) expect(password).toBe(own);
+  for (const { userId, mainAddress, password, encryptedSeedPhrase } of user.accounts) {
+    expect(mainAddress).toBe(ACCOUNTS[loginOf(userId)].address);
+    if (!password) continue;
+    expect(passwords[loginOf(userId)]).toContain(password);
+    // One that opens nothing would keep the user from sealed mail, and nobody would be asked for another.
+    expect(openSeedPhrase(encryptedSeedPhrase ?? '', password)).not.toBeNull();
   }
   for (const userId of folderIds.keys()) {
     const cached = folderColdStartCache.getMailboxes(userId);
@@ -128,7 +154,7 @@ function pickTrouble({ roll, pick }: ReturnType<typeof createDice>) {
 }
 
 /** Whoever is signed in here is so at the service too, unless that has ended the session. */
-async function expectLivingSessions({ dispatch, getState }: Store): Promise<void> {
+async function expectLivingSessions({ dispatch, getState }: StoreAccess): Promise<void> {
   for (const { userId } of getState().user.accounts) {
     if (ended.has(userId)) continue;
     if (getState().user.activeUserId !== userId) switchActiveAccount(dispatch, userId);
@@ -144,7 +170,8 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])('nothing lands with the wrong account in sto
   const { roll, pick } = dice;
   await service.reset();
   ended.clear();
-  const store = createTestStore();
+  for (const login of LOGINS) passwords[login] = [ACCOUNTS[login].password];
+  const store = createTestStore() as unknown as StoreAccess;
   store.dispatch(userActions.clean());
   for (const login of LOGINS) await signIn(store, login);
 
