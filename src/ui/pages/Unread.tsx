@@ -2,12 +2,14 @@ import type { ButtonProps } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
+const LOAD_FAILED = 'Couldn’t load the data. Check your connection and try again.';
+
 /** In place of what could not be read, and may well be there. */
-export function UnreadNote() {
+export function UnreadNote({ text = LOAD_FAILED }: { text?: string }) {
   const { colors } = useTheme();
   return (
     <Typography accessibilityRole="alert" align="center" color={colors.textSecondary}>
-      Couldn’t load the data. Check your connection and try again.
+      {text}
     </Typography>
   );
 }

@@ -4,12 +4,11 @@ import { selectWorkspaceAccess } from '@/accounts/userSelectors';
 import { canOpenWorkspaceSection, type WorkspaceSection } from '@/accounts/workspaceRoles';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
-import { Page } from '@/ui/pages';
+import { Page, UnreadNote } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 export const WORKSPACE_SCREEN_COPY = {
-  loadFailed: 'Couldn’t load the data. Check your connection and try again.',
   retry: 'Try again',
   sectionUnavailable: 'This section isn’t available for your account.',
 } as const;
@@ -20,6 +19,7 @@ interface WorkspaceScreenProps extends ComponentProps<typeof Page> {
   isLoading?: boolean;
   /** Anything at all means that nothing could be read. */
   error?: unknown;
+  /** Unless it is the usual one. */
   errorMessage?: string;
   /** The pull to refresh of the same page shows how long that takes. */
   onRetry?: () => void;
@@ -33,7 +33,7 @@ export function WorkspaceScreen({
   section,
   isLoading = false,
   error,
-  errorMessage = WORKSPACE_SCREEN_COPY.loadFailed,
+  errorMessage,
   onRetry,
   isEmpty = false,
   emptyTitle,
@@ -56,7 +56,8 @@ export function WorkspaceScreen({
     }
     if (error) {
       return (
-        <InPlace testID="workspace-screen-error" text={errorMessage}>
+        <InPlace testID="workspace-screen-error">
+          <UnreadNote text={errorMessage} />
           {onRetry && (
             <Button
               loading={page.refreshing}

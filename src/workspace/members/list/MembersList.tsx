@@ -2,7 +2,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { LongList } from '@/platform/longList';
 import { Button, Touchable } from '@/ui/controls';
 import type { MenuAnchor } from '@/ui/menu';
-import { PullToRefresh } from '@/ui/pages';
+import { PullToRefresh, UnreadNote } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { EscrowKeyHint } from '../../keys';
@@ -119,9 +119,7 @@ function NoMembers({ onRetry }: { onRetry: () => void }) {
   if (error && !hasMembers) {
     return (
       <View style={styles.place} testID="workspace-users-error">
-        <Typography align="center" color={colors.textSecondary}>
-          {WORKSPACE_SCREEN_COPY.loadFailed}
-        </Typography>
+        <UnreadNote />
         <Button onPress={onRetry} size="medium" title={WORKSPACE_SCREEN_COPY.retry} variant="outlined" />
       </View>
     );
