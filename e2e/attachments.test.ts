@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { createPinVerifier } from '@/auth/lock/pin';
 import { control, signIn } from './app';
+import { findMiddle, readTarget } from './touch';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const getPanel = (page: Page) => page.getByRole('dialog', { name: 'Attachments' });
@@ -97,7 +98,10 @@ test('files of a new letter can be looked over and taken out again', async () =>
   );
   await press(page, 'Attachments, 2');
   await getPanel(page).getByText('TXT · 7 B').first().waitFor();
-  await press(page, 'Remove one.txt');
+  const finger = await findMiddle(page.getByRole('button', { name: 'Remove one.txt' }));
+  await page.touchscreen.tap(finger.x, finger.y);
+  // A double tap takes out one file.
+  expect(await readTarget(page, finger)).toBe('');
   await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
   await press(page, 'Remove two.txt');
   await page.getByRole('button', { name: /^Attachments, / }).waitFor({ state: 'detached' });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { control, enterCredentials, service, signIn } from './app';
-import { tapAfterPaging } from './touch';
+import { findMiddle, readTarget, tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
@@ -127,7 +127,10 @@ test('recipients are found and corrected with keys alone, and one typed to its e
   await page.getByRole('button', { name: 'nobody, check this address' }).waitFor();
   await press(page, 'Send');
   await page.getByText('Invalid email addresses detected. Please check and correct.').waitFor();
-  await press(page, 'Remove nobody');
+  const finger = await findMiddle(page.getByRole('button', { name: 'Remove nobody' }));
+  await page.touchscreen.tap(finger.x, finger.y);
+  // A double tap takes out one recipient.
+  expect(await readTarget(page, finger)).toBe('');
   await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
   const alice = await service.signedIn('alice');

@@ -7,7 +7,7 @@ import { ACCOUNTS } from '../service/testing/client';
 import { openBusiness, openSection } from './accounts';
 import { control, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
-import { findPlace } from './touch';
+import { findMiddle } from './touch';
 
 const change = (id: string, set: object) => control('POST', '/records', { kind: 'member', id, set });
 const pressBack = (page: Page) => page.evaluate(() => window.vorlixDevice?.pressBack());
@@ -142,8 +142,7 @@ test('a double tap on "Delete user" leaves its question unanswered', async () =>
   await openMember(page, 'Mia Lund');
   const row = page.getByRole('button', { name: /^Delete user/ });
   await row.scrollIntoViewIfNeeded();
-  const { x, y, width, height } = await findPlace(row);
-  const finger = { x: x + width / 2, y: y + height / 2 };
+  const finger = await findMiddle(row);
   /** The button that deletes passes under the finger as its sheet rises. */
   const isPassingButtonReached = page.evaluate(
     (place) =>

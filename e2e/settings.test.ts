@@ -8,7 +8,7 @@ import { totpCode } from '../service/world/totp';
 import { addAccount, comeBack, loseAccount, openProfile, profile } from './accounts';
 import { control, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
-import { findPlace } from './touch';
+import { findMiddle, readTarget } from './touch';
 
 const ADDRESSES = { alice: 'alice@vorlix.example', bob: 'bob@vorlix.example' };
 const PASSWORDS = { alice: 'Vorlix#2024', bob: 'Harbour!77' };
@@ -593,15 +593,10 @@ test('a double tap unblocks one sender, not the next one as well', async () => {
   await openSettings(page, 'alice', 'Privacy & Security', 'Blocked users');
   const buttons = page.getByRole('button', { name: 'Unblock sender' });
   await expect.poll(() => buttons.count()).toBe(3);
-  const { x, y, width, height } = await findPlace(buttons.first());
-  const finger = { x: x + width / 2, y: y + height / 2 };
+  const finger = await findMiddle(buttons.first());
   await page.touchscreen.tap(finger.x, finger.y);
   await expect.poll(() => buttons.count()).toBe(2);
-  const isNextReached = await page.evaluate(
-    (place) => document.elementFromPoint(place.x, place.y)?.closest('[aria-label="Unblock sender"]') !== null,
-    finger,
-  );
-  expect(isNextReached).toBe(false);
+  expect(await readTarget(page, finger)).toBe('');
 });
 
 test('of thousands of blocked senders only those in sight are drawn', async () => {

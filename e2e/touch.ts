@@ -13,6 +13,19 @@ export async function findPlace(thing: Locator): Promise<Place & { width: number
   return box;
 }
 
+/** Where a finger presses it. */
+export async function findMiddle(thing: Locator): Promise<Place> {
+  const { x, y, width, height } = await findPlace(thing);
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+/** Names the control that another tap there would press. */
+export const readTarget = (page: Page, place: Place): Promise<string> =>
+  page.evaluate(
+    ({ x, y }) => document.elementFromPoint(x, y)?.closest('[role="button"]')?.ariaLabel ?? '',
+    place,
+  );
+
 /** Opens a row of the folder whose tab was just pressed: taps count only once its page has come to rest. */
 export async function tapAfterPaging(page: Page, row: Locator): Promise<void> {
   await findPlace(row);

@@ -6,7 +6,7 @@ import Animated, {
   useAnimatedStyle,
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Touchable } from '@/ui/controls';
+import { shieldTaps, Touchable } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import { Layer, useDialog, useIsCovered } from '@/ui/layers';
@@ -81,9 +81,11 @@ export function AttachmentsPanel({
   }));
 
   const files = items.filter(isFile);
-  const beginRemoval = useStableCallback((id: string) =>
-    fold.beginRemoval(id, files.length === items.length ? items.length : undefined),
-  );
+  const beginRemoval = useStableCallback((id: string) => {
+    // Another file comes to lie there.
+    shieldTaps();
+    fold.beginRemoval(id, files.length === items.length ? items.length : undefined);
+  });
   const act = useStableCallback(action.onPress);
   if (!fold.isMounted) return null;
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
 import { ADDRESS_KEYBOARD, KEEPS_FIELD_FOCUSED, staysInside } from '@/platform/keyboardFocus';
-import { Touchable } from '@/ui/controls';
+import { shieldTaps, Touchable } from '@/ui/controls';
 import { useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -64,7 +64,11 @@ export function ComposerTo(props: RecipientEntryProps) {
                   typed.edit(recipient);
                   typeOn();
                 }}
-                onRemove={() => remove(recipient)}
+                onRemove={() => {
+                  // The next recipient comes to lie there.
+                  shieldTaps();
+                  remove(recipient);
+                }}
               />
             </View>
           ))}
