@@ -262,6 +262,12 @@ test('a message that goes to another folder stays open, and is found there', asy
       status: 200,
       body: { messages: [{ mailbox: 'alice-travel', uid: 93 }], flagged: true },
     });
+
+  // Another device throws it away, and the bar says what there is left to do with it.
+  const alice = await service.signedIn('alice');
+  const batch = [{ mailbox: 'alice-travel', uid: 93, sourceMailbox: 'alice-travel' }];
+  await alice.send('PUT', '/v1/mailboxes/messages', { body: { destination: 'alice-trash', batch } });
+  await page.getByRole('toolbar').getByRole('button', { name: 'Delete' }).waitFor();
 });
 
 test('selected messages of a thread are marked together', async () => {

@@ -54,8 +54,12 @@ export function noteDeparture(store: Store, departure: Departure): () => void {
   return () => departures.delete(departure);
 }
 
-const findDeparture = (store: Store, row: MessageRow) =>
+const findDeparture = (store: Store, row: Pick<MessageRow, 'mailbox' | 'id'>) =>
   [...getWishes(store).departures].find(({ isAway }) => isAway(row));
+
+/** The user has sent the message away, and the service has yet to do it. */
+export const isLeaving = (store: Store, row: Pick<MessageRow, 'mailbox' | 'id'>): boolean =>
+  findDeparture(store, row) !== undefined;
 
 export const showWishesInList = (store: Store, rows: readonly MessageRow[]): MessageRow[] =>
   rows.filter((row) => !findDeparture(store, row)).map(getWishedFlags(store).showInList);

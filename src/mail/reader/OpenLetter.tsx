@@ -25,6 +25,7 @@ import { useReaderMenus } from './menus/useReaderMenus';
 import { isSuspiciousMessage } from './message/suspicion';
 import { UnlockSheets } from './message/UnlockSheets';
 import { useLeave } from './message/useLeave';
+import { useMovedElsewhere } from './message/useMovedElsewhere';
 import { useOpenMessage } from './message/useOpenMessage';
 import { ReaderBar } from './ReaderBar';
 import type { ThreadRowHandlers } from './thread/types';
@@ -50,6 +51,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const isGone = loadFailure?.isGone === true;
   const conversation = useConversation(known, params, sortOrder);
   const { next, hasOthers } = conversation;
+  useMovedElsewhere(opened, conversation.ownFolder);
   const prefetch = useThreadPrefetch(conversation, {
     isCollapsed: startsCollapsed(conversation),
     isEnabled: message !== undefined,

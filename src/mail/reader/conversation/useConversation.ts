@@ -16,6 +16,8 @@ export interface Conversation extends ThreadSplit<MessageRow> {
   hasOthers: boolean;
   /** There are others, and nobody knows yet which. */
   isPending: boolean;
+  /** Where the open message lies, as far as its thread tells. */
+  ownFolder: string | undefined;
 }
 
 const { initiate, useQueryState } = messageApi.endpoints.getThreads;
@@ -26,6 +28,12 @@ const ALONE: ThreadSplit<MessageRow> = { previous: NOTHING, next: NOTHING };
 /** Also on its way to another folder, which the thread tells before the message itself does. */
 const isOpenMessage = (row: MessageRow, message: MessageRow | undefined) =>
   row.id === message?.id && row.idate === message.idate;
+
+/** Mail to oneself lies in two. */
+function findOwnFolder(rows: readonly MessageRow[], message: MessageRow | undefined): string | undefined {
+  const folders = rows.filter((row) => isOpenMessage(row, message)).map(({ mailbox }) => mailbox);
+  return folders.find((folder) => folder === message?.mailbox) ?? folders[0];
+}
 
 /** The other messages of the open one's thread. Its row tells enough of the open one: nobody waits for its text. */
 export function useConversation(
@@ -50,7 +58,7 @@ export function useConversation(
     // Until the message is known, nobody can say which of the rows it is.
     const hasOthers = message !== undefined && others.length > 0;
     const split = hasOthers ? sortThreads(others, message, order) : ALONE;
-    return { ...split, hasOthers, isPending };
+    return { ...split, hasOthers, isPending, ownFolder: findOwnFolder(rows, message) };
   }, [rows, draftsId, message, order, isUnknown]);
 }
 
