@@ -4,6 +4,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
+import type { ApiError } from '@/api/types';
 import type { FullMessage, MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
@@ -122,8 +123,12 @@ export const messageQueries = createApi({
       providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
       onQueryStarted: async (_request, api) => {
         const store = getStoreAccess(api);
-        const answer = await api.queryFulfilled.catch(() => null);
-        if (!answer) return;
+        const answer = await api.queryFulfilled.catch(({ error }) => ({ error: error as Partial<ApiError> }));
+        if ('error' in answer) {
+          // Its last message is gone, and whoever has the thread open would go on showing it.
+          if (answer.error.status === 404) api.updateCachedData(() => ({ results: [] }));
+          return;
+        }
         const results = showWishesInThread(store, answer.data.results);
         if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
       },

@@ -12,6 +12,7 @@ import type { AppDispatch, StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
 import { getMailChanges, type PendingChange } from '../changes';
 import { mailboxActions } from '../folders/mailboxSlice';
+import { getCachedThreads } from '../lists/cachedMessages';
 import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
 import { getCachedLists } from '../lists/messagePages';
@@ -224,6 +225,19 @@ async function expectTruth({ store }: MailSession): Promise<void> {
   }
 }
 
+/** As the reader has them open. */
+async function expectThreadTruth({ store }: MailSession): Promise<void> {
+  const alice = await service.signedIn('alice');
+  const name = (rows: MessageRow[] = []) => rows.map((row) => `${row.mailbox} ${look([row])}`).sort();
+  for (const { originalArgs, data } of getCachedThreads(store.getState())) {
+    const { body } = await alice.get(`/v1/threads/${originalArgs.threadId}`);
+    expect([originalArgs.threadId, ...name(data.results)]).toEqual([
+      originalArgs.threadId,
+      ...name(body.results),
+    ]);
+  }
+}
+
 /** An answer is late, now and then by seconds, or does not come at all, whether the service did the work or not. */
 function makeTrouble({ roll, pick }: Dice): object {
   const after = roll() < 0.5;
@@ -244,6 +258,9 @@ test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (s
   const dice = createDice(seed);
   const session = await startMailSession(service);
   await session.connect();
+  for (const threadId of THREADS.slice(0, 3)) {
+    await session.store.dispatch(messageApi.endpoints.getThreads.initiate({ threadId }));
+  }
   // Between the gusts nothing may be left that only a later one would put right.
   for (let gust = 0; gust < 5; gust += 1) {
     for (let step = 0; step < 5; step += 1) {
@@ -258,5 +275,6 @@ test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (s
     underWay = [];
     await session.settle();
     await eventually(() => expectTruth(session));
+    await eventually(() => expectThreadTruth(session));
   }
 });
