@@ -113,29 +113,36 @@ export function createFlagWishes(
 
   async function send({ lanes: sent, value, request }: Part): Promise<void> {
     const account = guardAccount(store.getState);
-    const tried = new Map(sent.map((lane) => [lane, lane.wished]));
+    const wishes = sent.map(({ wished }) => wished);
     const { error } = await store.dispatch(
       messageApi.endpoints.updateMessages.initiate(request, { track: false }),
     );
+    const isShown = account.isCurrent();
     const returned: MessageName[] = [];
-    for (const lane of sent) {
-      const wish = tried.get(lane)!;
-      if (!error) {
-        lane.confirmed = value ? wish : NONE;
-      } else if (isSame(lane.wished, wish)) {
-        lane.wished = lane.confirmed;
-        // Another account has nothing to hear of it.
-        lane.isRefused = account.isCurrent();
-        for (const [key, { mailbox, uid }] of lane.named) {
-          if (wish.has(key) !== lane.confirmed.has(key)) returned.push({ mailbox, id: uid });
-        }
-      }
+    for (const [index, lane] of sent.entries()) {
+      const wish = wishes[index]!;
+      if (!error) lane.confirmed = value ? wish : NONE;
+      else if (isSame(lane.wished, wish)) returned.push(...giveUp(lane, isShown));
     }
     // Also after a success: what was read meanwhile may hold the former state.
-    if (account.isCurrent()) onChange(returned, !value);
-    if (error && account.isCurrent()) doubtLists();
-    // A newer wish stands, and goes out next unless the service holds that state already.
-    const open = sent.filter((lane) => account.isCurrent() && isOpen(lane));
+    if (isShown) onChange(returned, !value);
+    if (error && isShown) doubtLists();
+    goOn(isShown ? sent.filter(isOpen) : [], sent);
+  }
+
+  /** Nobody has wished anything else since the service refused. Answers with the messages that are as they were. */
+  function giveUp(lane: Lane, isShown: boolean): MessageName[] {
+    const { named, wished, confirmed } = lane;
+    lane.wished = confirmed;
+    // Another account has nothing to hear of it.
+    lane.isRefused = isShown;
+    return [...named].flatMap(([key, { mailbox, uid }]) =>
+      wished.has(key) === confirmed.has(key) ? [] : { mailbox, id: uid },
+    );
+  }
+
+  /** A newer wish stands, and goes out next unless the service holds that state already. */
+  function goOn(open: readonly Lane[], sent: readonly Lane[]): void {
     for (const [id, lane] of lanes) if (sent.includes(lane) && !open.includes(lane)) endLane(id, lane);
     sendAll(open.filter(hasUnwanted), false);
     sendAll(

@@ -2,8 +2,13 @@ import { useId, useInsertionEffect, useLayoutEffect, useMemo, useState } from 'r
 import type { RowKey } from '../emailListItem';
 import { createRowSwipe, type RowLook, type RowReports } from './rowSwipe';
 import { getSwipeSides } from './swipeSides';
-import type { SwipeGestures } from './useSwipeGestures';
-import { createRowMotion, type RowMotion, resetRowMotion, springRowBack } from './useSwipeGestures';
+import {
+  createRowMotion,
+  type RowMotion,
+  resetRowMotion,
+  type SwipeGestures,
+  springRowBack,
+} from './useSwipeGestures';
 
 interface RowSwipeOptions extends Omit<RowReports, 'key'> {
   gestures: SwipeGestures;
