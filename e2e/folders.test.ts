@@ -71,6 +71,14 @@ test('a folder is created, gets another name and leaves its mail to another one'
   expect(folders.find(({ path }) => path === 'Post')?.uids).toHaveLength(receipts.uids.length);
 });
 
+test('a finger that sweeps across the page does not leave it', async () => {
+  const page = await signIn('alice');
+  await openFolders(page);
+  await swipe(page, { x: 20, y: 400 }, { x: 360 });
+  await page.getByRole('button', { name: 'Reorganize folders' }).click();
+  await page.getByRole('button', { name: 'Finish reordering' }).waitFor();
+});
+
 test('folders stay in the order into which they were put', async () => {
   const page = await signIn('bob');
   await openFolders(page);
