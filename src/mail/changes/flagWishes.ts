@@ -1,4 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { ANEW } from '@/api/anew';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import type { MessageUpdateRef, MessageUpdateRequest } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
@@ -117,17 +120,35 @@ export function createFlagWishes(
     const { error } = await store.dispatch(
       messageApi.endpoints.updateMessages.initiate(request, { track: false }),
     );
+    const isLost = error && isOutage(error as ApiError) && account.isCurrent();
+    const isDone = !error || (isLost && (await hasArrived(sent, wishes, value)));
     const isShown = account.isCurrent();
     const returned: MessageName[] = [];
     for (const [index, lane] of sent.entries()) {
       const wish = wishes[index]!;
-      if (!error) lane.confirmed = value ? wish : NONE;
+      if (isDone) lane.confirmed = value ? wish : NONE;
       else if (isSame(lane.wished, wish)) returned.push(...giveUp(lane, isShown));
     }
     // Also after a success: what was read meanwhile may hold the former state.
     if (isShown) onChange(returned, !value);
-    if (error && isShown) doubtLists();
+    if (!isDone && isShown) doubtLists();
     goOn(isShown ? sent.filter(isOpen) : [], sent);
+  }
+
+  /** When the answer was lost, a message that was to change tells: the service marks all of them or none. */
+  async function hasArrived(sent: readonly Lane[], wishes: readonly Flagged[], value: boolean) {
+    const { getThreadMeta, createDraft } = messageApi.endpoints;
+    const index = sent.findIndex(({ confirmed }, place) => !isSame(confirmed, wishes[place]!));
+    if (index === -1) return true;
+    const { thread, named, confirmed } = sent[index]!;
+    if (thread && !value) {
+      const { data, isSuccess } = await store.dispatch(getThreadMeta.initiate(thread, ANEW));
+      return isSuccess && !data.flagged;
+    }
+    const [, message] = [...named].find(([key]) => wishes[index]!.has(key) !== confirmed.has(key))!;
+    const request = { mailbox: message.mailbox, id: message.uid };
+    const { data, isSuccess } = await store.dispatch(createDraft.initiate(request, ANEW));
+    return isSuccess && data[flag] === value;
   }
 
   /** Nobody has wished anything else since the service refused. Answers with the messages that are as they were. */

@@ -102,6 +102,24 @@ test('a refusal leaves everything as it was, the stars of single messages as wel
   expect(session.findRow(93)?.flagged).toBe(true);
 });
 
+test('a mark whose answer was lost stays, and gives way to what was wished since', async () => {
+  const lost = { path: 'mailboxes/messages', times: 1, after: true, delayMs: 200, status: 503 };
+  const row = session.findRow(94)!;
+  await service.dev('POST', '/rules', lost);
+  expect(await mail.setSeen([row], true)).toBe(true);
+  expect(session.findRow(94)?.seen).toBe(true);
+
+  await service.dev('POST', '/rules', lost);
+  const wishes = [true, false].map((flagged) => mail.setFlagged([row], flagged));
+  expect(await Promise.all(wishes)).toEqual([true, true]);
+  expect([await readStars([[INBOX, 94]]), session.findRow(94)?.flagged]).toEqual([[false], false]);
+
+  await mail.setFlagged([row], true);
+  await service.dev('POST', '/rules', lost);
+  expect(await mail.setFlagged([session.findRow(94)!], false)).toBe(true);
+  expect(session.findRow(94)?.flagged).toBe(false);
+});
+
 test('reading is counted once, and told to every place that holds the message', async () => {
   const before = getUnseen(INBOX);
   expect(inThread(93).seen).toBe(false);
