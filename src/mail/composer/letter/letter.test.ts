@@ -281,6 +281,7 @@ describe('a letter that is taken back', () => {
     ['before it has arrived', async () => rule({ path: SUBMIT, drop: true })],
     ['while its answer is on the way', async () => rule({ path: SUBMIT, delayMs: 50, after: true })],
     ['after it was refused', async () => rule({ path: SUBMIT, status: 403, body: { code: 'Other' } })],
+    ['though the network is gone for a moment', async () => rule({ path: CANCEL, drop: true, times: 3 })],
     ['though the answer to that is lost', async () => rule({ path: CANCEL, drop: true, after: true })],
   ])('%s is on screen again', async (_when, disturb) => {
     await disturb();

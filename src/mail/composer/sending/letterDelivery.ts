@@ -121,7 +121,7 @@ export function deliverLetter(letter: SentLetter, app: LetterSurroundings): void
     // Taken back, encrypted mail loses its text at the service.
     keeper.keepCopy();
     const endProgress = app.showProgress('Canceling…');
-    const result = await cancelSubmission({ handle, fate, requests });
+    const result = await cancelSubmission({ handle, fate, requests, clock });
     const isOnItsWay = result.status === 'canceled' && (await hasTwin());
     endProgress();
     if (isOnItsWay && result.draft) await requests.deleteDraft(result.draft).catch(() => {});

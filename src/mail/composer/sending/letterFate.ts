@@ -100,6 +100,7 @@ interface CancelOptions {
   handle: SubmissionHandle;
   fate: Promise<LetterFate>;
   requests: Pick<LetterRequests, 'cancel' | 'readMessage'>;
+  clock: Clock;
 }
 
 export async function cancelSubmission(options: CancelOptions): Promise<CancelSendResult> {
@@ -119,12 +120,17 @@ export async function cancelSubmission(options: CancelOptions): Promise<CancelSe
   }
 }
 
-const CANCEL_ATTEMPTS = 2;
+/** The letter waits at the service for about a minute, and the network may be back before. */
+const CANCELS_AFTER_MS = [0, 2000, 4000, 8000];
 
 /** Whoever doesn't hear the answer to the first call asks again; what counts in the end is the copy in Sent Mail. */
-async function cancelQueued(reply: QueuedReply, { requests }: CancelOptions): Promise<CancelSendResult> {
+async function cancelQueued(
+  reply: QueuedReply,
+  { requests, clock }: CancelOptions,
+): Promise<CancelSendResult> {
   let lostAnswer: unknown;
-  for (let attempt = 0; attempt < CANCEL_ATTEMPTS; attempt += 1) {
+  for (const delay of CANCELS_AFTER_MS) {
+    await pause(clock, delay);
     try {
       const { success, uid, mailbox } = await requests.cancel(reply.submissionId);
       if (success) {
