@@ -9,6 +9,7 @@ import { eventually } from '@/api/testing/mailSession';
 import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
 import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { unstoredDrafts } from '@/mail/drafts/unstoredDrafts';
+import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
 import type { ComposerData } from '@/mail/routeParams';
 import { openKeyValueStore } from '@/platform/keyValueStore';
@@ -135,6 +136,15 @@ describe('a new letter', () => {
   });
 });
 
+test('of an account that has left, no unstored letter stays in the list of drafts', async () => {
+  await rule({ path: DRAFT, status: 503 });
+  desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
+  await eventually(async () => expect(unstoredDrafts.get()).toHaveLength(1));
+  await rule({ path: '.', status: 401, times: 100 });
+  desk.pass(5000);
+  await eventually(async () => expect(unstoredDrafts.get()).toEqual([]));
+});
+
 describe('a reopened draft', () => {
   test('stays one, although its closed screen still looks for the lost answer to its first save', async () => {
     const loseAnswer = () => rule({ path: DRAFT, drop: true, after: true });
@@ -167,6 +177,21 @@ describe('a reopened draft', () => {
     desk.screen!.close();
     await desk.finish();
     expect(await readNewDrafts()).toEqual([expect.objectContaining({ id: first, text: 'Dear Bob' })]);
+  });
+
+  test('can be opened from its row until the list has read it', async () => {
+    const folder = desk.store.getState().mailbox.data.find(({ id }) => id === 'alice-drafts')!;
+    desk.store.dispatch(mailboxActions.setSelected(folder));
+    await rule({ path: DRAFT, status: 400 });
+    desk.compose({ subject: 'Lunch', html: '<p>Dear</p>' }).close();
+    await eventually(async () => expect(unstoredDrafts.get()).toHaveLength(1));
+    const { id } = (await rule({ path: `${FOLDER}(\\?|$)`, hold: true })).body;
+    desk.pass(5000);
+    await eventually(async () => expect(await readNewDrafts()).toHaveLength(1));
+    const [row] = unstoredDrafts.get();
+    const place = { mailbox: 'alice-drafts', id: String(row!.id) };
+    expect(await desk.store.dispatch(readStoredDraft(place))).toHaveProperty('data');
+    await service.dev('DELETE', `/rules/${id}`);
   });
 
   test('is read anew each time, and not opened as it was when it can’t be', async () => {

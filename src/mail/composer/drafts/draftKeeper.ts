@@ -130,13 +130,17 @@ export function createDraftKeeper({
     timer.succeed();
     // Without all its files the letter isn't safe yet: the next change or the end tries again.
     savedSnapshot = isComplete ? snapshot : null;
-    const isLast = form === latest;
+    const isLast = () => form === latest;
     if (!isElsewhere()) {
-      if (isLast && (isComplete || isClosed())) deviceCopy.remove();
+      if (isLast() && (isComplete || isClosed())) deviceCopy.remove();
       else deviceCopy.write();
     }
-    if (isLast) forgetClosed();
-    void Promise.resolve(onSaved()).then(unstored.hide);
+    // Until Drafts shows the stored one, its row can be pressed.
+    void Promise.resolve(onSaved()).then(() => {
+      if (!isLast()) return;
+      unstored.hide();
+      forgetClosed();
+    });
     if (isComplete) await drafts.discardOthers(drafts.getDraft());
     else if (isClosed()) onFileLost();
   }
@@ -153,6 +157,7 @@ export function createDraftKeeper({
       if (isClosed() && latest) unstored.show(latest, drafts.getDraft());
       timer.retry();
     } else if (isClosed()) {
+      unstored.hide();
       forgetClosed();
       copy.release();
     }
