@@ -9,10 +9,13 @@ export function collectOwnAddresses(
   return new Set(addresses.flatMap((address) => (address ? [address.toLowerCase()] : [])));
 }
 
+/** Some signs show nothing: a name of them alone would hide who wrote. */
+const SEEN_SIGN = /[^\s\p{Cc}\p{Cf}\u2800\u3164]/u;
+
 /** A name that is somebody else's address would pass for the sender's own, which stands there when there is no name. */
 export function getSenderName({ name = '', address = '' }: Partial<Person>): string {
   const isAddress = name.includes('@') && !/\s/.test(name.trim());
-  return isAddress ? address || name : name || address;
+  return isAddress || !SEEN_SIGN.test(name) ? address || name : name;
 }
 
 export function formatSenderSummary(

@@ -1,4 +1,5 @@
 import { type AttachmentListItem, toAttachmentListItems } from '@/attachments/actions/listItems';
+import { getSenderName } from '@/mail/people/people';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageAttachment, MessageRow } from '@/mail/records';
 import { getMessageKey } from '../../lists/messageList';
@@ -78,7 +79,7 @@ export function buildAttachmentGroups(
       key: getMessageKey(mailbox, id),
       mailboxId: mailbox,
       messageId: String(id),
-      senderName: from?.name || from?.address || 'Unknown sender',
+      senderName: getSenderName(from ?? {}) || 'Unknown sender',
       date: idate || date,
       isCurrent: false,
       loading: !message,

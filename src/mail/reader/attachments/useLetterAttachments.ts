@@ -12,7 +12,7 @@ export function useLetterAttachments(
   const current = useMemo(() => {
     if (!details) return null;
     const { id: messageId, from, date, attachments, html } = details;
-    return { mailboxId, messageId, senderName: from.name || from.address, date, attachments, html };
+    return { mailboxId, messageId, senderName: from.name, date, attachments, html };
   }, [details, mailboxId]);
   const threads = useMemo(() => [...previous, ...next], [previous, next]);
   return useThreadAttachmentGroups({ current, threads, enabled: message !== undefined });

@@ -25,8 +25,9 @@ export function MessageDetails({ from, to, cc, bcc, date }: MessageDetailsProps)
   return (
     <View style={styles.rows}>
       <Row label="From:">
-        <Typography numberOfLines={1} selectable style={styles.text}>
-          {from.name && `${from.name} `}
+        {/* Whatever he calls himself, the address is there to see. */}
+        <Typography selectable style={styles.text}>
+          {from.name !== from.address && `${from.name} `}
           <Typography color={colors.textTertiary} style={styles.text}>
             {from.address}
           </Typography>

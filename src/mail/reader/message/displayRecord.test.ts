@@ -59,7 +59,10 @@ test('a sealed record names subject and recipients, but never who sent it', () =
   expect(read({})?.subject).toBe('(No subject)');
 });
 
-test('a sender is never called by an address of somebody else', () => {
-  const from = { name: 'service@bank.example', address: 'ivan@petrov.example' };
-  expect(read({ from })?.from.name).toBe('ivan@petrov.example');
-});
+test.each(['', ' \u200b\u2800', 'service@bank.example'])(
+  'a sender who calls himself %j is called by his address',
+  (name) => {
+    const from = { name, address: 'ivan@petrov.example' };
+    expect(read({ from })?.from.name).toBe('ivan@petrov.example');
+  },
+);
