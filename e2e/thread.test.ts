@@ -37,6 +37,9 @@ test('a message of the thread unfolds once it can be read, counts as read, and i
 
   await page.getByRole('button', { name: 'Fold message from Tom Weber' }).press('Enter');
   await row.waitFor();
+  // The keyboard goes on where it was.
+  await page.keyboard.press('Tab');
+  expect(await row.evaluate((button) => button === document.activeElement)).toBe(true);
 });
 
 test('what could not be read of a thread is there as soon as the service answers', async () => {

@@ -1,6 +1,7 @@
-import { memo, useMemo, useRef } from 'react';
+import { memo, useEffect, useMemo, useRef } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MessageRow } from '@/mail/records';
+import { beginReadingAt } from '@/platform/keyboardFocus';
 import { useTheme } from '@/ui/theme';
 import { FoldedMessage } from './FoldedMessage';
 import type { ThreadRow, ThreadRowHandlers } from './types';
@@ -25,6 +26,14 @@ export const ThreadItem = memo(function ThreadItem({ message, bottomFill, ...han
   /** Unfolded once more, it has its place at once. */
   const textHeight = useRef<number>(null);
 
+  /** What was pressed to unfold it has gone, and so has what folds it. */
+  const card = useRef<View>(null);
+  const wasUnfolded = useRef(isUnfolded);
+  useEffect(() => {
+    if (wasUnfolded.current !== isUnfolded) beginReadingAt(card.current);
+    wasUnfolded.current = isUnfolded;
+  }, [isUnfolded]);
+
   const press = {
     onPress: selection.isSelecting ? selection.toggle : isUnfolded ? fold : unfold,
     onPressIn: () => {
@@ -35,6 +44,7 @@ export const ThreadItem = memo(function ThreadItem({ message, bottomFill, ...han
   const isAttached = bottomFill !== undefined;
   return (
     <View
+      ref={card}
       style={[
         styles.card,
         { backgroundColor: colors.bgSurface },
