@@ -21,8 +21,8 @@ const REQUEST_TIMEOUT_MS = 15_000;
 /** Said by the service itself, which will say the same next time. A firewall's page in its place says nothing. */
 const isRefusal = (error: ApiError) => !isOutage(error) && error.data !== undefined;
 
-/** After a start with nobody signed in only the phone itself knows it. */
-const findPushToken = async () => getKnownPushToken() ?? waitPatiently(getPushToken().catch(() => null));
+/** After a start with nobody signed in only the phone itself knows under which name it was registered. */
+const askForPushToken = () => waitPatiently(getPushToken().catch(() => null));
 
 function reportUntold(error: unknown): void {
   console.warn('[Accounts] The service could not be told:', error);
@@ -67,7 +67,7 @@ export async function setAccountPushRegistration(
   setSilenced(account, !enabled);
   try {
     return await inRegistrationOrder(async () => {
-      const token = await findPushToken();
+      const token = getKnownPushToken() ?? (enabled ? null : await askForPushToken());
       if (!token) return true;
       const body: DeviceRegistration = {
         deviceId: await getDeviceId(),
