@@ -2,6 +2,7 @@ import { type BaseQueryFn, createApi } from '@reduxjs/toolkit/query/react';
 import { AUTH_HEADER_ACTIVE_USER_ID, AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { AUTH_URL, RECOVERY_EMAIL_URL } from '@/api/endpoints';
 import { sendThroughIdentity } from '@/api/identity/gate';
+import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import { applyClientHeaders } from '@/api/pipeline/clientHeaders';
 import {
   type ApiMeta,
@@ -27,7 +28,7 @@ import type {
   SignUpResult,
 } from '@/auth/types';
 import { BASE_URL } from '@/deployment/environment';
-import { abandonLogouts } from './signOut/tellLogout';
+import { abandonLogouts, endStraySession } from './signOut/tellLogout';
 
 /** Nobody can go back while new keys are on their way: a connection that died unheard must end some time. */
 const TIMEOUT_MS = 60_000;
@@ -42,7 +43,8 @@ const gatedAuthBaseQuery: BaseQueryFn<
   ApiError,
   AuthEndpointOptions | undefined,
   ApiMeta
-> = async (args, { signal }, options) => {
+> = async (args, api, options) => {
+  const { signal } = api;
   const send = async (request: PreparedRequest) => {
     const result = await sendRequest(request, {
       baseUrl: BASE_URL,
@@ -50,8 +52,11 @@ const gatedAuthBaseQuery: BaseQueryFn<
       signal,
       timeoutMs: TIMEOUT_MS,
     });
-    const userId = result.meta?.response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
-    if (options?.beginsSession && userId) endFormerExchanges(userId);
+    const { response } = result.meta ?? {};
+    const userId = options?.beginsSession && response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
+    if (userId) endFormerExchanges(userId);
+    // The rest of the answer was lost, or nobody waits for it any more: the account would turn up here by itself.
+    if (userId && response?.ok && result.error) endStraySession(userId, getStoreAccess(api));
     return result;
   };
   return sendThroughIdentity(prepareRequest(args), send, signal);

@@ -60,8 +60,9 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
   if (options.signal?.aborted) abort();
   options.signal?.addEventListener('abort', abort);
 
+  let response: Response | undefined;
   try {
-    const response = await httpFetch(options.baseUrl + pathWithParams(request), {
+    response = await httpFetch(options.baseUrl + pathWithParams(request), {
       method: request.method ?? 'GET',
       headers: requestHeaders(request, options.prepareHeaders),
       body: request.body,
@@ -71,9 +72,11 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
     clearTimeout(timer);
     return await readAnswer(response, request.answer);
   } catch (failure) {
+    // The head of the answer may have come, and with it a cookie.
+    const meta = response && { response };
     return timedOut
-      ? { error: { status: 'TIMEOUT_ERROR', error: 'TimeoutError: Request timed out' } }
-      : { error: { status: 'FETCH_ERROR', error: String(failure) } };
+      ? { error: { status: 'TIMEOUT_ERROR', error: 'TimeoutError: Request timed out' }, meta }
+      : { error: { status: 'FETCH_ERROR', error: String(failure) }, meta };
   } finally {
     clearTimeout(timer);
     options.signal?.removeEventListener('abort', abort);

@@ -3,7 +3,7 @@ import { generateWallet } from '@/accounts/keys';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
-import { endSession } from '../signOut/tellLogout';
+import { endStraySession } from '../signOut/tellLogout';
 import type { SeedSignInRequest, SignInResult } from '../types';
 import { getDeviceId, getPlatform } from './device';
 
@@ -20,7 +20,7 @@ export const endAskedSession =
   ({ id, user }: SignInResult): AppThunk<void> =>
   (_dispatch, getState) => {
     const userId = id || user?.id;
-    if (userId) void endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
+    if (userId) endStraySession(userId, { getState });
   };
 
 /** Signs in with what was sent along. Only the very phrase that was sealed then counts. */

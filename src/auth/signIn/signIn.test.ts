@@ -13,6 +13,7 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
 import { sealCurrentUserSeed } from '../invitations/sealCurrentUserSeed';
+import { userApi } from '../userApi';
 import { type GivenFactor, signInWithPassword, signInWithPhrase } from './signIn';
 
 const ALICE = { username: 'alice', password: 'Vorlix#2024' };
@@ -93,6 +94,16 @@ test('whoever gave the attempt up is not signed in by its late answer', async ()
   attempt.abort();
   expect(await outcome).toEqual({ kind: 'given-up' });
   expect(store.getState().user.accounts).toEqual([]);
+});
+
+test('a session whose answer broke off leaves nothing on the device', async () => {
+  await service.dev('POST', '/rules', { path: '/v1/auth/sign-in', after: true, cutAfter: 20, times: 1 });
+  expect(await signIn(ALICE)).toMatchObject({ kind: 'failed' });
+  await expect.poll(service.log).toContain('POST /v1/auth/logout');
+  await service.finishRequests();
+  await signIn({ username: 'bob', password: 'Harbour!77' });
+  await store.dispatch(userApi.endpoints.getLocalSessions.initiate());
+  expect(store.getState().user.accounts).toMatchObject([{ userId: 'u_bob' }]);
 });
 
 describe('the organisation’s copy of a member’s seed', () => {

@@ -72,6 +72,12 @@ export function endSession(
   return trackLogout(account.userId, tell(), () => exchange.abort());
 }
 
+/** For one that the service has begun, or still keeps, of an account that isn't on this device. */
+export function endStraySession(userId: string, { getState }: Pick<StoreAccess, 'getState'>): void {
+  if (findAccount(getState().user.accounts, userId)) return;
+  void endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
+}
+
 /** Tells the service of logouts that it could not hear of at the time. An account that is signed in anew needs none. */
 export function tellUntoldLogouts(): AppThunk<void> {
   return (_dispatch, getState) => {
@@ -79,7 +85,7 @@ export function tellUntoldLogouts(): AppThunk<void> {
     for (const userId of readUntoldLogouts()) {
       if (beingTold.has(userId)) continue;
       if (findAccount(getState().user.accounts, userId)) noteLogout(userId, true);
-      else void endSession({ userId, isEnterpriseUser: false, addedAt: 0 }, { getState });
+      else endStraySession(userId, { getState });
     }
   };
 }
