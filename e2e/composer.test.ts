@@ -123,7 +123,7 @@ test('recipients are found and corrected with keys alone, and one typed to its e
   await page.keyboard.press('Tab');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Dana Fox', exact: true }).waitFor();
-  await page.keyboard.type(`nobody ${BOB}`);
+  await page.keyboard.type(`nobody nobodi ${BOB}`);
   await page.getByRole('button', { name: 'nobody, check this address' }).waitFor();
   await press(page, 'Send');
   await page.getByText('Invalid email addresses detected. Please check and correct.').waitFor();
@@ -131,6 +131,7 @@ test('recipients are found and corrected with keys alone, and one typed to its e
   await page.touchscreen.tap(finger.x, finger.y);
   // A double tap takes out one recipient.
   expect(await readTarget(page, finger)).toBe('');
+  await press(page, 'Remove nobodi');
   await press(page, 'Send');
   await page.getByText('Message sent').waitFor();
   const alice = await service.signedIn('alice');
