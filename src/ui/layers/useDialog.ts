@@ -29,12 +29,16 @@ export function useDialog({
     requestClose.current = onRequestClose;
   });
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as it comes, and as it begins to go
+  useEffect(() => {
+    if (!isInScreen) shieldTaps();
+  }, [isActive, isInScreen]);
+
   useEffect(() => {
     if (!isActive) return;
     const close = () => requestClose.current();
-    if (!isInScreen) shieldTaps();
     const endings = [
-      ...(isInScreen ? [] : [pushDialog(view), shieldTaps]),
+      ...(isInScreen ? [] : [pushDialog(view)]),
       holdKeyboardFocus(view.current, close),
       onBackButton(() => {
         close();
