@@ -2,10 +2,9 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useReducer, useRef } from 'react';
 import { Keyboard } from 'react-native';
 import type { RouteParams } from '@/navigation/paths';
-import { onBackButton } from '@/platform/backButton';
 import { VorlixAlert } from '@/ui/alerts';
-import { useAsOfNow, useHaptics, useStableCallback } from '@/ui/hooks';
-import { usePullToRefresh, WorkspaceScreen, withAccountScopedState } from '../kit';
+import { useAsOfNow, useHaptics } from '@/ui/hooks';
+import { useOwnBack, usePullToRefresh, WorkspaceScreen, withAccountScopedState } from '../kit';
 import { useWorkspace } from '../organization/useWorkspace';
 import { DeleteChooseStep, SeedConfirmStep } from './DeletionSteps';
 import { formatWorkspaceDeletionAccessUntil, getWorkspaceDeletionState } from './deletionState';
@@ -44,44 +43,32 @@ function SecurityPage({ navigation }: ScreenProps) {
   const isSubmitting = busy === 'delete' || busy === 'destroy';
   const isLocked = state.step !== 'overview' || isSubmitting;
 
-  const isMounted = useRef(true);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
   // Whoever is the owner no longer stops where that shows.
   useEffect(() => {
     if (!isOwner && !isSubmitting) send({ type: 'reset' });
   }, [isOwner, isSubmitting]);
 
   const apply = (result: StepResult) => {
-    if (!isMounted.current || result.type === 'stay') return;
-    if (result.type === 'seed-error') {
-      haptics.triggerError();
-      send({ type: 'complain', message: result.message });
-    } else if (result.type === 'left') {
-      send({ type: 'type', seed: '' });
-    } else {
-      send({ type: 'reset' });
+    switch (result.type) {
+      case 'stay':
+        return;
+      case 'seed-error':
+        haptics.triggerError();
+        return send({ type: 'complain', message: result.message });
+      case 'left':
+        return send({ type: 'type', seed: '' });
+      case 'close':
+        return send({ type: 'reset' });
     }
   };
 
-  const goBack = useStableCallback(() => {
+  const goBack = () => {
     if (isSubmitting) return;
     Keyboard.dismiss();
     if (state.step !== 'overview') send({ type: 'back' });
     else if (navigation.canGoBack()) navigation.goBack();
-  });
-  useEffect(() => {
-    navigation.setOptions({ gestureEnabled: !isLocked });
-    if (!isLocked) return;
-    return onBackButton(() => {
-      goBack();
-      return true;
-    });
-  }, [isLocked, navigation, goBack]);
+  };
+  useOwnBack(isLocked ? goBack : undefined);
 
   const keep = () => {
     if (isSubmitting) return;
@@ -126,8 +113,7 @@ function SecurityPage({ navigation }: ScreenProps) {
     [deletionScheduledAt],
   );
   const restore = async () => {
-    const isRestored = await deletion.restore();
-    if (isRestored && isMounted.current) send({ type: 'restore', deletionScheduledAt });
+    if (await deletion.restore()) send({ type: 'restore', deletionScheduledAt });
   };
 
   const renderStep = () => {

@@ -15,5 +15,5 @@ export function useOwnBack(goBack: (() => void) | undefined): void {
   useEffect(() => navigation.setOptions({ gestureEnabled: !isOwn }), [navigation, isOwn]);
 }
 
-/** The way back while a password is being made that will be shown once: there is none. */
+/** The way back while something is being made that will be shown once: there is none. */
 export const STAY = () => {};

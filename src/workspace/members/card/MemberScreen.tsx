@@ -1,11 +1,10 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { RouteParams } from '@/navigation/paths';
-import { WorkspaceScreen, withAccountScopedState } from '../../kit';
+import { STAY, useOwnBack, WorkspaceScreen, withAccountScopedState } from '../../kit';
 import type { WorkspaceMemberRecord } from '../../types';
 import { MEMBER_CARD_COPY, ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
 import { MemberScrollView } from '../form/MemberScrollView';
 import { OneTimePasswordResult } from '../password/OneTimePasswordResult';
-import { STAY, useOwnBack } from '../password/useOwnBack';
 import { MemberCard } from './MemberCard';
 import { useMemberCard } from './useMemberCard';
 import { type MemberView, useMemberRecord } from './useMemberRecord';

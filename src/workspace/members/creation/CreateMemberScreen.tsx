@@ -2,7 +2,14 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { RouteParams } from '@/navigation/paths';
 import { Button } from '@/ui/controls';
 import { SettingsField } from '@/ui/pages';
-import { MEMBER_ROLE_LABELS, NeutralNotice, WorkspaceScreen, withAccountScopedState } from '../../kit';
+import {
+  MEMBER_ROLE_LABELS,
+  NeutralNotice,
+  STAY,
+  useOwnBack,
+  WorkspaceScreen,
+  withAccountScopedState,
+} from '../../kit';
 import { useWorkspaceDomains } from '../../organization/useWorkspace';
 import {
   CREATE_MEMBER_COPY,
@@ -16,7 +23,6 @@ import { MemberScrollView } from '../form/MemberScrollView';
 import { MemberUsernameInput } from '../form/MemberUsernameInput';
 import { getDomainEmailSuffix } from '../form/memberForm';
 import { OneTimePasswordResult } from '../password/OneTimePasswordResult';
-import { STAY, useOwnBack } from '../password/useOwnBack';
 import { type MemberCreation, useMemberCreation } from './useMemberCreation';
 
 function CreateMemberPage({
