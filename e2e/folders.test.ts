@@ -165,6 +165,37 @@ test('whoever looks through the folders above the mail is not called back by new
   expect(await getOffset()).toBe(offset);
 });
 
+test('somebody with a hundred folders reaches the last of them from above the mail and from their list', async () => {
+  const client = await service.signedIn('alice');
+  for (let folder = 1; folder <= 100; folder++) {
+    await client.post('/v1/mailboxes', { path: `Folder ${folder}` });
+  }
+  const page = await signIn('alice');
+  const strip = page.getByRole('tablist');
+  const last = page.getByRole('tab', { name: 'Folder 100' });
+  const isInSight = () =>
+    last.evaluate((tab) => {
+      const { left, right } = tab.getBoundingClientRect();
+      return left >= 0 && right <= innerWidth;
+    });
+  await page.getByRole('tab', { name: 'Inbox' }).waitFor();
+  await strip.hover();
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(1000, 0);
+      return (await last.count()) > 0 && (await isInSight());
+    })
+    .toBe(true);
+  await last.click();
+  await page.getByRole('button', { name: 'Folder 100', exact: true }).waitFor();
+
+  await page.reload();
+  await openFolders(page);
+  await page.getByRole('button', { name: 'Folder 100', exact: true }).click();
+  await page.getByRole('tab', { name: 'Folder 100', selected: true }).waitFor();
+  await expect.poll(isInSight).toBe(true);
+});
+
 test('selected mail moves to a folder of the sheet', async () => {
   const page = await signIn('bob');
   await page

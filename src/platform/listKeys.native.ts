@@ -10,4 +10,4 @@ export const CHOICE_KEYS: object = {};
 export const getChoiceKeys = (_isChosen: boolean): object => ({});
 
 export const TAB_KEYS: object = {};
-export const getTabKeys = (_isChosen: boolean): object => ({});
+export const getTabKeys = (_isChosen: boolean, _index: number, _count: number): object => ({});

@@ -105,8 +105,12 @@ function onTabKeyDown(event: Parameters<typeof onKeyDown>[0]): void {
 /** Spread on the view around tabs: the arrows lead from one to the next. */
 export const TAB_KEYS: object = { onKeyDown: onTabKeyDown };
 
-/** Spread on each of them: the chosen one is their only stop for the Tab key. */
-export const getTabKeys = (isChosen: boolean): object => ({ tabIndex: isChosen ? 0 : -1 });
+/** Spread on each of them: the chosen one is their only stop for the Tab key. Screen readers count those to come as well. */
+export const getTabKeys = (isChosen: boolean, index: number, count: number): object => ({
+  tabIndex: isChosen ? 0 : -1,
+  'aria-posinset': index + 1,
+  'aria-setsize': count,
+});
 
 /**
  * For a view whose parts have other places in the page than on the screen: a screen reader goes through them in the order of

@@ -13,12 +13,12 @@ import { getFolderConfig } from '../../folders/folderModel';
 import { usePageProgress } from '../pager/usePageProgress';
 import { toTab } from './headerTexts';
 import { MailboxTabItem } from './MailboxTabItem';
-import { getActivePlace, getCentredOffset } from './tabMotion';
+import { getActivePlace, getCentredOffset, STRIP_INSET } from './tabMotion';
 import { useTabBarTheme } from './useTabBarTheme';
+import { useTabsInReach } from './useTabsInReach';
 import { useTabWidths } from './useTabWidths';
 
 export const TAB_BAR_HEIGHT = 40;
-const INSET = 3;
 
 interface MailboxTabBarProps {
   activeMailboxId: string | undefined;
@@ -32,30 +32,30 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
   const { activeMailboxId, isPending, onTabPress } = props;
   const theme = useTabBarTheme();
   const folders = useAppSelector((state) => state.mailbox.data);
-  const tabs = useMemo(() => folders.map(toTab), [folders]);
   const activeIndex = folders.findIndex(({ id }) => id === activeMailboxId);
+  const { count, onRoomLeft } = useTabsInReach(folders.length, activeIndex);
+  const tabs = useMemo(() => folders.slice(0, count).map(toTab), [folders, count]);
   const { widths, onTabLayout } = useTabWidths(tabs);
   const strip = useAnimatedRef<Animated.ScrollView>();
-  const stripWidth = useSharedValue(0);
   const viewWidth = useSharedValue(0);
   const pageProgress = usePageProgress();
 
   const marker = useAnimatedStyle(() => {
     const place = getActivePlace(widths.value, pageProgress.value);
     return place
-      ? { opacity: 1, width: place.width, transform: [{ translateX: place.x + INSET }] }
+      ? { opacity: 1, width: place.width, transform: [{ translateX: place.x + STRIP_INSET }] }
       : { opacity: 0, width: 0, transform: [{ translateX: 0 }] };
   });
   // Not when a counter makes a tab wider: the user may be looking through the folders.
   useAnimatedReaction(
     () => {
-      const isLaidOut = widths.value.length > 0 && stripWidth.value > 0 && viewWidth.value > 0;
+      const isLaidOut = viewWidth.value > 0 && getActivePlace(widths.value, pageProgress.value) !== null;
       return isLaidOut ? [pageProgress.value, viewWidth.value] : null;
     },
     (now, before) => {
       if (!now || (now[0] === before?.[0] && now[1] === before?.[1])) return;
       const place = getActivePlace(widths.value, pageProgress.value);
-      if (place) scrollTo(strip, getCentredOffset(place, stripWidth.value, viewWidth.value), 0, false);
+      if (place) scrollTo(strip, getCentredOffset(place, widths.value, viewWidth.value), 0, false);
     },
   );
 
@@ -73,9 +73,11 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
         onLayout={({ nativeEvent }) => {
           viewWidth.value = nativeEvent.layout.width;
         }}
-        onContentSizeChange={(width) => {
-          stripWidth.value = width;
-        }}
+        onContentSizeChange={(width) => onRoomLeft(width - viewWidth.value)}
+        onScroll={({ nativeEvent: { contentOffset, layoutMeasurement, contentSize } }) =>
+          onRoomLeft(contentSize.width - layoutMeasurement.width - contentOffset.x)
+        }
+        scrollEventThrottle={16}
       >
         <Animated.View style={[styles.marker, { backgroundColor: theme.activeTabColor }, marker]} />
         {tabs.map(({ id, title, unseen }, index) => (
@@ -83,6 +85,7 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
             key={id}
             id={id}
             index={index}
+            tabCount={folders.length}
             title={title}
             unseen={getFolderConfig(title).showsUnreadBadge ? unseen : 0}
             isActive={index === activeIndex}
@@ -99,12 +102,12 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
 
 const styles = StyleSheet.create({
   bar: { width: '100%', height: TAB_BAR_HEIGHT, borderRadius: TAB_BAR_HEIGHT / 2, overflow: 'hidden' },
-  strip: { paddingHorizontal: INSET },
+  strip: { paddingHorizontal: STRIP_INSET },
   marker: {
     position: 'absolute',
     left: 0,
-    top: INSET,
-    bottom: INSET,
-    borderRadius: TAB_BAR_HEIGHT / 2 - INSET,
+    top: STRIP_INSET,
+    bottom: STRIP_INSET,
+    borderRadius: TAB_BAR_HEIGHT / 2 - STRIP_INSET,
   },
 });

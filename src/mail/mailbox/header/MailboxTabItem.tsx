@@ -11,6 +11,8 @@ const AnimatedTypography = Animated.createAnimatedComponent(Typography);
 interface MailboxTabItemProps {
   id: string;
   index: number;
+  /** Also of tabs that aren't drawn. */
+  tabCount: number;
   title: string;
   /** Unread messages; 0 shows no badge. */
   unseen: number;
@@ -25,6 +27,7 @@ interface MailboxTabItemProps {
 export const MailboxTabItem = memo(function MailboxTabItem({
   id,
   index,
+  tabCount,
   title,
   unseen,
   isActive,
@@ -35,7 +38,7 @@ export const MailboxTabItem = memo(function MailboxTabItem({
 }: MailboxTabItemProps) {
   return (
     <Pressable
-      {...getTabKeys(isActive)}
+      {...getTabKeys(isActive, index, tabCount)}
       accessibilityRole="tab"
       accessibilityLabel={unseen > 0 ? `${title}, ${unseen} unread` : title}
       aria-selected={isActive}
@@ -76,24 +79,8 @@ function FollowingTitle({ index, title, theme }: Pick<MailboxTabItemProps, 'inde
   );
 }
 
-// With hundreds of folders the browser walks every tab on each layout. Boxes that are neither positioned nor
-// clipped cost it a third less; a tab is as wide as its title, so nothing needs clipping.
 const styles = StyleSheet.create({
-  tab: {
-    position: 'static',
-    height: '100%',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    paddingHorizontal: 14,
-  },
-  title: { position: 'static', overflow: 'visible', fontSize: 15, lineHeight: 20 },
-  badge: {
-    position: 'static',
-    minWidth: 20,
-    borderRadius: 10,
-    paddingHorizontal: 6,
-    paddingVertical: 1,
-    alignItems: 'center',
-  },
+  tab: { height: '100%', flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14 },
+  title: { fontSize: 15, lineHeight: 20 },
+  badge: { minWidth: 20, borderRadius: 10, paddingHorizontal: 6, paddingVertical: 1, alignItems: 'center' },
 });

@@ -10,6 +10,7 @@ test.each([
   [2, { x: 140, width: 100 }],
   [-0.1, { x: 0, width: 60 }],
   [2.1, { x: 140, width: 100 }],
+  [3, null],
 ])('at page %d the mark lies at %j', (progress, place) =>
   expect(getActivePlace(widths, progress)).toEqual(place),
 );
@@ -19,5 +20,5 @@ test.each([
   ['a tab in the middle', 160, 90],
   ['the last tab', 340, 200],
 ])('the strip scrolls to %s', (_name, x, offset) =>
-  expect(getCentredOffset({ x, width: 60 }, 400, 200)).toBe(offset),
+  expect(getCentredOffset({ x, width: 60 }, [60, 100, 174, 60], 200)).toBe(offset),
 );

@@ -1,13 +1,16 @@
+/** Around the tabs. */
+export const STRIP_INSET = 3;
+
 /** A stretch of the strip of tabs. */
 export interface TabPlace {
   x: number;
   width: number;
 }
 
-/** Where the mark of the active tab lies while its pager stands between two pages; nothing before the tabs are laid out. */
+/** Where the mark of the active tab lies while its pager stands between two pages; nothing before that tab is laid out. */
 export function getActivePlace(widths: readonly number[], progress: number): TabPlace | null {
   'worklet';
-  if (widths.length === 0) return null;
+  if (progress >= widths.length) return null;
   const position = Math.min(widths.length - 1, Math.max(0, progress));
   const left = Math.floor(position);
   const share = position - left;
@@ -18,8 +21,9 @@ export function getActivePlace(widths: readonly number[], progress: number): Tab
 }
 
 /** The scroll offset that shows a place in the middle, as far as the strip reaches. */
-export function getCentredOffset(place: TabPlace, stripWidth: number, viewWidth: number): number {
+export function getCentredOffset(place: TabPlace, widths: readonly number[], viewWidth: number): number {
   'worklet';
+  const stripWidth = widths.reduce((sum, width) => sum + width, 2 * STRIP_INSET);
   const centred = place.x + place.width / 2 - viewWidth / 2;
   return Math.max(0, Math.min(centred, stripWidth - viewWidth));
 }
