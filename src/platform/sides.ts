@@ -53,6 +53,7 @@ export type Sides = [
   Kept<typeof import('./sha256'), typeof import('./sha256.native')>,
   Kept<typeof import('./sound'), typeof import('./sound.native')>,
   Kept<typeof import('./storeReview'), typeof import('./storeReview.native')>,
+  Kept<typeof import('./svg'), typeof import('./svg.native')>,
   Kept<typeof import('./systemBars'), typeof import('./systemBars.native')>,
   Kept<typeof import('./typedKeys'), typeof import('./typedKeys.native')>,
   Kept<typeof import('./typedText'), typeof import('./typedText.native')>,

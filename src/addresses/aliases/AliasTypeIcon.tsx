@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { Circle, Path } from 'react-native-svg';
 import type { AliasRecord } from '@/addresses/types';
+import { Circle, Path } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { getSign } from './aliasOrder';
 

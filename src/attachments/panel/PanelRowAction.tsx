@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Path } from 'react-native-svg';
+import { Path } from '@/platform/svg';
 import { Touchable } from '@/ui/controls';
 import { Drawing, Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';

@@ -1,4 +1,4 @@
-import { Path } from 'react-native-svg';
+import { Path } from '@/platform/svg';
 import { GlassControl } from '@/ui/glass';
 import { Drawing } from '@/ui/icons';
 import { FALLBACK_ICONS } from './fallbackIcons';

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
-import { G, Path, type SvgProps } from 'react-native-svg';
+import type { SvgProps } from 'react-native-svg';
+import { G, Path } from '@/platform/svg';
 import { ATTACHMENT_DRAWINGS } from './attachmentDrawings';
 import { ATTACHMENT_EXTENSIONS, type AttachmentIconType, getAttachmentIconType } from './attachmentKind';
 import { Drawing } from './Drawing';

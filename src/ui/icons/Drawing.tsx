@@ -1,4 +1,5 @@
-import Svg, { type SvgProps } from 'react-native-svg';
+import type { SvgProps } from 'react-native-svg';
+import { Svg } from '@/platform/svg';
 
 /**
  * The sheet that every drawing is on: it has a round pen, and screen readers pass over it, since the control around it

@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { Defs, LinearGradient, Path, Stop } from '@/platform/svg';
 import { useTheme } from '@/ui/theme';
 import { Drawing } from './Drawing';
 import { GLYPHS, type GlyphName } from './drawings';

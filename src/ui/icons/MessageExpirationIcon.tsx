@@ -1,4 +1,4 @@
-import { Path } from 'react-native-svg';
+import { Path } from '@/platform/svg';
 import { useAsOfNow } from '../hooks/useAsOfNow';
 import { Drawing } from './Drawing';
 import { PEN_WIDTH } from './Glyph';

@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { StyleSheet, View } from 'react-native';
-import { Path } from 'react-native-svg';
+import { Path } from '@/platform/svg';
 import { SafeLinearGradient } from '@/ui/controls';
 import { Drawing } from '@/ui/icons';
 import { ICON_TILE_HIGHLIGHT_COLORS } from '../kit';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { Path } from 'react-native-svg';
 import type { WorkspaceSection } from '@/accounts/workspaceRoles';
+import { Path } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { IconTile, type TileGradient } from '@/ui/pages';
 

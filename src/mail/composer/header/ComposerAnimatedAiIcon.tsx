@@ -1,7 +1,7 @@
 import { memo, useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useReducedMotion } from 'react-native-reanimated';
-import { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { Circle, Defs, LinearGradient, Path, Stop } from '@/platform/svg';
 import { turning } from '@/ui/controls';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';

@@ -1,4 +1,4 @@
-import { Defs, LinearGradient, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
+import { Defs, LinearGradient, Path, RadialGradient, Rect, Stop } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 

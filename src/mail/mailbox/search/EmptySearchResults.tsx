@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { Circle, Path, Rect } from 'react-native-svg';
 import { KeyboardRoom } from '@/platform/keyboardRoom';
+import { Circle, Path, Rect } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';

@@ -1,5 +1,5 @@
 import { useId } from 'react';
-import { Defs, LinearGradient, Path, RadialGradient, Stop } from 'react-native-svg';
+import { Defs, LinearGradient, Path, RadialGradient, Stop } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
