@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { KeyboardProvider } from 'react-native-keyboard-controller';
 import type { DeviceAccount } from '@/accounts/types';
 import { AuthFrame } from '@/auth/frame/AuthFrame';
 import { InformationStep } from '@/auth/sharedSteps/InformationStep';
@@ -8,6 +7,7 @@ import { InvitationExpiredStep } from '@/auth/sharedSteps/InvitationExpiredStep'
 import { PasswordStep } from '@/auth/sharedSteps/PasswordStep';
 import { SeedPhraseStep } from '@/auth/sharedSteps/SeedPhraseStep';
 import { AccountStep } from '@/auth/signIn/steps/AccountStep';
+import { KeyboardProvider } from '@/platform/keyboardRoom';
 
 const phrase = 'orbit lemon candle shadow maple ticket velvet harbor puzzle random timber quieter'.split(' ');
 

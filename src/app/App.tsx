@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Dimensions, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { IdentityCaptchaHost, SendCaptchaHost } from '@/api/captcha';
 import { finishLogouts } from '@/auth/signOut/deviceLogout';
 import { seedAtStart } from '@/mail/mailbox/coldStart/seedFolders';
+import { KeyboardProvider } from '@/platform/keyboardRoom';
 import { loadSecureStore } from '@/platform/secureStore';
 import { storage } from '@/platform/storage';
 import { useAppSelector } from '@/store/hooks';

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt, KEEPS_FIELD_FOCUSED, keepRoomBelowCaret } from '@/platform/keyboardFocus';
+import { KeyboardScrollView } from '@/platform/keyboardRoom';
 import { getNavBarClearance, KeyboardFooter } from '@/ui/controls';
 import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 import { useTheme } from '@/ui/theme';
@@ -46,7 +46,7 @@ export function StepPage({
   const room = KEYBOARD_BOTTOM_OFFSET + roomBelowCaret;
   return (
     <View role="form" style={styles.page}>
-      <KeyboardAwareScrollView
+      <KeyboardScrollView
         alwaysBounceVertical={false}
         // The footer comes up with the keyboard, and must not cover what is being typed.
         bottomOffset={footerHeight + room}
@@ -72,7 +72,7 @@ export function StepPage({
           </View>
         </Animated.View>
         {children}
-      </KeyboardAwareScrollView>
+      </KeyboardScrollView>
       {footer !== undefined && (
         <KeyboardFooter
           {...KEEPS_FIELD_FOCUSED}

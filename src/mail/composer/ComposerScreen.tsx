@@ -1,13 +1,12 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useKeyboardState } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import type { RouteParams } from '@/navigation/paths';
-import { KeyboardRoom } from '@/platform/keyboardRoom';
+import { KeyboardRoom, useIsKeyboardUp } from '@/platform/keyboardRoom';
 import { getNavBarClearance } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
@@ -44,7 +43,7 @@ export function Composer({ navigation, route: { params } }: NativeStackScreenPro
 
   const isEntryOpen = entry !== null;
   const hasFilesBar = form.attachments.length > 0 && !isEntryOpen;
-  const isKeyboardOpen = useKeyboardState((keyboard) => keyboard.isVisible);
+  const isKeyboardOpen = useIsKeyboardUp();
   const bottomInset = getNavBarClearance(insets.bottom) + 22;
   const showHead = useStableCallback(() => {
     if (isEntryOpen) closeEntry();

@@ -1,4 +1,4 @@
-export { KeyboardStickyView as KeyboardFooter } from 'react-native-keyboard-controller';
+export { KeyboardFooter } from '@/platform/keyboardRoom';
 export { Button, type ButtonProps } from './Button';
 export type { ButtonSize, ButtonVariant } from './buttonLook';
 export { getNavBarClearance } from './navBarClearance';

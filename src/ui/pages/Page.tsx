@@ -1,8 +1,8 @@
 import { useNavigation } from '@react-navigation/native';
 import { createContext, type ReactNode, use, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { KeyboardScrollView } from '@/platform/keyboardRoom';
 import { getNavBarClearance, shieldTaps } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
@@ -112,7 +112,7 @@ function PageScroll({
 }: Pick<PageProps, 'refreshing' | 'onRefresh' | 'contentContainerStyle' | 'keyboardOffset' | 'children'>) {
   const insets = usePageInsets();
   return (
-    <KeyboardAwareScrollView
+    <KeyboardScrollView
       alwaysBounceVertical={onRefresh !== undefined}
       bottomOffset={keyboardOffset}
       contentContainerStyle={[insets, contentContainerStyle]}
@@ -123,7 +123,7 @@ function PageScroll({
       style={styles.scroll}
     >
       {children}
-    </KeyboardAwareScrollView>
+    </KeyboardScrollView>
   );
 }
 

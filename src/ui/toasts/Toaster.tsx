@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { useKeyboardState } from 'react-native-keyboard-controller';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { lendFocus } from '@/platform/keyboardFocus';
+import { useIsKeyboardUp } from '@/platform/keyboardRoom';
 import { Layer, useIsCovered, usePresence } from '@/ui/layers';
 import { toasts } from './showToasts';
 import type { ShownToast } from './toastPresenter';
@@ -83,7 +83,7 @@ export function Toaster({ topOffset, bottomOffset, isBottomTaken = false }: Toas
 
   const { left, right } = useSafeAreaInsets();
   const isCovered = useIsCovered();
-  const isKeyboardUp = useKeyboardState((keyboard) => keyboard.isVisible);
+  const isKeyboardUp = useIsKeyboardUp();
   // The keyboard hides the bottom of the window.
   const isAtTop = drawn?.position === 'top-center' || isKeyboardUp || isBottomTaken;
   const place = isAtTop ? { top: topOffset } : { bottom: bottomOffset };

@@ -1,8 +1,8 @@
 import { type RefObject, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { KeyboardEvents } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CaptchaGate } from '@/api/captcha';
+import { watchKeyboard } from '@/platform/keyboardRoom';
 import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { CreateAliasForm } from './CreateAliasForm';
 import { StepIntroduction } from './StepIntroduction';
@@ -30,10 +30,7 @@ interface CreateAddressSheetProps {
 
 /** Creates an address step by step in one sheet. Each time it opens it begins anew. */
 export function CreateAddressSheet({ ref, ...content }: CreateAddressSheetProps) {
-  useEffect(() => {
-    const listener = KeyboardEvents.addListener('keyboardDidHide', () => void ref.current?.resize(0));
-    return () => listener.remove();
-  }, [ref]);
+  useEffect(() => watchKeyboard({ onHide: () => void ref.current?.resize(0) }), [ref]);
   return (
     <BottomSheetComponent ref={ref} accessibilityLabel="Create an address" detents={DETENTS}>
       <CreateAddress {...content} onCreated={() => void ref.current?.dismiss()} />

@@ -78,10 +78,7 @@ function Bar({
   }, [isRefining]);
 
   return (
-    <KeyboardFooter
-      offset={{ closed: 0, opened: clearance }}
-      style={[styles.place, { bottom: clearance + 12 }]}
-    >
+    <KeyboardFooter offset={{ opened: clearance }} style={[styles.place, { bottom: clearance + 12 }]}>
       <Animated.View
         ref={bar}
         role="group"

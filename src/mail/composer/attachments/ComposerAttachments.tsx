@@ -47,7 +47,7 @@ export const ComposerAttachments = memo(function ComposerAttachments({
 
   return (
     <KeyboardFooter
-      offset={{ closed: 0, opened: bottomInset - keyboardGap }}
+      offset={{ opened: bottomInset - keyboardGap }}
       style={[styles.bar, { paddingBottom: bottomInset }]}
     >
       <View style={[styles.fade, { height: ATTACHMENTS_PILL_HEIGHT + bottomInset + FADE_ABOVE }]}>

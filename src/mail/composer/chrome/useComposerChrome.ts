@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions } from 'react-native';
-import { KeyboardEvents } from 'react-native-keyboard-controller';
 import { type CSSTransitionProperties, cubicBezier } from 'react-native-reanimated';
+import { watchKeyboard } from '@/platform/keyboardRoom';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { CHROME_AT_START, type ChromeEvent, leavesEditor, reduceChrome } from './chromeState';
@@ -32,14 +32,10 @@ export function useComposerChrome(blurEditor: () => void) {
     if (leavesEditor(before, state.current)) blurEditor();
   });
 
-  useEffect(() => {
-    const shown = KeyboardEvents.addListener('keyboardDidShow', () => tell('keyboardShown'));
-    const hidden = KeyboardEvents.addListener('keyboardDidHide', () => tell('keyboardHidden'));
-    return () => {
-      shown.remove();
-      hidden.remove();
-    };
-  }, [tell]);
+  useEffect(
+    () => watchKeyboard({ onShow: () => tell('keyboardShown'), onHide: () => tell('keyboardHidden') }),
+    [tell],
+  );
 
   // A low window has no more room than one with a keyboard in it.
   const isLow = useWindowDimensions().height < LOWEST_WITH_HEAD;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { KeyboardScrollView } from '@/platform/keyboardRoom';
 import { KEYBOARD_DISMISS_MODE } from '@/ui/pages';
 import { useWorkspaceContentInsets } from '../../kit';
 
@@ -9,7 +9,7 @@ const ABOVE_KEYBOARD = 120;
 
 export function MemberScrollView({ testID, children }: { testID: string; children: ReactNode }) {
   return (
-    <KeyboardAwareScrollView
+    <KeyboardScrollView
       bottomOffset={ABOVE_KEYBOARD}
       contentContainerStyle={useWorkspaceContentInsets()}
       keyboardDismissMode={KEYBOARD_DISMISS_MODE}
@@ -19,7 +19,7 @@ export function MemberScrollView({ testID, children }: { testID: string; childre
       testID={testID}
     >
       {children}
-    </KeyboardAwareScrollView>
+    </KeyboardScrollView>
   );
 }
 
