@@ -1,7 +1,7 @@
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
-import { isFolderBeingRead } from '../lists/listReadings';
+import { isFolderBeingRead, whenListsAreRead } from '../lists/listReadings';
 import { messageApi } from '../lists/messageApi';
 import { selectAllMailQuery, selectCurrentListQuery } from '../lists/messageListSelectors';
 import { getCachedLists, persistFolderPreview } from '../lists/messagePages';
@@ -113,6 +113,8 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
     scheduleMailboxRefresh,
     refreshEverything: () => {
       markOtherFoldersStale(store);
+      // What is on its way already may be older than the doubt, and comes later than the new list.
+      void whenListsAreRead()?.then(refreshWholeList);
       refreshWholeList();
       // The open one is read at once, others when they are next opened.
       dispatch(messageApi.util.invalidateTags(['Threads']));

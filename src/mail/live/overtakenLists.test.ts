@@ -69,6 +69,16 @@ test('a list that left the service before a message was deleted does not bring i
   expect(session.getMail().data.total).toBe(90);
 });
 
+test('a list that left the service before the connection broke does not bring back what went meanwhile', async () => {
+  const release = await holdAnswer(readQuietly);
+  disposeMailboxesSocket();
+  await store.dispatch(deleteMessage.initiate({ mailbox: INBOX, message: 94 }));
+  session.openSocket();
+  await eventually(() => expect(session.findRow(94)).toBeUndefined());
+  await release();
+  await eventually(() => expect(session.ids().slice(0, 2)).toEqual([95, 93]));
+});
+
 test('whoever comes back to an account gets no list that was read before he left', async () => {
   const release = await holdAnswer(refresh);
   store.dispatch(userActions.registerAuthSession({ userId: 'u_bob', accessToken: 'legacy-u_bob' }));
