@@ -49,6 +49,7 @@ export type Sides = [
   Kept<typeof import('./remoteConfig'), typeof import('./remoteConfig.native')>,
   Kept<typeof import('./runtime'), typeof import('./runtime.native')>,
   Kept<typeof import('./screenTransition'), typeof import('./screenTransition.native')>,
+  Kept<typeof import('./scrollPlace'), typeof import('./scrollPlace.native')>,
   Kept<typeof import('./secureStore'), typeof import('./secureStore.native')>,
   Kept<typeof import('./sha256'), typeof import('./sha256.native')>,
   Kept<typeof import('./sound'), typeof import('./sound.native')>,

@@ -8,6 +8,7 @@ import {
   type View,
 } from 'react-native';
 import type { MessageRow } from '@/mail/records';
+import { KEEPS_PLACE_BELOW } from '@/platform/scrollPlace';
 import { getMessageKey } from '../../lists/messageList';
 import type { ThreadPlaces } from './useThreadPlaces';
 
@@ -77,8 +78,8 @@ export function useThreadScroll() {
       showPlace: (view, top) => measure(view, (y) => scrollTo(y + top - MARGIN)),
       keepPlace: (view, top, distance) =>
         measure(view, (y, height) => {
-          // Where the whole view stands above, the browser keeps what is read by itself.
-          if (y + top >= offset || y + height <= offset) return;
+          const isAbove = y + height <= offset;
+          if (y + top >= offset || (isAbove && KEEPS_PLACE_BELOW)) return;
           offset += distance;
           scrollView.current?.scrollTo({ y: offset, animated: false });
         }),

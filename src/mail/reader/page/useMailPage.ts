@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { WebPageHandle } from '@/platform/webPage';
 import { useStableCallback } from '@/ui/hooks';
 import { readBridgeMessage } from './bridgeMessage';
@@ -109,11 +109,18 @@ export function useMailPage(options: MailPageOptions) {
     }, [send]),
   );
 
+  /** What stands below it can be followed only where it has moved to: once the view is drawn in its new height. */
+  const [growth, setGrowth] = useState<{ top: number; distance: number }>();
+  const tellGrowth = useStableCallback(options.onGrown);
+  useLayoutEffect(() => {
+    if (growth) tellGrowth(growth.top, growth.distance);
+  }, [growth, tellGrowth]);
+
   const handleMessage = useStableCallback((text: string) => {
     const message = readBridgeMessage(text);
     if (message?.type === 'copy') onCopyTemplate?.(message.target);
     if (message?.type === 'place') options.onPlace(message.top);
-    if (message?.type === 'grown') options.onGrown(message.top, message.distance);
+    if (message?.type === 'grown') setGrowth(message);
     if (message?.type === 'started') send({ type: 'started' });
     if (message?.type !== 'height') return;
     const { height, ready, painted } = message;

@@ -1,0 +1,1 @@
+export const KEEPS_PLACE_BELOW: boolean = false;
