@@ -4,18 +4,18 @@ import type { StoreAccess } from '@/store/state';
 import { mailboxActions } from '../folders/mailboxSlice';
 import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import { dropRows, namesMessage, replaceRows, restoreRows } from '../lists/listChanges';
+import { messageApi } from '../lists/messageApi';
 import { putCachedList } from '../lists/messageCacheSync';
 import { isSameList, isSameMessage } from '../lists/messageList';
 import { isListOnScreen, selectCurrentListQuery } from '../lists/messageListSelectors';
 import { type CachedList, getCachedLists } from '../lists/messagePages';
-import { messageQueries } from '../lists/messageQueries';
 import { messageActions } from '../lists/messageSlice';
 import type { WishedFlags } from '../lists/wishes';
 import type { MessageName } from './types';
 
 /** Every place of the store that holds a message, for changes that the user sees before the service has confirmed them. */
 
-const { util } = messageQueries;
+const { util } = messageApi;
 
 export function updateThreadViews(
   store: StoreAccess,

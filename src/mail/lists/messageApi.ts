@@ -2,16 +2,25 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { AUTH_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
 import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { MailboxMessagesPage } from '@/mail/records';
+import type { ApiError } from '@/api/types';
+import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
+import { transformTemplateThreads } from '../systemLetters/systemMessages';
 import { syncCurrentListToCache, syncMessageMetadataFromListItems } from './messageCacheSync';
-import { appendNextPage, buildMessageListQueryString, keepLoadedRows, replaceFirstPage } from './messageList';
+import {
+  appendNextPage,
+  buildMessageListQueryString,
+  isSameList,
+  keepLoadedRows,
+  replaceFirstPage,
+} from './messageList';
 import { isListOnScreen } from './messageListSelectors';
 import { type ListRequest, type PageRequest, requestMessagesPage } from './messagePages';
 import { endStaleness, messageQueries, storeFirstPage } from './messageQueries';
 import { messageActions } from './messageSlice';
 import type { MessageMoveRequest, MessageUpdateRequest, ThreadDeleteRequest } from './types';
+import { showWishesInThread } from './wishes';
 
 export interface RefreshRequest extends PageRequest {
   isValidating?: boolean;
@@ -23,9 +32,39 @@ export interface RefreshRequest extends PageRequest {
   keepsOlderRows?: boolean;
 }
 
+/** The service spells the field of its thread records in its own way. */
+type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
+
 /** Everything the service holds about messages and threads. */
 export const messageApi = messageQueries.injectEndpoints({
   endpoints: (build) => ({
+    /** It tells of each message what its list can't, and the open ones follow. */
+    getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
+      query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
+      transformResponse: ({ results }: { results: ThreadRecord[] }) => ({
+        results: transformTemplateThreads(results).map(({ encrytionType, ...row }) => ({
+          ...row,
+          encryptionType: row.encryptionType || encrytionType,
+        })),
+      }),
+      providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
+      onQueryStarted: async (_request, api) => {
+        const store = getStoreAccess(api);
+        const answer = await api.queryFulfilled.catch(({ error }) => ({ error: error as Partial<ApiError> }));
+        if ('error' in answer) {
+          // Its last message is gone, and whoever has the thread open would go on showing it.
+          if (answer.error.status === 404) api.updateCachedData(() => ({ results: [] }));
+          return;
+        }
+        const results = showWishesInThread(store, answer.data.results);
+        if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
+        // Here a star is the message's own.
+        syncMessageMetadataFromListItems(
+          store,
+          results.map((row) => ({ ...row, threadSize: 1 })),
+        );
+      },
+    }),
     refreshMessages: build.mutation<MailboxMessagesPage, RefreshRequest>({
       queryFn: requestMessagesPage,
       onQueryStarted: async (request, api) => {

@@ -4,15 +4,14 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
-import type { ApiError } from '@/api/types';
-import type { FullMessage, MailboxMessagesPage, MessageRow } from '@/mail/records';
+import type { FullMessage, MailboxMessagesPage } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
 import { withoutNulls } from '../bodies/withoutNulls';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
-import { transformTemplateMessage, transformTemplateThreads } from '../systemLetters/systemMessages';
+import { transformTemplateMessage } from '../systemLetters/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
-import { isSameList, replaceFirstPage } from './messageList';
+import { replaceFirstPage } from './messageList';
 import { isListOnScreen, selectAsListed } from './messageListSelectors';
 import {
   getCachedLists,
@@ -23,15 +22,12 @@ import {
 } from './messagePages';
 import { messageActions } from './messageSlice';
 import type { ThreadMeta } from './types';
-import { getWishedFlags, showWishesInThread } from './wishes';
+import { getWishedFlags } from './wishes';
 
 export interface MessageRequest {
   mailbox: string;
   id: number;
 }
-
-/** The service spells the field of its thread records in its own way. */
-type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
 
 /** The name of a message's cache entry, and of the tag that has it read anew. */
 const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
@@ -111,27 +107,6 @@ export const messageQueries = createApi({
     createDraft: build.query<FullMessage, MessageRequest>({
       query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
       transformResponse: (message: FullMessage) => withoutNulls(message),
-    }),
-    getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
-      query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
-      transformResponse: ({ results }: { results: ThreadRecord[] }) => ({
-        results: transformTemplateThreads(results).map(({ encrytionType, ...row }) => ({
-          ...row,
-          encryptionType: row.encryptionType || encrytionType,
-        })),
-      }),
-      providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
-      onQueryStarted: async (_request, api) => {
-        const store = getStoreAccess(api);
-        const answer = await api.queryFulfilled.catch(({ error }) => ({ error: error as Partial<ApiError> }));
-        if ('error' in answer) {
-          // Its last message is gone, and whoever has the thread open would go on showing it.
-          if (answer.error.status === 404) api.updateCachedData(() => ({ results: [] }));
-          return;
-        }
-        const results = showWishesInThread(store, answer.data.results);
-        if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
-      },
     }),
     getThreadMeta: build.query<ThreadMeta, string>({
       query: (threadId) => THREADS_URL.GET_THREAD_META(threadId),

@@ -12,7 +12,7 @@ import type { AppDispatch, StoreAccess } from '@/store/state';
 import { createDice } from '@/testing/dice';
 import { getMailChanges, type PendingChange } from '../changes';
 import { mailboxActions } from '../folders/mailboxSlice';
-import { getCachedThreads } from '../lists/cachedMessages';
+import { getCachedMessages, getCachedThreads } from '../lists/cachedMessages';
 import { messageApi } from '../lists/messageApi';
 import { selectCurrentListQuery } from '../lists/messageListSelectors';
 import { getCachedLists } from '../lists/messagePages';
@@ -22,7 +22,7 @@ import { showFolder, showQuery } from './main/shownList';
 
 /**
  * Mail comes, goes and changes elsewhere while the user opens folders, filters, scrolls, marks, moves and takes back, answers
- * are late and the connection breaks. Whatever the order, every list ends up as the service has it.
+ * are late and the connection breaks. Whatever the order, every list and every open thread ends up as the service has it.
  */
 const FOLDERS = [
   'alice-inbox',
@@ -225,16 +225,32 @@ async function expectTruth({ store }: MailSession): Promise<void> {
   }
 }
 
-/** As the reader has them open. */
-async function expectThreadTruth({ store }: MailSession): Promise<void> {
+/** What the reader has open: threads with each of their messages. */
+async function openThreads({ store }: MailSession): Promise<void> {
+  for (const threadId of THREADS.slice(0, 3)) {
+    const { data } = await store.dispatch(messageApi.endpoints.getThreads.initiate({ threadId }));
+    for (const { mailbox, id } of data?.results ?? []) {
+      await store.dispatch(messageApi.endpoints.getMessage.initiate({ mailbox, id }));
+    }
+  }
+}
+
+async function expectOpenTruth({ store }: MailSession): Promise<void> {
   const alice = await service.signedIn('alice');
-  const name = (rows: MessageRow[] = []) => rows.map((row) => `${row.mailbox} ${look([row])}`).sort();
+  // The number of a thread's messages is told by its list alone.
+  const name = (rows: MessageRow[] = []) =>
+    rows.map((row) => `${row.mailbox} ${look([{ ...row, threadSize: undefined }])}`).sort();
   for (const { originalArgs, data } of getCachedThreads(store.getState())) {
     const { body } = await alice.get(`/v1/threads/${originalArgs.threadId}`);
     expect([originalArgs.threadId, ...name(data.results)]).toEqual([
       originalArgs.threadId,
       ...name(body.results),
     ]);
+  }
+  for (const message of getCachedMessages(store.getState())) {
+    const { status, body } = await alice.get(`/v1/mailboxes/${message.mailbox}/messages/${message.id}`);
+    // One that has gone stays readable while it is open.
+    if (status === 200) expect(name([message])).toEqual(name([body]));
   }
 }
 
@@ -252,15 +268,13 @@ vi.setConfig({ testTimeout: 120_000 });
 afterEach(disposeMailboxesSocket);
 afterAll(() => service.close());
 
-test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (seed) => {
+test.each([1, 2, 3, 4, 46])('every list and open thread is the service’s after storm %i', async (seed) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const dice = createDice(seed);
   const session = await startMailSession(service);
   await session.connect();
-  for (const threadId of THREADS.slice(0, 3)) {
-    await session.store.dispatch(messageApi.endpoints.getThreads.initiate({ threadId }));
-  }
+  await openThreads(session);
   // Between the gusts nothing may be left that only a later one would put right.
   for (let gust = 0; gust < 5; gust += 1) {
     for (let step = 0; step < 5; step += 1) {
@@ -275,6 +289,6 @@ test.each([1, 2, 3, 4])('every list is the service’s after storm %i', async (s
     underWay = [];
     await session.settle();
     await eventually(() => expectTruth(session));
-    await eventually(() => expectThreadTruth(session));
+    await eventually(() => expectOpenTruth(session));
   }
 });
