@@ -226,6 +226,28 @@ test('an answer stays as it is while files and a new letter are asked for from o
   await expect.poll(() => text.innerText()).not.toContain('Best regards');
 });
 
+test('a letter that leaves late takes no other with it', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await addRecipient(page, BOB);
+  await page.getByLabel('Subject').fill('On its way');
+  await expect.poll(() => readFolder('alice', 'drafts')).toContain('On its way');
+  const { id } = await control<{ id: number }>('POST', '/rules', {
+    path: 'alice-drafts/messages/',
+    hold: true,
+  });
+  await press(page, 'Send');
+  await page.evaluate(() =>
+    window.vorlixDevice?.shareFiles([{ uri: 'data:text/plain;base64,aGVsbG8=', fileName: 'a.txt' }]),
+  );
+  await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
+  await control('DELETE', `/rules/${id}`);
+  await page.getByText('Sending message...').waitFor();
+  await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
+  await page.getByRole('button', { name: 'Close', exact: true }).first().click();
+  await page.getByRole('button', { name: 'Compose' }).waitFor();
+});
+
 test('a letter keeps its signature when another account takes the screen', async () => {
   const page = await signIn('bob');
   await press(page, 'Profile');

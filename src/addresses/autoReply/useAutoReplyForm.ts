@@ -1,6 +1,6 @@
-import { useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
+import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
@@ -24,7 +24,7 @@ const startForm = (reply: AutoreplySetting | null) => ({
 
 /** The reply as it is being written. `allIds` are the addresses that can answer. */
 export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readonly string[]) {
-  const navigation = useNavigation();
+  const leaveScreen = useLeaveScreen();
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
   // What is saved replaces the whole reply, also what another device has made of it.
@@ -57,7 +57,7 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
         showErrorToast('Failed to save auto-reply settings');
       } else if (outcome === 'saved') {
         triggerLight();
-        if (isAwaited()) navigation.goBack();
+        if (isAwaited()) leaveScreen();
       }
     },
   });

@@ -27,10 +27,10 @@ import { useComposer } from './useComposer';
 const KEYBOARD_GAP = 8;
 
 /** Where letters are written. */
-export function Composer({ navigation, route: { params } }: NativeStackScreenProps<RouteParams, 'Composer'>) {
+export function Composer({ route: { params } }: NativeStackScreenProps<RouteParams, 'Composer'>) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
-  const composer = useComposer(params, () => navigation.canGoBack() && navigation.goBack());
+  const composer = useComposer(params);
   const { mode, form, entry, chrome, closeEntry, tools } = composer;
   const { assistant, grammar } = tools;
   const [isTyping, setTyping] = useState(false);

@@ -5,6 +5,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useWhenSettled } from '@/navigation/useIsSettled';
+import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { onBackButton } from '@/platform/backButton';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
@@ -28,7 +29,7 @@ import { useWritingTools } from './tools/useWritingTools';
 import type { FromOption } from './types';
 
 /** Everything that the composer's screen shows and can be asked to do. */
-export function useComposer(params: ComposerRouteParams | undefined, close: () => void) {
+export function useComposer(params: ComposerRouteParams | undefined) {
   const store = useStore<StoreState>();
   // Asked for again, the screen stays with its letter; only files that are handed over then are taken in.
   const [openedWith] = useState(params);
@@ -84,15 +85,12 @@ export function useComposer(params: ComposerRouteParams | undefined, close: () =
     sendOpenly: () => void sendOpenly(),
   });
 
-  const hasLeft = useRef(false);
+  const leaveScreen = useLeaveScreen();
   const leave = () => {
-    // A second way out would close the screen below as well.
-    if (hasLeft.current) return;
-    hasLeft.current = true;
     // Nothing of the letter, and no password, stays in a screen that is going.
     updateForm((now) => createComposerForm(now.selectedFrom));
     shieldTaps();
-    close();
+    leaveScreen();
   };
   const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
     ...{ params: openedWith, form: addressedForm, isHydrated },

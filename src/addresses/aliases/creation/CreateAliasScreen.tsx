@@ -1,9 +1,9 @@
-import { useNavigation } from '@react-navigation/native';
 import { useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { useStore } from 'react-redux';
 import { selectAliasDomainSuffix, userSelectors } from '@/accounts/userSelectors';
 import { CaptchaGate } from '@/api/captcha';
+import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button } from '@/ui/controls';
@@ -25,7 +25,7 @@ const CREATE_ALIAS = {
 
 /** A new alias, with the name under which others see it. */
 export function CreateAlias() {
-  const navigation = useNavigation();
+  const leaveScreen = useLeaveScreen();
   const { getState } = useStore<StoreState>();
   const domain = useAppSelector(selectAliasDomainSuffix);
   const isEnterprise = useAppSelector(userSelectors.isEnterprise);
@@ -54,7 +54,7 @@ export function CreateAlias() {
       if (!isAwaited() || !(await prepareKey()) || !isAwaited()) return;
       const username = isEnterprise ? typed.trim().toLowerCase() : typed;
       const outcome = await create({ name, username, addressType: 'regular-alias' }, isAwaited);
-      if (outcome.kind === 'created' && isAwaited()) navigation.goBack();
+      if (outcome.kind === 'created' && isAwaited()) leaveScreen();
     },
   });
 
