@@ -132,6 +132,7 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
     ExpoDevice: { isDevice: true, modelName: 'Phone', osVersion: '15', platformApiLevel: 35 },
     ExponentImagePicker: {
       requestCameraPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
+      getPendingResultAsync: async () => launch.taken ?? null,
       launchImageLibraryAsync: async () => ({ canceled: true, assets: null }),
     },
     ExpoDocumentPicker: { getDocumentAsync: async () => ({ canceled: true, assets: null }) },

@@ -16,6 +16,11 @@ const LAUNCHES = {
     { url: 'vorlixmail://expo-sharing', shared: ['content://photos.example/1'] },
     ({ see }) => see('harbour.jpg'),
   ],
+  // It was ended to make room for the camera.
+  photo: [
+    { taken: { canceled: false, assets: [{ uri: 'file:///cache/boat.jpg', fileName: 'boat.jpg' }] } },
+    ({ see }) => see('boat.jpg'),
+  ],
   shortcut: [{ url: 'vorlixmail://quick-action/compose' }, ({ see }) => see('Send')],
   notification: [
     { press: press({ mailbox: 'alice-inbox', id: '90', userId: 'u_alice' }) },

@@ -33,8 +33,8 @@ const ERROR_LEVEL = 3;
 /**
  * Runs the Android bundle without a phone: this process takes the part of the native application, as far as the
  * JavaScript looks. It can start once, since the bundle finds no trace of Node any more. `stores` keeps what the
- * application stores, `launch` is what started it, if not a tap on its icon: a `url`, the files `shared`, or the `press` on a
- * notification. Every failure that a phone would log or die of goes to `fail`.
+ * application stores, `launch` is what started it, if not a tap on its icon: a `url`, the files `shared`, the `press` on a
+ * notification, or what the camera has `taken` meanwhile. Every failure that a phone would log or die of goes to `fail`.
  */
 export function startPhone({
   bundle,

@@ -62,12 +62,12 @@ test('the lock comes over deep pages and leaves them as they were, and a letter 
     await take(service, 'lock', 'alice', { STORED });
   }));
 
-test('a share, a shortcut and a notification start the application, and wait for the PIN', () =>
+test('a share, a photo, a shortcut and a notification start the application, and wait for the PIN', () =>
   withService(async (service) => {
     const STORED = join(BUILD, 'stored.json');
     writeFileSync(STORED, '');
     await take(service, 'launched', 'alice', { STORED });
-    const launches = ['share', 'shortcut', 'notification'];
+    const launches = ['share', 'photo', 'shortcut', 'notification'];
     await Promise.all(launches.map((BY) => take(service, 'launched', 'alice', { STORED, BY })));
   }));
 

@@ -4,6 +4,7 @@ import type { IncomingFile } from './incomingShares';
 const phone = vi.hoisted(() => ({ shared: [] as string[], wake: () => {} }));
 
 vi.mock('expo-application', () => ({ applicationId: 'example.vorlix.mail' }));
+vi.mock('expo-image-picker', () => ({ getPendingResultAsync: async () => null }));
 vi.mock('expo-sharing', () => ({
   getSharedPayloads: () => phone.shared.map((value) => ({ value })),
   clearSharedPayloads: () => void phone.shared.splice(0),

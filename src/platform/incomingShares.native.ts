@@ -1,4 +1,5 @@
 import { applicationId } from 'expo-application';
+import { getPendingResultAsync } from 'expo-image-picker';
 import { clearSharedPayloads, getSharedPayloads } from 'expo-sharing';
 import { getAppState, onAppStateChange } from './appState';
 import type { IncomingFile } from './incomingShares';
@@ -20,6 +21,13 @@ async function take(address: string): Promise<IncomingFile> {
   return { uri, fileName };
 }
 
+/** What the camera took, or the library gave, after the system had ended this application to make room for them. */
+async function takeLeftMedia(): Promise<IncomingFile[]> {
+  const left = await getPendingResultAsync();
+  if (!left || !('assets' in left) || !left.assets) return [];
+  return left.assets.map(({ uri, fileName }) => ({ uri, fileName: fileName || uri }));
+}
+
 export function onIncomingShare(listener: (files: readonly IncomingFile[]) => void): () => void {
   const look = async () => {
     const addresses = getSharedPayloads().map(({ value }) => value);
@@ -33,6 +41,10 @@ export function onIncomingShare(listener: (files: readonly IncomingFile[]) => vo
     }
     if (files.length > 0) listener(files);
   };
+  takeLeftMedia().then(
+    (files) => files.length > 0 && listener(files),
+    (error) => console.warn('[Shares] A picture could not be read:', error),
+  );
   if (getAppState() === 'active') void look();
   const endings = [
     onAppStateChange((state) => state === 'active' && void look()),

@@ -36,13 +36,17 @@ vi.mock('expo-notifications', () => ({
   },
 }));
 
+vi.mock('./phoneModule.native', () => ({
+  phoneModule: { getPressedMessage: async () => ({ id: '7', body: '{"id":"8"}' }) },
+}));
+
 import { handlePushInBackground, onNotificationPress, onPushMessage } from './notifications.native';
 
 const messages: PushMessage[] = [];
 const presses: (string | undefined)[] = [];
 const press = (actionIdentifier: string, date = 1) => ({
   actionIdentifier,
-  notification: { date, request: { identifier: 'n', content: { data: {} } } },
+  notification: { date, request: { identifier: 'n', trigger: null, content: { data: {} } } },
 });
 handlePushInBackground({
   onMessage: async (message) => {
@@ -99,4 +103,16 @@ test('a press counts once, and one on a button never again when the application 
   phone.pressed(press('default', 4));
   phone.pressed(press('default', 5));
   expect(presses.slice(2)).toEqual([undefined, undefined]);
+});
+
+test.each([
+  ['the library', { data: { id: '7', body: '{"id":"8"}', dataString: '{"id":"8"}' } }],
+  ['the system', undefined],
+])('a letter whose text looks like data opens itself when %s has shown it', async (_, remoteMessage) => {
+  const opened: unknown[] = [];
+  onNotificationPress(({ data }) => opened.push(data.id));
+  const content = { data: { id: '8' }, dataString: '{"id":"8"}' };
+  const request = { identifier: 'n', trigger: { type: 'push', remoteMessage }, content };
+  phone.pressed({ actionIdentifier: 'default', notification: { date: Math.random(), request } });
+  await vi.waitFor(() => expect(opened).toEqual(['7']));
 });

@@ -36,6 +36,7 @@ import type {
   PushMessage,
   showNotification as showInPage,
 } from './notifications';
+import { phoneModule } from './phoneModule.native';
 import { duringSystemPrompt } from './systemPrompt';
 
 export type * from './notifications';
@@ -157,6 +158,22 @@ const toPress = (response: NotificationResponse): NotificationPress => ({
   data: response.notification.request.content.data ?? {},
 });
 
+/** Whatever the library has made of the data, it tells as it was sent. See `toMessage`. */
+function tellPress(response: NotificationResponse, listener: (press: NotificationPress) => void): void {
+  const { notification } = response;
+  const press = toPress(response);
+  const message = getRemoteMessage(notification);
+  const isTextTaken = message !== null && 'dataString' in notification.request.content;
+  if (!isTextTaken) listener(press);
+  else if (message.data) listener({ ...press, data: toMessage(message).data ?? {} });
+  else {
+    phoneModule.getPressedMessage().then(
+      (data) => listener({ ...press, data }),
+      (error) => console.warn('[Push] It can’t be told which message was pressed:', error),
+    );
+  }
+}
+
 /** The library tells some presses twice, and the last one again to everybody who asks for the launching one. */
 let lastPress = '';
 function isRepeated({ actionIdentifier, notification: { date, request } }: NotificationResponse): boolean {
@@ -169,10 +186,10 @@ function isRepeated({ actionIdentifier, notification: { date, request } }: Notif
 export const onNotificationPress: typeof onPressInPage = (listener) => {
   const launching = getLastNotificationResponse();
   // No button opens the application: its press was dealt with while there was no screen.
-  if (launching && !isButton(launching) && !isRepeated(launching)) listener(toPress(launching));
+  if (launching && !isButton(launching) && !isRepeated(launching)) tellPress(launching, listener);
   const subscription = addNotificationResponseReceivedListener((response) => {
     const isForTask = isButton(response) && getAppState() !== 'active';
-    if (!isForTask && !isRepeated(response)) listener(toPress(response));
+    if (!isForTask && !isRepeated(response)) tellPress(response, listener);
   });
   return () => subscription.remove();
 };

@@ -9,6 +9,7 @@ import android.provider.OpenableColumns
 import expo.modules.kotlin.Promise
 import expo.modules.kotlin.exception.Exceptions
 import expo.modules.kotlin.functions.Coroutine
+import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import java.io.File
@@ -24,6 +25,7 @@ class PhoneModule : Module() {
     get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
 
   private var choice: Promise? = null
+  private var newestIntent: Intent? = null
 
   override fun definition() = ModuleDefinition {
     Name("VorlixPhone")
@@ -57,6 +59,17 @@ class PhoneModule : Module() {
       choice?.resolve(answer?.data?.toString())
       choice = null
     }
+
+    OnNewIntent { newestIntent = it }
+
+    // All that the system's own notification carried, when a press on it has opened the application. On the main queue:
+    // by then the intent that brought it is known here as well.
+    AsyncFunction("getPressedMessage") {
+      val extras = (newestIntent ?: appContext.currentActivity?.intent)?.extras
+      val texts = mutableMapOf<String, String>()
+      for (name in extras?.keySet().orEmpty()) extras?.getString(name)?.let { texts[name] = it }
+      return@AsyncFunction texts
+    }.runOnQueue(Queues.MAIN)
 
     AsyncFunction("fillDocument") Coroutine { address: String, path: String ->
       withContext(Dispatchers.IO) { fill(Uri.parse(address), File(path)) }
