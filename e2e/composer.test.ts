@@ -244,7 +244,7 @@ test('a letter that leaves late takes no other with it', async () => {
   await control('DELETE', `/rules/${id}`);
   await page.getByText('Sending message...').waitFor();
   await page.getByRole('button', { name: 'Attachments, 1' }).waitFor();
-  await page.getByRole('button', { name: 'Close', exact: true }).first().click();
+  await page.getByRole('button', { name: 'Close', exact: true }).last().click();
   await page.getByRole('button', { name: 'Compose' }).waitFor();
 });
 
