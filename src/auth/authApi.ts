@@ -51,12 +51,11 @@ const gatedAuthBaseQuery: BaseQueryFn<
       prepareHeaders: applyClientHeaders,
       signal,
       timeoutMs: TIMEOUT_MS,
+      onHead: options?.beginsSession && endFormerExchanges,
     });
-    const { response } = result.meta ?? {};
-    const userId = options?.beginsSession && response?.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID);
-    if (userId) endFormerExchanges(userId);
+    const userId = options?.beginsSession && getNewcomer(result.meta?.response);
     // The rest of the answer was lost, or nobody waits for it any more: the account would turn up here by itself.
-    if (userId && response?.ok && result.error) endStraySession(userId, getStoreAccess(api));
+    if (userId && result.error) endStraySession(userId, getStoreAccess(api));
     return result;
   };
   return sendThroughIdentity(prepareRequest(args), send, signal);
@@ -66,8 +65,14 @@ interface AuthEndpointOptions {
   beginsSession?: true;
 }
 
+/** The account whose session the answer has begun. */
+const getNewcomer = (response: Response | undefined): string | null =>
+  response?.ok ? response.headers.get(AUTH_RESPONSE_HEADER_ACTIVE_USER_ID) : null;
+
 /** The answer has brought the new session's cookie: none that belongs to the account's former session may follow it. */
-function endFormerExchanges(userId: string): void {
+function endFormerExchanges(answer: Response): void {
+  const userId = getNewcomer(answer);
+  if (!userId) return;
   abandonRenewals([userId]);
   abandonLogouts(userId);
 }

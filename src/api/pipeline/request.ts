@@ -36,6 +36,8 @@ interface SendOptions {
   signal?: AbortSignal;
   /** How long the head of the answer may take. */
   timeoutMs?: number;
+  /** Hears of the head, which brings the cookies. The rest may take long on a slow line. */
+  onHead?: (response: Response) => void;
 }
 
 export function prepareRequest(request: string | ApiRequest): PreparedRequest {
@@ -70,6 +72,7 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
     });
     // The limit is for the answer to begin: a long body on a slow network may take its time.
     clearTimeout(timer);
+    options.onHead?.(response);
     return await readAnswer(response, request.answer);
   } catch (failure) {
     // The head of the answer may have come, and with it a cookie.

@@ -16,6 +16,7 @@ import type { StoreAccess } from '@/store/state';
 import { recoverWithPhrase } from '../recovery/recoverWithPhrase';
 import { signInWithPassword } from '../signIn/signIn';
 import { userApi } from '../userApi';
+import { dropResetAccount } from './deviceLogout';
 import { logoutActiveAccount } from './logout';
 import { readUntoldLogouts } from './untoldLogouts';
 
@@ -77,6 +78,15 @@ test.each(['/v1/auth/logout', '/v1/auth/refresh'])(
     });
   },
 );
+
+test('a session that begins over a slow line outlives the end of the one before', async () => {
+  await service.dev('POST', '/rules', { path: '/v1/auth/refresh', after: true, delayMs: 300 });
+  await service.dev('POST', '/rules', { path: '/v1/auth/sign-in', after: true, bytesPerSecond: 1000 });
+  store.dispatch(dropResetAccount({ userId: 'u_alice', username: 'alice' }));
+  expect(await signIn()).toMatchObject({ kind: 'signed-in' });
+  await service.finishRequests();
+  expect((await readProfile()).data).toMatchObject({ id: 'u_alice' });
+});
 
 test('a profile from before a new password does not bring back the phrase under the old one', async () => {
   await holdAnswers('/v1/users/profile');
