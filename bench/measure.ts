@@ -2,6 +2,8 @@ import type { Browser, BrowserContextOptions, CDPSession, Page } from 'playwrigh
 import { PHONE } from '../e2e/chromium';
 import { buildPage } from '../scripts/page.mjs';
 import { startService } from '../service/server';
+import { visitQuietly } from './quietPage';
+import type { Memory } from './readMailOnce';
 
 const RUNS = 7;
 
@@ -85,12 +87,14 @@ function markWhenShown({ selector, text = '', without }: Awaited) {
 }
 
 /** What the page's main thread works between two marks that it sets while something is done. */
-async function measureMarks(browser: Browser, page: Page, act: () => Promise<unknown>): Promise<number> {
+async function measureMarks(
+  browser: Browser,
+  page: Page | undefined,
+  act: () => Promise<unknown>,
+): Promise<number> {
   await browser.startTracing(page, { categories: ['blink.user_timing'] });
   await act();
-  await page.waitForFunction(() => performance.getEntriesByName('shown').length > 0);
   const { traceEvents }: { traceEvents: Mark[] } = JSON.parse((await browser.stopTracing()).toString());
-  // The page before, an empty one, has begun as well.
   const begin = traceEvents.findLast(({ name }) => name === 'begin')!;
   const shown = traceEvents.find(({ name }) => name === 'shown')!;
   return (shown.tts - begin.tts) / 1000;
@@ -99,20 +103,38 @@ async function measureMarks(browser: Browser, page: Page, act: () => Promise<unk
 /** The compiler names functions by a helper that a page lacks. */
 const NAME_HELPER = 'globalThis.__name = (value) => value';
 
+/**
+ * Marks the first frame in which somebody can see a text. No frame is asked for before the text is there: the slower page
+ * would draw more of them.
+ */
+function markFirstFrame(text: string) {
+  performance.mark('begin');
+  const look = () => {
+    const isShown = Array.from(document.querySelectorAll('[role="button"]')).some(
+      (found) =>
+        found.textContent?.includes(text) &&
+        found.checkVisibility({ opacityProperty: true, visibilityProperty: true }),
+    );
+    if (isShown) performance.mark('shown');
+    else requestAnimationFrame(look);
+  };
+  new MutationObserver((_changes, observer) => {
+    if (!document.body?.textContent?.includes(text)) return;
+    observer.disconnect();
+    requestAnimationFrame(look);
+  }).observe(document, { childList: true, subtree: true });
+}
+
 /** What the main thread works from the page's first moment to the first frame in which a text can be seen. */
-export async function measureFirstFrame(
+export function measureFirstFrame(
   browser: Browser,
   url: string,
   text: string,
-  options?: BrowserContextOptions,
+  memory?: Memory,
 ): Promise<number> {
-  const context = await browser.newContext({ ...PHONE, ...options });
-  await context.addInitScript(NAME_HELPER);
-  await context.addInitScript(markWhenShown, { selector: '[role="button"]', text });
-  const page = await context.newPage();
-  const work = await measureMarks(browser, page, () => page.goto(url, { waitUntil: 'commit' }));
-  await context.close();
-  return work;
+  const script = `${NAME_HELPER}; (${markFirstFrame})(${JSON.stringify(text)});`;
+  const isOver = "performance.getEntriesByName('shown').length > 0";
+  return measureMarks(browser, undefined, () => visitQuietly(browser, { url, script, isOver, memory }));
 }
 
 /** What the main thread works from an act until somebody sees what it was for. */
@@ -126,6 +148,7 @@ export async function measureWait(
   return measureMarks(browser, page, async () => {
     await page.evaluate(markWhenShown, awaited);
     await act();
+    await page.waitForFunction(() => performance.getEntriesByName('shown').length > 0);
   });
 }
 

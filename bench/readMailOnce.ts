@@ -1,14 +1,14 @@
-import type { Browser, BrowserContextOptions } from 'playwright-core';
+import type { Browser, BrowserContext } from 'playwright-core';
 import { PHONE } from '../e2e/chromium';
 import { ALICE } from '../service/seed/accounts';
 
 export const FIRST_ROW = 'Key handover';
 
+/** What a browser keeps of the pages it was on. */
+export type Memory = Awaited<ReturnType<BrowserContext['storageState']>>;
+
 /** What a phone remembers on which somebody reads mail. */
-export async function readMailOnce(
-  browser: Browser,
-  url: string,
-): Promise<BrowserContextOptions['storageState']> {
+export async function readMailOnce(browser: Browser, url: string): Promise<Memory> {
   const noLock = { name: 'default/security_data', value: '{"isSecurityOptional":true}' };
   const origins = [{ origin: url, localStorage: [noLock] }];
   const context = await browser.newContext({ ...PHONE, storageState: { cookies: [], origins } });

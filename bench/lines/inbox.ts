@@ -1,7 +1,7 @@
 import { type Line, measureFirstFrame, median, servePage } from '../measure';
 import { FIRST_ROW, readMailOnce } from '../readMailOnce';
 
-const RUNS = 9;
+const RUNS = 21;
 
 /** By turns with an application of the same libraries whose rows are plain, so that whatever slows the machine slows both. */
 export const line: Line = {
@@ -9,11 +9,11 @@ export const line: Line = {
   async measure(browser) {
     const url = await servePage();
     const plainUrl = await servePage('bench/rows');
-    const storageState = await readMailOnce(browser, url);
+    const memory = await readMailOnce(browser, url);
     const works: number[] = [];
     const plainWorks: number[] = [];
     for (let run = 0; run < RUNS; run++) {
-      works.push(await measureFirstFrame(browser, url, FIRST_ROW, { storageState }));
+      works.push(await measureFirstFrame(browser, url, FIRST_ROW, memory));
       plainWorks.push(await measureFirstFrame(browser, plainUrl, 'Letter 1'));
     }
     const [work, plain] = [median(works), median(plainWorks)];
