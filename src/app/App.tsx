@@ -18,6 +18,7 @@ import { ThemeProvider } from '@/ui/theme';
 import { AppContent } from './AppContent';
 import { AppErrorBoundary } from './ErrorBoundary';
 import { GlobalSecurityOverlay } from './GlobalSecurityOverlay';
+import { keepPlace } from './navigation/busyScreens';
 import { readScreensAhead } from './navigation/screens';
 import { PushRegistration } from './push/PushRegistration';
 import { SplashScreenWrapper } from './splash/SplashScreenWrapper';
@@ -114,6 +115,7 @@ function useOnlyWindow(enter: () => void): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each window
   useEffect(() => {
     let leave = () => {};
+    keepPlace();
     const former = lastWindow;
     lastWindow = new Promise((resolve) => {
       leave = resolve;

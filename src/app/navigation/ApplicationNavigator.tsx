@@ -4,11 +4,12 @@ import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { navigationRef } from '@/navigation/navigationRef';
-import { Paths, type RouteParams } from '@/navigation/paths';
+import type { RouteParams } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { ScreenBand } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
+import { getOpenScreens, isBusy, takePlace } from './busyScreens';
 import { FocusKeeper } from './FocusKeeper';
 import { getInitialRoute } from './initialRoute';
 import { keepOneMainScreen } from './mainScreenRouter';
@@ -20,28 +21,6 @@ import { useSetupMark } from './useSetupMark';
 const Stack = createNativeStackNavigator<RouteParams>();
 
 const documentTitle = { formatter: () => 'Vorlix Mail' };
-
-/** Where somebody may be typing, reading a letter, or keys and passwords that are shown once. */
-const busyScreens = new Set<string>([
-  Paths.Reader,
-  Paths.Composer,
-  Paths.SignIn,
-  Paths.SignUp,
-  Paths.Recovery,
-  Paths.RecoveryEmail,
-  Paths.Account,
-  Paths.Security,
-  Paths.CreateAlias,
-  Paths.EditAlias,
-  Paths.HideMyEmail,
-  Paths.Signatures,
-  Paths.SetAutoreply,
-  Paths.WorkspaceCreateMember,
-  Paths.WorkspaceMember,
-]);
-
-const getOpenScreens = () => navigationRef.getRootState()?.routes ?? [];
-const isBusy = () => getOpenScreens().some(({ name }) => busyScreens.has(name));
 
 /**
  * One stack of screens. Signing in or out and a change between light and dark build it anew from the initial route of that
@@ -56,6 +35,7 @@ export function ApplicationNavigator() {
     const isKept = !isAuthenticated && isOnScreenOfNobody();
     setStack({ isAuthenticated, number: isKept ? stack.number : stack.number + 1 });
   }
+  const [place, setPlace] = useState(takePlace);
   const clearSetupMark = useSetupMark();
   const [builtVariant, setBuiltVariant] = useState(variant);
   useEffect(() => {
@@ -72,7 +52,11 @@ export function ApplicationNavigator() {
       ref={navigationRef}
       theme={navigationTheme}
       documentTitle={documentTitle}
-      onReady={followScreen}
+      initialState={place}
+      onReady={() => {
+        setPlace(undefined);
+        followScreen();
+      }}
       onStateChange={followScreen}
     >
       <ScreenStack isAuthenticated={isAuthenticated} />
