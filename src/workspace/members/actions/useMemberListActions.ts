@@ -3,6 +3,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import type { DomainRole } from '@/accounts/types';
 import { getMemberRowActions, type WorkspaceAccess } from '@/accounts/workspaceRoles';
 import { useAppDispatch } from '@/store/hooks';
+import type { AppThunk } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
@@ -95,6 +96,22 @@ export function useMemberListActions({
     showSuccessToast(role === 'admin' ? USERS_LIST_TOASTS.adminGranted : USERS_LIST_TOASTS.adminRevoked);
   });
 
+  /** True when the service did it, and the account that asked is still on screen. */
+  const carryOut = async (
+    memberId: string,
+    change: AppThunk<Promise<unknown>>,
+    texts: { done: string; failed: string },
+  ): Promise<boolean> => {
+    if (!markBusy(memberId)) return false;
+    const guard = guardAccount();
+    const error = await dispatch(change);
+    clearBusy(memberId);
+    if (!guard.isCurrent()) return false;
+    if (error) tellFailure(error, texts.failed);
+    else showSuccessToast(texts.done);
+    return !error;
+  };
+
   const requestDelete = useStableCallback((memberId: string) => {
     const member = findAllowed(memberId, 'delete');
     if (member) deleteSheetRef.current?.present(member);
@@ -106,36 +123,27 @@ export function useMemberListActions({
         deleteSheetRef.current?.dismiss();
         return;
       }
-      if (isDeletingNow.current || !markBusy(memberId)) return;
-      const guard = guardAccount();
+      if (isDeletingNow.current) return;
       isDeletingNow.current = true;
       setDeleting(true);
-      const error = await dispatch(removeMember(memberId, buildDeleteMemberBody({ forwardToAddressId })));
+      const isDeleted = await carryOut(
+        memberId,
+        removeMember(memberId, buildDeleteMemberBody({ forwardToAddressId })),
+        { done: USERS_LIST_TOASTS.userDeleted, failed: USERS_LIST_ERRORS.deleteFailed },
+      );
       isDeletingNow.current = false;
       setDeleting(false);
-      clearBusy(memberId);
-      if (!guard.isCurrent()) return;
-      if (error) {
-        tellFailure(error, USERS_LIST_ERRORS.deleteFailed);
-        return;
-      }
-      showSuccessToast(USERS_LIST_TOASTS.userDeleted);
-      deleteSheetRef.current?.dismiss(memberId);
+      if (isDeleted) deleteSheetRef.current?.dismiss(memberId);
     },
   );
 
   const restore = useStableCallback(async (memberId: string) => {
-    if (!findAllowed(memberId, 'restore') || !markBusy(memberId)) return;
-    const guard = guardAccount();
-    const error = await dispatch(bringMemberBack(memberId));
-    clearBusy(memberId);
-    if (!guard.isCurrent()) return;
-    if (error) {
-      tellFailure(error, USERS_LIST_ERRORS.restoreFailed);
-      return;
-    }
-    showSuccessToast(USERS_LIST_TOASTS.userRestored);
-    onShowActive();
+    if (!findAllowed(memberId, 'restore')) return;
+    const isRestored = await carryOut(memberId, bringMemberBack(memberId), {
+      done: USERS_LIST_TOASTS.userRestored,
+      failed: USERS_LIST_ERRORS.restoreFailed,
+    });
+    if (isRestored) onShowActive();
   });
 
   const requestRestore = useStableCallback((memberId: string) => {
@@ -149,16 +157,13 @@ export function useMemberListActions({
   });
 
   const deleteForever = useStableCallback(async (memberId: string) => {
-    if (!findAllowed(memberId, 'deleteForever') || !markBusy(memberId)) return;
-    const guard = guardAccount();
-    const error = await dispatch(removeMember(memberId, buildDeleteMemberBody({ immediate: true })));
-    clearBusy(memberId);
-    if (!guard.isCurrent()) return;
-    if (error) {
-      tellFailure(error, USERS_LIST_ERRORS.deleteFailed);
-      return;
-    }
-    showSuccessToast(USERS_LIST_TOASTS.userDeletedForever);
+    if (!findAllowed(memberId, 'deleteForever')) return;
+    const isDeleted = await carryOut(
+      memberId,
+      removeMember(memberId, buildDeleteMemberBody({ immediate: true })),
+      { done: USERS_LIST_TOASTS.userDeletedForever, failed: USERS_LIST_ERRORS.deleteFailed },
+    );
+    if (!isDeleted) return;
     onShowActive();
     onDeletedForever?.();
   });
