@@ -9,3 +9,6 @@ const ESCAPES = new Map([
 export function escapeHtml(text: string): string {
   return text.replace(/[&<>"]/g, (character) => ESCAPES.get(character)!);
 }
+
+/** Makes a text safe wherever it stands. */
+export const escapePlainText = (text: string): string => escapeHtml(text).replace(/'/g, '&#39;');

@@ -1,7 +1,8 @@
 import { MarkupReader } from './markup';
 import { TextChanges } from './textChanges';
 
-const WIDTH_STYLE = 'max-width:100%;height:auto;';
+/** Of a picture that stays within its page. */
+export const WIDTH_STYLE = 'max-width:100%;height:auto;';
 
 /** Keeps pictures within the page, unless their own style already says how they shrink. */
 export function holdImagesToWidth(html: string): string {

@@ -1,5 +1,6 @@
 import { quoteValue } from './attributes';
 import { escapeHtml } from './escapeHtml';
+import { WIDTH_STYLE } from './imageWidth';
 import { MarkupReader } from './markup';
 import { OpenElements, VOID_ELEMENTS } from './openElements';
 import { getAttribute } from './references';
@@ -26,8 +27,6 @@ const KEPT_ATTRIBUTES: ReadonlySet<string> = new Set(
 );
 /** By which mail programs know a quote, and the line above it. */
 const QUOTE_CLASSES = ['gmail_quote', 'gmail_attr'];
-
-const WIDTH_STYLE = 'max-width:100%;height:auto;';
 
 interface Look {
   style: string;

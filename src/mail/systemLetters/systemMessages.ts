@@ -1,5 +1,5 @@
 import { APP_CDN, VORLIX_LANDING_URL } from '@/deployment/hosts';
-import { escapeHtml } from '@/html/escapeHtml';
+import { escapePlainText } from '@/html/escapeHtml';
 import { keepTextDirection } from '@/mail/bodies/textDirection';
 import { withoutNulls } from '@/mail/bodies/withoutNulls';
 import type { FullMessage, MessageRow, TemplateData } from '@/mail/records';
@@ -60,15 +60,12 @@ function getValues(templateType: string, data: TemplateData): ReadonlyMap<string
   return WORKSPACE_TEMPLATE_TYPES.includes(templateType) ? getWorkspaceValues(data) : new Map();
 }
 
-/** The documents quote some attributes with apostrophes. */
-const escapeValue = (text: string) => escapeHtml(text).replace(/'/g, '&#39;');
-
 function getLoginValues({ city, country, loginAt, device }: TemplateData): ReadonlyMap<string, string> {
   const place = [city, country].filter(Boolean).join(', ');
   return new Map([
-    ['where', escapeValue(place ? `${place} (approx.)` : 'Unknown')],
-    ['when', escapeValue(formatLoginTime(loginAt))],
-    ['device', escapeValue(device || 'Unknown')],
+    ['where', escapePlainText(place ? `${place} (approx.)` : 'Unknown')],
+    ['when', escapePlainText(formatLoginTime(loginAt))],
+    ['device', escapePlainText(device || 'Unknown')],
   ]);
 }
 
@@ -87,12 +84,12 @@ function getWorkspaceValues({
   name,
   domain = '',
 }: TemplateData): ReadonlyMap<string, string> {
-  const addressee = escapeValue(name || 'there');
+  const addressee = escapePlainText(name || 'there');
   return new Map([
-    ['organization', escapeValue(organization)],
+    ['organization', escapePlainText(organization)],
     ['ownerName', addressee],
     ['memberName', addressee],
-    ['domain', escapeValue(domain)],
+    ['domain', escapePlainText(domain)],
     ['membersUrl', `${VORLIX_LANDING_URL}/app/mailbox/loading?settings=workspace&amp;tab=users`],
     ['chatUrl', COMPANION_CHAT_URL],
     ['vpnUrl', COMPANION_VPN_URL],

@@ -1,8 +1,9 @@
+import { escapePlainText } from '@/html/escapeHtml';
 import { toPeople, toPerson } from '@/mail/people/people';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageRow, WireEncryptionType } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment, ComposerRouteParams } from '@/mail/routeParams';
-import { type EmailDetails, escapePlainText } from '../message/displayRecord';
+import type { EmailDetails } from '../message/displayRecord';
 import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';
 

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
+import { escapePlainText } from '@/html/escapeHtml';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { StoreState } from '@/store/state';
 import { getCachedMessages } from '../../lists/cachedMessages';
-import { escapePlainText } from '../message/displayRecord';
 
 /** A letter nearly always answers the last one that came before it. */
 const MOST = 3;

@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { escapeHtml } from '@/html/escapeHtml';
+import { escapePlainText } from '@/html/escapeHtml';
 import { keepTextDirection } from '@/mail/bodies/textDirection';
 import { getSenderName, toPeople } from '@/mail/people/people';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
@@ -66,8 +66,6 @@ function parseRecord(content: string): DecryptedMessageRecord | null {
 const NO_ATTACHMENTS: readonly MessageAttachment[] = [];
 
 const isBlank = (text: string) => !/\S/.test(text);
-
-export const escapePlainText = (text: string): string => escapeHtml(text).replace(/'/g, '&#39;');
 
 /** Plain text as HTML that keeps its lines, each of which runs from the side where its script begins. */
 export const buildPlainTextHtml = (text: string): string =>
