@@ -62,25 +62,38 @@ test('nothing in a hostile letter runs, and it reaches nobody', async () => {
   expect(requested.filter((url) => !url.startsWith(service.url))).toEqual([]);
 });
 
-test('pictures of a letter that come later take their places in it, and nothing else changes', async () => {
-  const page = await signIn('alice');
-  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/attachments/', hold: true });
+async function postPicture(): Promise<void> {
   const from = { name: 'Dana Fox', address: 'dana@fox.example' };
   const picture = readFileSync('docs/mailbox.png', 'base64');
   await control('POST', '/messages', {
     ...{ to: 'alice', from, subject: 'The view', html: '<p>From above</p><img src="cid:view">' },
     attachments: [{ filename: 'view.png', contentType: 'image/png', content: picture, cid: 'view' }],
   });
+}
+const getPictureWidth = (page: Page) =>
+  getLetter(page)
+    .locator('img')
+    .evaluate((image) => (image as HTMLImageElement).naturalWidth);
+
+test('a picture that was lost on its way comes after all', async () => {
+  const page = await signIn('alice');
+  await control('POST', '/rules', { path: '/attachments/', status: 503, times: 1 });
+  await postPicture();
+  await open(page, 'The view');
+  await getLetter(page).getByText('could not be loaded').waitFor();
+  await expect.poll(() => getPictureWidth(page)).toBeGreaterThan(1);
+});
+
+test('pictures of a letter that come later take their places in it, and nothing else changes', async () => {
+  const page = await signIn('alice');
+  const { id } = await control<{ id: string }>('POST', '/rules', { path: '/attachments/', hold: true });
+  await postPicture();
   await open(page, 'The view');
   const text = getLetter(page).getByText('From above');
   await text.waitFor();
   const shown = await text.elementHandle();
   await control('DELETE', `/rules/${id}`);
-  const getWidth = () =>
-    getLetter(page)
-      .locator('img')
-      .evaluate((image) => (image as HTMLImageElement).naturalWidth);
-  await expect.poll(getWidth).toBeGreaterThan(1);
+  await expect.poll(() => getPictureWidth(page)).toBeGreaterThan(1);
   expect(await shown?.isVisible()).toBe(true);
 });
 

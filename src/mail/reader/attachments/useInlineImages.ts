@@ -1,8 +1,11 @@
 import { useEffect, useMemo, useState } from 'react';
+import { AttachmentError } from '@/attachments/attachmentError';
 import { ensureAttachmentFile } from '@/attachments/cache';
 import type { AttachmentAuth } from '@/attachments/types';
 import type { MessageAttachment } from '@/mail/records';
 import { fileSystem } from '@/platform/fileSystem';
+import { useStableCallback } from '@/ui/hooks';
+import { createPatience } from '../../live/patience';
 import {
   extractInlineAttachmentIdsFromHtml,
   selectInlineAttachmentsToLoad,
@@ -29,18 +32,82 @@ async function loadInlineImageBase64(
   return fileSystem.readFile(path, 'base64');
 }
 
+/** Nobody has said that there is no such picture. */
+const mayComeYet = (failure: unknown) =>
+  failure instanceof AttachmentError && (failure.code === 'network' || failure.code === 'http');
+
+interface Outcome {
+  id: string;
+  /** Null where the picture could not be had. */
+  address: string | null;
+  /** Another attempt may bring it. */
+  isLost: boolean;
+}
+
+async function fetchImage(
+  place: MessagePlace,
+  attachment: MessageAttachment,
+  auth: AttachmentAuth,
+): Promise<Outcome> {
+  const { id, contentType } = attachment;
+  try {
+    const content = await loadInlineImageBase64(place, attachment, auth);
+    return { id, address: `data:${contentType};base64,${content}`, isLost: false };
+  } catch (failure) {
+    return { id, address: null, isLost: mayComeYet(failure) };
+  }
+}
+
+/** What became of the pictures. Those that were lost on their way are asked for again. */
+function useFetchedImages(
+  { mailboxId, messageId }: MessagePlace,
+  attachments: readonly MessageAttachment[],
+): { fetched: FetchedImages; failed: ReadonlySet<string> } {
+  const auth = useAttachmentAuth();
+  const [fetched, setFetched] = useState<FetchedImages>(new Map());
+  const [failed, setFailed] = useState<ReadonlySet<string>>(new Set());
+  const isMissing = useStableCallback(({ id }: MessageAttachment) => !fetched.has(id));
+
+  const note = useStableCallback((outcomes: readonly Outcome[]) => {
+    const arrived = outcomes.flatMap(({ id, address }) => (address ? [[id, address] as const] : []));
+    if (arrived.length > 0) setFetched(new Map([...fetched, ...arrived]));
+    // With each change of these the page is written anew.
+    if (outcomes.every(({ id, address }) => failed.has(id) !== Boolean(address))) return;
+    const missing = outcomes.filter(({ address }) => !address).map(({ id }) => id);
+    const others = [...failed].filter((id) => outcomes.every((outcome) => outcome.id !== id));
+    setFailed(new Set([...others, ...missing]));
+  });
+
+  useEffect(() => {
+    let isAwaited = true;
+    let wanted = attachments.filter(isMissing);
+    const fetchWanted = async () => {
+      const place = { mailboxId, messageId };
+      const outcomes = await Promise.all(wanted.map((attachment) => fetchImage(place, attachment, auth)));
+      if (!isAwaited) return;
+      note(outcomes);
+      wanted = wanted.filter((_, index) => outcomes[index]!.isLost);
+      if (wanted.length > 0) patience.wait();
+    };
+    const patience = createPatience(() => void fetchWanted());
+    if (wanted.length > 0) void fetchWanted();
+    return () => {
+      isAwaited = false;
+      patience.stop();
+    };
+  }, [attachments, mailboxId, messageId, auth, isMissing, note]);
+  return { fetched, failed };
+}
+
 /**
  * The pictures that a letter has in its text. Those that the message doesn't carry itself are fetched together, and take
  * their places in the page that is on screen by then.
  */
 export function useInlineImages(
-  { mailboxId, messageId }: MessagePlace,
+  place: MessagePlace,
   html: string,
   attachments: readonly MessageAttachment[],
 ): { images: InlineImages; fetched: FetchedImages } {
-  const auth = useAttachmentAuth();
-  const [fetched, setFetched] = useState<FetchedImages>(new Map());
-  const [failed, setFailed] = useState<ReadonlySet<string>>(new Set());
   const { oversizedIds, toLoad } = useMemo(
     () =>
       selectInlineAttachmentsToLoad({
@@ -49,29 +116,7 @@ export function useInlineImages(
       }),
     [attachments, html],
   );
-
-  useEffect(() => {
-    const wanted = toLoad.filter(({ id }) => !fetched.has(id) && !failed.has(id));
-    if (wanted.length === 0) return;
-    let isAwaited = true;
-    const fetchImage = async (attachment: MessageAttachment) => {
-      const { id, contentType } = attachment;
-      const content = await loadInlineImageBase64({ mailboxId, messageId }, attachment, auth).catch(
-        () => null,
-      );
-      return { id, address: content && `data:${contentType};base64,${content}` };
-    };
-    void Promise.all(wanted.map(fetchImage)).then((images) => {
-      if (!isAwaited) return;
-      const arrived = images.flatMap(({ id, address }) => (address ? [[id, address] as const] : []));
-      const missing = images.flatMap(({ id, address }) => (address ? [] : [id]));
-      if (arrived.length > 0) setFetched(new Map([...fetched, ...arrived]));
-      if (missing.length > 0) setFailed(new Set([...failed, ...missing]));
-    });
-    return () => {
-      isAwaited = false;
-    };
-  }, [toLoad, fetched, failed, mailboxId, messageId, auth]);
+  const { fetched, failed } = useFetchedImages(place, toLoad);
 
   const images = useMemo(() => {
     const unavailable = new Map<string, UnavailableImage>();
