@@ -76,9 +76,20 @@ function receiveFolders(store: StoreAccess, results: MailboxRecord[], requestedI
   }
 }
 
-const receiveRefresh = receiveAnswer(({ results }: FolderListAnswer, store: StoreAccess) => {
-  receiveFolders(store, results);
-});
+/** How many readings have begun, and which of them is shown. */
+let begun = 0;
+let shown = 0;
+
+/** For a reading that begins. Answers may overtake each other: an older one has nothing to say any more. */
+function awaitFolders() {
+  begun += 1;
+  const reading = begun;
+  return receiveAnswer(({ results }: FolderListAnswer, store, folder: { mailbox: string } | undefined) => {
+    if (reading < shown) return;
+    shown = reading;
+    receiveFolders(store, results, folder?.mailbox);
+  });
+}
 
 export const mailboxApi = createApi({
   reducerPath: 'mailboxApi',
@@ -91,16 +102,16 @@ export const mailboxApi = createApi({
       serializeQueryArgs: ({ endpointName }) => endpointName,
       providesTags: ['Mailboxes'],
       extraOptions: { maxRetries: 2 },
-      onQueryStarted: receiveAnswer(({ results }, store, { mailbox }) => {
-        receiveFolders(store, results, mailbox);
-        store.dispatch(mailboxActions.setIsLoading(false));
-      }),
+      onQueryStarted: async (folder, api) => {
+        await awaitFolders()(folder, api);
+        api.dispatch(mailboxActions.setIsLoading(false));
+      },
     }),
     refreshMailboxes: build.mutation<FolderListAnswer, void>({
       query: () => MAILBOX_URL.GET_MAILBOXES,
       onQueryStarted: async (_arg, api) => {
         api.dispatch(mailboxActions.setIsValidating(true));
-        await receiveRefresh(undefined, api);
+        await awaitFolders()(undefined, api);
         api.dispatch(mailboxActions.setIsValidating(false));
       },
     }),

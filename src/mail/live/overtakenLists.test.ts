@@ -10,6 +10,7 @@ import { switchActiveAccount } from '@/accounts/resets';
 import { ANEW } from '@/api/anew';
 import {
   eventually,
+  FOLDERS_REQUEST,
   INBOX,
   INBOX_REQUEST,
   type MailSession,
@@ -100,6 +101,17 @@ test('a cached folder shows what moved there while it was being read', async () 
   await session.settle();
   await release();
   await eventually(() => expect(session.readPage(travel.mailbox)?.results[0]?.thread).toBe('t_alice_94'));
+});
+
+test('counters that left the service before a message came do not take back what is known since', async () => {
+  const getUnseen = () => store.getState().mailbox.data[0]?.unseen;
+  const before = getUnseen()!;
+  const read = () => store.dispatch(mailboxApi.endpoints.getMailboxes.initiate({ mailbox: INBOX }, ANEW));
+  const release = await holdAnswer(read, FOLDERS_REQUEST);
+  await session.deliver();
+  await eventually(() => expect(getUnseen()).toBe(before + 1));
+  await release();
+  expect(getUnseen()).toBe(before + 1);
 });
 
 test('a list whose counter changed while it was being read is read again', async () => {
