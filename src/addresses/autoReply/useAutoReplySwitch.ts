@@ -13,18 +13,19 @@ export function useAutoReplySwitch(reply: AutoreplySetting) {
   const { getState } = useStore<StoreState>();
   const wishes = useRef(0);
   /** What the service has, as far as it has told. */
-  const held = useRef(reply);
+  const held = useRef(reply.enabled);
   return async (enabled: boolean) => {
-    if (wishes.current === 0) held.current = reply;
+    if (wishes.current === 0) held.current = reply.enabled;
     wishes.current += 1;
     const changed = { ...reply, enabled };
     dispatch(settingsActions.setAutoreply(changed));
     const outcome = await dispatch(switchAutoReply(enabled));
     wishes.current -= 1;
-    if (outcome === 'saved') held.current = changed;
+    if (outcome === 'saved') held.current = enabled;
     if (outcome !== 'refused') return;
     // A later wish, or what was read meanwhile, is nearer to the truth.
-    if (getState().settings.autoreply === changed) dispatch(settingsActions.setAutoreply(held.current));
+    if (getState().settings.autoreply === changed)
+      dispatch(settingsActions.setAutoreply({ ...changed, enabled: held.current }));
     showErrorToast('Failed to update auto-reply status');
   };
 }
