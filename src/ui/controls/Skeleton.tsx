@@ -7,6 +7,9 @@ const pulse = (from: number, to: number, animationDuration: number) =>
   ({
     animationName: { from: { opacity: from }, to: { opacity: to } },
     animationDuration,
+    // Most content is there before: an animation of what keeps its place would only hold it up.
+    animationDelay: 300,
+    animationFillMode: 'backwards',
     animationDirection: 'alternate',
     animationIterationCount: 'infinite',
     animationTimingFunction: 'ease-in-out',
