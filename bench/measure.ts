@@ -67,7 +67,14 @@ export interface Awaited {
   without?: string;
 }
 
-/** Looks once in each frame, in the page itself: a search from outside would cost as much as what it measures. */
+declare global {
+  var hasShown: Promise<void>;
+}
+
+/**
+ * Looks in the page itself, in the first frame after each change of it: a search from outside would cost as much as what it
+ * measures, and a look in every frame would make a page work that only waits for an answer.
+ */
 function markWhenShown({ selector, text = '', without }: Awaited) {
   const isShown = () => {
     if (without && document.querySelector(without)) return false;
@@ -77,13 +84,23 @@ function markWhenShown({ selector, text = '', without }: Awaited) {
         found.checkVisibility({ opacityProperty: true, visibilityProperty: true }),
     );
   };
-  const look = () => {
-    if (isShown()) performance.mark('shown');
-    else requestAnimationFrame(look);
-  };
   performance.clearMarks();
   performance.mark('begin');
-  requestAnimationFrame(look);
+  globalThis.hasShown = new Promise((resolve) => {
+    let isLooking = false;
+    const look = () => {
+      isLooking = false;
+      if (!isShown()) return;
+      changes.disconnect();
+      performance.mark('shown');
+      resolve();
+    };
+    const changes = new MutationObserver(() => {
+      if (!isLooking) requestAnimationFrame(look);
+      isLooking = true;
+    });
+    changes.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+  });
 }
 
 /** What the page's main thread works between two marks that it sets while something is done. */
@@ -148,7 +165,7 @@ export async function measureWait(
   return measureMarks(browser, page, async () => {
     await page.evaluate(markWhenShown, awaited);
     await act();
-    await page.waitForFunction(() => performance.getEntriesByName('shown').length > 0);
+    await page.evaluate(() => globalThis.hasShown);
   });
 }
 
