@@ -31,6 +31,14 @@ test('search finds mail as it is typed and remembers what was looked for', async
   await page.getByRole('button', { name: 'Compose' }).waitFor();
 });
 
+test('whoever leaves the search as soon as it opens finds the buttons at work', async () => {
+  const page = await signIn('alice');
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Filter', exact: true }).click();
+  await page.getByRole('dialog', { name: 'Filter' }).waitFor();
+});
+
 test('a failed search says so and shows nothing that another text found', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { takeFocus, takeLostFocus } from '@/platform/keyboardFocus';
@@ -66,7 +66,13 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
         <Animated.View
           ref={buttons}
           accessibilityRole="toolbar"
-          style={[styles.row, styles.buttons, { bottom }, isSearchMode && styles.leaving, buttonsLook]}
+          style={[
+            styles.row,
+            styles.buttons,
+            { bottom },
+            isSearchMode ? styles.leaving : touchable,
+            buttonsLook,
+          ]}
         >
           {isSelecting ? (
             <SelectionButtons selected={selected} actions={actions} />
@@ -76,7 +82,10 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
         </Animated.View>
       )}
       {rows.search && (
-        <KeyboardFooter offset={{ opened: bottom - GAP_ABOVE_KEYBOARD }} style={[styles.row, { bottom }]}>
+        <KeyboardFooter
+          offset={{ opened: bottom - GAP_ABOVE_KEYBOARD }}
+          style={[styles.row, styles.passing, { bottom }]}
+        >
           <Animated.View
             accessibilityRole="search"
             style={[styles.search, !isSearchMode && styles.leaving, searchLook]}
@@ -89,6 +98,9 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
   );
 }
 
+/** Between the buttons a touch reaches the list. Of an animated view a browser doesn't understand that, and keeps what was. */
+const touchable = Platform.select<ViewStyle>({ web: {}, default: { pointerEvents: 'box-none' } });
+
 const styles = StyleSheet.create({
   // Above the list, though before it in the order of the page.
   backdrop: { position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 1, pointerEvents: 'none' },
@@ -98,8 +110,8 @@ const styles = StyleSheet.create({
     right: 16,
     zIndex: 1,
     height: CONTROL_HEIGHT,
-    pointerEvents: 'box-none',
   },
+  passing: { pointerEvents: 'box-none' },
   buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   search: { flex: 1, flexDirection: 'row', gap: CONTROL_GAP },
   // Lasts as long as the change to the other row.
