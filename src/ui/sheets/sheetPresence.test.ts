@@ -62,6 +62,17 @@ test.each<[string, (sheet: Sheet) => void, string[]]>([
     ['open 0', 'hide', 'hide', 'end'],
   ],
   [
+    'caught by a finger as it goes, and told once more',
+    ({ sheet }) => {
+      sheet.present(0);
+      sheet.sheetStands();
+      sheet.dismiss();
+      sheet.dismiss();
+      sheet.sheetHasGone();
+    },
+    ['open 0', 'hide', 'hide', 'end'],
+  ],
+  [
     'taken away with its screen',
     ({ sheet, note }) => {
       note('presented', sheet.present(0));

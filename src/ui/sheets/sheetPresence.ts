@@ -61,10 +61,9 @@ export function createSheetPresence(stage: SheetStage): SheetPresence {
       reopenAt = undefined;
       if (step === 'closed') return;
       const hasGone = waitUntil('closed');
-      if (step !== 'closing') {
-        step = 'closing';
-        stage.hide();
-      }
+      step = 'closing';
+      // Also when it was told before: a finger may have caught it on its way.
+      stage.hide();
       return hasGone;
     },
 
