@@ -217,14 +217,18 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     return value;
   }
 
-  /** All records of an account, the one touched last first. Damaged and expired ones go on the way. */
-  function readAll<Value>(userId: string, parse: (record: unknown, entry: Entry) => Value | null): Value[] {
+  /** The wanted records of an account, the one touched last first. Damaged and expired ones go on the way. */
+  function readAll<Value>(
+    userId: string,
+    parse: (record: unknown, entry: Entry) => Value | null,
+    isWanted: (entry: Entry) => boolean = () => true,
+  ): Value[] {
     const store = open();
     if (!store) return [];
     const now = Date.now();
     const values: Value[] = [];
     keepOnly(store, readIndex(store), (entry) => {
-      if (entry.userId !== userId) return true;
+      if (entry.userId !== userId || !isWanted(entry)) return true;
       const value = isExpired(entry, bounds, now) ? null : parse(readJson(store, entry.key), entry);
       if (value !== null) values.push(value);
       return value !== null;

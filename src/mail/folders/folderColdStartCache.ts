@@ -44,9 +44,14 @@ function putPage(userId: string, mailbox: string, params: string, page: MailboxM
 }
 
 /** The account's pages, newest first. */
-function getPages(userId: string): ColdStartPage[] {
-  return pages.readAll(userId, (data, { mailbox, params }) =>
-    isStoredPage(data) ? { mailbox, params, data } : null,
+function getPages(
+  userId: string,
+  isWanted?: (page: Omit<ColdStartPage, 'data'>) => boolean,
+): ColdStartPage[] {
+  return pages.readAll(
+    userId,
+    (data, { mailbox, params }) => (isStoredPage(data) ? { mailbox, params, data } : null),
+    isWanted,
   );
 }
 

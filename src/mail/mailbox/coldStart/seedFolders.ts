@@ -21,21 +21,16 @@ function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
   };
 }
 
-/**
- * Puts the account's folders and first pages, as the device kept them, where the service's would go: there is mail
- * on screen before any answer.
- */
-export const seedFolders =
-  (userId: string): AppThunk<void> =>
+/** Puts pages that the device kept where the service's would go, unless there is one already. */
+const seedPages =
+  (userId: string, isWanted: (mailbox: string) => boolean): AppThunk<void> =>
   (dispatch, getState) => {
-    if (seededUser.get(getState) === userId && getState().mailbox.data.length > 0) return;
-    seededUser.set(getState, userId);
-    dispatch(showFolders(folderColdStartCache.getMailboxes(userId)));
-
     const { getMailboxMessagesPage } = messageApi.endpoints;
-    const pages = folderColdStartCache
-      .getPages(userId)
-      .filter(({ mailbox, params }) => !getMailboxMessagesPage.select({ mailbox, params })(getState()).data);
+    const pages = folderColdStartCache.getPages(
+      userId,
+      ({ mailbox, params }) =>
+        isWanted(mailbox) && !getMailboxMessagesPage.select({ mailbox, params })(getState()).data,
+    );
     if (pages.length === 0) return;
     dispatch(
       messageApi.util.upsertQueryEntries(
@@ -50,11 +45,33 @@ export const seedFolders =
     dispatch(messageActions.markMailboxesStale(pages.map(({ mailbox }) => mailbox)));
   };
 
+/**
+ * The account's folders, and the first page of the one on screen, as the device kept them: there is mail on screen before
+ * any answer, and it does not wait for the pages of the other folders.
+ */
+export const seedShownFolder =
+  (userId: string): AppThunk<void> =>
+  (dispatch, getState) => {
+    if (seededUser.get(getState) === userId && getState().mailbox.data.length > 0) return;
+    seededUser.set(getState, userId);
+    dispatch(showFolders(folderColdStartCache.getMailboxes(userId)));
+    const shownId = getState().mailbox.selected?.id;
+    dispatch(seedPages(userId, (mailbox) => mailbox === shownId));
+  };
+
+/** The same with the first pages of all folders. */
+export const seedFolders =
+  (userId: string): AppThunk<void> =>
+  (dispatch) => {
+    dispatch(seedShownFolder(userId));
+    dispatch(seedPages(userId, () => true));
+  };
+
 /** Before anything is drawn: the first picture has mail in it, unless the application is locked. */
 export const seedAtStart = (): AppThunk<void> => (dispatch, getState) => {
   const userId = selectIsOpen(getState()) && findStoredMailOwner(getState());
   if (!userId) return;
-  dispatch(seedFolders(userId));
+  dispatch(seedShownFolder(userId));
   const { selected } = getState().mailbox;
   if (selected) dispatch(showFolder(selected.id));
 };

@@ -5,7 +5,7 @@ import { selectAllMailQuery } from '../../lists/messageListSelectors';
 import { findStoredMailOwner } from '../../lists/storedMailOwner';
 import { useFolderIds } from '../main/useFolderIds';
 import { fetchNeighbours } from './fetchNeighbours';
-import { seedFolders } from './seedFolders';
+import { seedFolders, seedShownFolder } from './seedFolders';
 
 /** Mail on screen before the first answer, for every account that becomes active, and around every folder opened. */
 export function useColdStart(): void {
@@ -14,15 +14,19 @@ export function useColdStart(): void {
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
   const isOpen = useAppSelector(selectIsOpen);
   const ownerId = useAppSelector(findStoredMailOwner);
+  const userId = isOpen ? ownerId : null;
   const query = useAppSelector(selectAllMailQuery);
   const seededUserId = useRef<string | null>(null);
 
   useLayoutEffect(() => {
-    const userId = isOpen ? ownerId : null;
+    if (userId && userId !== seededUserId.current) dispatch(seedShownFolder(userId));
+  }, [userId, dispatch]);
+  // Before the next one: it asks the service for what isn't there.
+  useEffect(() => {
     if (!userId || userId === seededUserId.current) return;
     seededUserId.current = userId;
     dispatch(seedFolders(userId));
-  }, [isOpen, ownerId, dispatch]);
+  }, [userId, dispatch]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other folders and another address begin it afresh
   useEffect(() => {
