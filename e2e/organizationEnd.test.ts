@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { addAccount, comeBack, openBusiness, openProfile } from './accounts';
 import { control, enterCredentials, getRequests, service, signIn } from './app';
+import { findPlace, readTarget } from './touch';
 
 const { phrase } = ACCOUNTS.olivia;
 
@@ -48,6 +49,18 @@ test('only the owner’s phrase ends the organisation, and she can bring it back
   await page.getByText('Organization is restored').waitFor();
   await press(page, 'Go to Dashboard');
   await page.getByText('View domain').waitFor();
+});
+
+test('a double tap on one step presses nothing of the next', async () => {
+  const page = await signIn('olivia');
+  await openSecurity(page);
+  await page.getByText('Your workspace will be soft-deleted').click();
+  const { x, y, width, height } = await findPlace(page.getByRole('button', { name: 'Delete', exact: true }));
+  // There "Keep organization" comes to lie.
+  const finger = { x: x + width / 2, y: y + height - 4 };
+  await page.touchscreen.tap(finger.x, finger.y);
+  await page.getByLabel('Master Seed Phrase').waitFor();
+  expect(await readTarget(page, finger)).toBe('');
 });
 
 test('whoever else is on the phone stays when the organisation goes at once', async () => {

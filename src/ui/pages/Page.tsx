@@ -58,8 +58,8 @@ export function Page({
   const insets = useSafeAreaInsets();
   const { colors } = useTheme();
   const [footerHeight, setFooterHeight] = useState(0);
-  // Its rows come to lie where the one was that opened it.
-  useEffect(shieldTaps, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page and each step of it lie where the way to them was pressed
+  useEffect(shieldTaps, [title]);
   const goBack = () => {
     // The page below, or the step before, has its own "Back" in the same place.
     shieldTaps();
