@@ -13,7 +13,7 @@ import { mailboxApi } from '../../folders/mailboxApi';
 import { mailboxActions } from '../../folders/mailboxSlice';
 import { messageApi } from '../../lists/messageApi';
 import { collectMailboxPagerWindowIndices, fetchNeighbours } from './fetchNeighbours';
-import { seedFolders } from './seedFolders';
+import { seedFolders, seedShownFolder } from './seedFolders';
 
 let store: ReturnType<typeof createTestStore>;
 
@@ -58,8 +58,10 @@ test('what the device kept is shown and read anew, but never put over what the s
   await store.dispatch(
     messageApi.util.upsertQueryData('getMailboxMessagesPage', { mailbox: 'alice-sent', params: '' }, known),
   );
-  store.dispatch(seedFolders('u_alice'));
+  store.dispatch(seedShownFolder('u_alice'));
   expect(store.getState().mailbox.selected?.id).toBe('alice-inbox');
+  expect(readPage('alice-drafts')).toBeUndefined();
+  store.dispatch(seedFolders('u_alice'));
   expect(readPage('alice-sent')).toBe(known);
   expect(readPage('alice-drafts')?.results).toHaveLength(4);
   expect(store.getState().message.staleMailboxIds).toEqual(['alice-drafts']);
