@@ -1,9 +1,11 @@
-import { memo, useMemo, useState } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ATTACHMENTS_PILL_HEIGHT, AttachmentsPanel, AttachmentsPill, usePillPlace } from '@/attachments';
 import { KeyboardFooter } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { useTheme } from '@/ui/theme';
+import { keepToastsAbove } from '@/ui/toasts';
 import type { ComposerAttachment } from '../types';
 import { toAttachmentRow } from './attachmentRows';
 
@@ -37,6 +39,11 @@ export const ComposerAttachments = memo(function ComposerAttachments({
   const fileNames = useMemo(() => attachments.map(({ filename }) => filename), [attachments]);
   const items = useMemo(() => attachments.map(toAttachmentRow), [attachments]);
   const isEmpty = attachments.length === 0;
+  const isInSight = useIsFocused();
+  useEffect(
+    () => (isInSight && !isEmpty ? keepToastsAbove(bottomInset + ATTACHMENTS_PILL_HEIGHT) : undefined),
+    [isInSight, isEmpty, bottomInset],
+  );
 
   const close = () => {
     setClosing(true);
