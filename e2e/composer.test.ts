@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { control, enterCredentials, service, signIn } from './app';
+import { control, enterCredentials, getRequests, service, signIn } from './app';
 import { findMiddle, readTarget, tapAfterPaging } from './touch';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
@@ -303,6 +303,25 @@ test('what was written without a network lies in Drafts, once, although the page
   expect((await readFolder('alice', 'drafts')).filter((subject) => subject === 'On the train')).toHaveLength(
     1,
   );
+});
+
+test('a draft that was found again is the letter’s own also after the page was killed', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  const save = { path: 'drafts/submit', after: true };
+  await control('POST', '/rules', { ...save, status: 503, times: 1 });
+  await page.getByLabel('Subject').fill('Roses');
+  await write(page, 'Red ones');
+  await expect.poll(() => readFolder('alice', 'drafts')).toContain('Roses');
+  const { id } = await control<{ id: string }>('POST', '/rules', { ...save, hold: true });
+  await write(page, ', and white');
+  const saves = async () => (await getRequests()).filter(({ path }) => path.endsWith('drafts/submit')).length;
+  await expect.poll(saves, { timeout: 20_000 }).toBe(2);
+  await kill(page);
+  await control('DELETE', `/rules/${id}`);
+  await page.getByRole('button', { name: 'Compose', exact: true }).waitFor();
+  await expect.poll(() => countKept(page), { timeout: 40_000 }).toBe(0);
+  expect((await readFolder('alice', 'drafts')).filter((subject) => subject === 'Roses')).toHaveLength(1);
 });
 
 test('a draft goes on with what was written when the page was killed', async () => {

@@ -90,7 +90,7 @@ export function createDraftKeeper({
 }: DraftKeeperOptions) {
   const drafts = createLetterDrafts({
     ...{ requests, contents, draftsFolder, reference, draft: openedDraft, unanswered, former, onParted },
-    onFirstSave: () => deviceCopy.write(),
+    onNewDraft: () => deviceCopy.write(),
   });
   let whereabouts: Whereabouts = 'on screen';
   const isClosed = () => whereabouts === 'closed';

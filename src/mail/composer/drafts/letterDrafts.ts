@@ -31,8 +31,8 @@ interface LetterDraftsOptions {
   unanswered: UnansweredLetter | null;
   /** What the same letter left while another screen had it. */
   former?: FormerDrafts;
-  /** The first save is about to leave: from now on the device has to know of it. */
-  onFirstSave: () => void;
+  /** A save is about to leave for a draft of which the device hasn't heard yet. */
+  onNewDraft: () => void;
   /** What somebody else has written stays, and the letter goes on beside it. */
   onParted: () => void;
 }
@@ -67,7 +67,7 @@ const isSamePlace = (one: SavedDraftRef | null, other: SavedDraftRef | null) =>
  * device knows of it.
  */
 export function createLetterDrafts(options: LetterDraftsOptions) {
-  const { requests, contents, draftsFolder, reference, onFirstSave, onParted } = options;
+  const { requests, contents, draftsFolder, reference, onNewDraft, onParted } = options;
   /** The last one is the letter's draft. */
   const stored = new Map<string, SavedDraftRef>();
   let draft: SavedDraftRef | null = null;
@@ -127,6 +127,7 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
 
   /** False when the letter was no longer to be saved. */
   async function save({ form, attachments }: SavedLetter, isWanted: () => boolean): Promise<boolean> {
+    const known = getDraft();
     await findUnanswered();
     const { replaceDraftId, ...letter } = buildDraftPayload({
       ...{ form, attachments, reference, replaceDraftId: draft?.id },
@@ -140,8 +141,8 @@ export function createLetterDrafts(options: LetterDraftsOptions) {
     else {
       const files = form.attachments.filter(({ id }) => contents.has(id));
       unanswered = { subject: form.subject, since: Date.now(), marks: [mark], files };
-      onFirstSave();
     }
+    if (!replaced || !known) onNewDraft();
     try {
       const { success, id, mailbox } = await requests.saveDraft(
         replaced ? { ...letter, replaceDraftId } : letter,
