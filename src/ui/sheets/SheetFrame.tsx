@@ -1,5 +1,13 @@
 import BottomSheet, { type BottomSheetBackdropProps, BottomSheetView } from '@gorhom/bottom-sheet';
-import { type ReactNode, type Ref, useCallback, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import {
   Pressable,
   type StyleProp,
@@ -66,6 +74,7 @@ interface SheetFrameProps extends SheetLook {
 
 const RISE = { duration: 280, easing: Easing.out(Easing.poly(4)) };
 const SINK = { duration: 200, easing: Easing.out(Easing.quad) };
+const LONGEST_SINKING_MS = 700;
 const TOP_PADDING = 16;
 const GRIP_HEIGHT = 24;
 /** Of the window, above the highest sheet. */
@@ -110,9 +119,17 @@ export function SheetFrame({
 
   const sheet = useRef<BottomSheet>(null);
   const hasRisen = useRef(false);
+  const sinking = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(sinking.current), []);
   useImperativeHandle(ref, () => ({
     moveTo: (index) => sheet.current?.snapToIndex(index),
-    hide: () => (hasRisen.current ? sheet.current?.forceClose(SINK) : onGone()),
+    hide: () => {
+      if (!hasRisen.current) return onGone();
+      sheet.current?.forceClose(SINK);
+      // Of a sheet that a finger caught on its way nobody reports the end.
+      clearTimeout(sinking.current);
+      sinking.current = setTimeout(onGone, LONGEST_SINKING_MS);
+    },
   }));
 
   const highest = window.height - insets.top - TOP_GAP;
