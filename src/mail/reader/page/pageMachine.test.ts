@@ -106,6 +106,15 @@ test('the first report uncovers a page; it is announced once, when it is complet
   expect(changed).toMatchObject({ isPainted: true, wasComplete: true, isReady: false, height: 600 });
 });
 
+test('a page without any height is neither complete nor seen yet', () => {
+  const events = [{ at: 0, height: 1, ready: true }];
+  expect(live(events).state).toMatchObject({ isPainted: false, wasComplete: false });
+  const { commands } = live([...events, { at: 300, height: 368, ready: true }]);
+  expect(commands.filter(({ type }) => type === 'announceReady')).toEqual([
+    { type: 'announceReady', height: 368 },
+  ]);
+});
+
 test('a page whose pictures come later is complete once more', () => {
   const { commands } = live([
     { at: 0, height: 400, ready: true },

@@ -26,6 +26,8 @@ const LAYOUT_MS = 20_000;
 /** What is laid out is drawn soon. A page below the screen is drawn only when it comes into view. */
 const DRAWING_MS = 1000;
 
+/** What a page says that has none. On a busy device it is complete before it is laid out. */
+const NO_HEIGHT = 1;
 /** No letter needs more, and phones can't measure more. */
 const MOST_HEIGHT = 4_000_000;
 
@@ -200,8 +202,11 @@ const apply = (state: PageState, height: number, at: number): PageState => ({
 });
 
 function hear(before: PageState, event: Extract<PageEvent, { type: 'reported' }>): Step {
-  const { ready, painted, now } = event;
+  const { now } = event;
   const height = Math.min(event.height, MOST_HEIGHT);
+  const isLaidOut = height > NO_HEIGHT;
+  const ready = event.ready && isLaidOut;
+  const painted = event.painted && isLaidOut;
   const heard = {
     ...before,
     hasStarted: true,
