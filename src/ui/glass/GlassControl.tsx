@@ -50,11 +50,14 @@ export interface GlassControlProps extends NativeContent {
   testID?: string;
 }
 
+/** Round ends at any height. */
+const CAPSULE = 296;
+
 /** A floating control of frosted glass. Without interaction and handler it is a plain surface that takes no touches. */
 export function GlassControl({
   children,
   onPress,
-  cornerRadius = 296,
+  cornerRadius = CAPSULE,
   padding = 12,
   style,
   contentStyle,
@@ -70,16 +73,14 @@ export function GlassControl({
 }: GlassControlProps) {
   const theme = useTheme();
   const isDark = forceColorScheme ? forceColorScheme === 'dark' : theme.isDark;
-  // Flat: in a page the padding would else win over that of one side in a style sheet.
-  const look = StyleSheet.flatten<ViewStyle>([
-    GLASS_SHADOW,
-    glassBorder(isDark),
-    { backgroundColor: nativeFillColor || glassFrost(isDark), borderRadius: cornerRadius },
-    styles.content,
-    { padding },
+  const look = [
+    isDark ? styles.dark : styles.light,
+    paddings[padding] ?? { padding },
+    cornerRadius !== CAPSULE && { borderRadius: cornerRadius },
+    nativeFillColor !== '' && { backgroundColor: nativeFillColor },
     contentStyle,
     style,
-  ]);
+  ];
 
   if (!isInteractive && !onPress) {
     return (
@@ -107,7 +108,22 @@ export function GlassControl({
   );
 }
 
+const surface = {
+  ...GLASS_SHADOW,
+  alignItems: 'center',
+  justifyContent: 'center',
+  borderRadius: CAPSULE,
+  outlineOffset: 2,
+} as const;
+
 const styles = StyleSheet.create({
-  content: { alignItems: 'center', justifyContent: 'center', outlineOffset: 2 },
+  light: { ...surface, ...glassBorder(false), backgroundColor: glassFrost(false) },
+  dark: { ...surface, ...glassBorder(true), backgroundColor: glassFrost(true) },
   pressed: { opacity: 0.85 },
+});
+
+/** The usual ones. In a page any other wins over the padding that `style` gives to single sides. */
+const paddings: Partial<Record<number, ViewStyle>> = StyleSheet.create({
+  0: { padding: 0 },
+  12: { padding: 12 },
 });

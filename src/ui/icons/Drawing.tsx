@@ -1,3 +1,4 @@
+import { StyleSheet } from 'react-native';
 import type { SvgProps } from 'react-native-svg';
 import { Svg } from '@/platform/svg';
 
@@ -7,14 +8,14 @@ import { Svg } from '@/platform/svg';
  */
 export function Drawing({ style, ...sheet }: SvgProps) {
   return (
-    <Svg
-      aria-hidden
-      strokeLinecap="round"
-      strokeLinejoin="round"
-      {...sheet}
-      // As every view has it on the phone: in a page a drawing would else lie under the background beside it, and be
-      // squeezed by a long text.
-      style={[{ position: 'relative', flexShrink: 0 }, style]}
-    />
+    <Svg aria-hidden strokeLinecap="round" strokeLinejoin="round" {...sheet} style={[styles.sheet, style]} />
   );
 }
+
+const styles = StyleSheet.create({
+  /**
+   * As every view has it on the phone: in a page a drawing would else lie under the background beside it, and be squeezed
+   * by a long text.
+   */
+  sheet: { position: 'relative', flexShrink: 0 },
+});
