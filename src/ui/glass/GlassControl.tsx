@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import {
   type AccessibilityRole,
   type ColorValue,
@@ -29,6 +29,7 @@ interface NativeContent {
 }
 
 export interface GlassControlProps extends NativeContent {
+  ref?: Ref<View>;
   children?: ReactNode;
   /** The event tells the place inside the control. */
   onPress?: (event: GestureResponderEvent) => void;
@@ -55,6 +56,7 @@ const CAPSULE = 296;
 
 /** A floating control of frosted glass. Without interaction and handler it is a plain surface that takes no touches. */
 export function GlassControl({
+  ref,
   children,
   onPress,
   cornerRadius = CAPSULE,
@@ -84,13 +86,14 @@ export function GlassControl({
 
   if (!isInteractive && !onPress) {
     return (
-      <View accessibilityLabel={accessibilityLabel} style={look} testID={testID}>
+      <View ref={ref} accessibilityLabel={accessibilityLabel} style={look} testID={testID}>
         {children}
       </View>
     );
   }
   return (
     <Pressable
+      ref={ref}
       accessibilityLabel={accessibilityLabel}
       accessibilityRole={accessibilityRole}
       aria-expanded={isExpanded}

@@ -55,16 +55,14 @@ export const Header = memo(function Header({
     <View style={[styles.band, { backgroundColor: colors.bgSurface, paddingTop }]}>
       <View style={styles.buttons}>
         <GlassControl accessibilityLabel="Back" padding={0} onPress={onBackPress} style={styles.back}>
-          <View style={styles.backContent}>
-            <Icon name="back" size={26} color={colors.textPrimary} />
-            {mailboxCount > 0 && (
-              <View style={[styles.count, { backgroundColor: colors.textPrimary }]}>
-                <Typography weight="600" color={colors.bgSurface} style={styles.number}>
-                  {Math.min(mailboxCount, MOST_SHOWN)}
-                </Typography>
-              </View>
-            )}
-          </View>
+          <Icon name="back" size={26} color={colors.textPrimary} />
+          {mailboxCount > 0 && (
+            <View style={[styles.count, { backgroundColor: colors.textPrimary }]}>
+              <Typography weight="600" color={colors.bgSurface} style={styles.number}>
+                {Math.min(mailboxCount, MOST_SHOWN)}
+              </Typography>
+            </View>
+          )}
         </GlassControl>
         <View style={styles.right}>
           {aiMode === 'plus' && onSummarizePress && !isLoading && (
@@ -90,11 +88,15 @@ const MenuButton = memo(function MenuButton({ onPress }: { onPress: (anchor?: Me
   const { colors, isDark } = useTheme();
   const menu = useMenuAnchor(onPress);
   return (
-    <View ref={menu.button} collapsable={false}>
-      <GlassControl accessibilityLabel="More actions" padding={0} onPress={menu.press} style={styles.round}>
-        <Glyph name="ellipsis" size={26} color={isDark ? colors.staticWhite : colors.iconPrimary} />
-      </GlassControl>
-    </View>
+    <GlassControl
+      ref={menu.button}
+      accessibilityLabel="More actions"
+      padding={0}
+      onPress={menu.press}
+      style={styles.round}
+    >
+      <Glyph name="ellipsis" size={26} color={isDark ? colors.staticWhite : colors.iconPrimary} />
+    </GlassControl>
   );
 });
 
@@ -111,13 +113,11 @@ const styles = StyleSheet.create({
   },
   buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   right: { flexDirection: 'row', gap: 12 },
-  back: { height: SIZE, minWidth: SIZE, borderRadius: SIZE / 2 },
-  backContent: {
-    height: 36,
-    minWidth: 36,
+  back: {
+    height: SIZE,
+    minWidth: SIZE,
+    borderRadius: SIZE / 2,
     flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
     gap: 2,
     paddingHorizontal: 8,
   },

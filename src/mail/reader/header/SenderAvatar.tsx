@@ -13,17 +13,8 @@ interface SenderAvatarProps {
 
 export function SenderAvatar({ name, isSelected, onPress }: SenderAvatarProps) {
   const { colors } = useTheme();
-  const picture = (
-    <>
-      <Avatar name={name} size={SIZE} hideLetter={isSelected} />
-      {isSelected && (
-        <View style={[styles.cover, { backgroundColor: colors.staticVioletTransparent }]}>
-          <Glyph name="check" size={28} color={colors.staticWhite} />
-        </View>
-      )}
-    </>
-  );
-  if (!onPress) return <View>{picture}</View>;
+  const avatar = <Avatar name={name} size={SIZE} hideLetter={isSelected} />;
+  if (!onPress) return avatar;
   return (
     <Touchable
       accessibilityRole="checkbox"
@@ -31,7 +22,12 @@ export function SenderAvatar({ name, isSelected, onPress }: SenderAvatarProps) {
       aria-checked={isSelected}
       onPress={onPress}
     >
-      {picture}
+      {avatar}
+      {isSelected && (
+        <View style={[styles.cover, { backgroundColor: colors.staticVioletTransparent }]}>
+          <Glyph name="check" size={28} color={colors.staticWhite} />
+        </View>
+      )}
     </Touchable>
   );
 }

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { turning } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
@@ -30,16 +30,14 @@ export const SummarizeButton = memo(function SummarizeButton({
       onPress={isLoading ? undefined : onPress}
       style={isLabelled ? styles.pill : styles.round}
     >
-      <View style={isLabelled && styles.content}>
-        {isLoading ? (
-          <Animated.View style={TURNING}>
-            <Glyph name="loading-ring" size={22} color={colors.textPrimary} />
-          </Animated.View>
-        ) : (
-          <SummarizeStarIcon width={size} height={size} />
-        )}
-        {isLabelled && <Typography weight="500">{isLoading ? 'Summarizing' : 'Summarize'}</Typography>}
-      </View>
+      {isLoading ? (
+        <Animated.View style={TURNING}>
+          <Glyph name="loading-ring" size={22} color={colors.textPrimary} />
+        </Animated.View>
+      ) : (
+        <SummarizeStarIcon width={size} height={size} />
+      )}
+      {isLabelled && <Typography weight="500">{isLoading ? 'Summarizing' : 'Summarize'}</Typography>}
     </GlassControl>
   );
 });
@@ -48,6 +46,12 @@ const TURNING = turning(1000);
 
 const styles = StyleSheet.create({
   round: { width: 44, height: 44, borderRadius: 22 },
-  pill: { height: 44, minWidth: 146, borderRadius: 22 },
-  content: { height: 36, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14 },
+  pill: {
+    height: 44,
+    minWidth: 146,
+    borderRadius: 22,
+    flexDirection: 'row',
+    gap: 6,
+    paddingHorizontal: 14,
+  },
 });

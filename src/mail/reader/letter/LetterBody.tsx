@@ -76,7 +76,7 @@ export function LetterBody({
   const { blockquoteHtml, isOnlyQuote } = parts;
   const isQuoteOpen = chosenOpen ?? isOnlyQuote;
   return (
-    <View>
+    <>
       {cardSource && found && (
         <LetterCards found={found} date={cardSource.details.date} onOpenUrl={openLink} />
       )}
@@ -103,7 +103,7 @@ export function LetterBody({
           />
         )}
       </View>
-    </View>
+    </>
   );
 }
 

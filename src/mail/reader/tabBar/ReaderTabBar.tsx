@@ -45,14 +45,13 @@ export const ReaderTabBar = memo(function ReaderTabBar(props: ReaderTabBarProps)
   const { clearance, gap } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);
   return (
     <View style={styles.place}>
-      <View style={[styles.band, { height: BAND_HEIGHT + clearance }]}>
-        <EdgeBlur
-          edge="bottom"
-          fallbackColor={colors.bgApp}
-          intensity={EDGE_BLUR_INTENSITY}
-          startOffset={EDGE_BLUR_START_OFFSET}
-        />
-      </View>
+      <EdgeBlur
+        edge="bottom"
+        fallbackColor={colors.bgApp}
+        intensity={EDGE_BLUR_INTENSITY}
+        startOffset={EDGE_BLUR_START_OFFSET}
+        style={{ top: 'auto', height: BAND_HEIGHT + clearance }}
+      />
       <View accessibilityRole="toolbar" style={[styles.bar, { paddingBottom: clearance + gap }]}>
         {props.isLoading ? <Placeholder /> : <Actions {...props} />}
       </View>
@@ -150,7 +149,6 @@ const BAND_HEIGHT = 104;
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'box-none' },
-  band: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
