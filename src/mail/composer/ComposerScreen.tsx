@@ -110,28 +110,26 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
                 onPress={composer.encryption.openTypes}
               />
             </Animated.View>
-            <View style={styles.body}>
-              <View style={[styles.paper, { backgroundColor: colors.bgSurface }]}>
-                {composer.isEditorReady && (
-                  <ComposerEditor
-                    ref={composer.editor}
-                    html={form.html}
-                    onHtmlChange={composer.setHtml}
-                    blockquoteHtml={getTravellingQuote(form)}
-                    isQuoteLocked={composer.isQuoteLocked}
-                    onUnlockQuote={unlockQuote}
-                    pictures={pictures}
-                    onEditorFocus={followFocus}
-                    onEditorBlur={followBlur}
-                    onGrammar={grammar.hear}
-                    contentBottomInset={
-                      hasFilesBar
-                        ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + FADE_ABOVE
-                        : 0
-                    }
-                  />
-                )}
-              </View>
+            <View style={[styles.paper, { backgroundColor: colors.bgSurface }]}>
+              {composer.isEditorReady && (
+                <ComposerEditor
+                  ref={composer.editor}
+                  html={form.html}
+                  onHtmlChange={composer.setHtml}
+                  blockquoteHtml={getTravellingQuote(form)}
+                  isQuoteLocked={composer.isQuoteLocked}
+                  onUnlockQuote={unlockQuote}
+                  pictures={pictures}
+                  onEditorFocus={followFocus}
+                  onEditorBlur={followBlur}
+                  onGrammar={grammar.hear}
+                  contentBottomInset={
+                    hasFilesBar
+                      ? ATTACHMENTS_PILL_HEIGHT + (isKeyboardOpen ? KEYBOARD_GAP : bottomInset) + FADE_ABOVE
+                      : 0
+                  }
+                />
+              )}
               <ToolsOverEditor
                 tools={tools}
                 isTyping={isTyping}

@@ -1,4 +1,4 @@
-import { type PressableProps, View } from 'react-native';
+import type { PressableProps } from 'react-native';
 
 interface TouchMarginProps {
   size: NonNullable<PressableProps['hitSlop']>;
@@ -12,5 +12,6 @@ export function TouchMargin({ size }: TouchMarginProps) {
     bottom = 0,
     left = 0,
   } = typeof size === 'number' ? { top: size, right: size, bottom: size, left: size } : size;
-  return <View style={{ position: 'absolute', top: -top, right: -right, bottom: -bottom, left: -left }} />;
+  const inset = `${-top}px ${-right}px ${-bottom}px ${-left}px`;
+  return <div style={{ position: 'absolute', inset }} />;
 }

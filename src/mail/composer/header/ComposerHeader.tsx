@@ -37,11 +37,11 @@ export const ComposerHeader = memo(function ComposerHeader({
     <Animated.View
       style={[styles.panel, { paddingTop: 16 + paddingTop, backgroundColor: colors.bgSurface }, dividerStyle]}
     >
-      <View style={styles.row}>
+      <View style={styles.tools}>
         <CloseButton onPress={onCancel} />
         <HeaderTools {...tools} />
       </View>
-      <View style={[styles.row, styles.bottomRow]}>
+      <View style={styles.heading}>
         <Typography
           accessibilityRole="header"
           font="secondary"
@@ -61,7 +61,7 @@ export const ComposerHeader = memo(function ComposerHeader({
 const CloseButton = memo(function CloseButton({ onPress }: { onPress: () => void }) {
   const { colors, isDark } = useTheme();
   return (
-    <Touchable accessibilityLabel="Close" hitSlop={9} onPress={onPress}>
+    <Touchable accessibilityLabel="Close" hitSlop={9} onPress={onPress} style={styles.close}>
       <Glyph name="cross" size={26} color={isDark ? colors.staticWhite : colors.iconSecondary} />
     </Touchable>
   );
@@ -106,8 +106,9 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: 16,
     borderBottomRightRadius: 16,
   },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  bottomRow: { alignItems: 'flex-end' },
+  tools: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  close: { marginRight: 'auto' },
+  heading: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
   title: { flexShrink: 1, maxWidth: '90%', fontSize: 34, lineHeight: 41, letterSpacing: -0.4 },
   send: { padding: 6, borderWidth: 1.5, borderRadius: 20 },
   spinner: { width: 24, height: 24 },

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Icon, type IconName, iconMenuFields } from '@/ui/icons';
 import { type MenuAnchor, useContextMenu, useMenuAnchor } from '@/ui/menu';
@@ -64,7 +64,7 @@ export const HeaderTools = memo(function HeaderTools({
   const ai = useMenuAnchor(openAiMenu);
 
   return (
-    <View style={styles.tools}>
+    <>
       <Touchable
         ref={ai.button}
         accessibilityLabel={isGrammarChecking ? 'Checking grammar' : 'AI tools'}
@@ -82,7 +82,7 @@ export const HeaderTools = memo(function HeaderTools({
       </Touchable>
       <ToolButton icon="signature" label="Signature" onPress={onOpenSignatureMenu} />
       <ToolButton icon="attachments" label="Attach" onPress={openAttachMenu} />
-    </View>
+    </>
   );
 });
 
@@ -103,6 +103,5 @@ function ToolButton({ icon, label, onPress }: ToolButtonProps) {
 }
 
 const styles = StyleSheet.create({
-  tools: { flexDirection: 'row', gap: 16 },
   tool: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
 });
