@@ -1,31 +1,11 @@
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright-core';
-import { build } from 'vite';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { openPage } from './browser';
+import { servePage } from './modulePage';
 
 declare const secureStore: typeof import('@/platform/secureStore');
 
-/** A page that holds the secure store and nothing else. */
-const server = createServer();
-let address = '';
-
-beforeAll(async () => {
-  const [bundle] = (await build({
-    configFile: false,
-    logLevel: 'error',
-    build: {
-      write: false,
-      lib: { entry: 'src/platform/secureStore.ts', name: 'secureStore', formats: ['iife'] },
-    },
-  })) as { output: { code: string }[] }[];
-  const page = `<!doctype html><script>${bundle?.output[0]?.code}</script>`;
-  server.on('request', (_request, answer) => answer.setHeader('content-type', 'text/html').end(page));
-  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
-  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
-});
-afterAll(() => server.close());
+const site = servePage('secureStore');
 
 async function readAll(page: Page) {
   return page.evaluate(async () => {
@@ -43,7 +23,7 @@ const waitForStored = (page: Page, count: number) =>
   page.waitForFunction((count) => localStorage.length === count, count);
 
 test('a password survives a reload and lies nowhere in the clear', async () => {
-  const page = await openPage(address);
+  const page = await openPage(site.address);
   await readAll(page);
   await store(page, 'user_1', 'correct horse');
   await store(page, '', 'token ✓');
@@ -54,7 +34,7 @@ test('a password survives a reload and lies nowhere in the clear', async () => {
 });
 
 test('a value that was damaged or moved to another account reads as absent', async () => {
-  const page = await openPage(address);
+  const page = await openPage(site.address);
   await readAll(page);
   await store(page, 'user_1', 'one');
   await store(page, 'user_2', 'two');
@@ -68,9 +48,9 @@ test('a value that was damaged or moved to another account reads as absent', asy
 });
 
 test('two tabs that start together share one key and hear of each other’s changes', async () => {
-  const first = await openPage(address);
+  const first = await openPage(site.address);
   const second = await first.context().newPage();
-  await second.goto(address);
+  await second.goto(site.address);
   await Promise.all([readAll(first), readAll(second)]);
   await Promise.all([store(first, 'user_1', 'one'), store(second, 'user_2', 'two')]);
   await first.waitForFunction(() => secureStore.getSecureItem('user_2') === 'two');

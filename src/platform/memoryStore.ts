@@ -1,4 +1,4 @@
-import type { KeyValueStore } from './types';
+import type { KeyValueStore, RecordStore } from './types';
 
 /** Holds values until the process ends: what remains when the device offers no storage. */
 export function createMemoryStore(): KeyValueStore {
@@ -30,5 +30,19 @@ export function createMemoryStore(): KeyValueStore {
       return bytes;
     },
     trim: () => {},
+  };
+}
+
+/** Holds records until the process ends. Stores over the same values see each other's records, as windows do. */
+export function createMemoryRecords(values: Map<string, string>): RecordStore {
+  return {
+    readAll: async () => new Map(values),
+    read: async (key) => values.get(key),
+    write: async (key, value) => {
+      values.set(key, value);
+    },
+    remove: async (key) => {
+      values.delete(key);
+    },
   };
 }

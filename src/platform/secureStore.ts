@@ -1,4 +1,5 @@
 import { storeSurely } from './deviceCache';
+import { answerTo } from './pageDatabase';
 import { findPageStorage } from './pageStorage';
 
 const PREFIX = 'secure/';
@@ -115,12 +116,6 @@ function withinPatience<Value>(work: Promise<Value>): Promise<Value> {
     work.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 }
-
-const answerTo = <Result>(request: IDBRequest<Result>): Promise<Result> =>
-  new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
 
 async function loadEncryptionKey(): Promise<CryptoKey> {
   const opening = indexedDB.open(DATABASE, 1);

@@ -46,6 +46,7 @@ export type Sides = [
   Kept<typeof import('./notifications'), typeof import('./notifications.native')>,
   Kept<typeof import('./picture'), typeof import('./picture.native')>,
   Kept<typeof import('./random'), typeof import('./random.native')>,
+  Kept<typeof import('./recordStore'), typeof import('./recordStore.native')>,
   Kept<typeof import('./remoteConfig'), typeof import('./remoteConfig.native')>,
   Kept<typeof import('./runtime'), typeof import('./runtime.native')>,
   Kept<typeof import('./screenTransition'), typeof import('./screenTransition.native')>,
@@ -60,4 +61,5 @@ export type Sides = [
   Kept<typeof import('./typedText'), typeof import('./typedText.native')>,
   Kept<typeof import('./updater'), typeof import('./updater.native')>,
   Kept<typeof import('./webPage'), typeof import('./webPage.native')>,
+  Kept<typeof import('./windowLocks'), typeof import('./windowLocks.native')>,
 ];

@@ -16,6 +16,27 @@ export interface KeyValueStore {
   trim: () => void;
 }
 
+/**
+ * Texts of any size that outlive the application. A write that fails, as on a full device, rejects and clears nothing else.
+ * Writes of one store are carried out in their order; on the phone each is done before the call returns.
+ */
+export interface RecordStore {
+  readAll: () => Promise<Map<string, string>>;
+  read: (key: string) => Promise<string | undefined>;
+  write: (key: string, value: string) => Promise<void>;
+  remove: (key: string) => Promise<void>;
+}
+
+/** What one window alone may do: it ends when it is released, or with its window. */
+export interface WindowLock {
+  release: () => void;
+}
+
+export interface LockWish {
+  /** Another window wants the lock: finish what must be finished, then release it. Called once at most. */
+  onWanted: () => void;
+}
+
 /** A file that leaves the application. */
 export interface HandedFile {
   path: string;

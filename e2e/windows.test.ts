@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
+import { servePage } from './modulePage';
+
+declare const recordStore: typeof import('@/platform/recordStore');
+declare const windowLocks: typeof import('@/platform/windowLocks');
+/** What a test keeps in its page. */
+declare const kept: { lock?: import('@/platform/windowLocks').WindowLock; heard: string[] };
+
+const site = servePage('recordStore', 'windowLocks');
+
+async function openWindows(count: number): Promise<Page[]> {
+  const first = await openPage(site.address);
+  const pages = [first];
+  while (pages.length < count) {
+    const page = await first.context().newPage();
+    await page.goto(site.address);
+    pages.push(page);
+  }
+  for (const page of pages)
+    await page.evaluate(() => void Object.assign(globalThis, { kept: { heard: [] } }));
+  return pages;
+}
+
+const readAll = (page: Page) =>
+  page.evaluate(async () => Object.fromEntries(await recordStore.openRecordStore('letters').readAll()));
+
+test('records of many megabytes are shared by all windows and outlive them, the last writing counts', async () => {
+  const [first, second] = (await openWindows(2)) as [Page, Page];
+  await first.evaluate(async () => {
+    const store = recordStore.openRecordStore('letters');
+    await store.write('gone', 'x');
+    void store.write('photo', 'early');
+    void store.write('photo', 'é'.repeat(12_000_000));
+    await store.remove('gone');
+  });
+  await first.close();
+  expect(
+    await second.evaluate(async () => (await recordStore.openRecordStore('letters').read('photo'))?.length),
+  ).toBe(12_000_000);
+  await second.evaluate(() => recordStore.openRecordStore('letters').write('photo', 'small'));
+  await second.reload();
+  expect(await readAll(second)).toEqual({ photo: 'small' });
+});
+
+test('a lock is in one window at a time, moves when it is wanted, and is free when its window dies', async () => {
+  const [first, second, third] = (await openWindows(3)) as [Page, Page, Page];
+  /** Takes the lock and gives it up as soon as somebody else wants it. */
+  const take = (page: Page) =>
+    page.evaluate(async () => {
+      const onWanted = () => {
+        kept.heard.push('wanted');
+        kept.lock?.release();
+      };
+      kept.lock = await windowLocks.takeLock('letter', { onWanted });
+    });
+  const tryIt = (page: Page) =>
+    page.evaluate(async () => (await windowLocks.tryLock('letter', { onWanted: () => {} })) !== null);
+
+  await take(first);
+  expect(await tryIt(second)).toBe(false);
+  expect(await first.evaluate(() => kept.heard)).toEqual([]);
+  await Promise.all([take(second), take(third)]);
+  expect(await first.evaluate(() => kept.heard)).toEqual(['wanted']);
+  expect([await tryIt(first)]).toEqual([false]);
+  await second.close();
+  await third.close();
+  await expect.poll(() => tryIt(first)).toBe(true);
+});
+
+test('windows hear each other, and not themselves', async () => {
+  const [first, second] = (await openWindows(2)) as [Page, Page];
+  for (const page of [first, second]) {
+    await page.evaluate(() => void windowLocks.listenToWindows('letters', (text) => kept.heard.push(text)));
+  }
+  await first.evaluate(() => windowLocks.tellWindows('letters', 'changed'));
+  await second.waitForFunction(() => kept.heard.length > 0);
+  expect([await first.evaluate(() => kept.heard), await second.evaluate(() => kept.heard)]).toEqual([
+    [],
+    ['changed'],
+  ]);
+});
