@@ -32,6 +32,7 @@ const MAIL = [
   'sealed',
   'quotes',
   'drafts',
+  'outbox',
 ];
 /** The screens of the mail, which don't know each other. */
 const MAIL_SCREENS = ['mailbox', 'reader', 'composer'];

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { Pressable, useWindowDimensions, View } from 'react-native';
 import { ComposerEditor, type ComposerEditorHandle } from '@/mail/composer/editor/ComposerEditor';
-import { COMPOSER_DEFAULT_HTML } from '@/mail/composer/html/composerHtml';
-import { insertComposerSignatureBlock } from '@/mail/composer/html/signatureBlock';
+import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
+import { insertComposerSignatureBlock } from '@/mail/outbox/html/signatureBlock';
 import { Typography } from '@/ui/typography';
 
 const QUOTE = `<div class="gmail_quote"><div class="gmail_attr">On Monday Ann wrote:</div>

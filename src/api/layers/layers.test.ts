@@ -15,7 +15,7 @@ import { registerIdentityCaptcha, runSensitiveAction, solveChallenge } from '@/a
 import { authApi } from '@/auth/authApi';
 import { settingApi } from '@/auth/sessions/settingApi';
 import { userApi } from '@/auth/userApi';
-import { composerApi } from '@/mail/composer/requests/composerApi';
+import { composerApi } from '@/mail/outbox/requests/composerApi';
 import { createTestStore } from '../testing/createTestStore';
 import { keepCookies } from '../testing/keepCookies';
 

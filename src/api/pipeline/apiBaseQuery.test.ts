@@ -12,7 +12,7 @@ import { authApi } from '@/auth/authApi';
 import { userApi } from '@/auth/userApi';
 import { aiApi } from '@/mail/ai/aiApi';
 import { securityHelperApi } from '@/mail/ai/securityHelperApi';
-import { composerApi } from '@/mail/composer/requests/composerApi';
+import { composerApi } from '@/mail/outbox/requests/composerApi';
 import { createTestStore } from '../testing/createTestStore';
 
 const { getPublicKey, getRecoveryEmailStatus, checkUsernameAvailabity, getProfile, changePassword } =

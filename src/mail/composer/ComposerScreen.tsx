@@ -4,6 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
+import { hasComposerVisibleContent } from '@/mail/outbox/html/composerHtml';
+import { getTravellingQuote } from '@/mail/outbox/html/letterHtml';
 import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import type { RouteParams } from '@/navigation/paths';
 import { KeyboardRoom, useIsKeyboardUp } from '@/platform/keyboardRoom';
@@ -18,8 +20,6 @@ import { ComposerEncryptionPicker } from './fields/ComposerEncryptionPicker';
 import { ComposerFields } from './fields/ComposerFields';
 import { ComposerTo } from './fields/ComposerTo';
 import { ComposerHeader } from './header/ComposerHeader';
-import { hasComposerVisibleContent } from './html/composerHtml';
-import { getTravellingQuote } from './letterHtml';
 import { ToolsOverEditor, ToolsOverScreen } from './tools/WritingTools';
 import { useComposer } from './useComposer';
 

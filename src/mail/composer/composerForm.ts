@@ -1,7 +1,7 @@
+import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
+import type { RecipientField } from '@/mail/outbox/sending/sendForm';
+import type { ComposerForm, ComposerRecipient, FromOption } from '@/mail/outbox/types';
 import { STANDARD_ENCRYPTION } from './encryption/encryptionState';
-import { COMPOSER_DEFAULT_HTML } from './html/composerHtml';
-import type { RecipientField } from './sending/sendForm';
-import type { ComposerForm, ComposerRecipient, FromOption } from './types';
 
 /** Changes arrive late and in bursts: each builds on the form as it is then. */
 export type UpdateForm = (change: (form: ComposerForm) => ComposerForm) => void;

@@ -8,13 +8,13 @@ const service = await vi.hoisted(async () => {
 import { decryptAES256P } from '@/accounts/keys';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import { readStoredDraft } from '@/mail/drafts/storedDraft';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { FullMessage } from '@/mail/records';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
-import type { ComposerForm } from './types';
 
 /**
  * Somebody writes, attaches, changes the encryption, sends, takes back, closes and reopens letters, while answers are

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
+import type { FromOption } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useWhenSettled } from '@/navigation/useIsSettled';
 import { useLeaveScreen } from '@/navigation/useLeaveScreen';
@@ -26,7 +27,6 @@ import { useLetter } from './letter';
 import { getWriterId } from './letter/sender';
 import { useSignature } from './signatures/useSignature';
 import { useWritingTools } from './tools/useWritingTools';
-import type { FromOption } from './types';
 
 /** Everything that the composer's screen shows and can be asked to do. */
 export function useComposer(params: ComposerRouteParams | undefined) {

@@ -2,11 +2,11 @@ import { useIsFocused } from '@react-navigation/native';
 import { memo, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ATTACHMENTS_PILL_HEIGHT, AttachmentsPanel, AttachmentsPill, usePillPlace } from '@/attachments';
+import type { ComposerAttachment } from '@/mail/outbox/types';
 import { KeyboardFooter } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { useTheme } from '@/ui/theme';
 import { keepToastsAbove } from '@/ui/toasts';
-import type { ComposerAttachment } from '../types';
 import { toAttachmentRow } from './attachmentRows';
 
 interface ComposerAttachmentsProps {

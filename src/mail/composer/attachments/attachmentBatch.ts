@@ -1,5 +1,5 @@
 import { getFileExtension } from '@/attachments/fileNames';
-import type { ComposerAttachment } from '../types';
+import type { ComposerAttachment } from '@/mail/outbox/types';
 
 export const ATTACHMENT_LIMITS = {
   /** With those that the message has already. */

@@ -1,7 +1,7 @@
 import { getFileExtension, toFileUri } from '@/attachments/fileNames';
 import { getAttachmentKind } from '@/attachments/fileTypes';
 import type { AttachmentsPanelItem } from '@/attachments/panel/types';
-import type { ComposerAttachment } from '../types';
+import type { ComposerAttachment } from '@/mail/outbox/types';
 import { formatBytes } from './formatBytes';
 
 /** Only of a file that lies on this device; a browser names those that were picked by `blob:`. */

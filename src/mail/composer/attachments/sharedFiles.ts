@@ -1,7 +1,7 @@
 import { getMimeType } from '@/attachments/fileTypes';
+import type { ComposerAttachment } from '@/mail/outbox/types';
 import type { SharedFile } from '@/mail/routeParams';
 import { fileSystem } from '@/platform/fileSystem';
-import type { ComposerAttachment } from '../types';
 
 /** 0 where the size can't be read: the file itself then fails when it is saved or sent, and says so. */
 export async function getFileSizeFromUri(uri: string): Promise<number> {

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
+import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import type { SharedFile } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
@@ -8,7 +9,6 @@ import { showErrorToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
 import { releaseDraftAttachmentContent, validateAttachmentBatch } from '../letter';
 import { getWriterId } from '../letter/sender';
-import type { ComposerAttachment, ComposerForm } from '../types';
 import { readSharedFiles } from './sharedFiles';
 
 /** The letter's files, beginning with those that another application handed over. */

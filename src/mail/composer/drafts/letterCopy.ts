@@ -1,16 +1,16 @@
 import * as v from 'valibot';
 import { getAuthEpoch } from '@/accounts/accountGuard';
 import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
+import { generateUUID } from '@/mail/outbox/generateUUID';
+import { getStoredQuote } from '@/mail/outbox/html/letterHtml';
+import type { UnansweredLetter } from '@/mail/outbox/requests/storedCopies';
+import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import { attempt, storeSurely } from '@/platform/deviceCache';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { randomBytes } from '@/platform/random';
 import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
 import type { StoreState } from '@/store/state';
-import { generateUUID } from '../generateUUID';
-import { getStoredQuote } from '../letterHtml';
-import type { UnansweredLetter } from '../requests/storedCopies';
-import type { ComposerAttachment, ComposerForm } from '../types';
 
 /**
  * What was written and isn't at the service yet. It is somebody's work: nothing but its arrival, or the user's own word,

@@ -1,9 +1,8 @@
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import type { DraftReference, FullMessage, SavedDraftRef } from '@/mail/records';
-import type { AttachmentContents } from '../attachments/attachmentContent';
-import { getMarkOfLetter } from '../requests/letterMark';
-import type { LetterRequests } from '../requests/letterRequests';
+import type { AttachmentContents } from '@/mail/outbox/files/attachmentContent';
+import { getMarkOfLetter } from '@/mail/outbox/requests/letterMark';
+import type { LetterRequests } from '@/mail/outbox/requests/letterRequests';
 import {
   checkCopy,
   findStoredCopy,
@@ -12,10 +11,11 @@ import {
   saysTheSame,
   type UnansweredLetter,
   UncertainCopyError,
-} from '../requests/storedCopies';
-import type { AttachmentPayload } from '../requests/wireTypes';
-import type { ComposerForm } from '../types';
-import { buildDraftPayload } from './draftPayload';
+} from '@/mail/outbox/requests/storedCopies';
+import type { AttachmentPayload } from '@/mail/outbox/requests/wireTypes';
+import { buildDraftPayload } from '@/mail/outbox/saving/draftPayload';
+import type { ComposerForm } from '@/mail/outbox/types';
+import type { DraftReference, FullMessage, SavedDraftRef } from '@/mail/records';
 
 export const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
 

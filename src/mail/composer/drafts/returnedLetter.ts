@@ -1,8 +1,8 @@
-import { toWireEncryptionType } from '@/mail/composer/encryption/encryptionTypes';
+import type { AttachmentContents } from '@/mail/outbox/files/attachmentContent';
+import { toWireEncryptionType } from '@/mail/outbox/requests/wireEncryption';
+import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import type { DraftReference, Person, SavedDraftRef } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment } from '@/mail/routeParams';
-import type { AttachmentContents } from '../attachments/attachmentContent';
-import type { ComposerAttachment, ComposerForm } from '../types';
 import type { LetterCopy } from './letterCopy';
 import type { FormerDrafts } from './letterDrafts';
 

@@ -1,8 +1,8 @@
 import { createUnstoredId, showUnstoredDraft } from '@/mail/drafts/unstoredDrafts';
+import { toWireEncryptionType } from '@/mail/outbox/requests/wireEncryption';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { MessageRow, SavedDraftRef } from '@/mail/records';
 import { htmlToPlainText } from '@/smartcards/htmlText';
-import { toWireEncryptionType } from '../encryption/encryptionTypes';
-import type { ComposerForm } from '../types';
 
 const INTRO_LENGTH = 128;
 

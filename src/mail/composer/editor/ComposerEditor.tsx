@@ -1,8 +1,8 @@
 import { memo, type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
 import { WebPage, type WebPageHandle } from '@/platform/webPage';
 import { useTheme } from '@/ui/theme';
-import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
 import { BlockquoteButton } from './BlockquoteButton';
 import { EditorError } from './EditorError';
 import { buildEditorTheme, buildQuoteTheme } from './editorPage';

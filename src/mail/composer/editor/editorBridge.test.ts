@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import {
+  getComposerSignatureBlockContent,
+  insertComposerSignatureBlock,
+} from '@/mail/outbox/html/signatureBlock';
 import { createDice } from '@/testing/dice';
-import { getComposerSignatureBlockContent, insertComposerSignatureBlock } from '../html/signatureBlock';
 import {
   type EditorCommand,
   type EditorEvent,

@@ -1,4 +1,4 @@
-import { normalizeComposerSignatureSpacing } from '../html/composerHtml';
+import { normalizeComposerSignatureSpacing } from '@/mail/outbox/html/composerHtml';
 import { mergeEdits } from './mergeEdits';
 import type { PageMessage, PageOrder } from './protocol';
 

@@ -1,4 +1,4 @@
-import type { ComposerAttachment } from '../types';
+import type { ComposerAttachment } from '@/mail/outbox/types';
 
 /** In a text of a style sheet, also of one that stands in a page. */
 const quote = (text: string) =>

@@ -1,12 +1,12 @@
 import { memo, type RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { EncryptionTypeLabel } from '@/mail/outbox/types';
 import { getNavBarClearance, Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { EncryptionTypeLabel } from '../types';
 import { EncryptionTypeIcon } from './EncryptionTypeIcon';
 import { ENCRYPTION_TYPES } from './encryptionTypes';
 

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
+import type { EncryptionTypeLabel } from '@/mail/outbox/types';
 import { Glyph } from '@/ui/icons';
-import type { EncryptionTypeLabel } from '../types';
 import { getEncryptionTypeConfig } from './encryptionTypes';
 
 interface EncryptionTypeIconProps extends Omit<ComponentProps<typeof Glyph>, 'name'> {

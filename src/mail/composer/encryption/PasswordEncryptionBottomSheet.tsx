@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { PasswordEncryptionSettings } from '@/mail/outbox/types';
 import { Button, Touchable } from '@/ui/controls';
 import { FieldLabel, Input } from '@/ui/inputs';
 import { SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { PasswordEncryptionSettings } from '../types';
 import { getEncryptionTypeConfig } from './encryptionTypes';
 import {
   formatExpiration,

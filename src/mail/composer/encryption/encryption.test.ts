@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import type { EncryptionState } from '../types';
+import type { EncryptionState } from '@/mail/outbox/types';
 import {
   applyPasswordSettings,
   chooseStandard,

@@ -1,5 +1,5 @@
-import { MIN_EXPIRY_MS } from '../sending/sendForm';
-import type { EncryptionState, PasswordEncryptionSettings } from '../types';
+import { MIN_EXPIRY_MS } from '@/mail/outbox/sending/sendForm';
+import type { EncryptionState, PasswordEncryptionSettings } from '@/mail/outbox/types';
 
 export const STANDARD_ENCRYPTION: EncryptionState = {
   encryptionType: 'Standard encryption',

@@ -1,10 +1,7 @@
-import type { WireEncryptionType } from '@/mail/records';
+import type { EncryptionTypeLabel } from '@/mail/outbox/types';
 import type { GlyphName } from '@/ui/icons';
-import type { EncryptionTypeLabel } from '../types';
 
 interface EncryptionTypeConfig {
-  /** As the service names it; null for mail without encryption of its own. */
-  wireType: WireEncryptionType | null;
   analyticsMethod: string;
   glyph: GlyphName;
   description: string;
@@ -13,21 +10,18 @@ interface EncryptionTypeConfig {
 /** In the order in which the sheets list them. */
 export const ENCRYPTION_TYPE_CONFIG: Readonly<Record<EncryptionTypeLabel, EncryptionTypeConfig>> = {
   'Encrypt by password': {
-    wireType: 'password',
     analyticsMethod: 'password',
     glyph: 'key',
     description:
       'Send secure, password-protected messages to any email address, including non-Vorlix Mail accounts. These messages are self-destructing and will automatically become unreadable after the expiration period (28 days by default).',
   },
   'Vorlix encryption': {
-    wireType: 'v2v',
     analyticsMethod: 'vorlix',
     glyph: 'shield-check',
     description:
       "The most private and secure way to send emails. With Vorlix Encryption, messages are encrypted directly on your device and remain protected until they are decrypted on the recipient's device. This feature is exclusively available for communication between Vorlix Mail users.",
   },
   'Standard encryption': {
-    wireType: null,
     analyticsMethod: 'standard',
     glyph: 'envelope',
     description:
@@ -41,6 +35,3 @@ export const getEncryptionTypeConfig = (label: EncryptionTypeLabel) => ENCRYPTIO
 
 export const getEncryptionAnalyticsMethod = (label: EncryptionTypeLabel): string =>
   ENCRYPTION_TYPE_CONFIG[label].analyticsMethod;
-
-export const toWireEncryptionType = (label: EncryptionTypeLabel): WireEncryptionType | null =>
-  ENCRYPTION_TYPE_CONFIG[label].wireType;

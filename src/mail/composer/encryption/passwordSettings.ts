@@ -1,6 +1,6 @@
+import { MIN_EXPIRY_MS } from '@/mail/outbox/sending/sendForm';
+import type { PasswordEncryptionSettings } from '@/mail/outbox/types';
 import { MONTH_NAMES } from '@/ui/datePicker/dayNames';
-import { MIN_EXPIRY_MS } from '../sending/sendForm';
-import type { PasswordEncryptionSettings } from '../types';
 
 const DEFAULT_EXPIRY_DAYS = 28;
 const DEFAULT_EXPIRY_HOUR = 10;

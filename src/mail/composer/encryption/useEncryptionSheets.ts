@@ -3,6 +3,12 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import { securitySelectors, useBiometry } from '@/auth/lock';
+import type {
+  ComposerForm,
+  EncryptionState,
+  EncryptionTypeLabel,
+  PasswordEncryptionSettings,
+} from '@/mail/outbox/types';
 import type { StoreState } from '@/store/state';
 import type { DatePickerHandle } from '@/ui/datePicker';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
@@ -10,12 +16,6 @@ import type { BottomSheetHandle } from '@/ui/sheets';
 import { showErrorToast, showSecureIsEnabledToast } from '@/ui/toasts';
 import { MIN_EXPIRY_MS } from '../letter';
 import { getWriterId } from '../letter/sender';
-import type {
-  ComposerForm,
-  EncryptionState,
-  EncryptionTypeLabel,
-  PasswordEncryptionSettings,
-} from '../types';
 import { applyPasswordSettings, chooseStandard, enableSecureMode, raiseExpiration } from './encryptionState';
 import { getEncryptionAnalyticsMethod } from './encryptionTypes';
 import { getDefaultExpiration } from './passwordSettings';

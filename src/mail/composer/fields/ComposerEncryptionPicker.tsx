@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
+import type { EncryptionTypeLabel } from '@/mail/outbox/types';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { EncryptionTypeIcon } from '../encryption/EncryptionTypeIcon';
-import type { EncryptionTypeLabel } from '../types';
 
 interface ComposerEncryptionPickerProps {
   encryptionType: EncryptionTypeLabel;

@@ -1,5 +1,6 @@
 import { useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { FromOption } from '@/mail/outbox/types';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { useOnDemand } from '@/ui/hooks';
@@ -7,7 +8,6 @@ import { Glyph } from '@/ui/icons';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { FromOption } from '../types';
 import { FieldRow } from './FieldRow';
 import { getFromOptions, nameSender } from './fromOptions';
 import { SenderSheet } from './SenderSheet';

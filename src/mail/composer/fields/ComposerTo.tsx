@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, TextInput, View } from 'react-native';
+import type { ComposerRecipient } from '@/mail/outbox/types';
 import { ADDRESS_KEYBOARD, KEEPS_FIELD_FOCUSED, staysInside } from '@/platform/keyboardFocus';
 import { shieldTaps, Touchable } from '@/ui/controls';
 import { useDialog, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getInterFontName } from '@/ui/typography/fontFaces';
-import type { ComposerRecipient } from '../types';
 import { RecipientChip } from './RecipientChip';
 import { FIELD_NAMES } from './recipientFields';
 import { Suggestions } from './Suggestions';

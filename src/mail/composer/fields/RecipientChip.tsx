@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import type { ComposerRecipient } from '@/mail/outbox/types';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { ComposerRecipient } from '../types';
 import { needsCorrection } from './recipientEntry';
 
 interface RecipientChipProps {

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { ComposerRecipient } from '@/mail/outbox/types';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { RecipientField } from '../letter';
-import type { ComposerRecipient } from '../types';
 import { FieldRow } from './FieldRow';
 import { RecipientChip } from './RecipientChip';
 import { needsCorrection } from './recipientEntry';

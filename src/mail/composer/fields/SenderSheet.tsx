@@ -1,12 +1,12 @@
 import type { RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { FromOption } from '@/mail/outbox/types';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { FromOption } from '../types';
 
 const DETENTS = [0.6];
 

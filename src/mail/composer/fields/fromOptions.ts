@@ -1,6 +1,6 @@
 import type { UserProfile } from '@/accounts/types';
 import type { AliasRecord } from '@/addresses/types';
-import type { FromOption } from '../types';
+import type { FromOption } from '@/mail/outbox/types';
 
 const toOption = (id: string, name: string | null | undefined, address: string): FromOption => ({
   id: id || address,

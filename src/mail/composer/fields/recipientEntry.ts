@@ -1,5 +1,5 @@
+import type { ComposerRecipient } from '@/mail/outbox/types';
 import type { Person } from '@/mail/records';
-import type { ComposerRecipient } from '../types';
 
 /** He stands out until the user has done something about it. */
 export const needsCorrection = ({ valid, lacksKey }: ComposerRecipient): boolean =>

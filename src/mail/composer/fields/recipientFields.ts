@@ -1,5 +1,5 @@
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { RecipientField } from '../letter';
-import type { ComposerForm } from '../types';
 import { addRecipients, toRecipients } from './recipientEntry';
 
 export const FIELD_NAMES: Readonly<Record<RecipientField, string>> = { to: 'To', cc: 'Cc', bcc: 'Bcc' };

@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
+import type { ComposerAttachment } from '@/mail/outbox/types';
 import { Touchable } from '@/ui/controls';
 import { Icon, type IconName, iconMenuFields } from '@/ui/icons';
 import { type MenuAnchor, useContextMenu, useMenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
-import type { ComposerAttachment } from '../types';
 import { getAttachMenu, pickAttachments } from './attachMenu';
 import { ComposerAnimatedAiIcon } from './ComposerAnimatedAiIcon';
 

@@ -1,4 +1,6 @@
 import { UNKNOWN_MIME_TYPE, withFileExtension } from '@/attachments/fileTypes';
+import { generateUUID } from '@/mail/outbox/generateUUID';
+import type { ComposerAttachment } from '@/mail/outbox/types';
 import {
   type PickedFile,
   type PickerFailure,
@@ -9,8 +11,6 @@ import {
 } from '@/platform/filePickers';
 import { iconMenuFields } from '@/ui/icons/registry';
 import type { ContextMenuItem } from '@/ui/menu/types';
-import { generateUUID } from '../generateUUID';
-import type { ComposerAttachment } from '../types';
 
 const SOURCES = {
   'photo-library': { title: 'Photo library', icon: 'attach-photo', pick: pickMedia },

@@ -1,6 +1,6 @@
 import type { AliasRecord } from '@/addresses/types';
+import type { FromOption } from '@/mail/outbox/types';
 import type { ComposerData } from '@/mail/routeParams';
-import type { FromOption } from '../types';
 
 interface Owner {
   id?: string;

@@ -1,10 +1,15 @@
+import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
+import { splitComposerDraftHtml } from '@/mail/outbox/html/draftHtml';
+import type {
+  ComposerAttachment,
+  ComposerForm,
+  ComposerRecipient,
+  EncryptionState,
+} from '@/mail/outbox/types';
 import { mobileGenerateBlockquote, mobileGenerateForward } from '@/mail/quotes/quotedMessage';
 import type { Person } from '@/mail/records';
 import type { ComposerData, ComposerDataAttachment, ComposerMode } from '@/mail/routeParams';
 import { isAddress } from '../fields/recipientEntry';
-import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
-import { splitComposerDraftHtml } from '../html/draftHtml';
-import type { ComposerAttachment, ComposerForm, ComposerRecipient, EncryptionState } from '../types';
 
 /** What the opened message fills in; what it doesn't name stays as it is. */
 type Filled = Partial<Omit<ComposerForm, 'encryption' | 'selectedFrom'>>;

@@ -1,10 +1,10 @@
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
 import { createComposerForm } from '../composerForm';
 import { getDefaultSender, getReturnedPassword } from '../letter';
 import { signFromStart } from '../signatures/composerSignature';
 import { getSignatureSource } from '../signatures/signatureSource';
-import type { ComposerForm } from '../types';
 import { hydrateHead } from './hydrateComposer';
 
 /** The letter as its first frame shows it, addressed and signed. What it quotes or goes on with comes after that. */

@@ -3,11 +3,11 @@ import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
 import type { MessageRequest } from '@/mail/lists/messageQueries';
+import type { ComposerForm } from '@/mail/outbox/types';
 import { toPerson } from '@/mail/people/people';
 import { mobileGenerateBlockquote } from '@/mail/quotes/quotedMessage';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { AppThunk } from '@/store/state';
-import type { ComposerForm } from '../types';
 
 /** The message that a stored answer may quote: what user-to-user mail said lies in no draft. */
 export function findSealedOriginal({ mode, data }: ComposerRouteParams): MessageRequest | null {

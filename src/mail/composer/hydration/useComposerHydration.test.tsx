@@ -6,9 +6,9 @@ import type { UserProfile } from '@/accounts/types';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { AliasRecord } from '@/addresses/types';
 import { createStore } from '@/app/store';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { mount } from '@/testing/mount';
-import type { ComposerForm } from '../types';
 import { openForm } from './openForm';
 import { useComposerHydration } from './useComposerHydration';
 

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
+import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import { useAttachmentLoader } from '../letter';
-import type { ComposerAttachment, ComposerForm } from '../types';
 import { findDraftSender } from './draftSender';
 import { carriesV2V, hydrateText } from './hydrateComposer';
 

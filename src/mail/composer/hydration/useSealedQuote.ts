@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
-import type { ComposerForm } from '../types';
 import { findSealedOriginal, openSealedQuote } from './sealedQuote';
 
 /** The quote of a reopened answer to user-to-user mail: shown once it was unlocked, and sent in any case. */

@@ -19,11 +19,16 @@
  * - `encryptionType` is what counts. "Vorlix encryption" without a held password is a valid state: it asks on Send.
  * - Files: `validateAttachmentBatch` before they are added, `useAttachmentLoader` for those that have a `source`.
  */
+
+export { releaseDraftAttachmentContent } from '@/mail/outbox/files/attachmentContent';
+export {
+  COMPOSER_RECIPIENT_LIMITS,
+  MIN_EXPIRY_MS,
+  type RecipientField,
+} from '@/mail/outbox/sending/sendForm';
 export { type AttachmentBatchResult, validateAttachmentBatch } from '../attachments/attachmentBatch';
-export { releaseDraftAttachmentContent } from '../attachments/attachmentContent';
 export { getReturnedPassword } from '../drafts/returnedLetter';
 export { finishLettersUnderWay } from '../requests/lettersUnderWay';
-export { COMPOSER_RECIPIENT_LIMITS, MIN_EXPIRY_MS, type RecipientField } from '../sending/sendForm';
 export { getDefaultSender } from './sender';
 export { useAttachmentLoader } from './useAttachmentLoader';
 export { useLetter } from './useLetter';

@@ -14,11 +14,11 @@ import { logoutActiveAccount } from '@/auth/signOut/logout';
 import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
 import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { unstoredDrafts } from '@/mail/drafts/unstoredDrafts';
+import type { ComposerForm, ComposerRecipient } from '@/mail/outbox/types';
 import type { FullMessage } from '@/mail/records';
 import type { ComposerData } from '@/mail/routeParams';
 import { ACCOUNTS, type Login, type TestClient } from '../../../../service/testing/client';
 import { type Desk, openDesk } from '../testing/desk';
-import type { ComposerForm, ComposerRecipient } from '../types';
 
 afterAll(() => service.close());
 

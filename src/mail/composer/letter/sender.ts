@@ -1,6 +1,6 @@
 import { findAccount } from '@/accounts/accountList';
+import type { ComposerForm, FromOption } from '@/mail/outbox/types';
 import type { StoreState } from '@/store/state';
-import type { ComposerForm, FromOption } from '../types';
 
 /** The main address: of the profile, or of the device's own list while that hasn't arrived. */
 export function getDefaultSender({ user }: Pick<StoreState, 'user'>): FromOption {

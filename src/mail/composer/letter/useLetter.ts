@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import type { ComposerForm } from '../types';
 import { createLetter, type Letter, type LetterScreen } from './letter';
 import { getLetterSurroundings } from './letterSurroundings';
 

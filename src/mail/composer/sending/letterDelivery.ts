@@ -1,16 +1,21 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { rememberLetter } from '@/mail/drafts/lettersWithoutScreen';
+import type { LetterRequests } from '@/mail/outbox/requests/letterRequests';
+import {
+  findStoredCopy,
+  noteStored,
+  saysTheSame,
+  type UnansweredLetter,
+} from '@/mail/outbox/requests/storedCopies';
+import { describeSendFailure, UNCLEAR_MESSAGE } from '@/mail/outbox/sending/sendFailure';
+import type { SubmissionHandle } from '@/mail/outbox/sending/submission';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import type { DraftKeeper } from '../drafts/draftKeeper';
-import type { LetterRequests } from '../requests/letterRequests';
 import { followLetter } from '../requests/lettersUnderWay';
-import { findStoredCopy, noteStored, saysTheSame, type UnansweredLetter } from '../requests/storedCopies';
-import type { ComposerForm } from '../types';
 import { readSent, refreshMail, reportSent, showEffects } from './letterEffects';
 import { cancelSubmission, judgeOutcome, wasHeldBack } from './letterFate';
 import { offerSecondThoughts } from './secondThoughts';
-import { describeSendFailure, UNCLEAR_MESSAGE } from './sendFailure';
-import type { SubmissionHandle } from './submission';
 import type { Folders, LetterSurroundings } from './surroundings';
 
 const SENT_TOAST_DELAY_MS = 500;

@@ -7,9 +7,9 @@ import { messageApi } from '@/mail/lists/messageApi';
 import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
 import { messageActions } from '@/mail/lists/messageSlice';
 import { prefetchMessage } from '@/mail/lists/prefetch/bodyPrefetch';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
-import type { ComposerForm } from '../types';
 import type { Folders, LetterSurroundings } from './surroundings';
 
 export function reportSent(

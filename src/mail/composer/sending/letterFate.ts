@@ -1,18 +1,22 @@
 import { SensitiveActionError } from '@/api/identity';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
-import type { SavedDraftRef } from '@/mail/records';
-import type { Clock } from '@/platform/clock';
-import type { LetterRequests } from '../requests/letterRequests';
+import type { LetterRequests } from '@/mail/outbox/requests/letterRequests';
 import {
   type CopySearch,
   findStoredCopy,
   noteStored,
   type UnansweredLetter,
   UncertainCopyError,
-} from '../requests/storedCopies';
-import type { SendReply } from '../requests/wireTypes';
-import { SendAbortedError, type SubmissionHandle, type SubmissionOutcome } from './submission';
+} from '@/mail/outbox/requests/storedCopies';
+import type { SendReply } from '@/mail/outbox/requests/wireTypes';
+import {
+  SendAbortedError,
+  type SubmissionHandle,
+  type SubmissionOutcome,
+} from '@/mail/outbox/sending/submission';
+import type { SavedDraftRef } from '@/mail/records';
+import type { Clock } from '@/platform/clock';
 
 export type QueuedReply = SendReply & { submissionId: string };
 

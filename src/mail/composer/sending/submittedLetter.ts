@@ -1,8 +1,8 @@
+import { getDeliveryHtml } from '@/mail/outbox/html/letterHtml';
+import { getMarkOfLetter } from '@/mail/outbox/requests/letterMark';
+import { getSeal, type UnansweredLetter } from '@/mail/outbox/requests/storedCopies';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { DraftKeeper } from '../drafts/draftKeeper';
-import { getDeliveryHtml } from '../letterHtml';
-import { getMarkOfLetter } from '../requests/letterMark';
-import { getSeal, type UnansweredLetter } from '../requests/storedCopies';
-import type { ComposerForm } from '../types';
 
 /**
  * How a letter is found again whose answer is lost: in Sent Mail, or in Drafts once it was taken back. There the service

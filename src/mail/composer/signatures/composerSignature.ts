@@ -1,12 +1,12 @@
 import { buildSignatureContent, resolveSignatureForAlias } from '@/addresses/signatures/signatures';
 import type { AliasRecord, SignatureRecord } from '@/addresses/types';
-import type { ComposerMode } from '@/mail/routeParams';
-import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
+import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
 import {
   findSignatureBlock,
   insertComposerSignatureBlock,
   removeComposerSignatureBlock,
-} from '../html/signatureBlock';
+} from '@/mail/outbox/html/signatureBlock';
+import type { ComposerMode } from '@/mail/routeParams';
 
 export interface SignatureSessionParams {
   mode?: ComposerMode;

@@ -1,6 +1,6 @@
 import { BUILTIN_DEFAULT_SIGNATURE, buildSignatureContent } from '@/addresses/signatures/signatures';
 import type { SignatureRecord } from '@/addresses/types';
-import { getComposerSignatureBlockContent } from '../html/signatureBlock';
+import { getComposerSignatureBlockContent } from '@/mail/outbox/html/signatureBlock';
 import { resolveSignature, type SignatureSource } from './composerSignature';
 
 export const NO_SIGNATURE_ID = '__no_signature__';

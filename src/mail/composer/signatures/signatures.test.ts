@@ -7,9 +7,9 @@ import {
   VORLIX_SIGNATURE_HTML,
 } from '@/addresses/signatures/signatures';
 import type { AliasRecord, SignatureRecord } from '@/addresses/types';
+import { COMPOSER_DEFAULT_HTML } from '@/mail/outbox/html/composerHtml';
+import { getComposerSignatureBlockContent } from '@/mail/outbox/html/signatureBlock';
 import type { ComposerMode } from '@/mail/routeParams';
-import { COMPOSER_DEFAULT_HTML } from '../html/composerHtml';
-import { getComposerSignatureBlockContent } from '../html/signatureBlock';
 import {
   getComposerSignatureSessionKey,
   resolveSignature,

@@ -1,10 +1,10 @@
 import { shallowEqual } from 'react-redux';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
-import type { ComposerForm } from '../types';
 import { buildComposerSignatureMenuOptions } from './signatureMenu';
 import { getSignatureSource } from './signatureSource';
 import { useComposerSignatureAutoInsert } from './useComposerSignatureAutoInsert';

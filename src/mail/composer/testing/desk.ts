@@ -6,6 +6,7 @@ import { ANEW } from '@/api/anew';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { startLocalService } from '@/api/testing/localService';
 import { mailboxApi } from '@/mail/folders/mailboxApi';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 import type { AppState } from '@/platform/appState';
 import { createSignal } from '@/platform/signal';
@@ -19,7 +20,6 @@ import { hydrateHead, hydrateText } from '../hydration/hydrateComposer';
 import { createLetter } from '../letter/letter';
 import { getDefaultSender } from '../letter/sender';
 import type { LetterSurroundings } from '../sending/surroundings';
-import type { ComposerForm } from '../types';
 
 type Service = Awaited<ReturnType<typeof startLocalService>>;
 

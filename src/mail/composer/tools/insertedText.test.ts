@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { SIGNATURE_END, SIGNATURE_START } from '../html/signatureBlock';
+import { SIGNATURE_END, SIGNATURE_START } from '@/mail/outbox/html/signatureBlock';
 import { insertWrittenText } from './insertedText';
 
 const EMPTY = '<p><br></p>';

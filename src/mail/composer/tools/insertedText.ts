@@ -1,6 +1,9 @@
-import { hasComposerMeaningfulContent, insertHtmlBeforeComposerSignature } from '../html/composerHtml';
-import { findFooter } from '../html/footer';
-import { findSignatureBlock } from '../html/signatureBlock';
+import {
+  hasComposerMeaningfulContent,
+  insertHtmlBeforeComposerSignature,
+} from '@/mail/outbox/html/composerHtml';
+import { findFooter } from '@/mail/outbox/html/footer';
+import { findSignatureBlock } from '@/mail/outbox/html/signatureBlock';
 
 const EMPTY_LINE = '<p><br></p>';
 

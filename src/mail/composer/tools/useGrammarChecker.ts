@@ -2,11 +2,11 @@ import { type RefObject, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { useCheckGrammarMutation } from '@/mail/ai/aiApi';
 import { stripHtml } from '@/mail/bodies/plainText';
+import { hasComposerMeaningfulContent } from '@/mail/outbox/html/composerHtml';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { ComposerEditorHandle } from '../editor/ComposerEditor';
 import type { GrammarMessage } from '../editor/protocol';
-import { hasComposerMeaningfulContent } from '../html/composerHtml';
 
 export type GrammarOccurrence = Extract<
   GrammarMessage,

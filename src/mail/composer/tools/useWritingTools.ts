@@ -3,6 +3,7 @@ import { analytics } from '@/analytics';
 import { prepareForLetter } from '@/mail/ai/writing/assistantHtml';
 import { checkForSensitiveContent, type SensitiveContentReveals } from '@/mail/ai/writing/sensitiveContent';
 import { useWritingAssistant } from '@/mail/ai/writing/useWritingAssistant';
+import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { passLostFocus } from '@/platform/keyboardFocus';
 import { useAppDispatch } from '@/store/hooks';
@@ -11,7 +12,6 @@ import type { BottomSheetHandle } from '@/ui/sheets';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
 import type { ComposerEditorHandle } from '../editor/ComposerEditor';
 import { carriesV2V } from '../hydration/hydrateComposer';
-import type { ComposerForm } from '../types';
 import { insertWrittenText } from './insertedText';
 import { useGrammarChecker } from './useGrammarChecker';
 

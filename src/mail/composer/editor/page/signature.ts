@@ -1,4 +1,8 @@
-import { getComposerSignatureBlockContent, SIGNATURE_END, SIGNATURE_START } from '../../html/signatureBlock';
+import {
+  getComposerSignatureBlockContent,
+  SIGNATURE_END,
+  SIGNATURE_START,
+} from '@/mail/outbox/html/signatureBlock';
 import { readText } from './caret';
 
 const FOOTER_TEXT = 'sent from vorlix mail';

@@ -1,5 +1,5 @@
 import type { FullMessage, MessageRow, SavedDraftRef } from '@/mail/records';
-import { type AttachmentContents, buildAttachmentPayload } from '../attachments/attachmentContent';
+import { type AttachmentContents, buildAttachmentPayload } from '../files/attachmentContent';
 import type { ComposerAttachment } from '../types';
 import { getHtml, getMarkOfMessage, toAddresses } from './letterMark';
 import type { LetterRequests } from './letterRequests';

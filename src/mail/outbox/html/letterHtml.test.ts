@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { createComposerForm } from './composerForm';
+import { createComposerForm } from '@/mail/composer/composerForm';
+import type { ComposerForm, EncryptionTypeLabel } from '../types';
 import { getDeliveryHtml, getDraftHtml } from './letterHtml';
-import type { ComposerForm, EncryptionTypeLabel } from './types';
 
 const write = (
   letter: Partial<ComposerForm>,

@@ -1,7 +1,6 @@
 import { encryptAES256P } from '@/accounts/keys';
 import type { DraftReference } from '@/mail/records';
-import { mapRecipients } from '../drafts/draftPayload';
-import { getDeliveryHtml } from '../letterHtml';
+import { getDeliveryHtml } from '../html/letterHtml';
 import type {
   AttachmentPayload,
   PasswordMessageContent,
@@ -9,6 +8,7 @@ import type {
   StandardSendPayload,
   V2VSendPayload,
 } from '../requests/wireTypes';
+import { mapRecipients } from '../saving/draftPayload';
 import type { ComposerForm } from '../types';
 import type { V2VEnvelope } from './v2vEnvelope';
 

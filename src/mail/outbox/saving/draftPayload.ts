@@ -1,7 +1,7 @@
-import { toWireEncryptionType } from '@/mail/composer/encryption/encryptionTypes';
 import type { DraftReference, DraftReferenceAction, Person } from '@/mail/records';
 import type { ComposerData, ComposerMode } from '@/mail/routeParams';
-import { getDraftHtml } from '../letterHtml';
+import { getDraftHtml } from '../html/letterHtml';
+import { toWireEncryptionType } from '../requests/wireEncryption';
 import type { AttachmentPayload, DraftPayload } from '../requests/wireTypes';
 import type { ComposerForm, ComposerRecipient } from '../types';
 

@@ -1,6 +1,6 @@
 import type { Person } from '@/mail/records';
 import { hasComposerMeaningfulContent } from '../html/composerHtml';
-import { getStoredQuote } from '../letterHtml';
+import { getStoredQuote } from '../html/letterHtml';
 import type { ComposerForm } from '../types';
 
 const toPerson = ({ address, name }: Person): Person => ({ address, name });

@@ -1,5 +1,5 @@
-import type { Person } from '../records';
-import type { AttachmentSource } from '../routeParams';
+import type { Person } from '@/mail/records';
+import type { AttachmentSource } from '@/mail/routeParams';
 
 export type EncryptionTypeLabel = 'Encrypt by password' | 'Vorlix encryption' | 'Standard encryption';
 

@@ -1,8 +1,8 @@
 import { escapeHtml } from '@/html/escapeHtml';
 import { withoutStyleSheets } from '@/html/quotedHtml';
-import { buildComposerDeliveryHtml } from './html/deliveryHtml';
-import { joinDraftParts } from './html/draftHtml';
-import type { ComposerForm } from './types';
+import type { ComposerForm } from '../types';
+import { buildComposerDeliveryHtml } from './deliveryHtml';
+import { joinDraftParts } from './draftHtml';
 
 /** What of a letter goes where. */
 
