@@ -168,6 +168,16 @@ test('whoever regains the account on screen may be signed out of it before the e
   expect(await page.getByLabel('Email address').last().inputValue()).toBe('bob');
 });
 
+test('who may own an organization is told that recovery by e-mail loses its key', async () => {
+  const page = await openApp();
+  await page.getByLabel('Email address').fill('olivia@acme.example');
+  await page.keyboard.press('Enter');
+  await press(page, 'Forgot password?');
+  await page.getByRole('radio', { name: 'Recovery email' }).click();
+  await press(page, 'Choose');
+  await page.getByText('If you own the organization, its escrow key will be lost').waitFor();
+});
+
 test('by e-mail an account gets a new phrase, or the old one again, which opens old mail', async () => {
   const sealed = {
     subject: 'Minutes',

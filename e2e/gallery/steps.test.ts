@@ -14,8 +14,20 @@ test('a new password is judged field by field, and the phrase behind it saved be
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: "I understand Seed Phrase's importance" }).click();
 
+  const save = () => page.getByRole('button', { name: 'Download & Proceed' }).click();
+  await page.evaluate(() => {
+    const { createObjectURL } = URL;
+    URL.createObjectURL = () => {
+      URL.createObjectURL = createObjectURL;
+      throw new Error('The disk is full');
+    };
+  });
+  await save();
+  await page.getByText('Failed to save seed phrase. Please try again.').waitFor();
+  await page.getByRole('button', { name: 'Continue without the file' }).waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
   const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Download & Proceed' }).click();
+  await save();
   const file = await download;
   expect(file.suggestedFilename()).toBe('Vorlix Mail Seed Phrase for a••••@vorlix.example.txt');
   expect(await readFile(await file.path(), 'utf8')).toBe(

@@ -1,4 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import { resolveLoginIdentity } from '@/accounts/loginIdentity';
 import type { RouteParams } from '@/navigation/paths';
 import { AuthFrame } from '../frame/AuthFrame';
 import { OwnSeedPhraseStep } from '../sharedSteps/OwnSeedPhraseStep';
@@ -57,6 +58,7 @@ function CurrentStep({ recovery }: { recovery: ReturnType<typeof useRecovery> })
     case 'email-warning':
       return (
         <EmailWarningStep
+          isEnterprise={resolveLoginIdentity(login).isEnterprise}
           isLoading={request === 'send'}
           onContinue={recovery.handleConfirmEmailRecovery}
           onUseSeedPhrase={recovery.preferPhrase}

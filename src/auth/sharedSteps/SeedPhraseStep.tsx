@@ -6,11 +6,13 @@ import { Button, Touchable } from '@/ui/controls';
 import { useHaptics } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
+import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import { StepPage } from '../frame/StepPage';
 import { isSeedPhraseSaved, saveSeedPhraseFile } from './seedPhraseFile';
 
 const COPIED_MS = 2000;
+const NOT_COPIED = 'The phrase could not be copied. Write it down instead.';
 
 interface SeedPhraseStepProps {
   /** The account's address: it is named in the file. */
@@ -38,19 +40,21 @@ export function SeedPhraseStep({
     setIsDownloading(true);
     const saving = await saveSeedPhraseFile(email, phrase);
     setIsDownloading(false);
-    const goOn = { text: 'OK', onPress: onComplete };
+    // Without the file the account may be lost with its password: "OK" stays here, where the phrase can be copied.
+    const unsaved = [{ text: 'OK' }, { text: 'Continue without the file', onPress: onComplete }];
     switch (saving.kind) {
       case 'saved':
         return VorlixAlert.alert('Success', `Seed phrase saved to Downloads folder:\n${saving.fileName}`, [
-          goOn,
+          { text: 'OK', onPress: onComplete },
         ]);
       case 'failed':
-        return VorlixAlert.alert('Error', 'Failed to save seed phrase. Please try again.', [goOn]);
+        return VorlixAlert.alert('Error', 'Failed to save seed phrase. Please try again.', unsaved);
       case 'not-permitted':
-        return VorlixAlert.alert('Permission Required', 'Storage permission is required to save the file', [
-          { text: 'OK' },
-          { text: 'Continue without the file', onPress: onComplete },
-        ]);
+        return VorlixAlert.alert(
+          'Permission Required',
+          'Storage permission is required to save the file',
+          unsaved,
+        );
     }
   };
 
@@ -110,8 +114,8 @@ function CopyRow({ phrase }: { phrase: string }) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  const handleCopyToClipboard = () => {
-    void writeClipboard(phrase);
+  const handleCopyToClipboard = async () => {
+    if (!(await writeClipboard(phrase))) return showErrorToast(NOT_COPIED);
     haptics.triggerLight();
     if (isCopied) return;
     setIsCopied(true);

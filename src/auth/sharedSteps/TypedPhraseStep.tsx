@@ -4,6 +4,9 @@ import { SeedPhraseInput, type SeedPhraseInputProps } from '@/ui/inputs';
 import { StepPage, type StepPageProps } from '../frame/StepPage';
 import { getPhraseError } from './phraseError';
 
+export const ASK_FOR_PHRASE =
+  'Enter your Seed Phrase that you got during registration your Vorlix Mail account';
+
 /** The field's lower lines and the words that it offers. */
 const ROOM_BELOW_CARET = 130;
 
@@ -25,6 +28,7 @@ interface TypedPhraseStepProps
 
 /** Takes a seed phrase that the user has. */
 export function TypedPhraseStep({
+  subtitle = ASK_FOR_PHRASE,
   phrase: initialPhrase = '',
   error,
   onPhraseChange,
@@ -47,6 +51,7 @@ export function TypedPhraseStep({
   return (
     <StepPage
       {...page}
+      subtitle={subtitle}
       roomBelowCaret={ROOM_BELOW_CARET}
       footer={
         <>

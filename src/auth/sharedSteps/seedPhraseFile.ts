@@ -4,6 +4,7 @@ import {
   requestDirectWriteStoragePermission,
   writeTextToDownloads,
 } from '@/platform/downloads';
+import { writePhraseWithNotice } from '@/ui/inputs/phraseNotice';
 
 const BASE_NAME = 'Vorlix Mail Seed Phrase';
 const MASK = '••••';
@@ -44,11 +45,10 @@ export const isSeedPhraseSaved = (email: string, phrase: string): boolean =>
 
 /** Writes the phrase into the device's Downloads folder. */
 export async function saveSeedPhraseFile(email: string, phrase: string): Promise<SeedPhraseSaving> {
-  const notice = `This is a seed phrase for your ${email} account. Please keep this private and do not share it under any circumstances`;
   try {
     if (!(await requestDirectWriteStoragePermission())) return { kind: 'not-permitted' };
     const name = await findFreeName(buildSeedPhraseFileName(email));
-    const fileName = await writeTextToDownloads(name, `${notice}\n\n${phrase}`);
+    const fileName = await writeTextToDownloads(name, writePhraseWithNotice(email, phrase));
     lastSaved = identify(email, phrase);
     return { kind: 'saved', fileName };
   } catch (error) {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { writePhraseWithNotice } from './phraseNotice';
 import { completeLastWord, editPhrase, judgePhrase, normalizePhrase, suggestWords } from './seedPhraseText';
 
 const valid = `${'abandon '.repeat(11)}about`;
@@ -6,6 +7,15 @@ const valid = `${'abandon '.repeat(11)}about`;
 test('typed text becomes words of the list’s own form', () => {
   expect(normalizePhrase('Abandon,  Ability\n')).toBe('abandon ability ');
   expect(normalizePhrase('1. légal')).toBe(' lgal');
+});
+
+test('of the file with the phrase, pasted whole, the phrase is taken', () => {
+  const file = writePhraseWithNotice('alice@vorlix.example', valid);
+  expect(editPhrase('', file)).toMatchObject({ text: valid, caret: valid.length });
+  expect(normalizePhrase(`\n${file.replaceAll('\n', '\r\n')}\n`)).toBe(`${valid} `);
+  // Only part of the notice, or words before it: nothing says where the phrase begins.
+  expect(normalizePhrase('This is a seed phrase')).toBe('this is a seed phrase');
+  expect(normalizePhrase(`Mine: ${file}`)).toMatch(/^mine this is a seed phrase for your /);
 });
 
 /** The caret is written as a bar. */

@@ -1,5 +1,6 @@
 import { validateMnemonic } from '@scure/bip39';
 import { wordlist } from '@scure/bip39/wordlists/english.js';
+import { removePhraseNotice } from './phraseNotice';
 
 const SEED_PHRASE_LENGTHS = [12, 15, 18, 21, 24];
 const MOST_SUGGESTIONS = 10;
@@ -12,7 +13,7 @@ export const splitWords = (text: string) => text.trim().split(/\s+/).filter(Bool
 
 /** Keeps a blank at the end, so that the next word can be begun. */
 export function normalizePhrase(text: string): string {
-  return text
+  return removePhraseNotice(text)
     .toLowerCase()
     .replace(/[^\sa-z]/g, '')
     .replace(/\s+/g, ' ');

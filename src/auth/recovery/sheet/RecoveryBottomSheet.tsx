@@ -10,6 +10,7 @@ import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useComplaint } from '../../session/useComplaint';
+import { ASK_FOR_PHRASE } from '../../sharedSteps/TypedPhraseStep';
 import { recoverWithPhrase } from '../recoverWithPhrase';
 import { InternalMethodStep } from './InternalMethodStep';
 import { InternalNewPasswordStep } from './InternalNewPasswordStep';
@@ -21,10 +22,7 @@ const DETENTS = [0.62];
 
 const HEADERS = {
   method: ['Account recovery', 'Choose recovery method'],
-  phrase: [
-    'Account recovery',
-    'Enter your Seed Phrase that you got during registration your Vorlix Mail account',
-  ],
+  phrase: ['Account recovery', ASK_FOR_PHRASE],
   password: ['Create a new password', 'Use a mix of letters, numbers and symbols'],
 } as const;
 

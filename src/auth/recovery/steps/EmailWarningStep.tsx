@@ -8,19 +8,29 @@ import { Typography } from '@/ui/typography';
 import { StepPage } from '../../frame/StepPage';
 
 const CONSEQUENCES = ['Older Vorlix Encrypted emails will be lost', "You'll get a new seed phrase"];
+/** The organization's key comes from its owner's old phrase, and the service takes no second one. */
+const CONSEQUENCE_FOR_OWNERS = 'If you own the organization, its escrow key will be lost';
 
 interface EmailWarningStepProps {
+  /** The account belongs to an organization. */
+  isEnterprise: boolean;
   isLoading?: boolean;
   onContinue: () => void;
   onUseSeedPhrase: () => void;
 }
 
-export function EmailWarningStep({ isLoading = false, onContinue, onUseSeedPhrase }: EmailWarningStepProps) {
+export function EmailWarningStep({
+  isEnterprise,
+  isLoading = false,
+  onContinue,
+  onUseSeedPhrase,
+}: EmailWarningStepProps) {
   const { colors } = useTheme();
   const haptics = useHaptics();
   const [acknowledgement, setAcknowledgement] = useState<'open' | 'missed' | 'given'>('open');
   const isGiven = acknowledgement === 'given';
   const isMissed = acknowledgement === 'missed';
+  const consequences = isEnterprise ? [...CONSEQUENCES, CONSEQUENCE_FOR_OWNERS] : CONSEQUENCES;
 
   const goOn = () => {
     if (isGiven) return onContinue();
@@ -45,7 +55,7 @@ export function EmailWarningStep({ isLoading = false, onContinue, onUseSeedPhras
       }
     >
       <View role="list" style={[styles.consequences, { backgroundColor: `${colors.statusErrorMessage}1F` }]}>
-        {CONSEQUENCES.map((consequence) => (
+        {consequences.map((consequence) => (
           <View key={consequence} role="listitem" style={styles.consequence}>
             <Glyph name="attention-circle" size={20} color={colors.statusErrorMessage} />
             <Typography variant="description" style={styles.text}>

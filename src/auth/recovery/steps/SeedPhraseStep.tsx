@@ -11,12 +11,6 @@ interface SeedPhraseStepProps {
 /** The phrase that the account has. */
 export function SeedPhraseStep(props: SeedPhraseStepProps) {
   return (
-    <TypedPhraseStep
-      {...props}
-      title="Account Recovery"
-      subtitle="Enter your Seed Phrase that you got during registration your Vorlix Mail account"
-      placeholder="Start typing..."
-      submitTitle="Submit"
-    />
+    <TypedPhraseStep {...props} title="Account Recovery" placeholder="Start typing..." submitTitle="Submit" />
   );
 }

@@ -14,7 +14,6 @@ export function SeedPhraseStep({ error, isLoading, onEdit, onSubmit, onBack }: S
   return (
     <TypedPhraseStep
       title={WELCOME_TITLE}
-      subtitle="Enter your Seed Phrase that you got during registration your Vorlix Mail account"
       placeholder="orbit lemon candle shadow maple ticket velvet harbor puzzle random timber quieter"
       error={error}
       onPhraseChange={onEdit}
