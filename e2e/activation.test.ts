@@ -58,6 +58,10 @@ test('an invited member gets in although answers are lost, and the owner’s phr
   await press(page, 'Download & Proceed');
   await loseAnswer(page, '/v1/auth/invite/accept', () => press(page, 'OK'));
   await openInvitation(page, 7200);
+  // Any web page can open this one. The phrase that was sent waits below.
+  await openLink(page, 'vorlixmail://invitation');
+  await page.getByText('Invitation expired').waitFor();
+  for (const _step of ['from the notice', 'from the first step']) await press(page, 'Back');
   await press(page, 'Download & Proceed');
   await expectNoahInHisMail(page);
   const phrase = await openCopyAsOwner();

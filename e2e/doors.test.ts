@@ -141,6 +141,50 @@ test('a message to another account opens there, and what was being written stays
   await page.getByRole('button', { name: 'Profile', exact: true }).waitFor();
 });
 
+test('a first PIN locks, whatever is opened while the fingerprint is offered', async () => {
+  const page = await openApp();
+  await page.evaluate(() => localStorage.setItem('default/security_data', '{"lockTime":"immediate"}'));
+  await happen(page, (phone) => phone.setBiometrics('TouchID'));
+  await page.reload();
+  await enterCredentials(page, 'alice');
+  const locked = page.getByRole('dialog', { name: 'Enter PIN code' });
+  for (const title of ['Create a PIN code', 'one more time']) {
+    await page.getByRole('heading', { name: title }).waitFor();
+    for (const digit of '2468') await page.getByRole('button', { name: digit, exact: true }).click();
+  }
+  await page.getByRole('button', { name: 'Use Fingerprint' }).waitFor();
+  await happen(page, (phone) => phone.openLink('vorlixmail://quick-action/search'));
+  await tapLetter(page, 'alice', 'The keys of the boat');
+  await happen(page, (phone) => phone.setAppState('background'));
+  await happen(page, (phone) => phone.setAppState('active'));
+  await locked.waitFor();
+  await page.keyboard.type('2468');
+  await locked.waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await page.getByRole('button', { name: 'Remind me later' }).click();
+  await page.getByLabel('Search text').waitFor();
+  await happen(page, (phone) => phone.setAppState('background'));
+  await happen(page, (phone) => phone.setAppState('active'));
+  await locked.waitFor();
+});
+
+test('letters to two accounts leave a third one’s sign-up as it was', async () => {
+  const page = await signIn('bob');
+  await openProfile(page, ACCOUNTS.bob.address);
+  await addAccount(page, 'alice');
+  await openProfile(page, ACCOUNTS.alice.address);
+  await profile(page).getByRole('button', { name: 'Add new account' }).click();
+  await page.getByText('Another account').click();
+  await page.getByRole('button', { name: 'Sign up' }).click();
+  await page.getByLabel('Name').fill('Nora Field');
+  await page.getByRole('button', { name: 'Submit', exact: true }).click();
+  await page.getByLabel('Your mail address').fill('nora.field');
+  await tapLetter(page, 'bob', 'The keys of the boat');
+  await tapLetter(page, 'alice', 'The sails');
+  await page.getByRole('button', { name: 'Back', exact: true }).last().click();
+  expect(await page.getByLabel('Your mail address').inputValue()).toContain('nora.field');
+});
+
 test('a question asked of one account is not answered by the next', async () => {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);

@@ -14,6 +14,7 @@ vi.mock('@/navigation/navigationRef', () => ({
   navigationRef: {
     dispatch: (action: object) => screens.opened.push(action),
     getCurrentRoute: () => undefined,
+    getRootState: () => undefined,
     isReady: () => screens.isReady,
     resetRoot: () => {},
   },

@@ -4,9 +4,10 @@ import { canNavigateTo } from '@/navigation/navigationRef';
 import type { RouteName } from '@/navigation/paths';
 import type { StoreState } from '@/store/state';
 import { interrupt } from '@/ui/layers/interruption';
+import { isLockSetupOpen } from '../navigation/useSetupMark';
 
 const POLL_MS = 200;
-/** Until somebody has signed in or typed the PIN. */
+/** Until somebody has signed in, and typed or chosen the PIN. */
 const PATIENCE_MS = 300_000;
 
 /**
@@ -25,8 +26,8 @@ export async function letIn(
 }
 
 /**
- * Resolves to whether somebody is signed in, past the lock, and has the route on screen in time. While accounts change the
- * navigator may be ready and still hold the other set of screens.
+ * Resolves to whether somebody is signed in, past the lock and its set-up, and has the route on screen in time. While
+ * accounts change the navigator may be ready and still hold the other set of screens.
  */
 export async function whenUsable(getState: () => StoreState, route: RouteName): Promise<boolean> {
   const deadline = Date.now() + PATIENCE_MS;
@@ -38,4 +39,4 @@ export async function whenUsable(getState: () => StoreState, route: RouteName): 
 }
 
 const isUsable = (state: StoreState, route: RouteName): boolean =>
-  selectIsOpen(state) && !securitySelectors.isLockShown(state) && canNavigateTo(route);
+  selectIsOpen(state) && !securitySelectors.isLockShown(state) && !isLockSetupOpen() && canNavigateTo(route);

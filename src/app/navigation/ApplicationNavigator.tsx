@@ -15,7 +15,7 @@ import { getInitialRoute } from './initialRoute';
 import { keepOneMainScreen } from './mainScreenRouter';
 import { signedInScreens, signedOutScreens } from './screens';
 import { clearButtonsOfToasts } from './toastClearance';
-import { isOnScreenOfNobody } from './useMainAfterDeparture';
+import { isWizardOpen } from './useMainAfterDeparture';
 import { useSetupMark } from './useSetupMark';
 
 const Stack = createNativeStackNavigator<RouteParams>();
@@ -32,18 +32,18 @@ export function ApplicationNavigator() {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const [stack, setStack] = useState({ isAuthenticated, number: 0 });
   if (stack.isAuthenticated !== isAuthenticated) {
-    const isKept = !isAuthenticated && isOnScreenOfNobody();
+    const isKept = !isAuthenticated && isWizardOpen();
     setStack({ isAuthenticated, number: isKept ? stack.number : stack.number + 1 });
   }
   const [place, setPlace] = useState(takePlace);
-  const clearSetupMark = useSetupMark();
+  const followSetup = useSetupMark();
   const [builtVariant, setBuiltVariant] = useState(variant);
   useEffect(() => {
     if (!isBusy()) setBuiltVariant(variant);
   }, [variant]);
   const followScreen = () => {
     if (getOpenScreens().length === 1 && !isBusy()) setBuiltVariant(variant);
-    clearSetupMark();
+    followSetup();
     clearButtonsOfToasts();
   };
   return (

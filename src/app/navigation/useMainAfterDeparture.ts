@@ -3,12 +3,14 @@ import { useEffect } from 'react';
 import { onAccountDeparture } from '@/accounts/accountDeparture';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
+import { getOpenScreens } from './busyScreens';
 
-/** Whoever adds an account or regains one is on nobody's screen, and an account may hang on what stands there. */
-const screensOfNobody = new Set<string | undefined>([Paths.SignIn, Paths.SignUp, Paths.Recovery]);
+/** Of no account that is signed in: here one is added or regained. */
+const wizards = new Set<string>([Paths.SignIn, Paths.SignUp, Paths.Recovery]);
 
-export const isOnScreenOfNobody = (): boolean =>
-  navigationRef.isReady() && screensOfNobody.has(navigationRef.getCurrentRoute()?.name);
+/** In front, or below a letter that was opened meanwhile. A new account may hang on what stands there. */
+export const isWizardOpen = (): boolean =>
+  navigationRef.isReady() && getOpenScreens().some(({ name }) => wizards.has(name));
 
 /**
  * For the moment after another account has taken the place of the one on screen: the open screens were the former one's, a
@@ -16,9 +18,9 @@ export const isOnScreenOfNobody = (): boolean =>
  */
 export function leaveFormerScreens(): void {
   if (!canNavigateTo(Paths.Main)) return;
-  if (isOnScreenOfNobody()) {
+  if (isWizardOpen()) {
     navigationRef.dispatch((state) => {
-      const routes = state.routes.filter(({ name }) => name === Paths.Main || screensOfNobody.has(name));
+      const routes = state.routes.filter(({ name }) => name === Paths.Main || wizards.has(name));
       return CommonActions.reset({ ...state, index: routes.length - 1, routes });
     });
   } else {

@@ -17,10 +17,12 @@ interface InvitationOptions {
   send: Dispatch<SignInAction>;
   hasAccounts: boolean;
   attempt: ReturnType<typeof useAttempt>;
+  /** In a sign-in of its own, over this one. */
+  openAbove: (invitation: InvitationLink) => void;
 }
 
 /** Where an invitation leads to, and where the wizard goes on after a member's activation. */
-export function useInvitation({ page, send, hasAccounts, attempt }: InvitationOptions) {
+export function useInvitation({ page, send, hasAccounts, attempt, openAbove }: InvitationOptions) {
   const dispatch = useAppDispatch();
   const guardAccountsLimit = useAccountsLimit();
   const showEmailStep = (address: string) =>
@@ -29,8 +31,11 @@ export function useInvitation({ page, send, hasAccounts, attempt }: InvitationOp
 
   const openInvitation = async (invitation: InvitationLink) => {
     const { token, address, expiredAt } = invitation;
-    // The same link again: the password, the phrase and what became of them are kept.
-    if (page.step === 'activation' && page.context.inviteToken === token) return;
+    if (page.step === 'activation') {
+      // The password, the phrase and what became of them are kept.
+      if (page.context.inviteToken !== token) openAbove(invitation);
+      return;
+    }
     if (token === '' || isInvitationExpired(expiredAt)) return showInviteExpired(address);
     if (!guardAccountsLimit()) return;
     send({ type: 'invited' });

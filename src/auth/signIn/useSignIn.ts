@@ -42,6 +42,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     send,
     hasAccounts,
     attempt,
+    openAbove: (invitation) => navigation.push(Paths.SignIn, { invitation }),
   });
 
   const begin = useStableCallback(() => {
@@ -129,7 +130,7 @@ export function useSignIn({ navigation, route }: NativeStackScreenProps<RoutePar
     accounts,
     canAddAccount: hasRoom,
     /** The first screen of a signed-out device has nothing before it. */
-    hasBackArrow: page.step !== 'email' || hasAccounts,
+    hasBackArrow: !isFirstStep || navigation.canGoBack(),
     handleBack,
 
     selectAccount: (userId: string) => {
