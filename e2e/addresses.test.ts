@@ -151,9 +151,9 @@ test('whoever writes to somebody who is away gets an answer, until it is switche
 
 const HTML = '<p>Back <a href="https://may.example">in May</a>.</p>';
 
-async function saveReply(start: string | null, end: string | null): Promise<void> {
+async function saveReply(start: string | null, end: string | null, enabled = true): Promise<void> {
   const alice = await service.signedIn('alice');
-  const reply = { enabled: true, subject: 'Away', text: 'Back in May.', html: HTML };
+  const reply = { enabled, subject: 'Away', text: 'Back in May.', html: HTML };
   await alice.send('PUT', '/v1/autoreplies', { body: { ...reply, start, end, addresses: [] } });
 }
 
@@ -199,6 +199,44 @@ test('whoever goes away again chooses new days, and the reply stays as it was wr
   await press(page, 'Save changes');
   const saved = async () => (await getRequests()).filter(({ method }) => method === 'PUT').at(-1)?.body;
   await expect.poll(saved).toMatchObject({ html: HTML, text: 'Back in May.', end: null });
+});
+
+test.each([
+  ['Pacific/Kiritimati', '2027-03-27T07:00Z', '2027-03-27T10:00:00.000Z', '2027-03-28T09:59:59.999Z'],
+  ['Pacific/Pago_Pago', '2027-03-28T08:00Z', '2027-03-28T11:00:00.000Z', '2027-03-29T10:59:59.999Z'],
+  ['Europe/Berlin', '2027-03-27T20:00Z', '2027-03-27T23:00:00.000Z', '2027-03-28T21:59:59.999Z'],
+])('in %s, whoever is away on the 28th says so at nine the evening before', async (...row) => {
+  const [timezoneId, evening, start, end] = row;
+  const page = await signIn('alice', { timezoneId });
+  await page.clock.setSystemTime(evening);
+  await openSettings(page, 'Auto-reply');
+  await fillAutoReply(page);
+  for (const day of [/^Start from/, /^Stop at/]) {
+    await press(page, day);
+    await press(page, /^28 /);
+    await press(page, 'Set date');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+  }
+  await press(page, 'Save & activate');
+  await page.getByText('28 Mar – 28 Mar').waitFor();
+  const { body } = await (await service.signedIn('alice')).get('/v1/autoreplies');
+  expect(body).toMatchObject({ start, end });
+});
+
+test('a period that is over is chosen anew before the auto-reply is switched on', async () => {
+  await saveReply('2020-04-01T10:00:00.000Z', '2020-05-01T10:00:00.000Z', false);
+  const page = await signIn('alice');
+  await openSettings(page, 'Auto-reply');
+  await page.getByRole('switch', { name: 'Send auto-reply' }).click();
+  await page.getByRole('button', { name: /^Stop at.*1 May 2020/ }).waitFor();
+  await press(page, 'Save & activate');
+  await page.getByText('This day is over. Choose a new one, or none.').last().waitFor();
+  const { body } = await (await service.signedIn('alice')).get('/v1/autoreplies');
+  expect(body.enabled).toBe(false);
+  await press(page, /^Stop at/);
+  await press(page, 'Clear date');
+  await press(page, 'Save & activate');
+  await page.getByRole('switch', { name: 'Send auto-reply', checked: true }).waitFor();
 });
 
 test('what is changed here keeps what another device has changed of it meanwhile', async () => {

@@ -11,6 +11,7 @@ import { createTestStore } from '@/api/testing/createTestStore';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../service/testing/client';
 import { aliasApi } from './aliases/aliasApi';
+import { aliasActions } from './aliases/aliasSlice';
 import { changeAlias, removeHiddenAddress } from './aliases/changeAlias';
 import { autoreplyApi } from './autoReply/autoreplyApi';
 import { saveAutoReply, switchAutoReply } from './autoReply/saveAutoReply';
@@ -99,4 +100,24 @@ test('the switch of the auto-reply keeps what another device has written since',
   await (await service.signedIn('alice')).send('PUT', '/v1/autoreplies', { body: written });
   expect(await store.dispatch(switchAutoReply(false))).toBe('saved');
   expect(store.getState().settings.autoreply).toMatchObject({ ...written, enabled: false });
+});
+
+test('an auto-reply that is saved while the addresses load answers at all of them but the hidden ones', async () => {
+  store.dispatch(aliasActions.clean());
+  expect(await store.dispatch(saveAutoReply(MAY_REPLY))).toBe('saved');
+  const { addresses } = store.getState().settings.autoreply!;
+  expect([...addresses].sort()).toEqual(['ad_alice', 'ad_alice_news', 'ad_alice_sales']);
+
+  store.dispatch(aliasActions.clean());
+  await rule({ path: '^/v1/addresses', status: 503 });
+  expect(await store.dispatch(saveAutoReply(MAY_REPLY))).toBe('refused');
+  expect((await service.log()).filter((line) => line === 'PUT /v1/autoreplies')).toHaveLength(1);
+});
+
+test('an auto-reply whose last day has passed by now is not switched on', async () => {
+  const tablet = await service.signedIn('alice');
+  const end = '2020-05-01T10:00:00.000Z';
+  await tablet.send('PUT', '/v1/autoreplies', { body: { ...MAY_REPLY, enabled: false, end } });
+  expect(await store.dispatch(switchAutoReply(true))).toBe('over');
+  expect((await tablet.get('/v1/autoreplies')).body.enabled).toBe(false);
 });

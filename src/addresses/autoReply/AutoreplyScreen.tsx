@@ -58,7 +58,8 @@ export function Autoreply() {
 }
 
 function WrittenReply({ reply, onPress }: { reply: AutoreplySetting; onPress: () => void }) {
-  const toggle = useAutoReplySwitch(reply);
+  const { isFocused } = useNavigation();
+  const toggle = useAutoReplySwitch(reply, () => isFocused() && onPress());
   const addresses = useAppSelector(({ alias }) => alias.data);
   const aliases = useMemo(() => getAnsweringAliases(addresses), [addresses]);
   return (

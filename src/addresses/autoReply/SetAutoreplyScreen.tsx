@@ -12,12 +12,13 @@ import { Page, RowDivider, SettingsCardRow, SettingsGroup, type SubjectSheetHand
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
+import { areAddressesKnown } from '../aliases/awaitAddresses';
 import type { AliasRecord } from '../types';
 import { AliasPickerBottomSheet } from './AliasPickerBottomSheet';
-import { writeShortDay } from './autoReplyPeriod';
+import { endPickedDay, isPeriodOver, keepEnd, startPickedDay, writeShortDay } from './autoReplyPeriod';
 import { getAnsweringAliases } from './autoReplySummary';
 import { ReplyAvatar } from './ReplyAvatar';
-import { useAutoReplyForm } from './useAutoReplyForm';
+import { PERIOD_OVER, useAutoReplyForm } from './useAutoReplyForm';
 
 const EXAMPLE = "e.g.\nThanks for your email! I'm away until 12 August and will reply as soon as I'm back.";
 
@@ -27,12 +28,12 @@ export function SetAutoreply() {
   const reply = params?.data ?? null;
   const addresses = useAppSelector(({ alias }) => alias.data);
   const aliases = useMemo(() => getAnsweringAliases(addresses), [addresses]);
-  const allIds = useMemo(() => aliases.map(({ id }) => id), [aliases]);
   const picker = useRef<SubjectSheetHandle<readonly string[]>>(null);
   useGetAliasesQuery();
 
-  const { form, selection, save } = useAutoReplyForm(reply, allIds);
+  const { form, save } = useAutoReplyForm(reply);
   const { activates, message } = form.values;
+  const selection = form.values.addresses.length > 0 ? form.values.addresses : aliases.map(({ id }) => id);
   const isBusy = (withActivation: boolean) => form.isPending && activates === withActivation;
   const isIdle = (withActivation: boolean) =>
     message.trim() === '' || (form.isPending && activates !== withActivation);
@@ -94,11 +95,12 @@ export function SetAutoreply() {
 
 function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>) {
   const { start, end } = form.values;
-  // Whoever goes away again chooses freely: the stop of the last time bounds nothing.
-  const isOver = Date.parse(end) < Date.now();
-  const setStart = (iso: string) => {
-    form.set('start', iso);
-    if (isOver) form.set('end', '');
+  const now = new Date();
+  const isOver = isPeriodOver({ end });
+  const setStart = (picked: string) => {
+    const begin = startPickedDay(picked);
+    form.set('start', begin);
+    form.set('end', keepEnd(begin, end));
   };
   const startPicker = useRef<DatePickerHandle>(null);
   const endPicker = useRef<DatePickerHandle>(null);
@@ -115,13 +117,14 @@ function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>
         label="Stop at"
         onPress={() => endPicker.current?.present()}
         showChevron
+        subtitle={isOver ? PERIOD_OVER : undefined}
         value={end ? writeShortDay(end, { withYear: true }) : 'Optional'}
       />
       <DatePickerBottomSheet
         ref={startPicker}
         initialDate={start}
         maxDate={end && !isOver ? new Date(end) : undefined}
-        minDate={new Date()}
+        minDate={now}
         onDateSelect={setStart}
         title="Start from"
       />
@@ -129,9 +132,9 @@ function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>
         ref={endPicker}
         clearable={end !== ''}
         initialDate={end || start}
-        minDate={new Date(start)}
+        minDate={Date.parse(start) > now.getTime() ? new Date(start) : now}
         onDateClear={() => form.set('end', '')}
-        onDateSelect={(iso) => form.set('end', iso)}
+        onDateSelect={(picked) => form.set('end', endPickedDay(picked))}
         title="Stop at"
       />
     </SettingsGroup>
@@ -151,6 +154,7 @@ function SenderCard({ aliases, selection, onPress }: SenderCardProps) {
   return (
     <Touchable
       accessibilityLabel={`Send from, ${title}, ${subtitle}`}
+      disabled={!areAddressesKnown(aliases)}
       onPress={onPress}
       style={[styles.sender, { backgroundColor: colors.bgSurface }]}
     >
@@ -167,11 +171,11 @@ function SenderCard({ aliases, selection, onPress }: SenderCardProps) {
 }
 
 function describe(aliases: readonly AliasRecord[], selection: readonly string[]): [string, string] {
-  if (aliases.length > 0 && selection.length === aliases.length) {
-    return ['All aliases', `${aliases.length} addresses included`];
+  const areKnown = areAddressesKnown(aliases);
+  if (selection.length === aliases.length) {
+    return ['All aliases', areKnown ? `${aliases.length} addresses included` : 'Loading...'];
   }
-  if (selection.length === 0) return ['No alias selected', 'Choose who replies'];
-  return [`${selection.length} aliases`, 'Tap to change the selection'];
+  return [`${selection.length} aliases`, areKnown ? 'Tap to change the selection' : 'Loading...'];
 }
 
 const styles = StyleSheet.create({

@@ -1,7 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { combineDayAndTime } from '@/ui/datePicker/calendarDays';
 import { createAlias as alias } from '../testing/aliasRecord';
 import type { AutoreplySetting } from '../types';
-import { describePeriod, settleEnd, writeShortDay } from './autoReplyPeriod';
+import { describePeriod, endPickedDay, keepEnd, startPickedDay, writeShortDay } from './autoReplyPeriod';
 import { describeSenders, getAnsweringAliases, getPreview } from './autoReplySummary';
 import { autoreplyHtmlToText, autoreplyTextToHtml } from './autoReplyText';
 
@@ -34,17 +35,65 @@ test.each([
 
 test('a day with its year', () => expect(writeShortDay(MARCH_5, { withYear: true })).toBe('5 Mar 2026'));
 
-test.each([
-  ['', null],
-  [APRIL_2, APRIL_2],
-  [MARCH_5, '2026-03-06T04:59:59.999Z'],
-  ['2026-03-05T06:00:00.000Z', '2026-03-06T04:59:59.999Z'],
-])('away from noon until %j means until %s', (end, settled) => {
-  expect(settleEnd(MARCH_5, end)).toBe(settled);
+describe('a picked day', () => {
+  afterEach(() => {
+    process.env.TZ = 'America/New_York';
+  });
+
+  /** Each day was picked at nine in the evening, two days before. */
+  test.each([
+    [
+      'the first zone to have it',
+      'Pacific/Kiritimati',
+      '2027-03-08',
+      '03-07T10:00:00.000Z',
+      '03-08T09:59:59.999Z',
+    ],
+    [
+      'the last zone to have it',
+      'Pacific/Pago_Pago',
+      '2027-03-08',
+      '03-08T11:00:00.000Z',
+      '03-09T10:59:59.999Z',
+    ],
+    ['a day of 23 hours', 'Europe/Berlin', '2027-03-28', '03-27T23:00:00.000Z', '03-28T21:59:59.999Z'],
+    ['a day of 25 hours', 'Europe/Berlin', '2027-10-31', '10-30T22:00:00.000Z', '10-31T22:59:59.999Z'],
+    [
+      'a day without a midnight',
+      'America/Santiago',
+      '2027-09-05',
+      '09-05T04:00:00.000Z',
+      '09-06T02:59:59.999Z',
+    ],
+    [
+      'a day whose last hour comes twice',
+      'Asia/Beirut',
+      '2027-10-30',
+      '10-29T21:00:00.000Z',
+      '10-30T21:59:59.999Z',
+    ],
+  ])('is a whole one: %s', (_, zone, day, begin, end) => {
+    process.env.TZ = zone;
+    const now = new Date(`${day}T21:00`);
+    now.setDate(now.getDate() - 2);
+    const picked = combineDayAndTime(day, now.toISOString(), now)!.toISOString();
+    expect(startPickedDay(picked, now)).toBe(`2027-${begin}`);
+    expect(endPickedDay(picked)).toBe(`2027-${end}`);
+  });
+
+  test('begins now if it is today', () => {
+    const now = new Date('2027-03-08T23:30:00.000Z');
+    expect(startPickedDay('2027-03-08T05:00:00.000Z', now)).toBe(now.toISOString());
+  });
 });
 
-test('a start that nobody can read leaves the end as it is', () => {
-  expect(settleEnd('soon', MARCH_5)).toBe(MARCH_5);
+test.each([
+  ['none', '', ''],
+  ['one that is over', '2026-03-01T12:00:00.000Z', ''],
+  ['a later one', APRIL_2, APRIL_2],
+  ['one that would be over as it begins', '2026-03-05T11:00:00.000Z', '2026-03-06T04:59:59.999Z'],
+])('a new start leaves of the stop: %s', (_, end, kept) => {
+  expect(keepEnd(MARCH_5, end, Date.parse('2026-03-04T12:00:00.000Z'))).toBe(kept);
 });
 
 test('the addresses that answer, and how they are told', () => {

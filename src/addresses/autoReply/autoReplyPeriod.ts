@@ -23,12 +23,27 @@ export function describePeriod(period: Period): string {
   return end ? `Until ${end}` : 'No dates set';
 }
 
-/** Who is away for one day picks it twice, and is away until it ends. */
-export function settleEnd(start: string, end: string): string | null {
-  const last = Date.parse(end);
-  const day = new Date(start);
-  if (Number.isNaN(last)) return null;
-  if (last > day.getTime() || Number.isNaN(day.getTime())) return end;
-  day.setHours(23, 59, 59, 999);
-  return day.toISOString();
+/** A picked day begins at midnight; today begins now. Not every zone has a midnight on each day: then it is the next hour. */
+export function startPickedDay(picked: string, now = new Date()): string {
+  const day = new Date(picked);
+  const midnight = new Date(day.getFullYear(), day.getMonth(), day.getDate());
+  return (midnight > now ? midnight : now).toISOString();
+}
+
+/** A picked day ends where the next one begins: with an hour more or less where the clocks change. */
+export function endPickedDay(picked: string): string {
+  const day = new Date(picked);
+  const next = new Date(day.getFullYear(), day.getMonth(), day.getDate() + 1);
+  return new Date(next.getTime() - 1).toISOString();
+}
+
+/** Nobody gets an answer any more, though the reply be switched on. */
+export function isPeriodOver(period: Period, now = Date.now()): boolean {
+  return Date.parse(getEnd(period) ?? '') < now;
+}
+
+/** The stop that a newly picked start leaves: one that is over bounds nothing, and one on the same day ends with it. */
+export function keepEnd(start: string, end: string, now = Date.now()): string {
+  if (isPeriodOver({ end }, now)) return '';
+  return end !== '' && Date.parse(end) <= Date.parse(start) ? endPickedDay(start) : end;
 }

@@ -6,7 +6,7 @@ import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import type { AutoreplySetting } from '../types';
-import { getEnd, getStart, settleEnd } from './autoReplyPeriod';
+import { getEnd, getStart, isPeriodOver } from './autoReplyPeriod';
 import { autoreplyHtmlToText, autoreplyTextToHtml } from './autoReplyText';
 import { autoreplyApi } from './autoreplyApi';
 import { saveAutoReply } from './saveAutoReply';
@@ -22,8 +22,10 @@ const startForm = (reply: AutoreplySetting | null) => ({
   activates: false,
 });
 
-/** The reply as it is being written. `allIds` are the addresses that can answer. */
-export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readonly string[]) {
+export const PERIOD_OVER = 'This day is over. Choose a new one, or none.';
+
+/** The reply as it is being written. */
+export function useAutoReplyForm(opened: AutoreplySetting | null) {
   const leaveScreen = useLeaveScreen();
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
@@ -36,7 +38,12 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
   const form = useForm({
     initial: stored,
     stored,
-    check: ({ message }) => (message.trim() === '' ? { message: 'Auto-reply message is required' } : {}),
+    check: ({ message, activates, end }) => ({
+      message: message.trim() === '' ? 'Auto-reply message is required' : undefined,
+      end: activates && isPeriodOver({ end }) ? PERIOD_OVER : undefined,
+    }),
+    // The days stand above, perhaps out of sight.
+    onWrong: ({ end }) => end && showErrorToast(end),
     forgetsErrorsOnChange: true,
     onSubmit: async (values, isAwaited) => {
       const message = values.message.trim();
@@ -47,8 +54,8 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
         html: keptHtml || autoreplyTextToHtml(message),
         text: message,
         start: values.start,
-        end: settleEnd(values.start, values.end),
-        addresses: getSelection(values.addresses),
+        end: values.end || null,
+        addresses: values.addresses,
         subject: values.subject.trim() || 'Autoreply',
       };
       const outcome = await dispatch(saveAutoReply(written));
@@ -61,11 +68,9 @@ export function useAutoReplyForm(opened: AutoreplySetting | null, allIds: readon
       }
     },
   });
-  const getSelection = (chosen: string[]) => (chosen.length > 0 ? chosen : [...allIds]);
-
   const save = ({ activates }: { activates: boolean }) => {
     form.set('activates', activates);
     void form.submit();
   };
-  return { form, selection: getSelection(form.values.addresses), save };
+  return { form, save };
 }

@@ -26,7 +26,7 @@ test('of two quick wishes that are both refused none is shown as granted', async
   // biome-ignore lint/correctness/noComponentHookFactories: each test draws its own once
   function Switch() {
     const reply = useAppSelector(({ settings }) => settings.autoreply!);
-    change = useAutoReplySwitch(reply);
+    change = useAutoReplySwitch(reply, () => {});
     return String(reply.enabled);
   }
   const { page } = mount(

@@ -5,16 +5,21 @@ import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { showErrorToast } from '@/ui/toasts';
 import type { AutoreplySetting } from '../types';
+import { isPeriodOver } from './autoReplyPeriod';
 import { switchAutoReply } from './saveAutoReply';
 
-/** Turns the reply on and off. It shows the user's wish until the service refuses it. */
-export function useAutoReplySwitch(reply: AutoreplySetting) {
+/**
+ * Turns the reply on and off. It shows the user's wish until the service refuses it. A reply whose last day has passed
+ * would answer nobody: `choosePeriod` is called in place of switching it on.
+ */
+export function useAutoReplySwitch(reply: AutoreplySetting, choosePeriod: () => void) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
   const wishes = useRef(0);
   /** What the service has, as far as it has told. */
   const held = useRef(reply.enabled);
   return async (enabled: boolean) => {
+    if (enabled && isPeriodOver(reply)) return choosePeriod();
     if (wishes.current === 0) held.current = reply.enabled;
     wishes.current += 1;
     const changed = { ...reply, enabled };
@@ -22,10 +27,11 @@ export function useAutoReplySwitch(reply: AutoreplySetting) {
     const outcome = await dispatch(switchAutoReply(enabled));
     wishes.current -= 1;
     if (outcome === 'saved') held.current = enabled;
-    if (outcome !== 'refused') return;
+    if (outcome !== 'refused' && outcome !== 'over') return;
     // A later wish, or what was read meanwhile, is nearer to the truth.
     if (getState().settings.autoreply === changed)
       dispatch(settingsActions.setAutoreply({ ...changed, enabled: held.current }));
-    showErrorToast('Failed to update auto-reply status');
+    if (outcome === 'over') choosePeriod();
+    else showErrorToast('Failed to update auto-reply status');
   };
 }
