@@ -5,6 +5,12 @@ const WIDE_TAGS = 'table, td, th, img, pre, blockquote, div';
 
 const root = document.documentElement;
 
+/** Where content that is wider than the view stays in sight; it sticks out at the other one. */
+type Edge = 'left' | 'right';
+
+const findHeldEdge = ({ parentElement }: HTMLElement): Edge =>
+  getComputedStyle(parentElement ?? root).direction === 'rtl' ? 'right' : 'left';
+
 export interface WidthFitting {
   /** Shrinks the content, where it is wider than the view and nobody has done so yet. */
   fit: (target: HTMLElement) => { scale: number; barHeight: number };
@@ -29,11 +35,12 @@ export function createWidthFitting(minScale: number): WidthFitting {
     const isFitted = naturalWidth !== null && width === viewWidth && target.scrollWidth === fittedWidth;
     if (width === 0 || isFitted) return;
     viewWidth = width;
+    const edge = findHeldEdge(target);
     // Without a paint between, so that nobody sees the content at its natural width.
-    applyScale(target, 1);
-    naturalWidth = measureContentWidth(target);
-    scale = chooseScale(target, naturalWidth, viewWidth, minScale);
-    if (scale < 1) applyScale(target, scale);
+    applyScale(target, 1, edge);
+    naturalWidth = measureContentWidth(target, edge);
+    scale = chooseScale(target, naturalWidth, viewWidth, minScale, edge);
+    if (scale < 1) applyScale(target, scale, edge);
     fittedWidth = target.scrollWidth;
     // What can't be shrunk any further is moved with a finger.
     const isWider = naturalWidth * scale > viewWidth + FIT_SLACK_PX;
@@ -52,18 +59,24 @@ export function createWidthFitting(minScale: number): WidthFitting {
   };
 }
 
-function chooseScale(target: HTMLElement, width: number, viewWidth: number, minScale: number): number {
+function chooseScale(
+  target: HTMLElement,
+  width: number,
+  viewWidth: number,
+  minScale: number,
+  edge: Edge,
+): number {
   const excess = width - viewWidth;
-  if (excess <= 1 || (excess <= FIT_SLACK_PX && !isCutOff(target, viewWidth))) return 1;
+  if (excess <= 1 || (excess <= FIT_SLACK_PX && !isCutOff(target, viewWidth, edge))) return 1;
   const scale = Math.max(minScale, viewWidth / width);
   return scale < SCALE_SNAP ? scale : 1;
 }
 
-function applyScale(target: HTMLElement, scale: number): void {
+function applyScale(target: HTMLElement, scale: number, edge: Edge): void {
   const isScaled = scale < 1;
   target.classList.toggle('email-scaled', isScaled);
   target.style.transform = isScaled ? `scale(${scale})` : 'none';
-  target.style.transformOrigin = isScaled ? 'top left' : '';
+  target.style.transformOrigin = isScaled ? `top ${edge}` : '';
   target.style.width = isScaled ? `${100 / scale}%` : '100%';
   target.style.maxWidth = isScaled ? 'none' : '100%';
 }
@@ -75,25 +88,29 @@ function isFrame(element: Element): boolean {
 }
 
 /** Only what is drawn counts: a responsive letter keeps widths in its attributes that its own rules overrule. */
-function measureContentWidth(target: HTMLElement): number {
-  const { left } = target.getBoundingClientRect();
+function measureContentWidth(target: HTMLElement, edge: Edge): number {
+  const held = target.getBoundingClientRect()[edge];
+  const measureReach = ({ left, right }: DOMRect) => (edge === 'left' ? right - held : held - left);
   let width = Math.max(document.body.scrollWidth, root.scrollWidth, target.scrollWidth);
   let frame: Element | undefined;
   for (const element of Array.from(target.querySelectorAll(WIDE_TAGS))) {
     if (frame?.contains(element)) continue;
     const box = element.getBoundingClientRect();
     if (box.width === 0 || box.height === 0) continue;
-    width = Math.max(width, box.right - left);
+    width = Math.max(width, measureReach(box));
     if (element.scrollWidth <= element.clientWidth + 1) continue;
     if (isFrame(element)) frame = element;
-    else width = Math.max(width, box.left - left + element.scrollWidth);
+    else width = Math.max(width, measureReach(box) - box.width + element.scrollWidth);
   }
   return Math.ceil(width);
 }
 
 /** Whether something to read would lose its end at the edge of the view, as an amount at the right of a table. */
-function isCutOff(target: HTMLElement, viewWidth: number): boolean {
-  const isOutside = (place: Range | Element) => place.getBoundingClientRect().right > viewWidth + 1;
+function isCutOff(target: HTMLElement, viewWidth: number, edge: Edge): boolean {
+  const isOutside = (place: Range | Element) => {
+    const { left, right } = place.getBoundingClientRect();
+    return edge === 'left' ? right > viewWidth + 1 : left < -1;
+  };
   const words = document.createRange();
   const texts = document.createTreeWalker(target, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
