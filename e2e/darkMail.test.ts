@@ -4,6 +4,7 @@ import { darkColors, lightColors } from '@/ui/theme/colorTokens';
 import { openPage } from './browser';
 
 const PICTURE = 'url(data:image/gif;base64,R0lGODlhAQABAAAAACw=)';
+const ARROW = 'url(data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7) no-repeat';
 const LETTER = `<body background="paper.gif">
 <p id="plain" style="color:#000">black</p>
 <div style="background:#fff;border:1px solid #000" id="paper"><p id="onPaper" style="color:#111">black on white</p></div>
@@ -14,6 +15,8 @@ const LETTER = `<body background="paper.gif">
 <div style="background:${PICTURE}"><p id="onPicture" style="color:#111">on a picture</p></div>
 <div style="color:#222">around<div style="background:${PICTURE}"><p id="withinDark">dark on a picture</p></div></div>
 <div style="background:${PICTURE}"><p id="plainOnPicture">without a colour on a picture</p></div>
+<p style="background:${ARROW} right" id="besideArrow">beside an arrow</p>
+<div style="background:${ARROW} 0 0/300px 80px;width:300px;height:80px"><p id="onPhoto" style="color:#222">on a photograph</p></div>
 <div style="background:rgba(255,255,255,0.3)" id="veil"><a id="link" href="https://a.example" style="color:#400">link</a></div>`;
 
 test('a letter for white paper is readable in the dark, and what comes later too', async () => {
@@ -39,6 +42,8 @@ test('a letter for white paper is readable in the dark, and what comes later too
   expect(await getColor('onPicture')).toBe('rgb(17, 17, 17)');
   expect(await getColor('withinDark')).toBe('rgb(34, 34, 34)');
   expect(await getColor('plainOnPicture')).toBe('rgb(0, 0, 0)');
+  expect(await getColor('besideArrow')).toBe('rgb(234, 235, 237)');
+  await expect.poll(() => getColor('onPhoto')).toBe('rgb(34, 34, 34)');
   expect(await getColor('veil', 'background-color')).toBe('rgba(255, 255, 255, 0.3)');
 
   const changes = await page.evaluate(async () => {

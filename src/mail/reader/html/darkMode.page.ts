@@ -2,6 +2,7 @@
  * Runs inside mail pages of the dark theme: repaints what was made for white paper and leaves pictures, and whatever
  * stands on them, alone.
  */
+import { onPictureArrival } from './backgroundPictures';
 import { type DeclaredColors, readDeclaredColors } from './declaredColors';
 import {
   adaptBackground,
@@ -57,20 +58,39 @@ const PAGE: Ground = { color: surface, isPicture: false, isPage: true };
 const isSame = (one: Color | undefined, other: Color | undefined) =>
   one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
 
-function paint({ style }: HTMLElement, property: string, value: string): void {
-  const isSet =
-    style.getPropertyPriority(property) === 'important' && style.getPropertyValue(property) === value;
-  if (!isSet) style.setProperty(property, value, 'important');
+/** What the repainted elements had in their own styles. */
+const unpainted = new WeakMap<HTMLElement, Map<string, [value: string, priority: string]>>();
+
+function paint(element: HTMLElement, property: string, value: string): void {
+  const { style } = element;
+  const before = [style.getPropertyValue(property), style.getPropertyPriority(property)] as const;
+  if (before[0] === value && before[1] === 'important') return;
+  const kept = unpainted.get(element) ?? new Map();
+  unpainted.set(element, kept);
+  if (!kept.has(property)) kept.set(property, before);
+  style.setProperty(property, value, 'important');
+}
+
+/** Those that were found on a picture when they were last looked at. */
+const onPictures = new WeakSet<HTMLElement>();
+
+/** A picture may arrive behind what was repainted without it. */
+function unpaint(element: HTMLElement): void {
+  if (onPictures.has(element)) return;
+  onPictures.add(element);
+  for (const [property, before] of unpainted.get(element) ?? [])
+    element.style.setProperty(property, ...before);
+  unpainted.delete(element);
 }
 
 let pageColors: ReadonlySet<string> | undefined;
 
 function repaintGround(
   element: HTMLElement,
-  { background, hasPicture }: DeclaredColors,
+  { background }: DeclaredColors,
   behind: Ground,
+  isPicture: boolean,
 ): Ground {
-  const isPicture = behind.isPicture || hasPicture;
   if (!background || background.alpha < MIN_ALPHA) return { ...behind, isPicture, paper: undefined };
 
   const isPageColor = behind.isPage && pageColors!.has(writeColor(background));
@@ -110,10 +130,13 @@ function keepText(element: HTMLElement, { text }: DeclaredColors): void {
   if (text) paint(element, 'color', writeColor(isSame(text, plainText) ? BLACK : text));
 }
 
-function repaint(element: HTMLElement, behind: Ground): Ground {
+function repaint(element: HTMLElement, behind: Ground, hasPicture: boolean): Ground {
   const colors = readDeclaredColors(element);
-  const ground = repaintGround(element, colors, behind);
-  if (ground.isPicture) {
+  const isPicture = behind.isPicture || hasPicture;
+  if (isPicture) unpaint(element);
+  else onPictures.delete(element);
+  const ground = repaintGround(element, colors, behind, isPicture);
+  if (isPicture) {
     if (!behind.isPicture) keepText(element, colors);
     return ground;
   }
@@ -141,12 +164,13 @@ function applyVorlixEmailDarkMode(): void {
   if (!body) return;
   const elements = [body, ...Array.from(body.querySelectorAll<HTMLElement>(`:not(${UNTOUCHED})`))];
   // All of them before the first is repainted: they inherit from each other.
-  elements.forEach(readDeclaredColors);
+  const withPictures = new Set(elements.filter((element) => readDeclaredColors(element).hasPicture()));
   pageColors ??= findPageColors(bodyColor, own);
   whitenCodes();
   const grounds = new Map<Element | null, Ground>();
   for (const element of elements) {
-    grounds.set(element, repaint(element, grounds.get(element.parentElement) ?? PAGE));
+    const behind = grounds.get(element.parentElement) ?? PAGE;
+    grounds.set(element, repaint(element, behind, withPictures.has(element)));
   }
 }
 
@@ -163,6 +187,7 @@ function scheduleVorlixEmailDarkMode(): void {
 
 function start(): void {
   applyVorlixEmailDarkMode();
+  onPictureArrival(scheduleVorlixEmailDarkMode);
   new MutationObserver(scheduleVorlixEmailDarkMode).observe(document.documentElement, {
     childList: true,
     subtree: true,

@@ -1,3 +1,4 @@
+import { createPictureTest } from './backgroundPictures';
 import { type Color, parseColor } from './mailColors';
 
 /** What the sender declared for an element of his letter. Runs inside the letter's page. */
@@ -6,12 +7,14 @@ export interface DeclaredColors {
   text?: Color;
   /** By the names of their properties. */
   borders: ReadonlyMap<string, Color>;
-  hasPicture: boolean;
+  /** Whether a picture lies behind its text. Small ones turn out to lie beside it when they are there. */
+  hasPicture: () => boolean;
   hasText: boolean;
 }
 
 const SIDES = ['top', 'right', 'bottom', 'left'] as const;
 const NO_BORDERS: ReadonlyMap<string, Color> = new Map();
+const NO_PICTURE = () => false;
 
 function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
   // Nearly all elements have none, and one look tells.
@@ -25,19 +28,18 @@ function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
   return borders;
 }
 
-function read(element: Element): DeclaredColors {
+function read(element: HTMLElement): DeclaredColors {
   const style = getComputedStyle(element);
   const text = parseColor(style.color);
   // Of a picture, only the words change that stand in its place while it isn't there.
   if (element.tagName === 'IMG')
-    return { text, borders: NO_BORDERS, hasPicture: false, hasText: element.hasAttribute('alt') };
+    return { text, borders: NO_BORDERS, hasPicture: NO_PICTURE, hasText: element.hasAttribute('alt') };
   return {
     background: parseColor(style.backgroundColor),
     text,
     borders: readBorders(style),
     // The page's own surface takes the place of the body's.
-    hasPicture:
-      element !== document.body && (style.backgroundImage !== 'none' || element.hasAttribute('background')),
+    hasPicture: element === document.body ? NO_PICTURE : createPictureTest(element, style),
     hasText: Array.from(element.childNodes).some(
       (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
     ),
@@ -47,7 +49,7 @@ function read(element: Element): DeclaredColors {
 const known = new WeakMap<Element, DeclaredColors>();
 
 /** Once for each element: afterwards its style tells how it was repainted. */
-export function readDeclaredColors(element: Element): DeclaredColors {
+export function readDeclaredColors(element: HTMLElement): DeclaredColors {
   const colors = known.get(element) ?? read(element);
   known.set(element, colors);
   return colors;

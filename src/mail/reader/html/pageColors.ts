@@ -6,8 +6,8 @@ const isSeen = (element: Element) =>
   getComputedStyle(element).display !== 'none';
 
 /** The one child that holds all that is seen of the element. */
-function findOnlyChild({ children }: Element): Element | undefined {
-  const seen = Array.from(children).filter(isSeen);
+function findOnlyChild({ children }: Element): HTMLElement | undefined {
+  const seen = Array.from(children as HTMLCollectionOf<HTMLElement>).filter(isSeen);
   return seen.length === 1 ? seen[0] : undefined;
 }
 
@@ -26,7 +26,7 @@ export function findPageColors(bodyColor: Color | undefined, theme: MailTheme): 
   const done = new Set<Element>();
   // A quoted letter lies on a ground of its own.
   for (const letter of [document.body, ...Array.from(document.querySelectorAll('blockquote'))]) {
-    let element: Element | undefined = letter;
+    let element: HTMLElement | undefined = letter;
     while (element && !done.has(element)) {
       done.add(element);
       const { background, hasText } = readDeclaredColors(element);
