@@ -8,6 +8,8 @@ export interface ApiErrorData {
   details?: string[];
   challenge?: unknown;
   reason?: string;
+  /** Of a check that gave up: a request before may have passed it, and its answer was lost. */
+  isPerhapsDone?: boolean;
 }
 
 /** The failure of every service request: a value, never thrown across areas. */

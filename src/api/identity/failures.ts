@@ -22,6 +22,8 @@ export class SensitiveActionError extends Error {
     readonly retryAfterSec: number | null = null,
     /** The identity service could not be reached at all. */
     readonly isUnreachable = false,
+    /** An attempt may have passed, and its answer was lost. */
+    readonly isPerhapsDone = false,
   ) {
     super(`sensitive action failed: ${reason}`);
   }
@@ -44,6 +46,7 @@ export function toIdentityGateError(failure: SensitiveActionError): ApiError {
       reason: failure.reason,
       retry_after: failure.retryAfterSec,
       error: describeSensitiveFailure(failure) ?? undefined,
+      ...(failure.isPerhapsDone && { isPerhapsDone: true }),
     },
   };
 }

@@ -60,6 +60,10 @@ export async function runSensitiveAction<Result>(
   let solved: SolvedChallenge | undefined;
   let challenges = 0;
   let idleRecollects = 0;
+  /** A solution is good for one request: when the network repeats it, the second is refused and the first was done. */
+  let isPerhapsDone = false;
+  const giveUp = (reason: SensitiveFailureReason, retryAfterSec: number | null = null) =>
+    new SensitiveActionError(reason, retryAfterSec, false, isPerhapsDone);
 
   for (;;) {
     let rejection: IdentityRejection;
@@ -69,32 +73,33 @@ export async function runSensitiveAction<Result>(
       const parsed = parseIdentityRejection(failure);
       if (!parsed) throw failure;
       rejection = parsed;
+      isPerhapsDone ||= solved !== undefined || parsed.kind === 'ServiceUnavailable';
     }
 
     switch (rejection.kind) {
       case 'ChallengeRequired': {
         challenges += 1;
-        if (challenges > MAX_CHALLENGES) throw new SensitiveActionError('unsolved');
+        if (challenges > MAX_CHALLENGES) throw giveUp('unsolved');
         const { challenge_id, type } = rejection.challenge;
         const solution = await solve(rejection.challenge);
-        if (!solution) throw new SensitiveActionError('unsolved');
+        if (!solution) throw giveUp('unsolved');
         solved = { challenge_id, type, solution };
         break;
       }
       case 'Recollect':
-        if (!ticket) throw new SensitiveActionError('unavailable');
+        if (!ticket) throw giveUp('unavailable');
         // A ticket may run out while a person solves a captcha: that is nobody's fault and has no limit.
         if (!solved) idleRecollects += 1;
-        if (idleRecollects > MAX_IDLE_RECOLLECTS) throw new SensitiveActionError('exhausted');
+        if (idleRecollects > MAX_IDLE_RECOLLECTS) throw giveUp('exhausted');
         solved = undefined;
         ticket = await requireTicket(false);
         break;
       case 'TooManyRequests':
-        throw new SensitiveActionError('throttled', rejection.retryAfterSec);
+        throw giveUp('throttled', rejection.retryAfterSec);
       case 'Forbidden':
-        throw new SensitiveActionError('denied');
+        throw giveUp('denied');
       case 'ServiceUnavailable':
-        throw new SensitiveActionError('unavailable');
+        throw giveUp('unavailable');
     }
   }
 }

@@ -11,11 +11,11 @@ import { hashSHA256, openSeedPhrase } from '@/accounts/keys';
 import { rememberPushToken } from '@/accounts/pushRegistration';
 import { switchActiveAccount } from '@/accounts/resets';
 import { createTestStore } from '@/api/testing/createTestStore';
+import { changeProfile } from '@/auth/changeProfile';
 import { readProfile } from '@/auth/readProfile';
 import { buildRecoveryRequest } from '@/auth/session/newPassword';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../../service/testing/client';
-import { changeProfile } from '../profileChanges';
 import { CHANGE_PASSWORD_FAILED, changePassword } from './changePassword';
 import { ChangePasswordSchema } from './changePasswordSchema';
 import { deleteAccount } from './deleteAccount';
@@ -155,15 +155,17 @@ describe('a deletion', () => {
   });
 });
 
+const DONE = { kind: 'done' };
+
 test('changes of the profile arrive in the order in which they were made, and end with their account', async () => {
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, delayMs: 200 });
   const save = (authenticatorApp: string) => store.dispatch(changeProfile({ authenticatorApp }));
-  expect(await Promise.all([save('A'), save('Au'), save('Aut')])).toEqual(['saved', 'saved', 'saved']);
+  expect(await Promise.all([save('A'), save('Au'), save('Aut')])).toMatchObject([DONE, DONE, DONE]);
   expect(getUser().data?.authenticatorApp).toBe('Aut');
 
   const changes = [save('Auth'), save('Auth!')];
   switchActiveAccount(store.dispatch, 'u_bob');
-  expect(await Promise.all(changes)).toEqual(['left', 'left']);
+  expect(await Promise.all(changes)).toEqual([{ kind: 'left' }, { kind: 'left' }]);
   const { body } = await service.dev('GET', '/state?user=u_alice');
   expect(body.profile.authenticatorApp).toBe('Auth');
 });
@@ -171,7 +173,7 @@ test('changes of the profile arrive in the order in which they were made, and en
 test('a change of the profile whose answer is lost counts when the profile has it', async () => {
   const save = () => store.dispatch(changeProfile({ securityHelperEnabled: false }));
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, drop: true });
-  expect(await save()).toBe('failed');
+  expect(await save()).toMatchObject({ kind: 'failed' });
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, after: true, status: 504 });
-  expect(await save()).toBe('saved');
+  expect(await save()).toMatchObject(DONE);
 });

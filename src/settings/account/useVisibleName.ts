@@ -1,12 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
+import { sayUnknown, tellEnd } from '@/api/changes';
+import { changeProfile } from '@/auth/changeProfile';
 import { readProfile } from '@/auth/readProfile';
 import { settingsActions } from '@/auth/sessions/settingsSlice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { showErrorToast } from '@/ui/toasts';
-import { changeProfile } from '../profileChanges';
+import { showErrorToast, showInfoToast } from '@/ui/toasts';
 
 /**
  * The field for the account's name. Until somebody types, it shows the profile's, which may arrive late, or what could not
@@ -25,16 +26,26 @@ export function useVisibleName() {
     if (!profile || !owner.isCurrent() || wanted === null) return;
     if (wanted === profile.name || wanted === underWay.current) return;
     underWay.current = wanted;
-    const outcome = await dispatch(changeProfile({ name: wanted }));
-    if (underWay.current === wanted) underWay.current = undefined;
-    if (!owner.isCurrent()) return;
-    dispatch(settingsActions.setUnsavedName(outcome === 'failed' ? wanted : null));
-    // What is saved is the profile's to show: another device may change it while the page is open.
-    if (outcome === 'saved') setTyped((now) => (now === wanted ? null : now));
-    if (outcome === 'failed') {
-      showErrorToast('Failed to update visible name. Please try again.');
-      await dispatch(readProfile());
-    }
+    const settle = (unsavedName: string | null) => {
+      if (underWay.current === wanted) underWay.current = undefined;
+      dispatch(settingsActions.setUnsavedName(unsavedName));
+    };
+    tellEnd(await dispatch(changeProfile({ name: wanted })), {
+      done: () => {
+        settle(null);
+        // What is saved is the profile's to show: another device may change it while the page is open.
+        setTyped((now) => (now === wanted ? null : now));
+      },
+      failed: () => {
+        settle(wanted);
+        showErrorToast('Failed to update visible name. Please try again.');
+        void dispatch(readProfile());
+      },
+      unknown: () => {
+        dispatch(settingsActions.setUnsavedName(wanted));
+        showInfoToast(sayUnknown('your visible name was saved'));
+      },
+    });
   });
   // The phone's back button takes the page away without taking the focus from the field first.
   useEffect(() => () => void save(), [save]);

@@ -1,10 +1,12 @@
 import { useRef, useState } from 'react';
 import type { UserProfile } from '@/accounts/types';
 import { userSelectors } from '@/accounts/userSelectors';
+import { sayUnknown, tellEnd } from '@/api/changes';
+import { changeProfile } from '@/auth/changeProfile';
 import { getDeviceTimeZone } from '@/platform/locale';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
-import { changeProfile } from '../profileChanges';
+import { showInfoToast } from '@/ui/toasts';
 
 type Switches = Pick<UserProfile, 'timeFormat' | 'timezoneAuto'>;
 
@@ -29,7 +31,7 @@ export function useTimeSettings() {
   const send = async (change: Partial<Switches>, failure: string, timezone?: string): Promise<boolean> => {
     const own = { ...unsaved.current, ...change };
     unsaved.current = own;
-    const outcome = await dispatch(
+    const end = await dispatch(
       changeProfile((now) => ({
         ...(now.name && { name: now.name }),
         ...readSwitches(now),
@@ -37,12 +39,17 @@ export function useTimeSettings() {
         timezone: timezone ?? now.timezone,
       })),
     );
-    if (outcome === 'failed') VorlixAlert.alert('Error', failure);
-    if (outcome !== 'saved') return false;
-    // Another device may change them from now on.
-    const isTaken = ([name, value]: [string, unknown]) => own[name as keyof Switches] === value;
-    unsaved.current = Object.fromEntries(Object.entries(unsaved.current).filter((entry) => !isTaken(entry)));
-    return true;
+    tellEnd(end, {
+      done: () => {
+        // Another device may change them from now on.
+        const isTaken = ([name, value]: [string, unknown]) => own[name as keyof Switches] === value;
+        const remaining = Object.entries(unsaved.current).filter((entry) => !isTaken(entry));
+        unsaved.current = Object.fromEntries(remaining);
+      },
+      failed: () => VorlixAlert.alert('Error', failure),
+      unknown: () => showInfoToast(sayUnknown('your date and time settings were saved')),
+    });
+    return end.kind === 'done';
   };
   const flip = (change: Partial<Switches>): Partial<Switches> => {
     setFlipped({ ...flipped, ...change });

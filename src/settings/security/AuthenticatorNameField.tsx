@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
+import { changeProfile } from '@/auth/changeProfile';
 import { readProfile } from '@/auth/readProfile';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { SettingsField, SettingsGroup } from '@/ui/pages';
-import { changeProfile } from '../profileChanges';
 
 /** Saved with every letter. What is typed stays in the field until all of it has been answered. */
 export function AuthenticatorNameField() {
@@ -15,8 +15,9 @@ export function AuthenticatorNameField() {
   const change = async (authenticatorApp: string) => {
     setTyped(authenticatorApp);
     underWay.current += 1;
-    const outcome = await dispatch(changeProfile({ authenticatorApp }));
-    if (outcome === 'failed') await dispatch(readProfile());
+    const end = await dispatch(changeProfile({ authenticatorApp }));
+    const { kind } = end.kind === 'unknown' ? await end.known : end;
+    if (kind === 'failed') await dispatch(readProfile());
     underWay.current -= 1;
     if (underWay.current === 0) setTyped(null);
   };

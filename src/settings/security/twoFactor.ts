@@ -5,10 +5,10 @@ import { getRecoverySigningValue, resolveProfileRecoveryIdentity } from '@/accou
 import { describeIdentityError } from '@/api/identity/failures';
 import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
+import { changeProfile } from '@/auth/changeProfile';
 import { readProfile } from '@/auth/readProfile';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
-import { changeProfile } from '../profileChanges';
 
 const DEFAULT_AUTHENTICATOR = 'Google Authenticator';
 const REMOVAL_FAILED = 'Could not turn off two-factor authentication.';

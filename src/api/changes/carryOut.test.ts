@@ -1,0 +1,217 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const network = vi.hoisted(() => ({ listeners: new Set<(online: boolean) => void>(), isOnline: true }));
+vi.mock('@/platform/connectivity', () => ({
+  isOnline: () => network.isOnline,
+  onConnectivityChange: (listener: (online: boolean) => void) => {
+    network.listeners.add(listener);
+    return () => network.listeners.delete(listener);
+  },
+}));
+
+import type { ApiError } from '@/api/types';
+import { type Change, carryOut, tellEnd } from '.';
+
+/** Names of errors as the transport gives them. */
+const LOST: ApiError = { status: 'FETCH_ERROR' };
+const LATE: ApiError = { status: 'TIMEOUT_ERROR' };
+const OUTAGE: ApiError = { status: 503, data: { error: 'Service Unavailable' } };
+const GATEWAY_GAVE_UP: ApiError = { status: 504 };
+const FIREWALL: ApiError = { status: 403, error: '<html>' };
+const REFUSED: ApiError = { status: 400, data: { error: 'Wrong' } };
+const GONE: ApiError = { status: 404, data: { error: 'Not found' } };
+
+let account = { isHere: true };
+let begin = 0;
+const seconds = () => Math.round((Date.now() - begin) / 1000);
+const at = (second: number, happen: () => void) => setTimeout(happen, second * 1000 - (Date.now() - begin));
+const setOnline = (isOnline: boolean) => {
+  network.isOnline = isOnline;
+  for (const listener of [...network.listeners]) listener(isOnline);
+};
+
+/** What the service has, with the second of every request for it and of every question about it. */
+let held: string;
+let sent: string[];
+let asked: number[];
+let isServiceThere: () => boolean;
+/** What people read, and when. */
+let told: string[];
+
+interface Trouble {
+  /** When the answer comes. */
+  answer?: number;
+  error?: ApiError;
+  /** When the service does it; not at all when left out of a trouble with an error. */
+  work?: number;
+}
+
+function put(wish: string, { answer = 0, error, work }: Trouble = {}, more: Partial<Change<string>> = {}) {
+  const send = () =>
+    new Promise<{ data?: string; error?: ApiError }>((resolve) => {
+      sent.push(`${wish} ${seconds()}`);
+      const sentAt = seconds();
+      if (work !== undefined || !error) {
+        at(sentAt + (work ?? answer), () => {
+          held = wish;
+        });
+      }
+      at(sentAt + answer, () => resolve(error ? { error } : { data: 'thanks' }));
+    });
+  const holds = async () => {
+    asked.push(seconds());
+    return isServiceThere() ? held === wish : null;
+  };
+  const owner = account;
+  const guard = { isCurrent: () => owner.isHere };
+  const change = { subjects: ['setting'], guard, send, holds, whenRepeated: [404], ...more };
+  const tell = (what: string) => () => void told.push(`${wish} ${what} ${seconds()}`);
+  return carryOut(change).then((end) => {
+    tellEnd(end, { done: tell('done'), failed: tell('failed'), unknown: tell('unknown') });
+    return end;
+  });
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  begin = Date.now();
+  account = { isHere: true };
+  network.isOnline = true;
+  held = 'before';
+  sent = [];
+  asked = [];
+  told = [];
+  isServiceThere = () => true;
+});
+afterEach(() => {
+  account.isHere = false;
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test.each<[string, Trouble, string[]]>([
+  ['is answered', { answer: 2 }, ['A done 2']],
+  ['is refused', { error: REFUSED, answer: 1 }, ['A failed 1']],
+  ['has lost its answer', { error: LOST, work: 0 }, ['A done 0']],
+  ['never arrived', { error: LOST }, ['A failed 0']],
+  ['was done, though the service was said to be out of order', { error: OUTAGE, work: 0 }, ['A done 0']],
+  ['met an outage', { error: OUTAGE }, ['A failed 0']],
+  ['was done behind a page that a firewall showed', { error: FIREWALL, work: 0 }, ['A done 0']],
+  ['is done after its limit', { error: LATE, answer: 15, work: 20 }, ['A done 21']],
+  ['is not done long after its limit', { error: LATE, answer: 15 }, ['A failed 25']],
+  ['is done after a gateway gave up', { error: GATEWAY_GAVE_UP, answer: 5, work: 7 }, ['A done 8']],
+  ['was repeated by the network, which brought the refusal', { error: GONE, work: 0 }, ['A done 0']],
+  ['was done by another device with another result', { error: GONE }, ['A failed 0']],
+])('a change that %s', async (_case, trouble, expected) => {
+  void put('A', trouble);
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(told).toEqual(expected);
+});
+
+describe('without a network', () => {
+  test.each([
+    ['holds', 0, 'done'],
+    ['is not there', undefined, 'failed'],
+  ])('nobody knows, and then it %s', async (_case, work, end) => {
+    isServiceThere = () => network.isOnline;
+    void put('A', { error: LOST, answer: 1, work });
+    at(0.5, () => setOnline(false));
+    at(8, () => setOnline(true));
+    await vi.advanceTimersByTimeAsync(100_000);
+    expect(told).toEqual(['A unknown 4', `A ${end} 8`]);
+  });
+
+  test('a change has not left the device', async () => {
+    setOnline(false);
+    void put('A', { error: LOST });
+    await vi.advanceTimersByTimeAsync(0);
+    expect([told, asked]).toEqual([['A failed 0'], []]);
+  });
+
+  test('a refusal stays one when the service can’t be asked any more', async () => {
+    isServiceThere = () => false;
+    void put('A', { error: GONE });
+    void put('B', { error: GONE }, { subjects: ['other'], holds: () => new Promise(() => {}) });
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(told).toEqual(['A failed 0', 'B failed 3']);
+  });
+
+  test('a question that hangs keeps nobody waiting', async () => {
+    void put('A', { error: LOST }, { holds: () => new Promise(() => {}) });
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(told).toEqual(['A unknown 3']);
+  });
+});
+
+describe('changes of one subject', () => {
+  test('are sent in their order, each when the end of the one before is known', async () => {
+    void put('A', { answer: 3 });
+    void put('B', { error: LATE, answer: 15, work: 18 });
+    void put('C');
+    void put('D', {}, { subjects: ['other', 'more'] });
+    void put('E', {}, { subjects: ['setting', 'more'] });
+    await vi.advanceTimersByTimeAsync(100_000);
+    expect(sent).toEqual(['A 0', 'D 0', 'B 3', 'C 21', 'E 21']);
+    expect(held).toBe('E');
+  });
+
+  test('wait no longer than a minute for an answer; then only a yes says something about the first', async () => {
+    isServiceThere = () => seconds() > 80;
+    void put('A', { error: LOST });
+    void put('B');
+    await vi.advanceTimersByTimeAsync(200_000);
+    expect([sent, held]).toEqual([['A 0', 'B 60'], 'B']);
+    expect(told).toEqual(['A unknown 3', 'B done 60']);
+  });
+
+  test('begin with what the one before has left here, and don’t wait for what it reads anew', async () => {
+    const steps: string[] = [];
+    const whenDone = async () => {
+      steps.push('stored');
+      await new Promise((resolve) => setTimeout(resolve, 5000));
+      steps.push('read');
+    };
+    void put('A', {}, { whenDone });
+    const next = async () => {
+      steps.push('next');
+      return {};
+    };
+    void put('B', {}, { send: next });
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(steps).toEqual(['stored', 'next', 'read']);
+    expect(told).toEqual(['B done 0', 'A done 5']);
+  });
+});
+
+test('what follows a change follows it also when its end turns out late', async () => {
+  isServiceThere = () => seconds() >= 10;
+  const whenDone = vi.fn();
+  void put('A', { error: LOST, work: 0 }, { whenDone });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(whenDone).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(whenDone).toHaveBeenCalledOnce();
+});
+
+test('an account that has left hears nothing, begins nothing, and holds up nobody', async () => {
+  void put('A', { error: LOST, answer: 2 });
+  void put('B');
+  at(1, () => {
+    account.isHere = false;
+    account = { isHere: true };
+    void put('C');
+  });
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect([sent, told]).toEqual([['A 0', 'C 1'], ['C done 1']]);
+});
+
+test('an error in the code of a change is a failure, and the next one begins', async () => {
+  const report = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const fail = () => Promise.reject(new Error('no key'));
+  void put('A', {}, { send: fail });
+  void put('B', {}, { whenDone: fail });
+  void put('C');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(told).toEqual(['A failed 0', 'C done 0', 'B done 0'].sort());
+  expect(report).toHaveBeenCalledTimes(2);
+});

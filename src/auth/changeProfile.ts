@@ -1,0 +1,44 @@
+import { copyWithStructuralSharing } from '@reduxjs/toolkit/query';
+import { userActions } from '@/accounts/authSlice';
+import type { UserProfile } from '@/accounts/types';
+import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import type { AppThunk } from '@/store/state';
+import { askProfile, readProfile } from './readProfile';
+import { type ProfileChange, userApi } from './userApi';
+
+type Describe = (profile: UserProfile) => ProfileChange;
+
+/** What the pages send together with the name has to wait for a new name, and the other way round. */
+const getSubject = (change: ProfileChange | Describe): string =>
+  typeof change === 'function' || 'name' in change ? 'name' : Object.keys(change).join();
+
+/**
+ * Sends a change of the profile and then reads the profile. Only changes of the same fields wait for each other. A function is
+ * asked when its turn has come: the profile then has what was changed before.
+ */
+export const changeProfile =
+  (change: ProfileChange | Describe): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch, getState) => {
+    let body: ProfileChange = {};
+    return carryOut({
+      subjects: [`profile: ${getSubject(change)}`],
+      send: async () => {
+        const { data: before } = getState().user;
+        if (!before) return notSent();
+        body = typeof change === 'function' ? change(before) : change;
+        return dispatch(userApi.endpoints.updateProfile.initiate(body, { track: false }));
+      },
+      holds: async () => {
+        const profile = await dispatch(askProfile());
+        return profile && has(profile, body);
+      },
+      whenDone: () => {
+        const { data: profile } = getState().user;
+        if (profile) dispatch(userActions.setData({ ...profile, ...body }));
+        return dispatch(readProfile());
+      },
+    });
+  };
+
+const has = (profile: UserProfile, change: ProfileChange): boolean =>
+  copyWithStructuralSharing(profile, { ...profile, ...change }) === profile;

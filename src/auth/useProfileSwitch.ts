@@ -1,0 +1,28 @@
+import { useRef, useState } from 'react';
+import { userSelectors } from '@/accounts/userSelectors';
+import { type EndTellers, tellEnd } from '@/api/changes';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { changeProfile } from './changeProfile';
+
+/** A switch that the profile keeps. It shows the user's last wish until the service has said what holds. */
+export function useProfileSwitch(
+  name: 'securityHelperEnabled' | 'signaturesEnabled',
+  tell: EndTellers = {},
+): [isOn: boolean | undefined, flip: (isOn: boolean) => Promise<void>] {
+  const dispatch = useAppDispatch();
+  const stored = useAppSelector((state) => userSelectors.getUserData(state)?.[name]);
+  const [wish, setWish] = useState<boolean>();
+  const wishes = useRef(0);
+
+  const flip = useStableCallback(async (isOn: boolean) => {
+    wishes.current += 1;
+    const number = wishes.current;
+    setWish(isOn);
+    const end = await dispatch(changeProfile({ [name]: isOn }));
+    tellEnd(end, tell);
+    if (end.kind === 'unknown') await end.known;
+    if (number === wishes.current) setWish(undefined);
+  });
+  return [wish ?? stored, flip];
+}
