@@ -1,7 +1,14 @@
 import { cpSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest, withDangerousMod, withMainActivity } from 'expo/config-plugins';
+import {
+  AndroidConfig,
+  withAndroidManifest,
+  withDangerousMod,
+  withGradleProperties,
+  withMainActivity,
+  withProjectBuildGradle,
+} from 'expo/config-plugins';
 import androidFonts from './src/assets/fonts/android-fonts.json';
 
 /** Where the build talks to; empty values mean production. */
@@ -188,7 +195,36 @@ const withResourceNames = (before: ExpoConfig) =>
     return mod;
   });
 
-export default [withOwnActivity, withApplicationFlags, withResources, withResourceNames].reduce(
-  (before, change) => change(before),
-  config,
-);
+const LOADER = 'org.unimodules.core.AppLoader#react-native-headless';
+
+/** What wakes the application for a message: ours in `modules/phone`, in the place of Expo's. */
+const withMessageLoader = (before: ExpoConfig) =>
+  withAndroidManifest(before, (mod) => {
+    const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+    const item = { 'android:name': LOADER, 'android:value': 'example.vorlix.phone.MessageLoader' };
+    application['meta-data'] ??= [];
+    application['meta-data'].push({ $: Object.assign(item, { 'tools:replace': 'android:value' }) });
+    return mod;
+  });
+
+/** The newest that its makers have tried with the Kotlin of this React Native. */
+const FIREBASE = '34.15.0';
+
+const withFirebaseVersion = (before: ExpoConfig) =>
+  withProjectBuildGradle(before, (mod) => {
+    mod.modResults.contents += `\next.set('react-native', [versions: [firebase: [bom: '${FIREBASE}']]])\n`;
+    return mod;
+  });
+
+/** Two libraries bring a copy of it, and the build would end there. */
+const withOneNitroLibrary = (before: ExpoConfig) =>
+  withGradleProperties(before, (mod) => {
+    const key = 'android.packagingOptions.pickFirsts';
+    mod.modResults.push({ type: 'property', key, value: '**/libNitroModules.so' });
+    return mod;
+  });
+
+export default [
+  ...[withOwnActivity, withApplicationFlags, withResources, withResourceNames],
+  ...[withMessageLoader, withFirebaseVersion, withOneNitroLibrary],
+].reduce((before, change) => change(before), config);
