@@ -106,6 +106,24 @@ test('a press counts once, and one on a button never again when the application 
 });
 
 test.each([
+  ['the application', null, { otpCode: '482913' }],
+  ['the push service', { type: 'push' }, {}],
+])(
+  'a button outside of the application has the data only of a notification by %s',
+  async (_, trigger, data) => {
+    const pressed: unknown[] = [];
+    handlePushInBackground({
+      onMessage: async () => undefined,
+      onPress: async (press) => void pressed.push(press.data),
+    });
+    // A letter may be written like this as well.
+    const request = { identifier: 'n', trigger, content: { dataString: '{"otpCode":"482913"}' } };
+    await phone.task({ data: { actionIdentifier: 'copy', notification: { date: 1, request } } });
+    expect(pressed).toEqual([data]);
+  },
+);
+
+test.each([
   ['the library', { data: { id: '7', body: '{"id":"8"}', dataString: '{"id":"8"}' } }],
   ['the system', undefined],
 ])('a letter whose text looks like data opens itself when %s has shown it', async (_, remoteMessage) => {

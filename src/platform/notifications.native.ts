@@ -152,10 +152,21 @@ export const onPushMessage: typeof onMessageInPage = (listener) => {
 const isButton = ({ actionIdentifier }: NotificationResponse) =>
   actionIdentifier !== DEFAULT_ACTION_IDENTIFIER;
 
+/**
+ * A task gets the data of the application's own notifications as a text. In a notification that was sent, that text can be a
+ * letter's: nothing of it is data.
+ */
+function readData(notification: Notification): Record<string, unknown> {
+  const { content } = notification.request;
+  if (content.data) return content.data;
+  const text = 'dataString' in content && getRemoteMessage(notification) === null && content.dataString;
+  return typeof text === 'string' ? JSON.parse(text) : {};
+}
+
 const toPress = (response: NotificationResponse): NotificationPress => ({
   actionId: isButton(response) ? response.actionIdentifier : undefined,
   notificationId: response.notification.request.identifier,
-  data: response.notification.request.content.data ?? {},
+  data: readData(response.notification),
 });
 
 /** Whatever the library has made of the data, it tells as it was sent. See `toMessage`. */
