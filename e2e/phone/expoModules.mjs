@@ -177,9 +177,21 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
     },
     NotificationsServerRegistrationModule: { getRegistrationInfoAsync: async () => null },
     VorlixPhone: {
-      getDisplayName: async () => 'harbour.jpg',
+      async takeLentFile(_address, path) {
+        const data = new Uint8Array(1024);
+        files.set(path, { type: 'file', data });
+        return { name: 'harbour.jpg', size: data.length };
+      },
       chooseDocument: async (name) => `content://documents/${name}`,
       fillDocument: async (address, path) => void files.set(address, files.get(path)),
+      async writeIntoDownloads(name, text) {
+        files.set(`/downloads/${name}`, { type: 'file', data: new TextEncoder().encode(text) });
+        return name;
+      },
+      copySecret: async (text) => {
+        clipboard = text;
+      },
+      hideInRecentApplications: async () => null,
     },
     FileSystem: createFileSystem(files),
     ExponentConstants: { manifest: JSON.stringify(appConfig) },

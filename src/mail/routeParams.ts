@@ -25,6 +25,7 @@ export interface AttachmentSource {
 export interface SharedFile {
   uri: string;
   fileName: string;
+  size?: number;
 }
 
 /** An attachment that the opened message brings along. Without `content`, its bytes are read when needed. */

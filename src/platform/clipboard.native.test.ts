@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { readClipboard } from './clipboard.native';
+import { readClipboard, writeClipboard } from './clipboard.native';
 
 /** A phone that hands nothing to a window behind another one. */
 const phone = vi.hoisted(() => ({ isInFront: true, listeners: new Map<string, () => void>() }));
@@ -7,7 +7,14 @@ const phone = vi.hoisted(() => ({ isInFront: true, listeners: new Map<string, ()
 vi.mock('react-native', () => ({
   AppState: { addEventListener: (type: string, listener: () => void) => phone.listeners.set(type, listener) },
 }));
-vi.mock('expo-clipboard', () => ({ getStringAsync: async () => (phone.isInFront ? '123456' : '') }));
+const copied = vi.hoisted(() => [] as string[]);
+vi.mock('expo-clipboard', () => ({
+  getStringAsync: async () => (phone.isInFront ? '123456' : ''),
+  setStringAsync: async (text: string) => copied.push(`shown: ${text}`) > 0,
+}));
+vi.mock('./phoneModule.native', () => ({
+  phoneModule: { copySecret: async (text: string) => void copied.push(`hidden: ${text}`) },
+}));
 
 const putInFront = (isInFront: boolean) => {
   phone.isInFront = isInFront;
@@ -21,4 +28,10 @@ test('a code copied elsewhere is read when the window is back in front', async (
   await Promise.resolve();
   putInFront(true);
   expect(await code).toBe('123456');
+});
+
+test('the phone shows what was copied, but for a secret', async () => {
+  expect(await writeClipboard('alice@vorlix.example')).toBe(true);
+  expect(await writeClipboard('words', { isSecret: true })).toBe(true);
+  expect(copied).toEqual(['shown: alice@vorlix.example', 'hidden: words']);
 });

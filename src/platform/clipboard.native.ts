@@ -1,5 +1,6 @@
 import { getStringAsync, setStringAsync } from 'expo-clipboard';
 import { AppState } from 'react-native';
+import { phoneModule } from './phoneModule.native';
 import { createSignal } from './signal';
 
 const isInFront = createSignal(true);
@@ -19,4 +20,8 @@ export async function readClipboard(): Promise<string> {
   return getStringAsync();
 }
 
-export const writeClipboard = (text: string): Promise<boolean> => setStringAsync(text);
+export async function writeClipboard(text: string, { isSecret } = { isSecret: false }): Promise<boolean> {
+  if (!isSecret) return setStringAsync(text);
+  await phoneModule.copySecret(text);
+  return true;
+}

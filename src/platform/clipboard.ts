@@ -24,8 +24,11 @@ export async function readClipboard(): Promise<string> {
   }
 }
 
-/** False where the browser refuses: then the text can be pasted inside the application alone. */
-export async function writeClipboard(text: string): Promise<boolean> {
+/**
+ * False where the browser refuses: then the text can be pasted inside the application alone. A phone shows nobody what was
+ * copied when it is a secret: a password, or a phrase that opens an account.
+ */
+export async function writeClipboard(text: string, _about?: { isSecret: boolean }): Promise<boolean> {
   lastCopied = text;
   ownText = undefined;
   try {

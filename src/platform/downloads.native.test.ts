@@ -23,6 +23,16 @@ vi.mock('expo-file-system', () => ({
   },
   File: class {},
 }));
+vi.mock('./phoneModule.native', () => ({
+  phoneModule: {
+    // The system counts on where a name is taken.
+    writeIntoDownloads: async (name: string, text: string) => {
+      const free = folder.files.has(name) ? name.replace('.', ' (1).') : name;
+      write(free, text);
+      return free;
+    },
+  },
+}));
 vi.mock('react-native-blob-util', () => ({
   default: {
     MediaCollection: {
@@ -45,12 +55,22 @@ beforeEach(() => {
 
 const names = () => [...folder.files.keys()].map((name) => name.replace(/\d{13}/, 'TIME'));
 
-test('a text is saved even where its name belongs to an earlier installation', async () => {
-  folder.foreign.add('phrase.txt');
-  expect(await writeTextToDownloads('own.txt', 'a')).toBe('own.txt');
-  const name = await writeTextToDownloads('phrase.txt', 'words');
-  expect(name).toMatch(/^phrase\(\d+\)\.txt$/);
-  expect(folder.files.get(name)).toBe('words');
+test.each([28, 34])(
+  'a text is saved on API level %i even where its name can’t be written',
+  async (apiLevel) => {
+    phone.apiLevel = apiLevel;
+    folder.foreign.add('phrase.txt');
+    expect(await writeTextToDownloads('own.txt', 'a')).toBe('own.txt');
+    const name = await writeTextToDownloads('phrase.txt', 'words');
+    expect(name).toMatch(/^phrase\(\d+\)\.txt$/);
+    expect(folder.files.get(name)).toBe('words');
+  },
+);
+
+test('a text is told by the name that the system gave it', async () => {
+  await writeTextToDownloads('phrase.txt', 'first');
+  expect(await writeTextToDownloads('phrase.txt', 'second')).toBe('phrase (1).txt');
+  expect(folder.files.get('phrase.txt')).toBe('first');
 });
 
 test('a file is saved under its name, or with the time in it where that is taken', async () => {

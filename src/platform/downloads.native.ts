@@ -5,29 +5,24 @@ import BlobUtil from 'react-native-blob-util';
 import { deviceInfo } from './deviceInfo';
 import { toFileUri } from './filePath';
 import { deviceFiles } from './files';
+import { phoneModule } from './phoneModule.native';
 import { duringSystemPrompt } from './systemPrompt';
 import type { HandedFile } from './types';
 
 /** Elsewhere for each user of the phone: in a work profile it isn't the one of the phone's owner. */
 const downloads = () => new Directory(toFileUri(deviceFiles.downloadsPath));
 
-/**
- * A name left there by another installation cannot be written again, and the text may be all that opens an
- * account: it then gets a name with the time in it.
- */
-export async function writeTextToDownloads(name: string, text: string): Promise<string> {
-  try {
-    write(name, text);
-    return name;
-  } catch {
-    const unused = withTime(name);
-    write(unused, text);
-    return unused;
-  }
-}
+/** From Android 10 on the system's own store takes the files: the folder shows this application only what it wrote itself. */
+const hasMediaStore = () => (deviceInfo.apiLevel ?? 0) >= 29;
 
-function write(name: string, text: string): void {
-  downloads().createFile(name, 'text/plain').write(text);
+/** What can't be written under its name gets one with the time in it: the text may be all that opens an account. */
+export async function writeTextToDownloads(name: string, text: string): Promise<string> {
+  const write = async (as: string) => {
+    if (hasMediaStore()) return phoneModule.writeIntoDownloads(as, text);
+    downloads().createFile(as, 'text/plain').write(text);
+    return as;
+  };
+  return write(name).catch(() => write(withTime(name)));
 }
 
 function withTime(name: string): string {
@@ -36,9 +31,8 @@ function withTime(name: string): string {
   return `${name.slice(0, end)}(${Date.now()})${name.slice(end)}`;
 }
 
-/** From Android 10 on the media store takes the file, and before that the folder itself. */
 export async function copyToDownloads({ path, name, mimeType }: HandedFile): Promise<boolean> {
-  if ((deviceInfo.apiLevel ?? 0) >= 29) {
+  if (hasMediaStore()) {
     const insert = (as: string) =>
       BlobUtil.MediaCollection.copyToMediaStore({ name: as, parentFolder: '', mimeType }, 'Download', path);
     await insert(name).catch(() => insert(withTime(name)));

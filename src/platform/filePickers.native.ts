@@ -7,7 +7,7 @@ import {
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
 import type { PickedFile, PickerOutcome } from './filePickers';
-import { keepCopy } from './lentFiles.native';
+import { takeLentFiles } from './lentFiles.native';
 import { duringSystemPrompt } from './systemPrompt';
 
 const MEDIA: ImagePickerOptions = { mediaTypes: ['images', 'videos'], quality: 1 };
@@ -41,19 +41,18 @@ export async function takeMedia(): Promise<PickerOutcome> {
   return granted ? askForMedia(() => launchCameraAsync(MEDIA)) : { kind: 'failed', reason: 'permission' };
 }
 
-async function keep({ uri, ...about }: PickedFile): Promise<PickedFile> {
-  const copy = await keepCopy(uri);
-  return { ...about, uri: copy.uri, size: about.size || copy.size };
-}
-
 export async function pickFiles(): Promise<PickerOutcome> {
   try {
     const result = await duringSystemPrompt(() =>
       getDocumentAsync({ multiple: true, copyToCacheDirectory: false }),
     );
     if (result.canceled) return { kind: 'cancelled' };
-    const copies = await Promise.allSettled(result.assets.map(keep));
-    const files = copies.flatMap((copy) => (copy.status === 'fulfilled' ? [copy.value] : []));
+    const copies = await takeLentFiles(result.assets.map(({ uri }) => uri));
+    const files = result.assets.flatMap(({ name, mimeType }, place): PickedFile[] => {
+      const copy = copies[place];
+      if (copy?.status !== 'fulfilled') return [];
+      return [{ name, mimeType, uri: copy.value.uri, size: copy.value.size }];
+    });
     return { kind: 'picked', files, failedCount: copies.length - files.length };
   } catch (error) {
     console.warn('[Files] The system gave no files:', error);

@@ -17,12 +17,14 @@ vi.mock('./appState', () => ({
     return () => {};
   },
 }));
-vi.mock('./phoneModule.native', () => ({ phoneModule: { getDisplayName: async () => 'photo.jpg' } }));
 vi.mock('./lentFiles.native', () => ({
-  keepCopy: async (address: string) => {
-    if (address.endsWith('gone')) throw new Error('No such file');
-    return { uri: `copy of ${address}`, size: 1 };
-  },
+  takeLentFiles: (addresses: string[]) =>
+    Promise.allSettled(
+      addresses.map(async (address) => {
+        if (address.endsWith('gone')) throw new Error('No such file');
+        return { uri: `copy of ${address}`, name: 'photo.jpg', size: 1 };
+      }),
+    ),
 }));
 
 import { onIncomingShare } from './incomingShares.native';

@@ -3,9 +3,8 @@ import { getPendingResultAsync } from 'expo-image-picker';
 import { clearSharedPayloads, getSharedPayloads } from 'expo-sharing';
 import { getAppState, onAppStateChange } from './appState';
 import type { IncomingFile } from './incomingShares';
-import { keepCopy } from './lentFiles.native';
+import { takeLentFiles } from './lentFiles.native';
 import { onUrl } from './links';
-import { phoneModule } from './phoneModule.native';
 
 const LENT_FILE = /^content:\/\/(?:\d+@)?([\w.-]+)\//;
 
@@ -15,17 +14,11 @@ function isLent(address: string): boolean {
   return lender !== undefined && lender !== applicationId && !lender.startsWith(`${applicationId}.`);
 }
 
-async function take(address: string): Promise<IncomingFile> {
-  const fileName = await phoneModule.getDisplayName(address).catch(() => '');
-  const { uri } = await keepCopy(address);
-  return { uri, fileName };
-}
-
 /** What the camera took, or the library gave, after the system had ended this application to make room for them. */
 async function takeLeftMedia(): Promise<IncomingFile[]> {
   const left = await getPendingResultAsync();
   if (!left || !('assets' in left) || !left.assets) return [];
-  return left.assets.map(({ uri, fileName }) => ({ uri, fileName: fileName || uri }));
+  return left.assets.map(({ uri, fileName, fileSize: size }) => ({ uri, fileName: fileName || uri, size }));
 }
 
 export function onIncomingShare(listener: (files: readonly IncomingFile[]) => void): () => void {
@@ -34,10 +27,10 @@ export function onIncomingShare(listener: (files: readonly IncomingFile[]) => vo
     if (addresses.length === 0) return;
     // Taken before anything is waited for: the next share may come while these files are copied.
     clearSharedPayloads();
-    const taken = await Promise.allSettled(addresses.filter(isLent).map(take));
-    const files = taken.flatMap((file) => (file.status === 'fulfilled' ? [file.value] : []));
-    for (const file of taken) {
+    const files: IncomingFile[] = [];
+    for (const file of await takeLentFiles(addresses.filter(isLent))) {
       if (file.status === 'rejected') console.warn('[Shares] A file could not be read:', file.reason);
+      else files.push({ uri: file.value.uri, fileName: file.value.name, size: file.value.size });
     }
     if (files.length > 0) listener(files);
   };

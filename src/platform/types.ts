@@ -73,4 +73,6 @@ export interface IncomingFile {
   uri: string;
   /** What the other application calls it: a label, no path. */
   fileName: string;
+  /** Bytes, where the device says so. */
+  size?: number;
 }

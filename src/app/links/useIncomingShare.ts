@@ -11,9 +11,9 @@ import { openNewLetter } from './openNewLetter';
 import { letIn, whenUsable } from './wayIn';
 
 /** What another application calls a file is a label: of a path the last part, and of nothing a new name. */
-const nameFile = ({ uri, fileName }: IncomingFile): IncomingFile => ({
-  uri,
-  fileName: sanitizeFileName(fileName.split(/[\\/]/).at(-1) ?? ''),
+const nameFile = (file: IncomingFile): IncomingFile => ({
+  ...file,
+  fileName: sanitizeFileName(file.fileName.split(/[\\/]/).at(-1) ?? ''),
 });
 
 /** Nothing is kept for somebody who signs in later: the files were meant for whoever was there. */

@@ -1,10 +1,15 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
+import { hideInRecentApplications } from '@/platform/recentApplications';
+import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { lockAfterAbsence } from './absence';
+import { securitySelectors } from './securitySelectors';
 
 /** Runs once, for as long as the application does. */
 export function useAppLock(): void {
   const store = useStore<StoreState>();
+  const isPinSet = useAppSelector(securitySelectors.isPinSet);
   useEffect(() => lockAfterAbsence(store), [store]);
+  useEffect(() => hideInRecentApplications(isPinSet), [isPinSet]);
 }

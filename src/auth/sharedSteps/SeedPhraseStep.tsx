@@ -115,7 +115,7 @@ function CopyRow({ phrase }: { phrase: string }) {
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const handleCopyToClipboard = async () => {
-    if (!(await writeClipboard(phrase))) return showErrorToast(NOT_COPIED);
+    if (!(await writeClipboard(phrase, { isSecret: true }))) return showErrorToast(NOT_COPIED);
     haptics.triggerLight();
     if (isCopied) return;
     setIsCopied(true);

@@ -50,7 +50,7 @@ function SecretKey({
     return () => clearTimeout(timer);
   }, [isCopied]);
   const copy = () => {
-    void writeClipboard(secret);
+    void writeClipboard(secret, { isSecret: true });
     triggerLight();
     setCopied(true);
   };

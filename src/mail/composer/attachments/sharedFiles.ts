@@ -15,10 +15,10 @@ export async function getFileSizeFromUri(uri: string): Promise<number> {
 /** Files that another application handed over, in their order. */
 export const readSharedFiles = (files: readonly SharedFile[]): Promise<ComposerAttachment[]> =>
   Promise.all(
-    files.map(async ({ uri, fileName }) => ({
+    files.map(async ({ uri, fileName, size }) => ({
       id: `shared_${Date.now()}_${Math.random().toString(36).slice(2)}`,
       filename: fileName,
-      size: await getFileSizeFromUri(uri),
+      size: size ?? (await getFileSizeFromUri(uri)),
       uri,
       type: getMimeType(fileName),
     })),

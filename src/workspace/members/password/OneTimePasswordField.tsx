@@ -22,7 +22,7 @@ export function OneTimePasswordField({ password }: { password: string }) {
   const fitting = useFittingText(FONT_SIZE, 0.7);
   const toggle = () => setShown(!isShown);
   const copy = async () => {
-    if (!(await writeClipboard(password))) {
+    if (!(await writeClipboard(password, { isSecret: true }))) {
       // It is seen this once: nobody may leave in the belief of having it.
       setShown(true);
       showErrorToast(ONE_TIME_PASSWORD_COPY.notCopied);

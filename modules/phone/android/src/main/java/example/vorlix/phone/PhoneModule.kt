@@ -1,11 +1,15 @@
 package example.vorlix.phone
 
+import android.app.Activity
+import android.content.ClipData
+import android.content.ClipDescription
+import android.content.ClipboardManager
 import android.content.Context
 import android.content.Intent
 import android.net.Uri
 import android.os.Build
-import android.provider.DocumentsContract
-import android.provider.OpenableColumns
+import android.os.PersistableBundle
+import android.view.WindowManager.LayoutParams.FLAG_SECURE
 import expo.modules.kotlin.Promise
 import expo.modules.kotlin.exception.Exceptions
 import expo.modules.kotlin.functions.Coroutine
@@ -13,7 +17,6 @@ import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 import java.io.File
-import java.io.IOException
 import kotlinx.coroutines.Dispatchers
 import kotlinx.coroutines.withContext
 
@@ -26,17 +29,13 @@ class PhoneModule : Module() {
 
   private var choice: Promise? = null
   private var newestIntent: Intent? = null
+  private var isPictureHidden = false
 
   override fun definition() = ModuleDefinition {
     Name("VorlixPhone")
 
-    // What the application that lends a file calls it: a label, which may hold anything.
-    AsyncFunction("getDisplayName") { address: String ->
-      val columns = arrayOf(OpenableColumns.DISPLAY_NAME)
-      val name = context.contentResolver.query(Uri.parse(address), columns, null, null, null)?.use { cursor ->
-        if (cursor.moveToFirst()) cursor.getString(0) else null
-      }
-      return@AsyncFunction name ?: ""
+    AsyncFunction("takeLentFile") Coroutine { address: String, path: String, largest: Long, patience: Long ->
+      context.contentResolver.takeLentFile(Uri.parse(address), File(path), largest, patience)
     }
 
     AsyncFunction("canInstallPackages") {
@@ -72,20 +71,38 @@ class PhoneModule : Module() {
     }.runOnQueue(Queues.MAIN)
 
     AsyncFunction("fillDocument") Coroutine { address: String, path: String ->
-      withContext(Dispatchers.IO) { fill(Uri.parse(address), File(path)) }
+      withContext(Dispatchers.IO) { context.contentResolver.fillDocument(Uri.parse(address), File(path)) }
     }
+
+    // From Android 10 on.
+    AsyncFunction("writeIntoDownloads") Coroutine { name: String, text: String ->
+      withContext(Dispatchers.IO) { context.contentResolver.writeIntoDownloads(name, text) }
+    }
+
+    // Android shows what was copied, and keyboards keep it, unless it is called sensitive.
+    AsyncFunction("copySecret") { text: String ->
+      val clip = ClipData.newPlainText(null, text)
+      clip.description.extras = PersistableBundle().apply { putBoolean(ClipDescription.EXTRA_IS_SENSITIVE, true) }
+      (context.getSystemService(Context.CLIPBOARD_SERVICE) as ClipboardManager).setPrimaryClip(clip)
+    }
+
+    AsyncFunction("hideInRecentApplications") { isHidden: Boolean ->
+      isPictureHidden = isHidden
+      appContext.currentActivity?.let { hidePicture(it, isAway = false) }
+    }.runOnQueue(Queues.MAIN)
+
+    // Every activity that takes the place of a former one has to be told again.
+    OnActivityEntersForeground { appContext.currentActivity?.let { hidePicture(it, isAway = false) } }
+    OnActivityEntersBackground { appContext.currentActivity?.let { hidePicture(it, isAway = true) } }
   }
 
-  private fun fill(document: Uri, file: File) {
-    val resolver = context.contentResolver
-    try {
-      // Emptied first: an old document that was chosen may be longer than the file.
-      val target = resolver.openOutputStream(document, "wt") ?: throw IOException("The document can't be written")
-      target.use { file.inputStream().use { source -> source.copyTo(it) } }
-    } catch (failure: Exception) {
-      // The system has made it already, and half a file would pass for the whole one.
-      runCatching { DocumentsContract.deleteDocument(resolver, document) }
-      throw failure
+  /** The list of recent applications shows the last picture of each, also to somebody who doesn't know the PIN. */
+  private fun hidePicture(activity: Activity, isAway: Boolean) {
+    when {
+      Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU -> activity.setRecentsScreenshotEnabled(!isPictureHidden)
+      // Only while away: the flag forbids screenshots as well.
+      isPictureHidden && isAway -> activity.window.addFlags(FLAG_SECURE)
+      else -> activity.window.clearFlags(FLAG_SECURE)
     }
   }
 }
