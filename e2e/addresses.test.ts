@@ -266,6 +266,34 @@ test('what is changed here keeps what another device has changed of it meanwhile
   expect((await tablet.get('/v1/signatures')).body.signatures[0]).toMatchObject({ name: 'Office', content });
 });
 
+test('a signature keeps its logo when a digit changes, and loses it only when that is wanted', async () => {
+  const tablet = await service.signedIn('alice');
+  const [{ id, created, updated, ...work }] = (await tablet.get('/v1/signatures')).body.signatures;
+  const content = '<img src="https://acme.example/a.png" alt=""><b>Alice</b>\n<a href="tel:+4712">+47 12</a>';
+  await tablet.send('PUT', `/v1/signatures/${id}`, { body: { ...work, content } });
+  const getContent = async () => (await tablet.get('/v1/signatures')).body.signatures[0].content;
+
+  const page = await signIn('alice');
+  await openSettings(page, 'Signatures');
+  const save = async (text: string) => {
+    await press(page, /^Work/);
+    await page.getByLabel('Signature', { exact: true }).fill(text);
+    await press(page, 'Save changes');
+  };
+  await save('Alice\n+47 13');
+  await page.getByText('Signature updated').waitFor();
+  expect(await getContent()).toBe(content.replace('4712', '4713').replace('47 12', '47 13'));
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+
+  await save('Alice\nSales\n+47 13');
+  await press(page, 'Cancel');
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+  expect(await getContent()).toContain('<img');
+  await press(page, 'Save changes');
+  await press(page, 'Save as plain text');
+  await expect.poll(getContent).toBe('<p>Alice</p><p>Sales</p><p>+47 13</p>');
+});
+
 test('whoever has forgotten the password that an address needs sets a new one there', async () => {
   const page = await signIn('alice');
   await openSettings(page, 'Hide My Email');

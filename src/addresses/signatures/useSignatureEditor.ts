@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
 import { showErrorToast, showSuccessToast } from '@/ui/toasts';
@@ -9,6 +10,7 @@ import { removeSignature, saveSignature } from './saveSignature';
 import { signatureApi } from './signatureApi';
 import { createSignatureManageSchema } from './signatureSchema';
 import { plainTextToHtml, signatureHtmlToPlainText } from './signatureText';
+import { writeSignature } from './writeSignature';
 
 interface SignatureEditorOptions {
   signature: SignatureRecord | undefined;
@@ -25,6 +27,19 @@ const readValues = (signature: SignatureRecord | undefined) => ({
   appendVorlixSignature: signature?.appendVorlixSignature ?? true,
   aliases: signature?.aliases ?? [],
 });
+
+const askForPlainText = () =>
+  new Promise<boolean>((resolve) =>
+    VorlixAlert.alert(
+      'Save as plain text?',
+      'This change can’t be made without removing the pictures, links and colours of your signature.',
+      [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'Save as plain text', style: 'destructive', onPress: () => resolve(true) },
+      ],
+      { onDismiss: () => resolve(false) },
+    ),
+  );
 
 /** One signature being written, changed or deleted; none is a new one. */
 export function useSignatureEditor({ signature, close, showField }: SignatureEditorOptions) {
@@ -48,11 +63,14 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
       }),
     onWrong: ({ name }) => showField(name ? 'name' : 'content'),
     forgetsErrorsOnChange: true,
-    onSubmit: async ({ name, content, aliases, ...switches }, isAwaited) => {
+    onSubmit: async ({ name, content: text, aliases, ...switches }, isAwaited) => {
+      const before = record?.content ?? '';
+      const content = keepsHtml(text) ? before : writeSignature(before, text.trimEnd());
+      if (content === null && !(await askForPlainText())) return;
       const body = {
         ...switches,
         name: name.trim(),
-        content: record && keepsHtml(content) ? record.content : plainTextToHtml(content.trimEnd()),
+        content: content ?? plainTextToHtml(text.trimEnd()),
         aliases: switches.isDefault ? [] : aliases,
       };
       const outcome = await dispatch(saveSignature(signature?.id, body));
