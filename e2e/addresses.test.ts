@@ -25,6 +25,7 @@ async function fillAlias(page: Page): Promise<void> {
   await press(page, /^Alias,/);
   await page.getByLabel('Username (publicly visible)').fill('Alice of the garden');
   await page.getByLabel('Alias email address').fill('alice.garden');
+  await page.getByLabel('Description').fill('For the beds');
 }
 
 async function fillSignature(page: Page): Promise<void> {
@@ -51,7 +52,10 @@ test('sealed mail to a new alias is answered from it, with its name and its sign
   await fillAlias(page);
   await press(page, 'Create a new address');
   await page.getByText('New alias has been created').waitFor();
-  await page.getByRole('button', { name: /Alice of the garden/ }).waitFor();
+  await press(page, /Alice of the garden/);
+  await page.getByText('For the beds').waitFor();
+  await press(page, 'Back');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
   await press(page, 'Back');
   await press(page, 'Signatures');
   await fillSignature(page);

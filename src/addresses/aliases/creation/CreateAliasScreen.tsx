@@ -48,12 +48,12 @@ export function CreateAlias() {
     initial: EMPTY,
     check: (values) => checkAliasFields(values, isEnterprise),
     forgetsErrorsOnChange: true,
-    onSubmit: async ({ name, username: typed }, isAwaited) => {
+    onSubmit: async ({ name, username: typed, description: note }, isAwaited) => {
       const complaint = await findComplaint(typed);
       if (complaint) return { username: complaint };
       if (!isAwaited() || !(await prepareKey()) || !isAwaited()) return;
       const username = isEnterprise ? typed.trim().toLowerCase() : typed;
-      const outcome = await create({ name, username, addressType: 'regular-alias' }, isAwaited);
+      const outcome = await create({ name, username, note, addressType: 'regular-alias' }, isAwaited);
       if (outcome.kind === 'created' && isAwaited()) leaveScreen();
     },
   });

@@ -3,7 +3,7 @@ import { getCorporateLocalPartError } from '../corporateAddress';
 export interface AliasFields {
   name: string;
   username: string;
-  /** For the user's own eyes while writing: the service takes none with a new address. */
+  /** A note for the user's own eyes. */
   description: string;
 }
 

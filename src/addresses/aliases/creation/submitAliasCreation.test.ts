@@ -153,6 +153,25 @@ test.each([409, 504])('an address that was made is no failure, though the answer
   });
 });
 
+test.each([
+  ['is kept', null, 'New alias has been created', 'For the beds'],
+  [
+    'is kept though nobody hears of it',
+    { after: true, drop: true },
+    'New alias has been created',
+    'For the beds',
+  ],
+  ['is missed', { status: 400 }, 'New alias has been created, but its description wasn’t saved', null],
+])('the description of a new address %s', async (_, fate, text, note) => {
+  if (fate) await service.dev('POST', '/rules', { method: 'PATCH', path: '^/v1/addresses', ...fate });
+  const wish = { ...regular, note: 'For the beds' };
+  expect(await store.dispatch(submitAliasCreation('createAliasScreen', wish, run))).toMatchObject({
+    kind: 'created',
+    text,
+  });
+  expect(store.getState().alias.data.at(-1)).toMatchObject({ name: 'Garden', note, active: true });
+});
+
 test('two addresses made at once have keys of their own', async () => {
   const create = (username: string) =>
     store.dispatch(submitAliasCreation('mailboxSheet', { ...regular, username }, run));

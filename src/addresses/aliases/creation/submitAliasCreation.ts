@@ -5,6 +5,7 @@ import { isOutage } from '@/api/outage';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { type AliasCreateBody, aliasApi } from '../aliasApi';
+import { changeAlias } from '../changeAlias';
 import { refetchAddresses } from '../refetchAddresses';
 import { getServiceText } from '../serviceText';
 import { type AliasKey, makeAliasKey } from './aliasKey';
@@ -12,10 +13,13 @@ import { CREATION_HOSTS, type CreationHost, type CreationHostName } from './crea
 import { checkCorporateAvailability } from './useCorporateAliasAvailability';
 
 /** The address that the user asked for. */
-export type AddressWish = Pick<AliasCreateBody, 'name' | 'username' | 'addressType'>;
+export interface AddressWish extends Pick<AliasCreateBody, 'name' | 'username' | 'addressType'> {
+  /** The service takes none with a new address: it follows as a change. */
+  note?: string;
+}
 
 export type CreationOutcome =
-  | { kind: 'created'; text: string }
+  | { kind: 'created'; text: string; isNoteLost?: boolean }
   /** Without a field it is no fault of what was typed. */
   | { kind: 'refused'; text: string; field?: 'username' | 'hmmLabel' }
   /** Another account is on screen by now: the answer is not meant for it. */
@@ -24,11 +28,16 @@ export type CreationOutcome =
 type RunRequest = <Result>(request: (headers: IdentityHeaders) => Promise<Result>) => Promise<Result>;
 
 const CAPTCHA_REFUSALS = ['Invalid captcha token', 'Invalid hcaptcha token'];
+const NOTE_LOST = 'New alias has been created, but its description wasn’t saved';
 const CAPTCHA_TEXT = 'Captcha verification failed. Please try again.';
 
 /** Creates an address with a key of its own, for the account that is active now and for no other. */
 export const submitAliasCreation =
-  (hostName: CreationHostName, wish: AddressWish, run: RunRequest): AppThunk<Promise<CreationOutcome>> =>
+  (
+    hostName: CreationHostName,
+    { note = '', ...wish }: AddressWish,
+    run: RunRequest,
+  ): AppThunk<Promise<CreationOutcome>> =>
   async (dispatch, getState) => {
     const host: CreationHost = CREATION_HOSTS[hostName];
     const { addressType, name, username } = wish;
@@ -66,9 +75,20 @@ export const submitAliasCreation =
 
     if (host.isCounted) analytics.logAliasCreated({ aliasType: isHidden ? 'hide_my_email' : 'alias' });
     if (guard.isCurrent()) await dispatch(refetchAddresses({ countsHidden: isHidden }));
+    const isNoted = note.trim() === '' || (guard.isCurrent() && (await dispatch(addNote(key!, name, note))));
     if (!guard.isCurrent()) return { kind: 'left' };
+    if (!isNoted) return { kind: 'created', text: NOTE_LOST, isNoteLost: true };
     const text = isHidden ? 'Hide-my-email created successfully' : 'Alias created successfully';
     return { kind: 'created', text: host.successText ?? text };
+  };
+
+const addNote =
+  ({ derivePath }: AliasKey, name: string, note: string): AppThunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    const alias = getState().alias.data.find((one) => one.derivePath === derivePath);
+    if (!alias) return false;
+    const { kind } = await dispatch(changeAlias(alias.id, { name, note, active: alias.active }));
+    return kind === 'changed';
   };
 
 /**

@@ -17,7 +17,7 @@ export function useAliasCreation(host: CreationHostName) {
     if (outcome.kind === 'left') return outcome;
     const isCreated = outcome.kind === 'created';
     if (CREATION_HOSTS[host].isFelt) (isCreated ? triggerSuccess : triggerError)();
-    if (isCreated) showSuccessToast(outcome.text);
+    if (isCreated) (outcome.isNoteLost ? showErrorToast : showSuccessToast)(outcome.text);
     else if (!outcome.field || !isAwaited()) showErrorToast(outcome.text);
     return outcome;
   });
