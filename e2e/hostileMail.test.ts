@@ -2,8 +2,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sanitizeEmailHtml } from '@/html/sanitizer';
+import type { PageScript } from '@/html/securePage';
 import { mobileGenerateBlockquote } from '@/mail/quotes/quotedMessage';
 import { buildThemedEmailWebViewHtml } from '@/mail/reader/html/themedPage';
+import { buildEmailWebViewBridge } from '@/mail/reader/page/emailBridge';
 import { lightColors } from '@/ui/theme/colorTokens';
 import { openPage } from './browser';
 
@@ -67,7 +69,11 @@ const LINKS = [
   `<svg><a><animate attributeName=href values="javascript:${RUN}" /><text y=20>press</text></a></svg>`,
 ];
 
-const buildPage = (html: string) => buildThemedEmailWebViewHtml({ html, colors: lightColors, isDark: false });
+const buildPage = (html: string, scripts: readonly PageScript[] = []) =>
+  buildThemedEmailWebViewHtml({ html, colors: lightColors, isDark: false, options: { scripts } });
+
+const buildBridge = () =>
+  buildEmailWebViewBridge({ source: 'test', readyTimeoutMs: 1200, backgroundColor: '#fff' });
 
 /** As the letter stands below its answer, here without a page that would keep it from running anything. */
 const buildQuoted = (html: string) => mobileGenerateBlockquote({ from: {}, date: '2027-01-01', html });
@@ -107,7 +113,7 @@ test('no script of a letter runs, with or without the policy of the page', async
     // What stands behind a letter closes the tags that it left open.
     ...ATTACKS.map((attack) => `${attack}<p title="">a</p>`),
     ...letters.map((letter) => `${sanitizeEmailHtml(letter)}<p title="">a</p>`),
-    ...letters.map(buildPage),
+    ...letters.map((letter) => buildPage(letter)),
     ...letters.map(buildQuoted),
   ]);
   await expect.poll(getRan).toEqual(countUp(ATTACKS.length));
@@ -172,4 +178,36 @@ test('a letter fetches its pictures and nothing that its reader did not mean to 
   const letter = FETCHES.map((fetch, index) => aim(fetch, `spy-${index}.example`)).join('');
   const hosts = await openLetter(page, buildPage(`${letter}<img src="//picture.example/a.png" width=300>`));
   expect([...hosts]).toEqual(['picture.example']);
+});
+
+const KEYS = [1, 2, 3];
+const drawKeys = (write: (id: string) => string) => KEYS.map((key) => write(`id="k${key}"`)).join('<br>');
+
+/** Shown as they came, each of them tells a server which key was touched. */
+test.each([
+  ['boxes', 'p', 'hover', drawKeys((id) => `<p ${id}>key</p>`)],
+  ['links', 'a', 'focus', drawKeys((id) => `<a href="#" ${id}>key</a>`)],
+  ['fields', 'input', 'focus', drawKeys((id) => `<input ${id}>`)],
+  ['switches', 'label', 'checked', drawKeys((id) => `<label>key<input type="checkbox" ${id}></label>`)],
+])('a sender who draws a keypad of %s does not learn what is typed on it', async (_, name, state, keys) => {
+  const page = await openPage('about:blank');
+  const styles = KEYS.map((key) => `#k${key}:${state}{background:url(https://key-${key}.example/a)}`).join(
+    '',
+  );
+  const letter = `<style>p{width:60px}${styles}</style><img src="https://picture.example/a.png" width="300">${keys}`;
+  const press = async () => {
+    for (const index of KEYS.keys()) await page.locator(name).nth(index).tap({ force: true });
+    await page.keyboard.press('Tab');
+  };
+  const told = await openLetter(page, letter);
+  await press();
+  await expect.poll(() => told.size).toBe(KEYS.length + 1);
+
+  const silent = await openLetter(page, buildPage(letter, buildBridge()));
+  await expect.poll(() => [...silent]).toEqual(['picture.example']);
+  await press();
+  expect(await page.evaluate(() => document.activeElement?.matches('input'))).toBe(false);
+  // What the page asked for before is asked for by then.
+  await page.reload();
+  expect([...silent]).toEqual(['picture.example']);
 });

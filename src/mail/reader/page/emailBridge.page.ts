@@ -3,6 +3,7 @@
  * high that is, whenever it changes. Content wider than the view is shrunk to it.
  */
 import { layGround } from './script/ground';
+import { deadenFields, stopFetchingOnTouch } from './script/guardTouches';
 import { limitHeight, readHeight } from './script/letterHeight';
 import { takePresses } from './script/presses';
 import { readPressedText } from './script/seenText';
@@ -138,8 +139,11 @@ function start(): void {
   root.style.display = '';
   chooseDirection(getTarget());
   layGround(options);
+  deadenFields();
   tameWords();
   post();
+  // Its pictures are on their way by now.
+  stopFetchingOnTouch();
   waitForPictures();
   // Two frames after it was laid out the text is there to see.
   requestAnimationFrame(() =>
