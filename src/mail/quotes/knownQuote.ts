@@ -1,4 +1,5 @@
 import { decodeText } from '@/html/references';
+import { LABEL } from './quoteHeads';
 import { type Outline, readOutline } from './quoteOutline';
 
 /** So much of a letter is told by its words. A shorter one may stand at the end of another by chance. */
@@ -7,9 +8,11 @@ const FEWEST_LETTERS = 12;
 const LONGEST_HEAD = 4000;
 /** The line that some programs draw above it, or write with signs. */
 const LINE = /<hr\b|<div\b[^<>]{0,300}border-top:\s?solid|-{5}[^-\n<]{2,60}-{5}|_{10}/gi;
-/** "From:", in any language. */
-const LABEL = /^[^\s:：]{1,30}(?:\s[^\s:：]{1,30}){0,2}\s?[:：]/;
 const FEWEST_COLONS = 3;
+/** In the line above what somebody hands on. An answer has none of these words there. */
+const FORWARDED =
+  /forward|weitergeleitet|transf[eé]r|reenvia|encaminhad|inoltrat|doorgestuurd|vidarebef|videresend|przekaza|пересла|転送|转发|轉寄|전달/i;
+const DRAWN_TEXT = /^-{5}[^-]*-{5}|^_+/;
 const PIECE = /&#?\w{1,10};|[\s\S]/g;
 
 const readLetters = (text: string) => decodeText(text).replace(/[^\p{L}\p{N}]+/gu, '');
@@ -31,7 +34,7 @@ export function findKnownQuote(
   const pieces = spell(html, outline);
   const letters = pieces.join('');
   for (const letter of earlier) {
-    const known = spell(letter, readOutline(letter, '')).join('');
+    const known = spell(letter, readOutline(letter)).join('');
     if (known.length < FEWEST_LETTERS || !letters.endsWith(known)) continue;
     const place = findLetter(html, outline, pieces, letters.length - known.length);
     const from = Math.max(0, place - LONGEST_HEAD);
@@ -43,7 +46,8 @@ export function findKnownQuote(
 
 /** Not a text of the sender's that stands between a line and his name. */
 function isHead(html: string): boolean {
-  const text = html.replace(/<[^>]*>/g, ' ').replace(/^-{5}[^-]*-{5}|^_+/, '');
+  if (FORWARDED.test(DRAWN_TEXT.exec(html)?.[0] ?? '')) return false;
+  const text = html.replace(/<[^>]*>/g, ' ').replace(DRAWN_TEXT, '');
   return LABEL.test(text.trim()) && text.split(/[:：]/).length > FEWEST_COLONS;
 }
 

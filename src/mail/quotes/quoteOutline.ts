@@ -1,6 +1,13 @@
 import { createLookahead, MarkupReader } from '@/html/markup';
 import { getAttribute } from '@/html/references';
 import { OpenFrames } from './openFrames';
+import {
+  ATTRIBUTION_END,
+  areForwardHead,
+  endWithAttribution,
+  LONGEST_ATTRIBUTION,
+  UNSEEN,
+} from './quoteHeads';
 
 interface Span {
   start: number;
@@ -43,70 +50,102 @@ const LINE_BREAK =
   /^(?:address|article|aside|blockquote|br|center|d[dlt]|div|footer|h[1-6r]|header|li|main|ol|p|pre|section|t[dhr]|table|ul)$/;
 const VOID_ELEMENTS: ReadonlySet<string> = new Set(['br', 'hr', 'img', 'input', 'meta', 'wbr']);
 
-/** What takes room in a line and shows nothing. */
-const UNSEEN_SIGNS = String.raw`\s\u00ad\u061c\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff`;
-const UNSEEN = `(?:[${UNSEEN_SIGNS}]|&(?:nbsp|zwnj|zwj|shy|#160|#8203|#8204|#xa0);)*`;
 const SEEN_START = new RegExp(UNSEEN, 'iy');
 const QUOTED_LINE = /(?:>|&gt;|&#62;)/iy;
 
-/** An element that its class calls a quote. People also write into it: between the quotes, or above them. */
-interface Marked {
+/** An element that may hold a quote: what is written in it tells. Until it ends, its text counts as the sender's. */
+interface Candidate {
   start: number;
+  isBlock: boolean;
+  /** The program that wrote it calls it a quote. */
+  isMarked: boolean;
+  /** The lines before it say who wrote it. */
+  isAttributed: boolean;
+  /** It continues a forwarded message, or the lines before it are those above one. */
+  isForwarded: boolean;
   /** Of the message, before this element. */
   ownEnd: number;
-  ownText: string;
+  ownLines: OwnLine[];
+  /** Its first lines. */
+  head: string[];
   hasQuote: boolean;
+  /** Somebody wrote behind a quote in it. */
   hasAnswer: boolean;
 }
 
-/** Long enough to tell an attribution from a text. */
-const LONGEST_ATTRIBUTION = 300;
-/** Who wrote when ends so, in any language. */
-export const ATTRIBUTION_END = new RegExp(`[:：]${UNSEEN}$`, 'i');
+/** Nobody's quotes lie deeper in each other. */
+const MOST_CANDIDATES = 100;
+/** A forwarded message needs as many for its sender, recipient, date and subject. */
+const MOST_HEAD_LINES = 6;
 
-/** A forwarded message is what its sender wants to show. */
-function isWholeQuote({ ownText, hasQuote, hasAnswer }: Marked): boolean {
-  if (hasAnswer) return false;
-  if (!hasQuote) return !/^\s*-{5}/.test(ownText);
-  return !ownText || (ownText.length <= LONGEST_ATTRIBUTION && ATTRIBUTION_END.test(ownText));
+function keepHead(head: string[], text: string, isNew: boolean): void {
+  if (head.length > MOST_HEAD_LINES) return;
+  const last = head.length - 1;
+  if (isNew || last < 0) head.push(text);
+  else if (head[last]!.length <= LONGEST_ATTRIBUTION) head[last] += text;
 }
 
-/** Goes through a body once. */
-export function readOutline(html: string, quoteClass: string): Outline {
+const isForward = ({ isForwarded, head }: Candidate) => isForwarded || areForwardHead(head);
+
+/**
+ * Only what is answered counts as a quote. A forwarded message is what its sender wants to show, and an indented text is a
+ * text like any other.
+ */
+function isQuote(candidate: Candidate, around: Candidate | undefined): boolean {
+  const { isBlock, isMarked, isAttributed, head, hasQuote, hasAnswer } = candidate;
+  if (isBlock) {
+    const tellsAuthor = head.some((_, index) => endWithAttribution(head.slice(0, index + 1)));
+    if (isAttributed || tellsAuthor) return true;
+    const isWithinQuote = around !== undefined && !around.isBlock && !isForward(around);
+    return (isMarked || isWithinQuote) && !isForward(candidate);
+  }
+  if (hasAnswer || isForward(candidate)) return false;
+  const text = head.join(' ');
+  return !hasQuote || !text || (text.length <= LONGEST_ATTRIBUTION && ATTRIBUTION_END.test(text));
+}
+
+/** Goes through a body once. Without the class by which a program marks its quotes, none is looked for. */
+export function readOutline(html: string, quoteClass?: string): Outline {
   const reader = new MarkupReader(html);
   const outline: Outline = {
     ...{ texts: [], styles: [], quotes: [] },
     ...{ seenStart: Number.POSITIVE_INFINITY, seenEnd: 0, ownEnd: 0, ownLines: [] },
   };
-  const marks: Marked[] = [];
-  let quoteDepth = 0;
+  const candidates: Candidate[] = [];
   let line: 'new' | 'own' | 'quoted' = 'new';
+  /** Where the last part of a forwarded message ends. */
+  let forwardEnd = -1;
 
-  const addQuote = (start: number) => {
-    outline.quotes.push(start);
-    const around = marks.at(-1);
-    if (around) around.hasQuote = true;
-  };
-  const frames = new OpenFrames<Marked>(({ name, mark }) => {
-    if (name === 'blockquote') quoteDepth--;
-    if (!mark) return;
-    marks.pop();
-    const around = marks.at(-1);
-    if (isWholeQuote(mark)) {
-      outline.ownEnd = mark.ownEnd;
-      addQuote(mark.start);
-    } else if (around) around.hasAnswer = true;
+  const frames = new OpenFrames<Candidate>(({ mark: candidate }) => {
+    if (!candidate) return;
+    candidates.pop();
+    const around = candidates.at(-1);
+    if (isQuote(candidate, around)) {
+      outline.ownEnd = candidate.ownEnd;
+      outline.ownLines = candidate.ownLines;
+      outline.quotes.push(candidate.start);
+      if (around) around.hasQuote = true;
+    } else {
+      if (isForward(candidate)) forwardEnd = outline.seenEnd;
+      if (around && outline.ownEnd > candidate.ownEnd) around.hasAnswer = true;
+    }
   });
   const openFrame = () => {
+    if (!quoteClass || candidates.length >= MOST_CANDIDATES) return;
     const { name, start } = reader;
-    if (name === 'blockquote') {
-      if (!quoteDepth) addQuote(start);
-      quoteDepth++;
-    } else if (!quoteDepth && hasClass(reader, quoteClass)) {
-      const mark = { start, ownEnd: outline.ownEnd, ownText: '', hasQuote: false, hasAnswer: false };
-      marks.push(mark);
-      frames.setMark(mark);
-    }
+    const isBlock = name === 'blockquote';
+    const isMarked = hasClass(reader, quoteClass) || (isBlock && isCited(reader));
+    if (!isBlock && !isMarked) return;
+    const { ownEnd, ownLines, seenEnd } = outline;
+    const before = isBlock && ownLines.at(-1)?.end === seenEnd ? ownLines.map(({ text }) => text) : [];
+    const candidate: Candidate = {
+      ...{ start, isBlock, isMarked, ownEnd, ownLines: [...ownLines] },
+      isAttributed: endWithAttribution(before),
+      isForwarded: isBlock && (seenEnd === forwardEnd || areForwardHead(before)),
+      ...{ head: [], hasQuote: false, hasAnswer: false },
+    };
+    candidates.push(candidate);
+    frames.setMark(candidate);
   };
 
   const see = (start: number, end: number, isOwn: boolean) => {
@@ -114,17 +153,20 @@ export function readOutline(html: string, quoteClass: string): Outline {
     outline.seenEnd = end;
     if (!isOwn) return;
     outline.ownEnd = end;
-    const mark = marks.at(-1);
-    if (mark?.hasQuote) mark.hasAnswer = true;
-    else if (mark && mark.ownText.length <= LONGEST_ATTRIBUTION) mark.ownText += html.slice(start, end);
+    const candidate = candidates.at(-1);
+    if (candidate?.hasQuote) candidate.hasAnswer = true;
   };
   const keepLine = (start: number, end: number, isNew: boolean) => {
     const { ownLines } = outline;
+    const text = html.slice(start, Math.min(end, start + LONGEST_ATTRIBUTION + 1));
     if (isNew) ownLines.push({ start, end, text: '' });
     if (ownLines.length > MOST_OWN_LINES) ownLines.shift();
     const last = ownLines.at(-1)!;
     last.end = end;
-    if (last.text.length <= LONGEST_ATTRIBUTION) last.text += html.slice(start, end);
+    if (last.text.length <= LONGEST_ATTRIBUTION) last.text += text;
+
+    const candidate = candidates.at(-1);
+    if (candidate && !candidate.hasQuote) keepHead(candidate.head, text, isNew);
   };
   const findLineEnd = createLookahead((from) => html.indexOf('\n', from));
   const readText = (start: number, end: number) => {
@@ -141,7 +183,7 @@ export function readOutline(html: string, quoteClass: string): Outline {
       if (isNew) line = QUOTED_LINE.test(html) ? 'quoted' : 'own';
       const lineEnd = findLineEnd(seen);
       const pieceEnd = lineEnd === -1 ? end : Math.min(lineEnd, end);
-      const isOwn = !quoteDepth && line === 'own';
+      const isOwn = line === 'own';
       see(seen, pieceEnd, isOwn);
       if (isOwn) keepLine(seen, pieceEnd, isNew || outline.ownLines.length === 0);
       place = pieceEnd;
@@ -162,7 +204,7 @@ export function readOutline(html: string, quoteClass: string): Outline {
     if (LINE_BREAK.test(name)) line = 'new';
     if (frames.readTag(name, isOpening)) openFrame();
     else if (name === 'body' && isOpening && reader.attributeCount > 0) outline.body ??= { start, end };
-    else if (name === 'img' && !isTiny(reader)) see(start, end, !quoteDepth);
+    else if (name === 'img' && !isTiny(reader)) see(start, end, true);
     else if (rawTextEnd !== -1) {
       if (reader.next() && name === 'style') outline.styles.push({ start, end: reader.end });
       text = { start: reader.end, end, isInside: false };
@@ -176,6 +218,9 @@ export function readOutline(html: string, quoteClass: string): Outline {
 function hasClass(reader: MarkupReader, className: string): boolean {
   return Boolean(getAttribute(reader, 'class')?.split(/\s+/).includes(className));
 }
+
+const isCited = (block: MarkupReader) =>
+  getAttribute(block, 'type')?.trim().toLowerCase() === 'cite' || block.findAttribute('cite') !== undefined;
 
 /** Pictures that nobody sees tell the sender that his message was opened. */
 const isTiny = (image: MarkupReader) =>

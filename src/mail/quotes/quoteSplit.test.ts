@@ -8,6 +8,8 @@ const LONG = 'This paragraph is much longer than a name under a letter.';
 const ATTRIBUTION =
   'On Tue, Mar 5, 2024 at 3:07 PM Ann &lt;<a href="mailto:a@b.example">a@b.example</a>&gt; wrote:';
 
+const QUOTE = '<blockquote type="cite">';
+
 test.each<[string, string, string, string | undefined]>([
   ['nothing', '', '', undefined],
   ['no quote', '<p>a</p>', '<p>a</p>', undefined],
@@ -17,37 +19,37 @@ test.each<[string, string, string, string | undefined]>([
     '<p>a</p>',
     '<div class="x gmail_quote"><div>b</div></div><br>&nbsp;',
   ],
-  ['a quote alone', ' <blockquote>b</blockquote>', '<p></p>', '<blockquote>b</blockquote>'],
+  ['a quote alone', ` ${QUOTE}b</blockquote>`, '<p></p>', `${QUOTE}b</blockquote>`],
   [
     'the quote that ends the letter',
-    `<blockquote>a</blockquote><p>${LONG}</p><blockquote>b<blockquote>c</blockquote></blockquote>`,
-    `<blockquote>a</blockquote><p>${LONG}</p>`,
-    '<blockquote>b<blockquote>c</blockquote></blockquote>',
+    `${QUOTE}a</blockquote><p>${LONG}</p>${QUOTE}b<blockquote>c</blockquote></blockquote>`,
+    `${QUOTE}a</blockquote><p>${LONG}</p>`,
+    `${QUOTE}b<blockquote>c</blockquote></blockquote>`,
   ],
   [
     'a quote before a picture',
-    '<blockquote>a</blockquote><img src=b>',
-    '<blockquote>a</blockquote><img src=b>',
+    `${QUOTE}a</blockquote><img src=b>`,
+    `${QUOTE}a</blockquote><img src=b>`,
     undefined,
   ],
   [
     'a quote that styles follow',
-    `<blockquote>a</blockquote><style>${LONG}</style>&nbsp;`,
+    `${QUOTE}a</blockquote><style>${LONG}</style>&nbsp;`,
     '<p></p>',
-    `<blockquote>a</blockquote><style>${LONG}</style>&nbsp;`,
+    `${QUOTE}a</blockquote><style>${LONG}</style>&nbsp;`,
   ],
-  ['a quote that nothing closes', 'a<blockquote>b<p>c', 'a', '<blockquote>b<p>c'],
+  ['a quote that nothing closes', `a${QUOTE}b<p>c`, 'a', `${QUOTE}b<p>c`],
   [
     'the styles of the letter',
-    '<style>p{}</style>a<blockquote>b',
+    `<style>p{}</style>a${QUOTE}b`,
     '<style>p{}</style>a',
-    '<style>p{}</style>\n<blockquote>b',
+    `<style>p{}</style>\n${QUOTE}b`,
   ],
   [
     'the colours of the letter',
-    '<body bgcolor="#000" text="#fff">a<blockquote>b',
+    `<body bgcolor="#000" text="#fff">a${QUOTE}b`,
     '<body bgcolor="#000" text="#fff">a',
-    '<body bgcolor="#000" text="#fff">\n<blockquote>b',
+    `<body bgcolor="#000" text="#fff">\n${QUOTE}b`,
   ],
   [
     'an attribution',
@@ -114,11 +116,43 @@ test.each([
     'כן<div class="gmail_quote"><div>‫בתאריך 5 במרץ 2024 מאת ‪Ann‬‏&gt;:‬<br></div><blockquote>?</blockquote></div>',
     'כן',
   ],
-  ['<p>Hi</p><blockquote>a<img src=b></blockquote><img src="https://a.example/b" width="1">', 'Hi'],
+  [`<p>Hi</p>${QUOTE}a<img src=b></blockquote><img src="https://a.example/b" width="1">`, 'Hi'],
 ])('folds what only quotes follow: %s', (html, lastWords) => {
   const { html: main, blockquote } = divideMobileQuotesHtml(html);
   expect(main.replace(/<[^>]*>/g, '')).toMatch(new RegExp(`${lastWords}$`));
   expect((main + blockquote).replace(/\s/g, '')).toBe(html.replace(/\s/g, ''));
+});
+
+const PERSON = 'Ann &lt;<a href="mailto:a@b.example">a@b.example</a>&gt;';
+const HEAD_LINES = ['From', 'Date', 'To', 'Subject'].map((name) => `<b>${name}:</b> ${PERSON}`);
+
+/** How programs write what somebody hands on, and texts that are set in. */
+test.each([
+  `FYI<div><br>${QUOTE}<div>Begin forwarded message:</div><br>${HEAD_LINES.map((line) => `<div>${line}</div>`).join('')}<br><div>The text</div></blockquote></div>`,
+  `<div dir="ltr">FYI<br><br>Begin forwarded message:<br><br></div>${QUOTE}<div dir="ltr">${HEAD_LINES.join('<br>')}<br><br></div></blockquote>${QUOTE}<div dir="ltr">The text</div></blockquote>`,
+  `FYI<div class="gmail_quote"><div class="gmail_attr">---------- Forwarded message ---------<br>${HEAD_LINES.join('<br>')}</div>The text: <blockquote>4711</blockquote></div>`,
+  `FYI<br>============ Forwarded message ============<br>${HEAD_LINES.join('<br>')}<br>${QUOTE}The text</blockquote>`,
+  'The code for the door:<blockquote style="margin:0 0 0 40px;border:none;padding:0">4711</blockquote>',
+  '<p>Friday 5.3.2024, 15:07:</p><blockquote>Bring the ropes.</blockquote>',
+  '<blockquote>Be yourself; everyone else is already taken.</blockquote>',
+])('shows what its sender wants to show: %s', (html) =>
+  expect(divideMobileQuotesHtml(html)).toEqual({ html }),
+);
+
+/** How programs write answers. */
+test.each([
+  `Yes!<div><br>${QUOTE}<div>On 5 Mar 2024, at 15:07, ${PERSON} wrote:</div><br><div>Name: Ann<br>Town: Oslo<br>At: six</div></blockquote></div>`,
+  `<div dir="ltr">Yes!</div>${QUOTE}On 5 Mar 2024, at 15:07, ${PERSON} wrote:<br><br></blockquote>${QUOTE}Six?</blockquote>`,
+  `<div>Yes!</div><div>05.03.2024, 15:07, "Ann" ${PERSON}:</div><blockquote><p>Six?</p></blockquote>`,
+  `<p>Yes!</p><blockquote>Вторник, 5 марта 2024, 15:07 +03:00 от ${PERSON}:<br><div>Six?</div></blockquote>`,
+  `<p>Yes!</p><div class="moz-cite-prefix">Am 05.03.24 um 15:07 schrieb Ann:<br></div><blockquote type="cite" cite="mid:1@b.example">Six?</blockquote>`,
+  `<p>Yes!</p><p>On Tuesday Ann wrote:</p><blockquote>Six?</blockquote>`,
+  `<p>Yes!</p>${QUOTE}Look: <blockquote>4711</blockquote> and more</blockquote>`,
+])('folds what is answered: %s', (html) => {
+  const { html: main, blockquote } = divideMobileQuotesHtml(html);
+  expect(main).toContain('Yes!');
+  expect(main).not.toMatch(/Six\?|six|4711/);
+  expect(blockquote).toMatch(/Six\?|six|4711/);
 });
 
 const ASKED = '<div><p>Shall we meet at six &amp; eat?</p><p>Ann</p></div>';
@@ -139,6 +173,7 @@ test.each([
     `<p>Yes.</p><hr><div>${HEAD}</div><p>Shall we meet at six &amp; eat?</p><p>At eight.</p><p>Ann</p>`,
     undefined,
   ],
+  [`<p>FYI</p>---------- Forwarded message ---------<br>${HEAD}<br>${ASKED}`, undefined],
   [`<p>Yes.</p>${ASKED}`, undefined],
   [`<p>Yes.</p><hr><p>I will bring some bread: that is all.</p>${ASKED}`, undefined],
 ])('folds an unmarked quote where nobody wrote into it: %s', (html, start) => {
@@ -167,25 +202,10 @@ test.each([
   expect(measureWork(divide)).toBeLessThan(2000);
 });
 
-const TAGS = [
-  'blockquote',
-  'blockquote',
-  'div',
-  'section',
-  'ul',
-  'li',
-  'table',
-  'td',
-  'tr',
-  'p',
-  'pre',
-  'h1',
-  'b',
-  'form',
-];
+const TAGS = ['blockquote', 'div', 'section', 'ul', 'li', 'table', 'td', 'tr', 'p', 'pre', 'h1', 'b', 'form'];
 const PIECES = [
   ...TAGS.flatMap((tag) => [`<${tag}>`, `</${tag}>`]),
-  ...['<div class="gmail_quote">', '<br>', 'word', 'word', 'word', 'word'],
+  ...[QUOTE, QUOTE, '</blockquote>', '<div class="gmail_quote">', '<br>', 'word', 'word', 'word', 'word'],
 ];
 
 /** The words that a browser shows outside of every quote. */

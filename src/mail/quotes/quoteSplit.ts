@@ -1,6 +1,7 @@
 import { MarkupReader } from '@/html/markup';
 import { findKnownQuote } from './knownQuote';
-import { ATTRIBUTION_END, type Outline, type OwnLine, readOutline } from './quoteOutline';
+import { ATTRIBUTION_DATE, ATTRIBUTION_END } from './quoteHeads';
+import { type Outline, type OwnLine, readOutline } from './quoteOutline';
 
 export interface QuoteSplit {
   /** What the sender wrote now. */
@@ -95,7 +96,6 @@ function findEnglishAttribution(html: string, ownEnd: number): number | undefine
 }
 
 const TIME = /\d\s?[:.h]\s?\d\d(?!\d)/;
-const DATE = /(?<!\d)(?:19|20)\d\d(?!\d)|\d[./-]\s?\d{1,2}[./-]\s?\d\d/;
 /** One line break, and what may end or begin with it. */
 const WRAP =
   /^(?:[^\S\n]|<\/?(?:a|b|font|span)\b[^>]*>)*(?:\n|<br\b[^>]*>\n?)(?:[^\S\n]|<(?:a|b|font|span)\b[^>]*>)*$/i;
@@ -111,7 +111,7 @@ function findForeignAttribution(html: string, { ownLines, ownEnd }: Outline): nu
       return undefined;
     text = `${line.text} ${text}`;
     if (text.length > MAX_ATTRIBUTION) return undefined;
-    if (TIME.test(text) && DATE.test(text)) return line.start;
+    if (TIME.test(text) && ATTRIBUTION_DATE.test(text)) return line.start;
     next = line.start;
   }
   return undefined;
