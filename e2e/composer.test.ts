@@ -443,3 +443,12 @@ test('the head of a letter that made room for the text comes back for the keyboa
   await encryption.press('Enter');
   await page.getByRole('radio', { name: 'Encrypt by password' }).waitFor();
 });
+
+test('a phone held sideways has room for a letter’s text', async () => {
+  const page = await signIn('alice', { viewport: { width: 740, height: 336 } });
+  await openComposer(page);
+  const paper = await page.locator('iframe[title="Message"]').boundingBox();
+  expect(336 - paper!.y).toBeGreaterThan(100);
+  await page.getByRole('button', { name: /^Encrypt:/ }).click();
+  await page.getByRole('radio', { name: 'Encrypt by password' }).waitFor();
+});

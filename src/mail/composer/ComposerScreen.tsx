@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
@@ -68,6 +68,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
         <ComposerHeader
           subject={form.subject}
           paddingTop={insets.top}
+          isSideways={chrome.isSideways}
           dividerStyle={chrome.dividerStyle}
           isFormValid={composer.hasRecipients}
           isSending={composer.isSending}
@@ -91,26 +92,39 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
               onFocus={chrome.isCollapsed ? showHead : undefined}
               style={[styles.head, chrome.headStyle, chrome.isCollapsed && styles.folded]}
             >
-              <ComposerFields
-                selectedFrom={form.selectedFrom}
-                to={form.to}
-                cc={form.cc}
-                bcc={form.bcc}
-                subject={form.subject}
-                hideSubject={mode === 'reply' || mode === 'replyAll' || mode === 'forward'}
-                openField={entry?.field}
-                onSelectFrom={composer.setSender}
-                onChangeSubject={composer.setSubject}
-                onChangeRecipients={composer.setRecipients}
-                onOpenEntry={composer.openEntry}
-              />
-              <ComposerEncryptionPicker
-                encryptionType={form.encryption.encryptionType}
-                isLocked={form.encryption.isLocked}
-                onPress={composer.encryption.openTypes}
-              />
+              <ScrollView
+                alwaysBounceVertical={false}
+                contentContainerStyle={styles.fields}
+                keyboardShouldPersistTaps="handled"
+                style={styles.shrinking}
+              >
+                <ComposerFields
+                  selectedFrom={form.selectedFrom}
+                  to={form.to}
+                  cc={form.cc}
+                  bcc={form.bcc}
+                  subject={form.subject}
+                  hideSubject={mode === 'reply' || mode === 'replyAll' || mode === 'forward'}
+                  openField={entry?.field}
+                  onSelectFrom={composer.setSender}
+                  onChangeSubject={composer.setSubject}
+                  onChangeRecipients={composer.setRecipients}
+                  onOpenEntry={composer.openEntry}
+                />
+                <ComposerEncryptionPicker
+                  encryptionType={form.encryption.encryptionType}
+                  isLocked={form.encryption.isLocked}
+                  onPress={composer.encryption.openTypes}
+                />
+              </ScrollView>
             </Animated.View>
-            <View style={[styles.paper, { backgroundColor: colors.bgSurface }]}>
+            <View
+              style={[
+                styles.paper,
+                chrome.isSideways && styles.inSight,
+                { backgroundColor: colors.bgSurface },
+              ]}
+            >
               {composer.isEditorReady && (
                 <ComposerEditor
                   ref={composer.editor}
@@ -176,8 +190,12 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   body: { flex: 1 },
-  head: { gap: 4, paddingVertical: 4 },
+  // With many recipients, or on a phone held sideways, the head scrolls: the text stays in sight.
+  head: { flexShrink: 1 },
+  shrinking: { flexGrow: 0, flexShrink: 1 },
+  fields: { gap: 4, paddingVertical: 4 },
   folded: { pointerEvents: 'none' },
-  paper: { flex: 1, overflow: 'hidden', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
+  paper: { flex: 1, minHeight: '25%', overflow: 'hidden', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
+  inSight: { minHeight: '40%' },
   entry: { ...StyleSheet.absoluteFill, paddingTop: 4 },
 });

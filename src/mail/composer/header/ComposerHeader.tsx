@@ -10,6 +10,8 @@ import { HeaderTools, type HeaderToolsProps } from './HeaderTools';
 interface ComposerHeaderProps extends HeaderToolsProps {
   subject: string;
   paddingTop: number;
+  /** On a phone held sideways all of it stands in one row. */
+  isSideways: boolean;
   /** Of the edge towards the letter. */
   dividerStyle: ComponentProps<typeof Animated.View>['style'];
   /** Somebody would get the letter. */
@@ -24,6 +26,7 @@ interface ComposerHeaderProps extends HeaderToolsProps {
 export const ComposerHeader = memo(function ComposerHeader({
   subject,
   paddingTop,
+  isSideways,
   dividerStyle,
   isFormValid,
   isSending,
@@ -35,20 +38,25 @@ export const ComposerHeader = memo(function ComposerHeader({
   const { colors } = useTheme();
   return (
     <Animated.View
-      style={[styles.panel, { paddingTop: 16 + paddingTop, backgroundColor: colors.bgSurface }, dividerStyle]}
+      style={[
+        styles.panel,
+        isSideways && styles.oneRow,
+        { paddingTop: (isSideways ? 8 : 16) + paddingTop, backgroundColor: colors.bgSurface },
+        dividerStyle,
+      ]}
     >
       <View style={styles.tools}>
         <CloseButton onPress={onCancel} />
         <HeaderTools {...tools} />
       </View>
-      <View style={styles.heading}>
+      <View style={[styles.heading, isSideways && styles.besideTools]}>
         <Typography
           accessibilityRole="header"
           font="secondary"
           weight="700"
           numberOfLines={1}
           onPress={onPress}
-          style={styles.title}
+          style={[styles.title, isSideways && styles.titleBesideTools]}
         >
           {subject.trim() === '' ? 'New message' : subject}
         </Typography>
@@ -106,10 +114,13 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: 16,
     borderBottomRightRadius: 16,
   },
+  oneRow: { flexDirection: 'row', alignItems: 'center', gap: 24, paddingBottom: 8 },
   tools: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   close: { marginRight: 'auto' },
   heading: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
+  besideTools: { flex: 1, alignItems: 'center' },
   title: { flexShrink: 1, maxWidth: '90%', fontSize: 34, lineHeight: 41, letterSpacing: -0.4 },
+  titleBesideTools: { fontSize: 22, lineHeight: 28 },
   send: { padding: 6, borderWidth: 1.5, borderRadius: 20 },
   spinner: { width: 24, height: 24 },
 });
