@@ -39,7 +39,7 @@ test('whoever leaves the search as soon as it opens finds the buttons at work', 
   await page.getByRole('dialog', { name: 'Filter' }).waitFor();
 });
 
-test('a failed search says so and shows nothing that another text found', async () => {
+test('a failed search says so, shows nothing that another text found, and is repeated', async () => {
   const page = await signIn('bob');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await page.keyboard.type('week 12');
@@ -56,11 +56,14 @@ test('a failed search says so and shows nothing that another text found', async 
       .count(),
   ).toBe(0);
   expect(await page.getByText('Nothing found').count()).toBe(0);
-
-  await page.getByLabel('Search text').press('Enter');
   await found(page)
     .getByRole('button', { name: /News of week 20/ })
     .waitFor();
+
+  const status = found(page).getByRole('status');
+  await expect.poll(() => status.innerText()).toMatch(/^\d+ results$/);
+  await page.getByLabel('Search text').fill('no such word');
+  await expect.poll(() => status.innerText()).toBe('Nothing found');
 });
 
 test('what was found leaves the results when it is thrown away, here or elsewhere', async () => {

@@ -6,6 +6,7 @@ import { LongList } from '@/platform/longList';
 import { useAppSelector } from '@/store/hooks';
 import { RainbowLoader } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
+import { Typography } from '@/ui/typography';
 import { findMailboxByType } from '../../folders/folderModel';
 import { getMessageKey } from '../../lists/messageList';
 import { HEADER_CORNER, SEARCH_HEADER_HEIGHT } from '../header/Header';
@@ -14,7 +15,7 @@ import { EmptySearchResults } from './EmptySearchResults';
 import { SearchResultRow } from './SearchResultRow';
 import { ContactRow, RecentSearchRow } from './SearchRows';
 import { SectionTitle } from './SectionTitle';
-import { findContacts, getSearchPresentation } from './searchPresentation';
+import { findContacts, getResultText, getSearchPresentation } from './searchPresentation';
 import type { SearchMode } from './useSearchMode';
 
 const appearing = FadeIn.duration(280);
@@ -39,12 +40,25 @@ export function SearchContent({ mode }: SearchContentProps) {
       accessibilityLabel="Search results"
       style={[styles.surface, { top: top - HEADER_CORNER, backgroundColor: colors.bgSurface }]}
     >
+      <SearchStatus search={mode.search} />
       {getSearchPresentation(mode.search.searchText) === 'recent' ? (
         <RecentSearches mode={mode} />
       ) : (
         <SearchResults mode={mode} />
       )}
     </Animated.View>
+  );
+}
+
+/** Tells a screen reader what has come, while the focus stays in the field. */
+function SearchStatus({ search }: { search: SearchMode['search'] }) {
+  const { searchText, suggestions, displayMessages, isSearching, hasFailed } = search;
+  const count = findContacts(suggestions, searchText).length + displayMessages.length;
+  const hasAnswer = searchText.trim() !== '' && !isSearching && !hasFailed;
+  return (
+    <View accessibilityLiveRegion="polite" role="status" style={styles.status}>
+      <Typography color="transparent">{hasAnswer ? getResultText(count) : ''}</Typography>
+    </View>
   );
 }
 
@@ -127,6 +141,7 @@ function SearchResults({ mode }: SearchContentProps) {
 }
 
 const styles = StyleSheet.create({
+  status: { position: 'absolute', width: 1, height: 1, overflow: 'hidden' },
   surface: { position: 'absolute', bottom: 0, left: 0, right: 0, paddingTop: HEADER_CORNER },
   busy: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   divider: { height: StyleSheet.hairlineWidth, marginHorizontal: 16, marginTop: 8 },

@@ -101,6 +101,24 @@ test('a failed search keeps what it found before, and nothing that another text 
   expect(search.state.get()).toEqual({ text: 'coffee', step: 'failed' });
 });
 
+test('a failed search is repeated until there is an answer, and complains once', async () => {
+  const { search, requests, surroundings } = openSearch();
+  search.setSearchTextWithSearch('tea');
+  await requests[0]?.answer(null);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(search.state.get().step).toBe('failed');
+  await requests[1]?.answer(null);
+  await vi.advanceTimersByTimeAsync(6000);
+  await requests[2]?.answer([1]);
+  expect(surroundings).toMatchObject({ shown: [1], failures: 1 });
+
+  search.setSearchTextWithSearch('coffee');
+  await requests[3]?.answer(null);
+  search.reset();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(requests).toHaveLength(4);
+});
+
 test('an answer that comes while the user types on does not end the search', async () => {
   const { search, requests, surroundings } = openSearch();
   search.setSearchTextWithSearch('te');

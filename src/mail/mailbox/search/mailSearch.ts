@@ -2,6 +2,7 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import type { MessageRow } from '@/mail/records';
 import { createSignal, type Signal } from '@/platform/signal';
+import { createPatience } from '../../live/patience';
 import { debounce } from './debounce';
 
 const TYPING_PAUSE_MS = 400;
@@ -33,7 +34,8 @@ export interface MailSearch {
   reset: () => void;
   /** Another folder was selected while the search is open. */
   changeFolder: () => void;
-  cancelTyping: () => void;
+  /** The screen goes: nothing that was waiting is searched for any more. */
+  stopWaiting: () => void;
 }
 
 /** Newest first. Rows whose dates say nothing follow their ids, which grow with time. */
@@ -50,20 +52,27 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
   let answered = '';
   let performedCount = 0;
   let hasOpenedResult = false;
+  /** Set by each search that failed. */
+  let repeat = () => {};
+  const patience = createPatience(() => repeat());
 
   const show = (search: string, rows: MessageRow[]) => {
     answered = search;
     surroundings.showResults(rows);
   };
-  const clear = (text: string) => {
+  const stopWaiting = () => {
     typing.cancel();
+    patience.stop();
+  };
+  const clear = (text: string) => {
+    stopWaiting();
     newestRun++;
     show('', []);
     state.set({ text, step: 'idle' });
   };
 
-  async function run(trigger: SearchTrigger): Promise<void> {
-    typing.cancel();
+  async function run(trigger: SearchTrigger, isRepetition = false): Promise<void> {
+    stopWaiting();
     const { text } = state.get();
     const query = text.trim();
     const mailboxId = surroundings.getMailboxId();
@@ -71,7 +80,8 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
 
     const guard = guardAccount();
     const ownRun = ++newestRun;
-    state.set({ text, step: 'searching' });
+    // The page that tells of the failure stays until there is something else to show.
+    if (!isRepetition) state.set({ text, step: 'searching' });
     const search = `${mailboxId} ${query}`;
     const rows = await surroundings.findMessages(mailboxId, `?search=${encodeURIComponent(query)}`);
     if (ownRun !== newestRun || !guard.isCurrent()) return;
@@ -90,10 +100,15 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
       // What another query found is no answer to this one.
       show('', []);
     }
-    // Whoever has typed on meanwhile is served by the run that follows.
+    // When the user has typed on meanwhile, the run that follows has the answer.
     if (typing.isPending()) return;
     state.set({ text, step: rows ? 'idle' : 'failed' });
-    if (!rows) surroundings.reportFailure();
+    if (rows) return patience.forget();
+    if (!isRepetition) surroundings.reportFailure();
+    repeat = () => {
+      if (guard.isCurrent()) void run(trigger, true);
+    };
+    patience.wait();
   }
   const typing = debounce(() => void run('typing'), TYPING_PAUSE_MS, LONGEST_TYPING_MS);
 
@@ -101,6 +116,7 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
     state,
     handleChangeText(text) {
       if (!text.trim()) return clear(text);
+      patience.stop();
       state.set({ text, step: 'searching' });
       typing.call();
     },
@@ -119,7 +135,7 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
       clear(text);
       if (text.trim()) void run('folder_switch');
     },
-    cancelTyping: typing.cancel,
+    stopWaiting,
     reset() {
       analytics.logSearchClosed({ performedCount, openedResult: hasOpenedResult, usedFilters: false });
       performedCount = 0;

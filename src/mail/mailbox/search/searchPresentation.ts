@@ -25,3 +25,8 @@ export function findContacts(suggestions: readonly Person[], text: string): Pers
 export function getContactLabel({ name, address }: Person): string {
   return name?.trim() || address;
 }
+
+export function getResultText(count: number): string {
+  if (count === 0) return 'Nothing found';
+  return count === 1 ? '1 result' : `${count} results`;
+}

@@ -29,7 +29,7 @@ export function useMainSearch(isActive: boolean) {
       reportFailure: () => showErrorToast('Search failed. Please try again.'),
     }),
   );
-  useEffect(() => search.cancelTyping, [search]);
+  useEffect(() => search.stopWaiting, [search]);
 
   const searchedMailboxId = useRef(selectedMailboxId);
   useEffect(() => {
