@@ -1,15 +1,27 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { signIn } from './app';
 import { findNameless } from './nameless';
 
-test('nothing in the mailbox and its sheets is without a name', async () => {
+const getFocused = (page: Page) =>
+  page.evaluate(() => {
+    const { activeElement: element } = document;
+    return element?.getAttribute('aria-label') ?? element?.textContent ?? '';
+  });
+
+test('nothing in the mailbox and its sheets is without a name, and each begins with its own button', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover').waitFor();
   expect(await findNameless(page)).toEqual([]);
-  for (const sheet of ['Filter', 'Profile']) {
+  for (const [sheet, firstButton] of [
+    ['Filter', 'Apply filters'],
+    ['Profile', 'Close profile'],
+  ] as const) {
     await page.getByRole('button', { name: sheet }).click();
     await page.getByRole('dialog').waitFor();
     expect(await findNameless(page)).toEqual([]);
+    await page.keyboard.press('Tab');
+    expect(await getFocused(page)).toBe(firstButton);
     await page.keyboard.press('Escape');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
   }
@@ -54,6 +66,15 @@ test('a keyboard alone selects messages, and goes on in the list where it opened
   await page.getByRole('button', { name: 'Back' }).press('Enter');
   await expect.poll(hasFocus).toBe(true);
 
+  // However far the list is scrolled, the key opens the row that has the focus.
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 2800);
+  await page.getByText('Team lunch', { exact: true }).hover();
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Your verification code' }).waitFor();
+  await page.getByRole('button', { name: 'Back' }).press('Enter');
+  await expect.poll(hasFocus).toBe(true);
+
   await page.keyboard.press('ArrowRight');
   await page.keyboard.press('Space');
   await page.getByText('Selected  1').waitFor();
@@ -62,14 +83,9 @@ test('a keyboard alone selects messages, and goes on in the list where it opened
 test('a keyboard reaches what can be done before the rows, and walks from row to row', async () => {
   const page = await signIn('alice');
   await page.getByText('Key handover').waitFor();
-  const getFocused = () =>
-    page.evaluate(() => {
-      const { activeElement: element } = document;
-      return element?.getAttribute('aria-label') ?? element?.textContent ?? '';
-    });
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
-    return getFocused();
+    return getFocused(page);
   };
 
   await page.getByRole('button', { name: 'Profile' }).focus();
@@ -84,6 +100,8 @@ test('a keyboard reaches what can be done before the rows, and walks from row to
   await press('Escape');
   await page.getByText('Selected  1').waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Search' }).press('Enter');
+  // The title and what stands beside it have gone.
+  await expect.poll(() => page.getByRole('button', { name: 'Profile' }).count()).toBe(0);
   await page.getByLabel('Search text').press('Escape');
   await page.getByLabel('Search text').waitFor({ state: 'detached' });
   expect(await press('Tab')).toBe('Filter');

@@ -63,6 +63,24 @@ function TimeZoneList({
   };
   return (
     <>
+      <BottomSheetHeader
+        placement="overlay"
+        scrollY={scrollY}
+        title="Timezone"
+        left={<GlassIconButton icon="back" accessibilityLabel="Back" onPress={onRequestClose} />}
+        right={
+          isApplying ? (
+            <ActivityIndicator color={APPLY_BLUE} style={styles.progress} />
+          ) : (
+            <GlassIconButton
+              icon="apply"
+              accessibilityLabel="Apply timezone"
+              fill={APPLY_BLUE}
+              onPress={() => void apply()}
+            />
+          )
+        }
+      />
       <View {...CHOICE_KEYS} accessibilityLabel="Timezone" accessibilityRole="radiogroup" style={styles.list}>
         <SheetFlatList
           ref={list}
@@ -95,24 +113,6 @@ function TimeZoneList({
           showsVerticalScrollIndicator={false}
         />
       </View>
-      <BottomSheetHeader
-        placement="overlay"
-        scrollY={scrollY}
-        title="Timezone"
-        left={<GlassIconButton icon="back" accessibilityLabel="Back" onPress={onRequestClose} />}
-        right={
-          isApplying ? (
-            <ActivityIndicator color={APPLY_BLUE} style={styles.progress} />
-          ) : (
-            <GlassIconButton
-              icon="apply"
-              accessibilityLabel="Apply timezone"
-              fill={APPLY_BLUE}
-              onPress={() => void apply()}
-            />
-          )
-        }
-      />
     </>
   );
 }

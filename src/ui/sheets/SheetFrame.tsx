@@ -165,8 +165,9 @@ export function SheetFrame({
         contentStyle,
       ]}
     >
-      {children}
+      {/* Lies over the content, and is read before it. */}
       {overlayHeader}
+      {children}
     </View>
   );
 

@@ -54,6 +54,20 @@ export function FilterChoices() {
   const mainAddress = aliases.find(({ main, active }) => main && active);
   return (
     <>
+      <BottomSheetHeader
+        placement="overlay"
+        title="Filter"
+        titleStyle={styles.title}
+        scrollY={scrollY}
+        right={
+          <GlassIconButton
+            icon="apply"
+            accessibilityLabel="Apply filters"
+            fill={SHEET_ACCENT}
+            onPress={apply}
+          />
+        }
+      />
       <SheetScrollView
         scrollY={scrollY}
         showsVerticalScrollIndicator={false}
@@ -115,20 +129,6 @@ export function FilterChoices() {
           </>
         )}
       </SheetScrollView>
-      <BottomSheetHeader
-        placement="overlay"
-        title="Filter"
-        titleStyle={styles.title}
-        scrollY={scrollY}
-        right={
-          <GlassIconButton
-            icon="apply"
-            accessibilityLabel="Apply filters"
-            fill={SHEET_ACCENT}
-            onPress={apply}
-          />
-        }
-      />
     </>
   );
 }

@@ -99,6 +99,12 @@ export function Folders() {
   const card = [styles.card, { backgroundColor: colors.bgSurface }];
   return (
     <View style={[styles.screen, { backgroundColor: background }]}>
+      <CollapsibleBlurHeader
+        scrollY={scroll.y}
+        topInset={topInset}
+        left={<GlassIconButton icon="back" accessibilityLabel="Back" onPress={() => navigation.goBack()} />}
+        right={<ReorderAction isReordering={isReordering} onPress={toggleReordering} />}
+      />
       <Animated.ScrollView
         ref={scroll.ref}
         {...scrollEvents}
@@ -141,12 +147,6 @@ export function Folders() {
           <Typography color="#0088FF">Create a new folder</Typography>
         </Touchable>
       </Animated.ScrollView>
-      <CollapsibleBlurHeader
-        scrollY={scroll.y}
-        topInset={topInset}
-        left={<GlassIconButton icon="back" accessibilityLabel="Back" onPress={() => navigation.goBack()} />}
-        right={<ReorderAction isReordering={isReordering} onPress={toggleReordering} />}
-      />
       <CreateFolderBottomSheet name={SheetName.FolderScreenCreate} backgroundColor={background} />
       <BottomSheetComponent
         name={SheetName.FolderScreenRename}

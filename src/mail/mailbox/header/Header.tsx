@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '@/store/hooks';
+import { Layer } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
 import type { ListActions } from '../actions/listActions';
 import type { FolderPager } from '../pager/useFolderPager';
@@ -76,13 +77,15 @@ export function Header(props: HeaderProps) {
                 />
               )}
             </View>
-            <Animated.View style={[isSearchMode && styles.untouchable, titleLook]}>
-              <TitleRow
-                mailboxName={folderInView?.path || folderInView?.name || ''}
-                mailboxTotal={getTitleCount(folderInView, committed?.id, alias, items)}
-                isTitlePending={isTitlePending}
-              />
-            </Animated.View>
+            <Layer isCovered={isSearchMode}>
+              <Animated.View style={titleLook}>
+                <TitleRow
+                  mailboxName={folderInView?.path || folderInView?.name || ''}
+                  mailboxTotal={getTitleCount(folderInView, committed?.id, alias, items)}
+                  isTitlePending={isTitlePending}
+                />
+              </Animated.View>
+            </Layer>
           </>
         )}
       </View>
@@ -104,5 +107,4 @@ const styles = StyleSheet.create({
   },
   content: { height: CONTENT_HEIGHT, paddingHorizontal: 16, pointerEvents: 'box-none' },
   tabBar: { height: TAB_BAR_HEIGHT, marginTop: 6, marginBottom: 14 },
-  untouchable: { pointerEvents: 'none' },
 });

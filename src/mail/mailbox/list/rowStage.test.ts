@@ -10,8 +10,8 @@ const makeItems = (ids: readonly (string | number)[]) =>
 const letters = makeItems(Array.from({ length: 100 }, (_, index) => 100 + index));
 const findCode = ({ id }: EmailListItem) => (id.startsWith('C') ? '482913' : undefined);
 const height = 5 * ROW_HEIGHT;
-const open = (offset = 0, items = letters) =>
-  showRows(createStage({ findCode, keepsFocus: (key) => key === 2 }), {
+const open = (offset = 0, items = letters, focused?: number) =>
+  showRows(createStage({ findCode, keepsFocus: (key) => key === focused }), {
     items,
     offset,
     height,
@@ -86,10 +86,19 @@ test('the rows below one that goes move up', () => {
 });
 
 test('whoever is at a row by keyboard is at the next one when it goes', () => {
-  const getFocused = ({ cells }: RowStage) => cells.find(({ key }) => key === 2)?.item.id;
-  expect(getFocused(open())).toBe('102');
-  expect(getFocused(showRows(open(), { items: without('102') }))).toBe('103');
-  expect(getFocused(showRows(open(0, letters.slice(0, 3)), { items: letters.slice(0, 2) }))).toBe('101');
+  const focused = 2;
+  const getFocused = ({ cells }: RowStage) => cells.find(({ key }) => key === focused)?.item.id;
+  const start = open(0, letters, focused);
+  expect(getFocused(start)).toBe('102');
+  expect(getFocused(showRows(start, { items: without('102') }))).toBe('103');
+  const short = open(0, letters.slice(0, 3), focused);
+  expect(getFocused(showRows(short, { items: letters.slice(0, 2) }))).toBe('101');
+
+  const far = moveWindow(start, { offset: 50 * ROW_HEIGHT, height });
+  expect(getFocused(far)).toBe('102');
+  expect(getTops(far)[102]).toBe(2 * ROW_HEIGHT);
+  const fresh = showRows(far, { items: [...makeItems([99]), ...letters] });
+  expect(getFocused(fresh)).toBe('102');
 });
 
 test('however much arrives, rows lie within the room above the origin', () => {

@@ -132,7 +132,7 @@ function passOnFocus({ items, places, origin, cells, keepsFocus }: RowStage): re
   });
 }
 
-/** Who stays keeps its view, and those that come take the views that are furthest away. */
+/** Rows that stay keep their views, and those that come take the views that are furthest away. */
 function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] {
   const { items, places, origin, offset, first, end, cells } = stage;
   const filled: RowCell[] = [];
@@ -159,7 +159,12 @@ function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] 
   const getDistance = ({ top }: RowCell) => Math.abs(top + origin - offset);
   free.sort((a, b) => getDistance(b) - getDistance(a));
   let nextKey = Math.max(-1, ...cells.map(({ key }) => key)) + 1;
-  for (const index of coming.values()) fill(free.shift()?.key ?? nextKey++, index);
+  /** The row that has the focus keeps its view: the next key that is pressed is meant for that message. */
+  const takeView = () => {
+    const place = free.findIndex(({ key }) => !stage.keepsFocus(key));
+    return place === -1 ? nextKey++ : free.splice(place, 1)[0]!.key;
+  };
+  for (const index of coming.values()) fill(takeView(), index);
   for (const cell of free) {
     const index = hasOtherItems ? items.findIndex(({ id }) => id === cell.item.id) : 0;
     if (!hasOtherItems) filled.push(cell);

@@ -35,6 +35,14 @@ export function MoveToFolderSheetContent({
     <View
       style={[styles.content, { backgroundColor: getMoveToFolderSheetBackgroundColor(isDark, colors.bgApp) }]}
     >
+      <BottomSheetHeader
+        placement="overlay"
+        title="Move to"
+        titleStyle={styles.title}
+        topInset={4}
+        scrollY={scrollY}
+        right={<GlassIconButton icon="close" accessibilityLabel="Close move to folder" onPress={onClose} />}
+      />
       <SheetScrollView
         scrollY={scrollY}
         showsVerticalScrollIndicator={false}
@@ -64,14 +72,6 @@ export function MoveToFolderSheetContent({
           </RowBlock>
         )}
       </SheetScrollView>
-      <BottomSheetHeader
-        placement="overlay"
-        title="Move to"
-        titleStyle={styles.title}
-        topInset={4}
-        scrollY={scrollY}
-        right={<GlassIconButton icon="close" accessibilityLabel="Close move to folder" onPress={onClose} />}
-      />
     </View>
   );
 }

@@ -73,6 +73,12 @@ function Picker({ addresses, selectedId, onSelect, onBack }: PickerProps) {
   const options = findOptions(addresses, typed);
   return (
     <>
+      <BottomSheetHeader
+        left={<GlassIconButton accessibilityLabel="Back" icon="back" onPress={onBack} />}
+        placement="overlay"
+        scrollY={scrollY}
+        title={DELETE_MEMBER_COPY.forwardPickerTitle}
+      />
       <SheetFlatList<Option>
         role="radiogroup"
         aria-label={DELETE_MEMBER_COPY.forwardPickerTitle}
@@ -110,12 +116,6 @@ function Picker({ addresses, selectedId, onSelect, onBack }: PickerProps) {
         )}
         scrollY={scrollY}
         showsVerticalScrollIndicator={false}
-      />
-      <BottomSheetHeader
-        left={<GlassIconButton accessibilityLabel="Back" icon="back" onPress={onBack} />}
-        placement="overlay"
-        scrollY={scrollY}
-        title={DELETE_MEMBER_COPY.forwardPickerTitle}
       />
     </>
   );
