@@ -1,7 +1,8 @@
 import type { QueryReturnValue } from '@reduxjs/toolkit/query';
-import type { ApiError, ApiErrorData } from '@/api/types';
+import type { ApiError } from '@/api/types';
 import type { BodyPart } from '@/platform/bodyParts';
 import { httpFetch, readBytes } from '@/platform/http';
+import { readErrorBody } from './errorBody';
 import { writeJson } from './jsonPieces';
 
 /** A request as an endpoint describes it. */
@@ -112,16 +113,4 @@ async function readAnswer(response: Response, answer: ApiRequest['answer']): Pro
   }
   const text = await response.text().catch(() => '');
   return { error: { status: response.status, ...readErrorBody(text) }, meta };
-}
-
-/** A proxy may answer with a page instead of the service's record; the status still counts. */
-function readErrorBody(text: string): Pick<ApiError, 'data' | 'error'> {
-  try {
-    const body: unknown = JSON.parse(text);
-    if (typeof body === 'object' && body !== null) return { data: body as ApiErrorData };
-    if (typeof body === 'string') return { error: body };
-  } catch {
-    // Not JSON: the text itself is all there is.
-  }
-  return text === '' ? {} : { error: text };
 }
