@@ -79,7 +79,19 @@ test('whoever else is on the phone stays when the organisation goes at once', as
   expect(await getSessionStates('u_bob')).toContain('valid');
 });
 
-test('a refused deletion leaves everybody signed in; a destruction leaves nobody', async () => {
+/** The folders in which the device keeps what was downloaded. */
+const getCaches = (page: Page) =>
+  page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory();
+    const caches = await root.getDirectoryHandle('caches', { create: true });
+    const names: string[] = [];
+    for await (const name of (caches as unknown as { keys: () => AsyncIterable<string> }).keys()) {
+      names.push(name);
+    }
+    return names;
+  });
+
+test('a refused deletion leaves everybody signed in; a destruction leaves nobody and no files', async () => {
   const page = await signIn('bob');
   await openProfile(page, ACCOUNTS.bob.address);
   await addAccount(page, 'olivia');
@@ -90,10 +102,17 @@ test('a refused deletion leaves everybody signed in; a destruction leaves nobody
   await press(page, 'Delete all data');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete all data' }).click();
   await page.getByText('Could not delete workspace data. Please try again.').waitFor();
+  await page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory();
+    const caches = await root.getDirectoryHandle('caches', { create: true });
+    await caches.getDirectoryHandle('attachments', { create: true });
+  });
+  expect(await getCaches(page)).toContain('attachments');
 
   await press(page, 'Delete all data');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete all data' }).click();
   await page.getByText('Your Workspace is deleted').waitFor();
+  await expect.poll(() => getCaches(page)).not.toContain('attachments');
   await press(page, 'Sign in');
   await page.getByLabel('Email address').waitFor();
   await expect.poll(() => getSessionStates('u_bob')).not.toContain('valid');

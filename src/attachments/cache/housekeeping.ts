@@ -102,11 +102,13 @@ export async function clearAttachmentCache(): Promise<void> {
   );
 }
 
-/** Called once at start-up. An account that leaves alone keeps its downloads; the wipe of the device takes all. */
+/**
+ * Called once at start-up. An account that leaves alone keeps its downloads; the wipe of the device takes all. Pictures of
+ * letters go with the last account, too: they can be fetched again.
+ */
 export function forgetAttachmentsWithDevice(): void {
   onAccountDeparture((who) => {
-    if (who !== 'everyone') return;
-    void clearAttachmentCache();
-    clearImageDiskCache();
+    if (who === 'last' || who === 'everyone') clearImageDiskCache();
+    if (who === 'everyone') void clearAttachmentCache();
   });
 }

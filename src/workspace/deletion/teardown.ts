@@ -1,4 +1,4 @@
-import { applyLocalLogout, clearLocalSessionData } from '@/accounts/resets';
+import { clearLocalSessionData } from '@/accounts/resets';
 import { userSelectors } from '@/accounts/userSelectors';
 import { dropResetAccount, type ResetAccountOutcome } from '@/auth/signOut/deviceLogout';
 import { announceSessionEnd } from '@/auth/signOut/logout';
@@ -29,19 +29,17 @@ export const signOutDeletedAccount =
   };
 
 /**
- * After everything was destroyed nobody stays signed in here. They all leave in one step, so that an application that is
- * ended now keeps nobody. What the service has not heard by then it hears at the next start. Never fails.
+ * After everything was destroyed nobody stays signed in here. They all leave in one step, with the files and pictures of
+ * their mail, so that an application that is ended now keeps nobody. What the service has not heard by then it hears at the
+ * next start. Never fails.
  */
 export const signOutAllAccountsAfterDestroy =
   (ownerUserId: string): AppThunk<Promise<void>> =>
   async (dispatch, getState) => {
     await waitPatiently(finishWork(), REMOTE_TEARDOWN_TIMEOUT_MS);
     announceSessionEnd();
-    const leaving = getState().user.accounts.filter(({ userId }) => userId !== '');
-    const userIds = leaving.map(({ userId }) => userId);
-    if (userIds.length > 0) applyLocalLogout(dispatch, userIds, { getState });
-    dispatch(forgetUnnamedSession());
     // The owner's session ended with the organisation.
-    const others = leaving.filter(({ userId }) => userId !== ownerUserId);
+    const others = getState().user.accounts.filter(({ userId }) => userId !== '' && userId !== ownerUserId);
+    clearLocalSessionData(dispatch);
     for (const account of others) void endSession(account, { getState });
   };
