@@ -25,7 +25,8 @@ export interface ApiEndpointOptions {
   isUpload?: boolean;
 }
 
-const TIMEOUT_MS = 15_000;
+/** So long an answer may take to begin. */
+export const REQUEST_TIMEOUT_MS = 15_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
 /** A poor mobile network, in bytes. */
 const SLOWEST_UPLOAD_PER_SECOND = 50_000;
@@ -108,7 +109,7 @@ function getBodySize({ body }: PreparedRequest): number {
 }
 
 function getTimeout(request: PreparedRequest, options: ApiEndpointOptions | undefined): number {
-  if (!options?.isUpload) return TIMEOUT_MS;
+  if (!options?.isUpload) return REQUEST_TIMEOUT_MS;
   return UPLOAD_TIMEOUT_MS + (getBodySize(request) / SLOWEST_UPLOAD_PER_SECOND) * 1000;
 }
 

@@ -6,7 +6,7 @@ export { RoleBadge } from './RoleBadge';
 export { getRoleBadgeLabel, MEMBER_ROLE_LABELS, ROLE_BADGE_LABELS } from './roleLabels';
 export { StatusBadge } from './StatusBadge';
 export * from './tileColors';
-export { STAY, useOwnBack } from './useOwnBack';
+export { useNoWayBack, useOwnBack } from './useOwnBack';
 export { usePullToRefresh } from './usePullToRefresh';
 export { WORKSPACE_SCREEN_COPY, WorkspaceScreen } from './WorkspaceFrame';
 export { WorkspaceSectionCard } from './WorkspaceSectionCard';

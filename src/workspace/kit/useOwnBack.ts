@@ -1,5 +1,6 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useState } from 'react';
+import { REQUEST_TIMEOUT_MS } from '@/api/pipeline/apiBaseQuery';
 import { onBackButton } from '@/platform/backButton';
 import { useStableCallback } from '@/ui/hooks';
 
@@ -15,5 +16,21 @@ export function useOwnBack(goBack: (() => void) | undefined): void {
   useEffect(() => navigation.setOptions({ gestureEnabled: !isOwn }), [navigation, isOwn]);
 }
 
-/** The way back while something is being made that will be shown once: there is none. */
-export const STAY = () => {};
+const stay = () => {};
+
+/**
+ * While something is being made that is shown once, "Back" does nothing. A service that is silent for longer than one
+ * request may take holds the page no more; the answer still counts where the user stays.
+ */
+export function useNoWayBack(isMaking: boolean): (() => void) | undefined {
+  const [isOverdue, setOverdue] = useState(false);
+  useEffect(() => {
+    if (!isMaking) return;
+    const timer = setTimeout(() => setOverdue(true), REQUEST_TIMEOUT_MS);
+    return () => {
+      clearTimeout(timer);
+      setOverdue(false);
+    };
+  }, [isMaking]);
+  return isMaking && !isOverdue ? stay : undefined;
+}

@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { RouteParams } from '@/navigation/paths';
-import { STAY, useOwnBack, WorkspaceScreen, withAccountScopedState } from '../../kit';
+import { useNoWayBack, useOwnBack, WorkspaceScreen, withAccountScopedState } from '../../kit';
 import type { WorkspaceMemberRecord } from '../../types';
 import { MEMBER_CARD_COPY, ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
 import { MemberScrollView } from '../form/MemberScrollView';
@@ -18,7 +18,8 @@ function MemberPage({ route }: NativeStackScreenProps<RouteParams, 'WorkspaceMem
 function KnownMember({ member, view }: { member: WorkspaceMemberRecord; view: MemberView }) {
   const card = useMemberCard(member, view.kind === 'card');
   const { running, resetResult, closeResetResult } = card.actions;
-  const ownBack = resetResult ? closeResetResult : running === 'reset' ? STAY : undefined;
+  const noWayBack = useNoWayBack(running === 'reset');
+  const ownBack = resetResult ? closeResetResult : noWayBack;
   useOwnBack(ownBack);
 
   if (resetResult) {

@@ -5,7 +5,7 @@ import { SettingsField } from '@/ui/pages';
 import {
   MEMBER_ROLE_LABELS,
   NeutralNotice,
-  STAY,
+  useNoWayBack,
   useOwnBack,
   WorkspaceScreen,
   withAccountScopedState,
@@ -32,7 +32,7 @@ function CreateMemberPage({
   const creation = useMemberCreation(route.params?.domainId);
   const { isFetching, error, refetch } = useWorkspaceDomains();
   const { created, domains } = creation;
-  const ownBack = creation.form.isPending ? STAY : undefined;
+  const ownBack = useNoWayBack(creation.form.isPending);
   useOwnBack(ownBack);
 
   if (created) {
