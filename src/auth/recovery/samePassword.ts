@@ -15,6 +15,6 @@ export function isCurrentResetAccountPassword(
   const isActive = account.userId === activeUserId;
   const sealed = account.encryptedSeedPhrase || (isActive && phrases);
   if (sealed) return openSeedPhrase(sealed, candidate.trim()) !== null;
-  const stored = account.password || (isActive && password);
-  return Boolean(stored) && stored === candidate.trim();
+  const stored = account.password || (isActive && password) || '';
+  return stored !== '' && stored.trim() === candidate.trim();
 }

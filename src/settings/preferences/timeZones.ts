@@ -12,6 +12,13 @@ export interface TimeZoneGroup {
 /** Of devices that were never told where they are. */
 const NOWHERE = { name: 'UTC', group: ['UTC', 'Etc/UTC', 'Etc/GMT', 'GMT'], rawOffsetInMinutes: 0 };
 
+/**
+ * Morocco and Western Sahara put their clocks back for Ramadan alone. The list has that hour for the rule and calls the rest
+ * of the year summer time.
+ */
+const BACK_FOR_RAMADAN = new Set(['Africa/Casablanca', 'Africa/El_Aaiun']);
+const USUAL_THERE = 60;
+
 function writeOffset(minutes: number): string {
   const size = Math.abs(minutes);
   const pad = (part: number) => String(part).padStart(2, '0');
@@ -21,11 +28,16 @@ function writeOffset(minutes: number): string {
 /** From west to east, and by name where it is equally late. */
 export function generateTimeZoneGroups(): TimeZoneGroup[] {
   return [NOWHERE, ...rawTimeZones]
-    .map((zone) => ({ ...zone, city: getCityName(zone.name) }))
-    .sort((a, b) => a.rawOffsetInMinutes - b.rawOffsetInMinutes || (a.city < b.city ? -1 : 1))
     .map(({ name, group, rawOffsetInMinutes }) => ({
+      name,
+      group,
+      city: getCityName(name),
+      minutes: BACK_FOR_RAMADAN.has(name) ? USUAL_THERE : rawOffsetInMinutes,
+    }))
+    .sort((a, b) => a.minutes - b.minutes || (a.city < b.city ? -1 : 1))
+    .map(({ name, group, minutes }) => ({
       label: name,
-      utc: writeOffset(rawOffsetInMinutes),
+      utc: writeOffset(minutes),
       cities: [name, ...group.filter((zone) => zone !== name)],
     }));
 }
