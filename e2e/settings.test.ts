@@ -153,6 +153,8 @@ describe('two-factor sign-in', () => {
 
   test('is set up with a key and a code, named, and taken away again', async () => {
     const page = await signIn('alice');
+    // Its clock is wrong: the service would take nothing for fresh that is signed by it.
+    await page.clock.setSystemTime(Date.now() + 360_000);
     await openSettings(page, 'alice', 'Privacy & Security');
     await getToggle(page, NAME).click();
     // The password is known since the sign-in, but the device has no lock that could stand for it.

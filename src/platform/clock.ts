@@ -22,3 +22,10 @@ export const waitAtMost = <Result>(
     const stop = clock.after(milliseconds, () => resolve(otherwise));
     work.finally(stop).then(resolve, reject);
   });
+
+/**
+ * In milliseconds. A phone's clock may run ahead and be set right: what it noted meanwhile lies in the future and tells
+ * nothing, so it counts as long past.
+ */
+export const getElapsed = (since: number, now: number): number =>
+  since <= now ? now - since : Number.POSITIVE_INFINITY;

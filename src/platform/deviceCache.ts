@@ -51,6 +51,13 @@ export interface CacheBounds {
 
 const isExpired = ({ savedAt }: CacheEntry, { ageMs }: CacheBounds, now: number) => now - savedAt > ageMs;
 
+/** Entries that a clock noted while it ran ahead would otherwise stay in front of all new ones. */
+function correctTimes<Entry extends CacheEntry>(entry: Entry, now: number): Entry {
+  const { savedAt, touchedAt } = entry;
+  if (savedAt <= now && touchedAt <= now) return entry;
+  return { ...entry, savedAt: Math.min(savedAt, now), touchedAt: Math.min(touchedAt, now) };
+}
+
 /** Keeps the entries touched last, within the bounds; a smaller one may stay where a larger one had to go. */
 export function keepWithin<Entry extends CacheEntry>(
   entries: readonly Entry[],
@@ -139,11 +146,11 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     }
   }
 
-  function readIndex(store: KeyValueStore): Entry[] {
+  function readIndex(store: KeyValueStore, now = Date.now()): Entry[] {
     const value = readJson(store, indexKey);
-    return Array.isArray(value)
-      ? value.filter((entry): entry is Entry => text(entry?.key) && fields(entry))
-      : [];
+    if (!Array.isArray(value)) return [];
+    const entries = value.filter((entry): entry is Entry => text(entry?.key) && fields(entry));
+    return entries.map((entry) => correctTimes(entry, now));
   }
 
   function writeIndex(store: KeyValueStore, entries: readonly Entry[]): void {
@@ -185,7 +192,7 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
 
     const now = Date.now();
     const added = { ...entry, savedAt: now, touchedAt: now } as Entry;
-    const others = readIndex(store).filter(({ key }) => key !== entry.key);
+    const others = readIndex(store, now).filter(({ key }) => key !== entry.key);
     const { kept, evicted } = keepWithin([added, ...others], bounds, now);
     for (const { key } of evicted) removeKey(store, key);
     writeIndex(store, kept);

@@ -41,6 +41,7 @@ export type Sides = [
   Kept<typeof import('./locale'), typeof import('./locale.native')>,
   Kept<typeof import('./longList'), typeof import('./longList.native')>,
   Kept<typeof import('./lottie'), typeof import('./lottie.native')>,
+  Kept<typeof import('./middleEllipsis'), typeof import('./middleEllipsis.native')>,
   Kept<typeof import('./modalSafeArea'), typeof import('./modalSafeArea.native')>,
   Kept<typeof import('./pdfView'), typeof import('./pdfView.native')>,
   Kept<typeof import('./photoLibrary'), typeof import('./photoLibrary.native')>,

@@ -1,4 +1,5 @@
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+import { getServiceTime } from '../serviceTime';
 import { secp256k1 } from './curve';
 import { isSeedPhrase } from './seedPhrase';
 import { deriveWithoutTrace, generateWallet, getPublicKeyFromXpub, hashPersonalMessage } from './wallet';
@@ -52,7 +53,7 @@ export async function signSeedAction({
   seed,
   action,
   targetId,
-  issuedAt = Date.now(),
+  issuedAt = getServiceTime(),
 }: {
   seed: string;
   action: SeedSignatureAction;

@@ -1,4 +1,5 @@
 import type { QueryReturnValue } from '@reduxjs/toolkit/query';
+import { noteServiceTime } from '@/accounts/serviceTime';
 import type { ApiError } from '@/api/types';
 import type { BodyPart } from '@/platform/bodyParts';
 import { httpFetch, readBytes } from '@/platform/http';
@@ -73,6 +74,7 @@ export async function sendRequest(request: PreparedRequest, options: SendOptions
     });
     // The limit is for the answer to begin: a long body on a slow network may take its time.
     clearTimeout(timer);
+    noteServiceTime(response.headers.get('date'));
     options.onHead?.(response);
     return await readAnswer(response, request.answer);
   } catch (failure) {

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { parseInvitationLink } from '@/auth/invitations/invitationLink';
 import { navigationRef, waitForNavigationReady } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
+import { getElapsed } from '@/platform/clock';
 import { watchUrls } from './watchUrls';
 import { letIn } from './wayIn';
 
@@ -14,7 +15,7 @@ export function useInvitationDeepLinks(): void {
     const lastHeard = { url: '', at: 0 };
     return watchUrls(async (url) => {
       const invitation = parseInvitationLink(url);
-      const isEcho = url === lastHeard.url && Date.now() - lastHeard.at < ECHO_MS;
+      const isEcho = url === lastHeard.url && getElapsed(lastHeard.at, Date.now()) < ECHO_MS;
       if (!invitation || isEcho) return;
       Object.assign(lastHeard, { url, at: Date.now() });
       await letIn(waitForNavigationReady(Paths.SignIn), () =>

@@ -1,4 +1,5 @@
 import type { AppState } from '@/platform/appState';
+import { getElapsed } from '@/platform/clock';
 
 /** Long enough for a glance at another application, short enough to spare the battery. */
 export const SOCKET_CLOSE_DELAY_MS = 15_000;
@@ -27,7 +28,7 @@ export function startSocketLifecycle(openSocket: () => () => void): SocketLifecy
   };
   /** A phone stops the timers of an application in the background; what comes over the network still wakes it. */
   const closeWhenDue = () => {
-    if (leftAt !== null && Date.now() - leftAt >= SOCKET_CLOSE_DELAY_MS) close();
+    if (leftAt !== null && getElapsed(leftAt, Date.now()) >= SOCKET_CLOSE_DELAY_MS) close();
   };
 
   return {

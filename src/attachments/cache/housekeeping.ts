@@ -1,5 +1,6 @@
 import { onAccountDeparture } from '@/accounts/accountDeparture';
 import type { AttachmentRef } from '@/attachments/types';
+import { getElapsed } from '@/platform/clock';
 import { type FileStat, fileSystem } from '@/platform/fileSystem';
 import { clearImageDiskCache } from '@/platform/imageCaches';
 import { clearFolders } from './clearances';
@@ -51,7 +52,7 @@ async function sweepSecureFolder(): Promise<void> {
 /** Keeps the folder within its bounds. May be called as often as one likes. */
 export async function pruneAttachmentCache(): Promise<void> {
   const now = Date.now();
-  if (now - prunedAt < ATTACHMENT_PRUNE_INTERVAL_MS) return;
+  if (getElapsed(prunedAt, now) < ATTACHMENT_PRUNE_INTERVAL_MS) return;
   prunedAt = now;
   const readyBefore = new Map(getReadyFiles());
   await sweepSecureFolder();

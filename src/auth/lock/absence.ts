@@ -1,4 +1,5 @@
 import { getAppState, onAppStateChange } from '@/platform/appState';
+import { getElapsed } from '@/platform/clock';
 import { isSystemPromptOpening } from '@/platform/systemPrompt';
 import type { StoreAccess } from '@/store/state';
 import { shouldLockAfterBackground } from './pin';
@@ -26,9 +27,7 @@ export function lockAfterAbsence({ getState, dispatch }: Pick<StoreAccess, 'getS
     const { lockTime } = getState().security;
     // "Immediately" would lock whoever has just shown a finger or chosen a file, but a forgotten picker is no key.
     const patience = isIntoPrompt && lockTime === 'immediate' ? '5min' : lockTime;
-    const elapsed = Date.now() - at;
-    // A clock that was set back doesn't tell how long it was.
-    return shouldLockAfterBackground(patience, elapsed < 0 ? Number.POSITIVE_INFINITY : elapsed);
+    return shouldLockAfterBackground(patience, getElapsed(at, Date.now()));
   }
 
   function comeBack(): void {

@@ -25,6 +25,8 @@ test.each([
   ['a send at the window’s end begins another', [0, 60, 120, 300], 300, 60],
   ['a part of a second counts whole', [0], 0.999, 60],
   ['it ends by itself', [0], 60, 0],
+  ['no wait is left of a clock that was an hour ahead', [3600, 3660, 3720], 0, 0],
+  ['nor of the three sends that it counted', [3600, 3660, 3720, 0], 0, 60],
 ])('%s', (_name, sends, now, seconds) => {
   expect(getSecondsUntilSend(sendAt(...sends), at(now))).toBe(seconds);
 });

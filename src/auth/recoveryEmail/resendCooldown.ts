@@ -13,6 +13,8 @@ export type CodePurpose = 'address' | 'reset';
 
 /** What is known of the codes mailed for one account. Times are in milliseconds since the epoch. */
 export interface ResendCooldownState {
+  /** Of the last change. */
+  notedAt: number;
   windowStartedAt: number | null;
   windowCount: number;
   lastSentAt: number | null;
@@ -24,6 +26,7 @@ export interface ResendCooldownState {
 }
 
 const FRESH: ResendCooldownState = {
+  notedAt: 0,
   windowStartedAt: null,
   windowCount: 0,
   lastSentAt: null,
@@ -34,34 +37,40 @@ const FRESH: ResendCooldownState = {
 
 export const createResendCooldownState = (): ResendCooldownState => FRESH;
 
+/** What a clock noted while it ran ahead tells nothing. The service keeps its own record, and names the wait again. */
+const believe = (state: ResendCooldownState, now: number) => (state.notedAt > now ? FRESH : state);
+
 /** Sign-up, recovery and settings meet on one record for one account. */
 export const getRecoveryCooldownKey = (login: string | null | undefined): string =>
   `account:${normalizeLoginInput(login)}`;
 
 export function recordSend(
-  state: ResendCooldownState,
+  noted: ResendCooldownState,
   now: number,
   purpose: CodePurpose = 'address',
 ): ResendCooldownState {
+  const state = believe(noted, now);
   const { windowStartedAt, windowCount } = state;
   const isOver = windowStartedAt === null || now >= windowStartedAt + SEND_WINDOW_SECONDS * 1000;
   const window = isOver ? { windowStartedAt: now, windowCount: 1 } : { windowCount: windowCount + 1 };
-  return { ...state, ...window, lastSentAt: now, lastSentFor: purpose };
+  return { ...state, ...window, notedAt: now, lastSentAt: now, lastSentFor: purpose };
 }
 
 /** Never shortens a longer wait. */
 export function recordBlock(
-  state: ResendCooldownState,
+  noted: ResendCooldownState,
   now: number,
   seconds = FALLBACK_BLOCK_SECONDS,
 ): ResendCooldownState {
-  return { ...state, blockedUntil: Math.max(state.blockedUntil ?? 0, now + seconds * 1000) };
+  const state = believe(noted, now);
+  return { ...state, notedAt: now, blockedUntil: Math.max(state.blockedUntil ?? 0, now + seconds * 1000) };
 }
 
 /** A freeze that is still running is not made longer. */
-export function recordFreeze(state: ResendCooldownState, now: number, seconds: number): ResendCooldownState {
+export function recordFreeze(noted: ResendCooldownState, now: number, seconds: number): ResendCooldownState {
+  const state = believe(noted, now);
   const isFrozen = state.frozenUntil !== null && state.frozenUntil > now;
-  return isFrozen ? state : { ...state, frozenUntil: now + seconds * 1000 };
+  return isFrozen ? state : { ...state, notedAt: now, frozenUntil: now + seconds * 1000 };
 }
 
 /** What a failed request asks for; most failures ask for no wait. */
@@ -90,10 +99,10 @@ export function getNextSendAllowedAt(state: ResendCooldownState): number {
 const getSecondsUntil = (time: number, now: number) => Math.max(0, Math.ceil((time - now) / 1000));
 
 export const getSecondsUntilSend = (state: ResendCooldownState, now: number): number =>
-  getSecondsUntil(getNextSendAllowedAt(state), now);
+  getSecondsUntil(getNextSendAllowedAt(believe(state, now)), now);
 
 export const getSecondsUntilUnfrozen = (state: ResendCooldownState, now: number): number =>
-  getSecondsUntil(state.frozenUntil ?? 0, now);
+  getSecondsUntil(believe(state, now).frozenUntil ?? 0, now);
 
 /** Whether the last code that was mailed can still be typed. */
 export function hasValidCode(

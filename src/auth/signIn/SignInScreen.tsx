@@ -118,7 +118,7 @@ function CurrentStep({ page, signIn }: CurrentStepProps) {
         />
       );
     case 'locked':
-      return <LockedStep lockedUntil={lockout?.until ?? 0} onTryAgain={signIn.tryAgain} />;
+      return <LockedStep lockout={lockout} onTryAgain={signIn.tryAgain} />;
     case 'invitation':
       return (
         <ActivityIndicator

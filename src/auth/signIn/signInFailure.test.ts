@@ -28,7 +28,11 @@ test.each([
     message('The backup code did not work. Try another one.', 'backup-code'),
   ],
 
-  ['code', refusal(429, 'Too many requests', { retry_after: 90 }), { kind: 'lockout', until: NOW + 90_000 }],
+  [
+    'code',
+    refusal(429, 'Too many requests', { retry_after: 90 }),
+    { kind: 'lockout', since: NOW, until: NOW + 90_000 },
+  ],
   ['code', refusal(429, 'Too many requests'), message(THROTTLED, 'password')],
   [
     'password',

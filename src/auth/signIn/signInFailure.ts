@@ -20,7 +20,7 @@ export type SubmittingStep = 'password' | 'code' | 'backup-code' | 'phrase';
 /** What a failed sign-in asks of the wizard. */
 export type SignInFailure =
   | { kind: 'second-factor'; methods: SignInMethod[] }
-  | { kind: 'lockout'; until: number }
+  | { kind: 'lockout'; since: number; until: number }
   /** `field`: the step whose field the text stands under. */
   | { kind: 'message'; text: string; field?: SubmittingStep };
 
@@ -60,7 +60,7 @@ export function readPasswordFailure(
     return { kind: 'second-factor', methods: getSignInMethods(parseSignInChallenge(error)) };
   }
   const lockoutSec = getSecondFactorLockoutSec(step, error);
-  if (lockoutSec !== null) return { kind: 'lockout', until: now + lockoutSec * 1000 };
+  if (lockoutSec !== null) return { kind: 'lockout', since: now, until: now + lockoutSec * 1000 };
 
   const refusal = getWorkspaceSignInError(error);
   if (refusal !== null) return { kind: 'message', text: refusal, field: 'password' };

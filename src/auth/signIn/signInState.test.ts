@@ -24,7 +24,7 @@ const refuseCode: SignInAction = {
 };
 const lockOut: SignInAction = {
   type: 'failed',
-  failure: { kind: 'lockout', until: 5000 },
+  failure: { kind: 'lockout', since: 0, until: 5000 },
   password: 'secret',
 };
 

@@ -1,6 +1,7 @@
 import type { ActivationContext } from '../invitations/checkInvitation';
 import { LoginValidationSchema } from '../schemas';
 import type { SignInMethod } from '../secondFactor';
+import { getSecondsLeft, type Lockout } from './lockout';
 import type { SignInFailure, SubmittingStep } from './signInFailure';
 
 type FactorStep = Exclude<SubmittingStep, 'password'>;
@@ -28,8 +29,8 @@ export interface SignInState {
   passwordError?: string;
   /** What the service takes as a second factor, in display order. */
   methods: readonly SignInMethod[];
-  /** Until when second factors are refused, and whose. */
-  lockout: { username: string; until: number } | null;
+  /** How long second factors are refused, and whose. */
+  lockout: ({ username: string } & Lockout) | null;
   /** What the request under way tries. */
   pending: 'password' | 'phrase' | null;
 }
@@ -96,7 +97,7 @@ export function startSignIn({ hasAccounts, username = '', error }: SignInStart):
 }
 
 export function isLockedOut({ lockout, username }: SignInState, now: number): boolean {
-  return lockout !== null && lockout.username === username && now < lockout.until;
+  return lockout !== null && lockout.username === username && getSecondsLeft(lockout, now) > 0;
 }
 
 /** The user name of the attempt under way is gone, and so is whatever was known of its account. */
@@ -125,7 +126,7 @@ function applyFailure(state: SignInState, failure: SignInFailure, password: stri
       return { ...settled, password, methods: failure.methods, page: { step: 'method', selected } };
     }
     case 'lockout': {
-      const lockout = { username: state.username, until: failure.until };
+      const lockout = { username: state.username, since: failure.since, until: failure.until };
       return { ...settled, lockout, page: { step: 'locked', method: methodOf(state) } };
     }
     case 'message':

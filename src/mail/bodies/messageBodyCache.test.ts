@@ -82,6 +82,15 @@ test('the same message is written again only when it changed or a minute has pas
   expect(readIndex()[0]?.savedAt).toBe(first!.savedAt + MINUTE_MS - 1);
 });
 
+test('what a clock stored while it ran ahead doesn’t keep new messages out', () => {
+  vi.setSystemTime(Date.UTC(2025, 5, 30));
+  for (let id = 1; id <= 60; id += 1) cache.put('ann', message(id));
+  vi.setSystemTime(Date.UTC(2025, 0, 30));
+  cache.put('ann', message(900));
+  cache.put('ann', message(901));
+  expect(cache.hydrate('ann').map(({ id }) => id)).toEqual(expect.arrayContaining([900, 901, 60]));
+});
+
 test('reading keeps a message in front, but rarely writes', () => {
   cache.put('ann', message(1));
   const { touchedAt } = readIndex()[0]!;

@@ -5,6 +5,7 @@ import {
   findMailboxByType,
   formatMailboxes,
   getFolderDisplayName,
+  getMailboxName,
   resolveMailboxType,
 } from './folderModel';
 import { FOLDER_NAME_ERRORS, isDuplicateFolderApiError, validateFolderName } from './folderNames';
@@ -34,6 +35,22 @@ test.each([
 test('a folder brings its icon into a menu by its name', () => {
   expect(folderMenuFields(' Sent Mail ')).toEqual({ sfSymbol: 'paperplane', androidIconKey: 'folder-sent' });
   expect(folderMenuFields('Archive').androidIconKey).toBe('folder-custom');
+});
+
+test.each([
+  ['Sent', 'Sent Mail', 'sent'],
+  ['Spam', 'Junk', 'junk'],
+] as const)('a folder of one’s own called "%s" is no place of the service’s', (own, service, type) => {
+  for (const folders of [
+    [folder('own', own), folder('service', service)],
+    [folder('service', service), folder('own', own)],
+  ]) {
+    const formatted = formatMailboxes(folders);
+    expect(findMailboxByType(formatted, type)?.id).toBe('service');
+    const found = formatted.find(({ id }) => id === 'own')!;
+    expect([resolveMailboxType(found), getMailboxName(found)]).toEqual(['custom', own]);
+  }
+  expect(resolveMailboxType(formatMailboxes([folder('only', own)])[0])).toBe(type);
 });
 
 test('folders get their names, and the first of a kind is the one', () => {

@@ -70,7 +70,7 @@ export const FOLDER_CONFIG: Readonly<Record<FolderType, FolderConfigEntry>> = {
 };
 
 type Name = string | null | undefined;
-type Mailbox = Pick<MailboxRecord, 'path' | 'name'> | null | undefined;
+type Mailbox = Pick<MailboxRecord, 'path' | 'name' | 'isOwn'> | null | undefined;
 
 /** The form in which folder names and paths are compared. */
 export function normalizeFolderName(name: Name): string {
@@ -83,7 +83,7 @@ const TYPE_BY_ALIAS: ReadonlyMap<string, FolderType> = new Map(
   ),
 );
 
-/** By name: for icons, badges and titles. Whatever a folder may do is decided by `resolveMailboxType`. */
+/** By name alone, as for a name that somebody types. What a folder is, `resolveMailboxType` says. */
 export function resolveFolderType(name: Name): FolderType {
   return TYPE_BY_ALIAS.get(normalizeFolderName(name)) ?? 'custom';
 }
@@ -104,7 +104,13 @@ export function getFolderSfSymbol(name: Name, filled = false): string {
 
 /** A folder's role: its path decides, its name only where there is no path. */
 export function resolveMailboxType(mailbox: Mailbox): FolderType {
+  if (mailbox?.isOwn) return 'custom';
   return resolveFolderType(normalizeFolderName(mailbox?.path) || mailbox?.name);
+}
+
+/** As the user reads it. */
+export function getMailboxName({ isOwn, path, name }: NonNullable<Mailbox>): string {
+  return isOwn ? name : getFolderDisplayName(path || name);
 }
 
 export function isMailboxType(mailbox: Mailbox, type: FolderType): boolean {
@@ -143,9 +149,21 @@ export function getMailboxFlags(mailbox: Mailbox): MailboxFlags {
   };
 }
 
+/** What the service calls its folders. Nobody else's can have these very names, but "Sent" or "Spam". */
+const SERVICE_NAMES: ReadonlySet<string> = new Set(['inbox', 'sent mail', 'drafts', 'junk', 'trash']);
+
+/** Of several folders that could be one of the service's, the one that is. */
+function findServiceFolder(mailboxes: readonly MailboxRecord[], type: FolderType): MailboxRecord | undefined {
+  const alike = mailboxes.filter((mailbox) => isMailboxType(mailbox, type));
+  return alike.find(({ path, name }) => SERVICE_NAMES.has(normalizeFolderName(path || name))) ?? alike[0];
+}
+
 /** Gives the service's folders the names that the user reads; a record that has them stays the same record. */
 export function formatMailboxes(mailboxes: readonly MailboxRecord[]): MailboxRecord[] {
   return mailboxes.map((mailbox) => {
+    const type = resolveMailboxType(mailbox);
+    if (type !== 'custom' && findServiceFolder(mailboxes, type) !== mailbox)
+      return { ...mailbox, isOwn: true };
     const name = getFolderDisplayName(mailbox.name);
     const path = getFolderDisplayName(mailbox.path);
     return name === mailbox.name && path === mailbox.path ? mailbox : { ...mailbox, name, path };

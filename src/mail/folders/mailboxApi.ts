@@ -30,8 +30,8 @@ interface FolderListAnswer {
   results: MailboxRecord[];
 }
 
-const isDrawnAlike = (a: MailboxRecord, b: MailboxRecord) =>
-  a.id === b.id && a.name === b.name && a.path === b.path && a.total === b.total && a.unseen === b.unseen;
+const DRAWN = ['id', 'name', 'path', 'total', 'unseen', 'isOwn'] as const;
+const isDrawnAlike = (a: MailboxRecord, b: MailboxRecord) => DRAWN.every((field) => a[field] === b[field]);
 
 /** Folders that would be drawn alike keep their records, and a list of nothing but those stays the same list. */
 function reuseFolders(known: MailboxRecord[], fresh: MailboxRecord[]): MailboxRecord[] {

@@ -2,6 +2,8 @@ export type FolderType = 'inbox' | 'sent' | 'drafts' | 'trash' | 'junk' | 'custo
 
 /** A folder. Its type is derived from path or name each time, never stored. */
 export interface MailboxRecord {
+  /** The user's own, though it is called like one of the service's: "Sent" or "Spam". */
+  isOwn?: boolean;
   id: string;
   name: string;
   path: string;

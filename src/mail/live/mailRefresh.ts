@@ -1,4 +1,5 @@
 import type { MailboxRecord } from '@/mail/folders/types';
+import { getElapsed } from '@/platform/clock';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
 import { isFolderBeingRead, whenListsAreRead } from '../lists/listReadings';
@@ -136,7 +137,7 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
 type Entry = { status: string; fulfilledTimeStamp?: number };
 
 const isNew = ({ status, fulfilledTimeStamp = 0 }: Entry) =>
-  status === 'pending' || (status === 'fulfilled' && Date.now() - fulfilledTimeStamp < START_MS);
+  status === 'pending' || (status === 'fulfilled' && getElapsed(fulfilledTimeStamp, Date.now()) < START_MS);
 
 function isListNew(getState: StoreAccess['getState']): boolean {
   const state = getState();

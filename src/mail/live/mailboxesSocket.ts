@@ -5,6 +5,7 @@ import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
 import { analytics } from '@/analytics';
 import { readProfile } from '@/auth/readProfile';
 import { WS_BASE_URL } from '@/deployment/environment';
+import { getElapsed } from '@/platform/clock';
 import { onConnectivityChange } from '@/platform/connectivity';
 import type { AppDispatch, StoreAccess, StoreState } from '@/store/state';
 import {
@@ -100,7 +101,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
   };
 
   const refreshUnheard = () => {
-    if (Date.now() - refreshedAt < UNHEARD_REFRESH_MS) return;
+    if (getElapsed(refreshedAt, Date.now()) < UNHEARD_REFRESH_MS) return;
     refreshedAt = Date.now();
     markOtherFoldersStale(store);
     refresh.refreshCurrentList();

@@ -33,9 +33,9 @@ export function formatRecipientsSummary(
   return recipients.map((recipient) => formatSenderSummary(recipient, ownAddresses)).join(', ');
 }
 
-/** Who has no name is called by the address. */
+/** Who has no name of his own is called by the address. */
 export const toPerson = (record: Partial<MailAddress> | null | undefined): Person => ({
-  name: record?.name || record?.address || '',
+  name: getSenderName(record ?? {}),
   address: record?.address ?? '',
 });
 

@@ -1,5 +1,5 @@
 export { useGradient } from '../avatar/useGradient';
-export { useAsOfNow } from './useAsOfNow';
+export { onTimePassing, useAsOfNow } from './useAsOfNow';
 export { useContentWidth } from './useContentWidth';
 export { useCopied } from './useCopied';
 export { useFontSizeByLines } from './useFontSizeByLines';

@@ -3,10 +3,11 @@ import { onAppStateChange } from '@/platform/appState';
 
 const MINUTE_MS = 60_000;
 
-function listen(onChange: () => void): () => void {
-  const ticking = setInterval(onChange, MINUTE_MS);
+/** Hears every minute that time has passed. Returns the end of it. */
+export function onTimePassing(hear: () => void): () => void {
+  const ticking = setInterval(hear, MINUTE_MS);
   // A phone that slept has missed some, or has travelled.
-  const stopListening = onAppStateChange(onChange);
+  const stopListening = onAppStateChange(hear);
   return () => {
     clearInterval(ticking);
     stopListening();
@@ -18,4 +19,4 @@ function listen(onChange: () => void): () => void {
  * or a flag, and the view is drawn anew only when it changes.
  */
 export const useAsOfNow = <Value extends string | number | boolean | undefined>(read: () => Value): Value =>
-  useSyncExternalStore(listen, read);
+  useSyncExternalStore(onTimePassing, read);

@@ -1,5 +1,6 @@
 import type { Ref } from 'react';
 import { StyleSheet, Text, type TextProps, type TextStyle } from 'react-native';
+import { shortenInMiddle } from '@/platform/middleEllipsis';
 import { useTheme } from '@/ui/theme';
 import {
   getInterFontName,
@@ -67,5 +68,9 @@ export function Typography({
     isSecondary ? getUncutSansFontName(weight) : getInterFontName(weight),
     isSecondary && variant === 'h2' ? -1.04 : 0,
   );
-  return <Text {...text} allowFontScaling={allowFontScaling} style={[look, typeScale[variant], style]} />;
+  return (
+    <Text {...text} allowFontScaling={allowFontScaling} style={[look, typeScale[variant], style]}>
+      {text.ellipsizeMode === 'middle' ? shortenInMiddle(text.children) : text.children}
+    </Text>
+  );
 }

@@ -1,17 +1,17 @@
 import { useEffect, useState } from 'react';
 import { Button } from '@/ui/controls';
 import { StepPage } from '../../frame/StepPage';
-import { describeLockout, getSecondsLeft } from './lockoutText';
+import { describeLockout, getSecondsLeft, type Lockout } from '../lockout';
 
 interface LockedStepProps {
-  /** In milliseconds since the epoch. */
-  lockedUntil: number;
+  /** Absent when it is over. */
+  lockout: Lockout | null;
   onTryAgain: () => void;
 }
 
-export function LockedStep({ lockedUntil, onTryAgain }: LockedStepProps) {
+export function LockedStep({ lockout, onTryAgain }: LockedStepProps) {
   const [now, setNow] = useState(Date.now);
-  const secondsLeft = getSecondsLeft(lockedUntil, now);
+  const secondsLeft = lockout ? getSecondsLeft(lockout, now) : 0;
   const isOver = secondsLeft === 0;
   useEffect(() => {
     if (isOver) return;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { describeLockout, getSecondsLeft } from '../lockout';
 import { enterIntoBox } from './codeBoxes';
-import { describeLockout, getSecondsLeft } from './lockoutText';
 
 test.each([
   ['......', 0, '123456', '123456', null],
@@ -17,11 +17,13 @@ test.each([
 
 const BLOCKED = 'Too many incorrect second-factor attempts.';
 test.each([
-  [119_000, `${BLOCKED} Try again in 2 minutes.`],
-  [60_001, `${BLOCKED} Try again in 2 minutes.`],
-  [60_000, `${BLOCKED} Try again in 60 seconds.`],
-  [1, `${BLOCKED} Try again in 1 seconds.`],
-  [-5_000, `${BLOCKED} You can try again now.`],
-])('a lockout with %i ms left', (left, text) => {
-  expect(describeLockout(getSecondsLeft(left, 0))).toBe(text);
+  [0, 119_000, `${BLOCKED} Try again in 2 minutes.`],
+  [0, 60_001, `${BLOCKED} Try again in 2 minutes.`],
+  [0, 60_000, `${BLOCKED} Try again in 60 seconds.`],
+  [0, 1, `${BLOCKED} Try again in 1 seconds.`],
+  [-60_000, -5_000, `${BLOCKED} You can try again now.`],
+  // The clock was an hour ahead.
+  [3_600_000, 3_700_000, `${BLOCKED} You can try again now.`],
+])('a lockout from %i until %i ms from now', (since, until, text) => {
+  expect(describeLockout(getSecondsLeft({ since, until }, 0))).toBe(text);
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { ComposerRecipient } from '@/mail/outbox/types';
+import { getSenderName } from '@/mail/people/people';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
@@ -16,9 +17,8 @@ interface RecipientChipProps {
 /** One recipient. Somebody who cannot be written to stands out. */
 export function RecipientChip({ recipient, onEdit, onRemove }: RecipientChipProps) {
   const { colors, isDark } = useTheme();
-  const { name, address } = recipient;
   const valid = !needsCorrection(recipient);
-  const title = name.trim() || address;
+  const title = getSenderName(recipient);
   const errorInk = isDark ? colors.staticWhite : colors.statusErrorMessage;
   const errorEdge = isDark ? colors.statusErrorBg : colors.statusErrorMessage;
   return (
@@ -42,7 +42,7 @@ export function RecipientChip({ recipient, onEdit, onRemove }: RecipientChipProp
         </Typography>
       </Touchable>
       <Touchable accessibilityLabel={`Remove ${title}`} hitSlop={10} onPress={onRemove} style={styles.remove}>
-        <Glyph name="cross" size={16} color={valid ? colors.iconSecondary : errorInk} />
+        <Glyph name="cross" size={16} color={valid && !isDark ? colors.iconSecondary : errorInk} />
       </Touchable>
     </View>
   );

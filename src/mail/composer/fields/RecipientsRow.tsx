@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ComposerRecipient } from '@/mail/outbox/types';
+import { getSenderName } from '@/mail/people/people';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { RecipientField } from '../letter';
@@ -26,7 +27,7 @@ export function RecipientsRow({ field, recipients, onOpen, onChange, children }:
   const isErrorHidden = others.some(needsCorrection);
   const errorInk = isDark ? colors.staticWhite : colors.statusErrorMessage;
   const name = FIELD_NAMES[field];
-  const addresses = recipients.map((recipient) => recipient.name || recipient.address).join(', ');
+  const addresses = recipients.map(getSenderName).join(', ');
   return (
     <FieldRow
       label={`${name}:`}

@@ -1,7 +1,7 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import type { MailboxRecord } from '@/mail/folders/types';
 import { getMailChanges, type KnownMessage, sendWithUndo, type UndoOffer } from '../../changes';
-import { getFolderDisplayName } from '../../folders/folderModel';
+import { getMailboxName } from '../../folders/folderModel';
 import { isSameMessage } from '../../lists/messageList';
 import { type EmailListItem, toKnownMessage } from '../rows/emailListItem';
 import type { ActionContext } from './types';
@@ -58,7 +58,7 @@ export function createToldChanges(context: ActionContext) {
     ) {
       if (items.length === 0 || !getState().mailbox.selected) return;
       void sendWithUndo(context, mail.move(getMessages(items), { to, countsArrivals }), context, {
-        title: `Moved to ${getFolderDisplayName(to.name)}`,
+        title: `Moved to ${getMailboxName(to)}`,
         failure: items.length > 1 ? 'Failed to move messages' : 'Failed to move message',
         sends,
       });

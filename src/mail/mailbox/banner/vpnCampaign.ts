@@ -1,5 +1,6 @@
 import { openLink } from '@/accounts/wayOut';
 import { VPN_APP } from '@/deployment/hosts';
+import { getElapsed } from '@/platform/clock';
 import { type KeyValueStore, openKeyValueStore } from '@/platform/keyValueStore';
 
 export const VPN_CAMPAIGN = 'vorlix_vpn_android_launch';
@@ -9,7 +10,7 @@ const MAX_TAPS = 2;
 
 /** Until the first tap, and once more after a pause. */
 export function shouldShowVpnBanner(tapCount: number, lastTappedAt: number, now: number): boolean {
-  return tapCount === 0 || (tapCount < MAX_TAPS && now - lastTappedAt >= PAUSE_MS);
+  return tapCount === 0 || (tapCount < MAX_TAPS && getElapsed(lastTappedAt, now) >= PAUSE_MS);
 }
 
 export interface CampaignTaps {

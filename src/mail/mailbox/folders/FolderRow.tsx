@@ -7,7 +7,7 @@ import { Icon } from '@/ui/icons';
 import type { MenuAnchor } from '@/ui/menu';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getFolderConfig, getFolderDisplayName } from '../../folders/folderModel';
+import { FOLDER_CONFIG, getMailboxName, resolveMailboxType } from '../../folders/folderModel';
 import { DragHandle } from './DragHandle';
 import { FolderIconTile } from './FolderIconTile';
 
@@ -41,8 +41,8 @@ export const FolderRow = memo(function FolderRow({
 }: FolderRowProps) {
   const { colors, isDark } = useTheme();
   const menuButton = useRef<View>(null);
-  const { type, showsUnreadBadge } = getFolderConfig(item.name);
-  const name = getFolderDisplayName(item.name);
+  const { type, showsUnreadBadge } = FOLDER_CONFIG[resolveMailboxType(item)];
+  const name = getMailboxName(item);
   const unseen = showsUnreadBadge && !isReordering ? item.unseen : 0;
   const selectedColor = isDark ? colors.bgSurfaceHovered : '#E6E6FF';
   const backgroundColor = isActive ? colors.bgSurface : isSelected ? selectedColor : undefined;
@@ -57,7 +57,7 @@ export const FolderRow = memo(function FolderRow({
         onPress={() => onSelect(item)}
         style={styles.folder}
       >
-        <FolderIconTile name={item.name} />
+        <FolderIconTile name={type} />
         <Typography
           weight={isSelected ? '600' : '400'}
           numberOfLines={1}

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '@/store/hooks';
 import { Layer } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
+import { getMailboxName } from '../../folders/folderModel';
 import type { ListActions } from '../actions/listActions';
 import type { FolderPager } from '../pager/useFolderPager';
 import type { EmailListItem } from '../rows/emailListItem';
@@ -80,7 +81,7 @@ export function Header(props: HeaderProps) {
             <Layer isCovered={isSearchMode}>
               <Animated.View style={titleLook}>
                 <TitleRow
-                  mailboxName={folderInView?.path || folderInView?.name || ''}
+                  title={folderInView ? getMailboxName(folderInView) : ''}
                   mailboxTotal={getTitleCount(folderInView, committed?.id, alias, items)}
                   isTitlePending={isTitlePending}
                 />

@@ -9,7 +9,6 @@ import Animated, {
 } from 'react-native-reanimated';
 import { TAB_KEYS } from '@/platform/listKeys';
 import { useAppSelector } from '@/store/hooks';
-import { getFolderConfig } from '../../folders/folderModel';
 import { usePageProgress } from '../pager/usePageProgress';
 import { toTab } from './headerTexts';
 import { MailboxTabItem } from './MailboxTabItem';
@@ -87,7 +86,7 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
             index={index}
             tabCount={folders.length}
             title={title}
-            unseen={getFolderConfig(title).showsUnreadBadge ? unseen : 0}
+            unseen={unseen}
             isActive={index === activeIndex}
             isNear={Math.abs(index - activeIndex) <= 1}
             theme={theme}

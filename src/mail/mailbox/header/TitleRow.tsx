@@ -8,21 +8,19 @@ import { Glyph } from '@/ui/icons';
 import { presentSheet, SheetName } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getFolderDisplayName } from '../../folders/folderModel';
 import { useUserIdentity } from '../main/useUserIdentity';
 
 interface TitleRowProps {
-  mailboxName: string;
+  title: string;
   /** Unread messages; 0 shows no number. */
   mailboxTotal: number;
   isTitlePending: boolean;
 }
 
-export const TitleRow = memo(function TitleRow({ mailboxName, mailboxTotal, isTitlePending }: TitleRowProps) {
+export const TitleRow = memo(function TitleRow({ title, mailboxTotal, isTitlePending }: TitleRowProps) {
   const { colors } = useTheme();
   const navigation = useNavigation();
   const { userName } = useUserIdentity();
-  const title = getFolderDisplayName(mailboxName);
   return (
     <View style={styles.row}>
       {isTitlePending ? (

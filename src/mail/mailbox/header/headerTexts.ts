@@ -2,7 +2,12 @@ import { aliasDisplayName } from '@/addresses/aliases/aliasDisplayName';
 import type { AliasRecord } from '@/addresses/types';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageFilter } from '@/mail/lists/types';
-import { getFolderDisplayName, getMailboxFlags } from '../../folders/folderModel';
+import {
+  FOLDER_CONFIG,
+  getMailboxFlags,
+  getMailboxName,
+  resolveMailboxType,
+} from '../../folders/folderModel';
 import { normalizeMessageFilters } from '../../lists/messageList';
 import type { EmailListItem } from '../rows/emailListItem';
 import { createFilterOptions } from '../rows/listOptions';
@@ -11,13 +16,14 @@ import { createFilterOptions } from '../rows/listOptions';
 export interface MailboxTab {
   id: string;
   title: string;
+  /** Nothing where unread mail means nothing. */
   unseen: number;
 }
 
-export const toTab = ({ id, path, name, unseen }: MailboxRecord): MailboxTab => ({
-  id,
-  title: getFolderDisplayName(path || name),
-  unseen,
+export const toTab = (folder: MailboxRecord): MailboxTab => ({
+  id: folder.id,
+  title: getMailboxName(folder),
+  unseen: FOLDER_CONFIG[resolveMailboxType(folder)].showsUnreadBadge ? folder.unseen : 0,
 });
 
 /** What is applied, as the toolbar names it: the filters in their fixed order, then the address. */

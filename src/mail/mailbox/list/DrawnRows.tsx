@@ -5,7 +5,7 @@ import { runWhenIdle } from '@/platform/idle';
 import { keepsFocus } from '@/platform/keyboardFocus';
 import { setReadingOrder } from '@/platform/listKeys';
 import type { Signal } from '@/platform/signal';
-import { useStableCallback } from '@/ui/hooks';
+import { onTimePassing, useStableCallback } from '@/ui/hooks';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { findFreshCode } from '../rows/freshCode';
 import { getRowHeight } from '../rows/rowSize';
@@ -13,6 +13,7 @@ import { EmailRow } from './EmailRow';
 import {
   createStage,
   drawFurther,
+  dropOldCodes,
   isAllDrawn,
   type ListWindow,
   moveWindow,
@@ -52,6 +53,7 @@ export function DrawnRows(props: DrawnRowsProps) {
     () => window.listen((seen) => changeStage((stage) => moveWindow(stage, seen))),
     [window, changeStage],
   );
+  useEffect(() => onTimePassing(() => changeStage(dropOldCodes)), [changeStage]);
   const view = useRef<View>(null);
   // What can be seen is drawn first, and the rows beyond it when the application has time.
   useEffect(() => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { EmailListItem } from '../rows/emailListItem';
 import { ROW_HEIGHT, ROW_HEIGHT_WITH_CHIPS } from '../rows/rowSize';
-import { createStage, moveWindow, type RowStage, showRows } from './rowStage';
+import { createStage, dropOldCodes, moveWindow, type RowStage, showRows } from './rowStage';
 
 /** Ids below ten have chips, and those that begin with a C a code. */
 const makeItems = (ids: readonly (string | number)[]) =>
@@ -53,6 +53,18 @@ test('rows with chips push the others down', () => {
     101: 2 * ROW_HEIGHT_WITH_CHIPS + ROW_HEIGHT,
   });
   expect(stage.places.getListHeight()).toBe(2 * ROW_HEIGHT_WITH_CHIPS + 2 * ROW_HEIGHT);
+});
+
+test('a code that runs out goes, and its row with it is lower', () => {
+  const codes = new Map([['C1', '482913']]);
+  const findOpen = ({ id }: EmailListItem) => codes.get(id);
+  const items = makeItems(['C1', 100, 101]);
+  const before = showRows(createStage({ findCode: findOpen, keepsFocus: () => false }), { items, height });
+  expect(dropOldCodes(before)).toBe(before);
+  codes.clear();
+  const after = dropOldCodes(before);
+  expect(after.cells.map(({ code }) => code)).toEqual([undefined, undefined, undefined]);
+  expect(getTops(after)).toEqual({ C1: 0, 100: ROW_HEIGHT, 101: 2 * ROW_HEIGHT });
 });
 
 const without = (id: string) => letters.filter((item) => item.id !== id);

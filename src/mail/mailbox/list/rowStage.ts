@@ -90,7 +90,18 @@ export function showRows(before: RowStage, change: Partial<Shown>): RowStage {
   const isNew = (Object.keys(change) as (keyof Shown)[]).some((name) => change[name] !== before[name]);
   if (!isNew) return before;
   const hasOtherItems = change.items !== undefined && change.items !== before.items;
-  const stage = hasOtherItems ? takeItems(before, { ...before, ...change }) : { ...before, ...change };
+  const stage = { ...before, ...change };
+  return fillStage(hasOtherItems ? takeItems(before, stage) : stage, hasOtherItems);
+}
+
+/** A row whose code has run out offers none, and is lower. */
+export function dropOldCodes(stage: RowStage): RowStage {
+  const { cells, findCode } = stage;
+  const isOld = ({ item, code }: RowCell) => code !== undefined && findCode(item) === undefined;
+  return cells.some(isOld) ? fillStage(takeItems(stage, stage), true) : stage;
+}
+
+function fillStage(stage: RowStage, hasOtherItems: boolean): RowStage {
   const { items, places, offset, height, isForward, reach } = stage;
   const behind = Math.min(reach, REACH_BEHIND);
   const first = places.findRow(offset - (isForward ? behind : reach));

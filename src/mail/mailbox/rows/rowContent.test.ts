@@ -18,6 +18,11 @@ const row: MailRowItemProps = {
 test.each<[string, Partial<MailRowItemProps>, string]>([
   ['in the inbox', {}, 'Ann'],
   ['without a name', { sender: { name: '', address: 'x@example.com' } }, 'x@example.com'],
+  [
+    'under a colleague’s address',
+    { sender: { name: 'mia@acme.example', address: 'x@example.com' } },
+    'x@example.com',
+  ],
   ['in Sent', { isSentFolder: true }, 'To: me, Zoe'],
   ['in Drafts', { isDraftsFolder: true }, 'me, Zoe'],
   ['a draft to nobody', { isDraftsFolder: true, recipients: [], ccRecipients: [] }, 'me'],

@@ -1,4 +1,9 @@
-import { collectOwnAddresses, formatRecipientsSummary, formatSenderSummary } from '@/mail/people/people';
+import {
+  collectOwnAddresses,
+  formatRecipientsSummary,
+  formatSenderSummary,
+  getSenderName,
+} from '@/mail/people/people';
 import type { MessageRow, Person } from '@/mail/records';
 
 /** Whom a message is from and to, and who the user is unless the summaries are there already. */
@@ -18,7 +23,7 @@ export interface RowPeople {
 /** Whom the row is about: the sender, or those whom the user wrote to. */
 export function getRowSummary(row: RowPeople): string {
   const { sender, isSentFolder, isDraftsFolder } = row;
-  if (!isSentFolder && !isDraftsFolder) return sender.name || sender.address;
+  if (!isSentFolder && !isDraftsFolder) return getSenderName(sender);
   const { recipients, sender: writer } = getOwnSummaries(row);
   if (!recipients) return writer;
   return isSentFolder ? `To: ${recipients}` : recipients;

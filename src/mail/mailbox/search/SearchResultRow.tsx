@@ -36,10 +36,12 @@ export const SearchResultRow = memo(function SearchResultRow({
   const sender = useMemo(() => toPerson(from), [from]);
   const files = useMemo(() => attachments?.map(toAttachment), [attachments]);
   const open = useCallback(() => onSelect(String(id), mailbox, index), [onSelect, id, mailbox, index]);
-  const code = useMemo(
+  const findCode = useCallback(
     () => findFreshCode({ subject, preview, time, encryptionType, isDraftsFolder: isDraft }, Date.now()),
     [subject, preview, time, encryptionType, isDraft],
   );
+  const found = useMemo(findCode, [findCode]);
+  const code = useAsOfNow(() => found && findCode());
   const displayTime = useAsOfNow(() => formatMailTime(time));
   return (
     <MailRowItem

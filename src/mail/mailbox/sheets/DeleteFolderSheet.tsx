@@ -7,7 +7,7 @@ import { Button, Touchable } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
+import { getMailboxName, isMailboxType } from '../../folders/folderModel';
 
 interface DeleteFolderSheetProps {
   /** Where the folder's mail goes. */
@@ -38,7 +38,7 @@ export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }:
     setIsDeleting(false);
   };
 
-  const title = target ? getFolderDisplayName(target.name) : 'Move emails to...';
+  const title = target ? getMailboxName(target) : 'Move emails to...';
   return (
     <View style={[styles.sheet, { paddingBottom: bottom + 24 }]}>
       <Typography accessibilityRole="header" variant="h2" weight="700" font="secondary" style={styles.title}>

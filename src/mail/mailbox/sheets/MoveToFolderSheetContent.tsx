@@ -7,7 +7,7 @@ import { GlassIconButton } from '@/ui/glass';
 import { Icon } from '@/ui/icons';
 import { BottomSheetHeader, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
-import { getFolderDisplayName } from '../../folders/folderModel';
+import { getMailboxName, resolveMailboxType } from '../../folders/folderModel';
 import { getMoveToFolderSheetBackgroundColor } from './moveTargets';
 import { BlockRow, RowBlock } from './RowBlock';
 
@@ -54,8 +54,14 @@ export function MoveToFolderSheetContent({
             {folders.map((folder) => (
               <BlockRow
                 key={folder.id}
-                icon={<FolderIcon folder={folder.name} size={ICON_SIZE} color={colors.textPrimary} />}
-                title={getFolderDisplayName(folder.name)}
+                icon={
+                  <FolderIcon
+                    folder={resolveMailboxType(folder)}
+                    size={ICON_SIZE}
+                    color={colors.textPrimary}
+                  />
+                }
+                title={getMailboxName(folder)}
                 onPress={() => onSelectFolder(folder)}
               />
             ))}

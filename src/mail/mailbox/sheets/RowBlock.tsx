@@ -16,7 +16,7 @@ export function RowBlock({ children }: { children: ReactNode }) {
 interface BlockRowProps {
   icon: ReactNode;
   title: string;
-  /** Beside the title, for rows that may bear the same one. */
+  /** Below the title, for rows that may bear the same one. */
   detail?: string;
   color?: string;
   /** For rows that are chosen: the role says whether one or several can be. */
@@ -33,13 +33,19 @@ export function BlockRow({ icon, title, detail, color, role, isChosen = false, o
       accessibilityLabel={detail ? `${title}, ${detail}` : title}
       aria-checked={role && isChosen}
       onPress={onPress}
-      style={styles.row}
+      style={[styles.row, detail !== undefined && styles.highRow]}
     >
       <View style={styles.icon}>{icon}</View>
-      <Typography color={color} numberOfLines={1} ellipsizeMode="tail" style={styles.title}>
-        {title}
-        {detail && <Typography variant="body2" color={colors.textTertiary}>{`  ${detail}`}</Typography>}
-      </Typography>
+      <View style={styles.texts}>
+        <Typography color={color} numberOfLines={1} ellipsizeMode="tail">
+          {title}
+        </Typography>
+        {detail && (
+          <Typography variant="body2" color={colors.textTertiary} numberOfLines={1} ellipsizeMode="middle">
+            {detail}
+          </Typography>
+        )}
+      </View>
       {isChosen && <Glyph name="check" size={20} color={SHEET_ACCENT} />}
     </Touchable>
   );
@@ -48,6 +54,7 @@ export function BlockRow({ icon, title, detail, color, role, isChosen = false, o
 const styles = StyleSheet.create({
   block: { borderRadius: 22, overflow: 'hidden' },
   row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+  highRow: { height: 60 },
   icon: { width: 24, alignItems: 'center' },
-  title: { flex: 1 },
+  texts: { flex: 1 },
 });

@@ -3,7 +3,7 @@ import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageRow } from '@/mail/records';
 import type { Haptics } from '@/ui/hooks/haptics';
 import type { MailChanges, PendingChange, UndoOffer } from '../../changes';
-import { findMailboxByType, getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
+import { findMailboxByType, getMailboxName, isMailboxType } from '../../folders/folderModel';
 import type { ActionTarget } from '../conversation/useActionTarget';
 
 /** What the actions on an open message work with. Every function answers for the moment at which it is called. */
@@ -22,7 +22,8 @@ export interface LetterActionContext {
 export interface LetterActions {
   star: (target: ActionTarget) => Promise<void>;
   markUnread: (target: ActionTarget) => Promise<void>;
-  trash: (target: ActionTarget) => void;
+  /** `isOwnMenu`: chosen in the message's own menu, which is not counted. */
+  trash: (target: ActionTarget, isOwnMenu?: boolean) => void;
   /** To Junk, or from there back to the inbox. */
   junk: (target: ActionTarget) => void;
   moveTo: (target: ActionTarget, folderId: string) => void;
@@ -66,7 +67,7 @@ export function createLetterActions(context: LetterActionContext): LetterActions
           return isDone;
         },
       },
-      { title: `Message moved to ${getFolderDisplayName(to.name)}`, failure, sends: 'last' },
+      { title: `Message moved to ${getMailboxName(to)}`, failure, sends: 'last' },
     );
   };
 
@@ -95,11 +96,11 @@ export function createLetterActions(context: LetterActionContext): LetterActions
       if (!isDone) showError('Failed to mark message as unread');
       else if (isOpenMessage) leave();
     },
-    trash(target) {
+    trash(target, isOwnMenu = false) {
       if (isSecondTap()) return;
       const { id, mailbox } = target.message;
       getHaptics().triggerMedium();
-      analytics.logEmailDelete({ messageId: String(id), source: 'reader' });
+      if (!isOwnMenu) analytics.logEmailDelete({ messageId: String(id), source: 'reader' });
       if (isMailboxType(findFolder(mailbox), 'trash')) return deleteForever(target);
       const trash = findMailboxByType(getFolders(), 'trash');
       if (trash) move(target, trash, { failure: 'Failed to move message to trash' });

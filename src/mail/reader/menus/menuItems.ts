@@ -3,7 +3,7 @@ import type { MessageRow } from '@/mail/records';
 import { type IconName, iconMenuFields } from '@/ui/icons/registry';
 import type { ContextMenuItem } from '@/ui/menu/types';
 import { folderMenuFields } from '../../folders/folderIcons';
-import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
+import { getMailboxName, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
 import type { ThreadSortOrder } from '../conversation/sortThreads';
 
 /** The message that a menu is about. */
@@ -92,10 +92,10 @@ function buildMoveTargets({ folders, folder: own }: HeaderMenuSubject): ContextM
     .filter(
       (folder) => folder.id !== own?.id && !isMailboxType(folder, 'drafts') && !isMailboxType(folder, 'sent'),
     )
-    .map(({ id, path, name }) => ({
-      id: `${MOVE_PREFIX}${id}`,
-      title: getFolderDisplayName(path || name),
-      ...folderMenuFields(path || name),
+    .map((folder) => ({
+      id: `${MOVE_PREFIX}${folder.id}`,
+      title: getMailboxName(folder),
+      ...folderMenuFields(resolveMailboxType(folder)),
     }));
 }
 

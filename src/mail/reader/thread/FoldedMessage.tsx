@@ -5,7 +5,7 @@ import { useAppSelector } from '@/store/hooks';
 import { Glyph, ReplyStateIcons } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import { getFolderDisplayName, isMailboxType } from '../../folders/folderModel';
+import { getMailboxName, isMailboxType } from '../../folders/folderModel';
 import { HeaderAction } from '../header/HeaderAction';
 import { MessageAge } from '../header/MessageAge';
 import { SenderAvatar } from '../header/SenderAvatar';
@@ -55,9 +55,9 @@ export function FoldedMessage({ row, full, press, selection, onStarPress }: Fold
           </Typography>
         </View>
         <Typography color={colors.textSecondary} numberOfLines={1} style={styles.small}>
-          {isThrownAway && (
+          {folder && isThrownAway && (
             <Typography weight="600" color={colors.textSecondary} style={styles.small}>
-              {`In ${getFolderDisplayName(folder?.name ?? '')}  `}
+              {`In ${getMailboxName(folder)}  `}
             </Typography>
           )}
           {preview}

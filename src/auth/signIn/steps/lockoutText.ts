@@ -1,9 +1,0 @@
-export const getSecondsLeft = (until: number, now: number): number =>
-  Math.max(0, Math.ceil((until - now) / 1000));
-
-export function describeLockout(secondsLeft: number): string {
-  const refusal = 'Too many incorrect second-factor attempts.';
-  if (secondsLeft <= 0) return `${refusal} You can try again now.`;
-  const minutes = Math.ceil(secondsLeft / 60);
-  return `${refusal} Try again in ${minutes > 1 ? `${minutes} minutes` : `${secondsLeft} seconds`}.`;
-}
