@@ -72,7 +72,8 @@ test('what was found leaves the results when it is thrown away, here or elsewher
   await page.keyboard.type('news of week');
   const letter = (week: number) =>
     found(page).getByRole('button', { name: new RegExp(`News of week ${week}\\b`) });
-  await letter(20).click();
+  // There the sender's picture lies.
+  await letter(20).click({ position: { x: 40, y: 40 } });
   await page.getByRole('button', { name: 'Trash', exact: true }).click();
   await letter(20).waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Undo' }).click();

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { beginReadingAt, KEEPS_FIELD_FOCUSED, keepRoomBelowCaret } from '@/platform/keyboardFocus';
 import { KeyboardScrollView } from '@/platform/keyboardRoom';
 import { getNavBarClearance, KeyboardFooter } from '@/ui/controls';
+import { useIsSideways } from '@/ui/hooks';
 import { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -21,7 +22,7 @@ export interface StepPageProps {
   /** Folds title and subtitle away, to leave their room to what is being typed. */
   isCompact?: boolean;
   children?: ReactNode;
-  /** The buttons, the main one first. They stay above the keyboard. */
+  /** The buttons, the main one first. They stay above the keyboard; on a phone held sideways they follow the text. */
   footer?: ReactNode;
   /** What belongs to the focused field and stands below its caret, and has to be seen with it. */
   roomBelowCaret?: number;
@@ -44,12 +45,14 @@ export function StepPage({
   useEffect(() => beginReadingAt(heading.current), []);
   const newButtons = useNewButtons();
   const room = KEYBOARD_BOTTOM_OFFSET + roomBelowCaret;
+  const isSideways = useIsSideways();
+  const hasFixedFooter = footer !== undefined && !isSideways;
   return (
     <View role="form" style={styles.page}>
       <KeyboardScrollView
         alwaysBounceVertical={false}
         // The footer comes up with the keyboard, and must not cover what is being typed.
-        bottomOffset={footerHeight + room}
+        bottomOffset={(hasFixedFooter ? footerHeight : 0) + room}
         contentContainerStyle={[styles.column, styles.content]}
         keyboardDismissMode={KEYBOARD_DISMISS_MODE}
         keyboardShouldPersistTaps="handled"
@@ -72,8 +75,13 @@ export function StepPage({
           </View>
         </Animated.View>
         {children}
+        {isSideways && footer !== undefined && (
+          <View {...KEEPS_FIELD_FOCUSED} style={[styles.footerInText, newButtons]}>
+            {footer}
+          </View>
+        )}
       </KeyboardScrollView>
-      {footer !== undefined && (
+      {hasFixedFooter && (
         <KeyboardFooter
           {...KEEPS_FIELD_FOCUSED}
           // The room kept for the system's bar lies under the keyboard.
@@ -106,4 +114,5 @@ const styles = StyleSheet.create({
   heading: { gap: 6, paddingBottom: 24 },
   title: { lineHeight: 32 },
   footer: { gap: 8, paddingTop: 8, paddingBottom: 16 },
+  footerInText: { gap: 8, paddingTop: 24 },
 });

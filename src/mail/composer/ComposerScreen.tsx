@@ -10,7 +10,7 @@ import { SecureV2VPasswordBottomSheet, type SecureV2VPasswordBottomSheetHandle }
 import type { RouteParams } from '@/navigation/paths';
 import { KeyboardRoom, useIsKeyboardUp } from '@/platform/keyboardRoom';
 import { getNavBarClearance } from '@/ui/controls';
-import { useStableCallback } from '@/ui/hooks';
+import { useIsSideways, useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { ComposerAttachments, FADE_ABOVE } from './attachments/ComposerAttachments';
 import { ComposerEditor } from './editor/ComposerEditor';
@@ -44,6 +44,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
   const isEntryOpen = entry !== null;
   const hasFilesBar = form.attachments.length > 0 && !isEntryOpen;
   const isKeyboardOpen = useIsKeyboardUp();
+  const isSideways = useIsSideways();
   const bottomInset = getNavBarClearance(insets.bottom) + 22;
   const showHead = useStableCallback(() => {
     if (isEntryOpen) closeEntry();
@@ -68,7 +69,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
         <ComposerHeader
           subject={form.subject}
           paddingTop={insets.top}
-          isSideways={chrome.isSideways}
+          isSideways={isSideways}
           dividerStyle={chrome.dividerStyle}
           isFormValid={composer.hasRecipients}
           isSending={composer.isSending}
@@ -118,13 +119,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
                 />
               </ScrollView>
             </Animated.View>
-            <View
-              style={[
-                styles.paper,
-                chrome.isSideways && styles.inSight,
-                { backgroundColor: colors.bgSurface },
-              ]}
-            >
+            <View style={[styles.paper, isSideways && styles.inSight, { backgroundColor: colors.bgSurface }]}>
               {composer.isEditorReady && (
                 <ComposerEditor
                   ref={composer.editor}

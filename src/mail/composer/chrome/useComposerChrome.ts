@@ -8,8 +8,6 @@ import { CHROME_AT_START, type ChromeEvent, leavesEditor, reduceChrome } from '.
 
 /** Below this, head and files leave the text no line. */
 const LOWEST_WITH_HEAD = 560;
-/** From here on the title has room beside the tools. */
-const WIDE = 560;
 /** For all that changes when the head folds. */
 const FOLDING: CSSTransitionProperties = {
   transitionProperty: ['backgroundColor', 'borderColor', 'opacity', 'marginTop', 'transform'],
@@ -40,8 +38,7 @@ export function useComposerChrome(blurEditor: () => void) {
   );
 
   // A low window has no more room than one with a keyboard in it.
-  const { height, width } = useWindowDimensions();
-  const isLow = height < LOWEST_WITH_HEAD;
+  const isLow = useWindowDimensions().height < LOWEST_WITH_HEAD;
   const wasLow = useRef(false);
   useEffect(() => {
     if (isLow !== wasLow.current) tell(isLow ? 'keyboardShown' : 'keyboardHidden');
@@ -52,8 +49,6 @@ export function useComposerChrome(blurEditor: () => void) {
   return {
     tell,
     isCollapsed,
-    /** The phone is held so. */
-    isSideways: isLow && width >= WIDE,
     backgroundStyle: [{ backgroundColor: isCollapsed ? bgSurface : bgApp }, FOLDING],
     /** Parts the title from the text that comes up to it. */
     dividerStyle: useMemo(

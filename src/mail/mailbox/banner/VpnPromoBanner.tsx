@@ -1,15 +1,17 @@
 import { memo, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { analytics } from '@/analytics';
+import { useIsSideways } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { VpnLogo } from './VpnLogo';
 import { countTap, openVpnStorePage, readTaps, shouldShowVpnBanner, VPN_CAMPAIGN } from './vpnCampaign';
 
-/** Above the inbox: the maker's other application. */
+/** Above the inbox: the maker's other application. On a phone held sideways it would leave room for one message. */
 export const VpnPromoBanner = memo(function VpnPromoBanner() {
   const [{ tapCount, lastTappedAt }, setTaps] = useState(readTaps);
-  if (!shouldShowVpnBanner(tapCount, lastTappedAt, Date.now())) return null;
+  const isSideways = useIsSideways();
+  if (isSideways || !shouldShowVpnBanner(tapCount, lastTappedAt, Date.now())) return null;
   return (
     <Card
       onPress={() => {

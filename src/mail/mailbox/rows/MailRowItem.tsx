@@ -31,6 +31,7 @@ export interface MailRowItemProps extends RowPeople {
   attachments?: EmailAttachment[];
   onPressIn?: () => void;
   onPress?: () => void;
+  /** Without these two, as among search results, a touch on star or avatar opens the message. */
   onStarPress?: () => void;
   onAvatarPress?: () => void;
   /** These three come from the swipeable row around it. */
@@ -69,8 +70,8 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
     attachments = [],
     onPressIn,
     onPress = nothing,
-    onStarPress = nothing,
-    onAvatarPress = nothing,
+    onStarPress,
+    onAvatarPress,
     isSwipeOpen = false,
     onRequestCloseSwipe = nothing,
     isEncrypted = false,
@@ -90,6 +91,14 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
   const mark = (text: string) => markMatches(text, highlightText, colors.selectionBg);
   const hasMarks = isSuspicious || isAnswered || isForwarded || expiredAt !== undefined;
   const hasChips = code !== undefined || attachments.length > 0;
+  const avatar = (
+    <RowAvatar
+      name={sender.name || sender.address}
+      isDraft={isDraftsFolder}
+      isEncrypted={isEncrypted}
+      isSelected={isSelected}
+    />
+  );
   return (
     <>
       <Pressable
@@ -139,22 +148,23 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
         </Typography>
       </Pressable>
 
-      <Pressable
-        {...ROW_PART}
-        accessibilityRole="checkbox"
-        accessibilityLabel={`Select message from ${sender.name || sender.address}`}
-        aria-checked={isSelected}
-        onPress={orClose(onAvatarPress)}
-        style={styles.avatar}
-      >
-        <RowAvatar
-          name={sender.name || sender.address}
-          isDraft={isDraftsFolder}
-          isEncrypted={isEncrypted}
-          isSelected={isSelected}
-        />
-      </Pressable>
-      <Star isStarred={isStarred} onPress={orClose(onStarPress)} />
+      {onAvatarPress ? (
+        <Pressable
+          {...ROW_PART}
+          accessibilityRole="checkbox"
+          accessibilityLabel={`Select message from ${sender.name || sender.address}`}
+          aria-checked={isSelected}
+          onPress={orClose(onAvatarPress)}
+          style={styles.avatar}
+        >
+          {avatar}
+        </Pressable>
+      ) : (
+        <View aria-hidden style={[styles.avatar, styles.untouchable]}>
+          {avatar}
+        </View>
+      )}
+      <Star isStarred={isStarred} onPress={onStarPress && orClose(onStarPress)} />
 
       {hasChips && (
         <View style={styles.chips}>
@@ -188,8 +198,27 @@ const UnreadMark = memo(function UnreadMark() {
   );
 });
 
-const Star = memo(function Star({ isStarred, onPress }: { isStarred: boolean; onPress: () => void }) {
+const Star = memo(function Star({ isStarred, onPress }: { isStarred: boolean; onPress?: () => void }) {
   const theme = useTheme();
+  const star = (
+    <Glyph
+      name={isStarred ? 'star-filled' : 'star'}
+      size={STAR_SIZE}
+      color={isStarred ? theme.colors.iconStar : getUnchosenColor(theme)}
+    />
+  );
+  if (!onPress) {
+    return (
+      <View
+        accessible={isStarred}
+        accessibilityRole={isStarred ? 'image' : undefined}
+        accessibilityLabel={isStarred ? 'Starred' : undefined}
+        style={[styles.star, styles.untouchable]}
+      >
+        {star}
+      </View>
+    );
+  }
   return (
     <Pressable
       {...ROW_PART}
@@ -198,11 +227,7 @@ const Star = memo(function Star({ isStarred, onPress }: { isStarred: boolean; on
       onPress={onPress}
       style={styles.star}
     >
-      <Glyph
-        name={isStarred ? 'star-filled' : 'star'}
-        size={STAR_SIZE}
-        color={isStarred ? theme.colors.iconStar : getUnchosenColor(theme)}
-      />
+      {star}
     </Pressable>
   );
 });
@@ -241,6 +266,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  untouchable: { pointerEvents: 'none' },
   chips: {
     flexDirection: 'row',
     gap: 6,
