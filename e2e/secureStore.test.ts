@@ -59,3 +59,33 @@ test('two tabs that start together share one key and hear of each other’s chan
   await first.reload();
   expect(await readAll(first)).toEqual({ user_1: 'one' });
 });
+
+test('secrets of a session that began without the database are stored once it answers', async () => {
+  const page = await openPage(site.address);
+  const other = await page.context().newPage();
+  await other.goto(site.address);
+  // A window that makes the database keeps all others waiting.
+  await other.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('vorlix-secure-store', 1);
+        opening.onupgradeneeded = () => {
+          const keys = opening.result.createObjectStore('keys');
+          const hold = () => {
+            if (document.title !== 'released') keys.count().onsuccess = hold;
+          };
+          hold();
+          resolve(undefined);
+        };
+        opening.onsuccess = () => opening.result.close();
+      }),
+  );
+  expect(await readAll(page)).toEqual({});
+  await store(page, 'user_1', 'one');
+  await other.evaluate(() => {
+    document.title = 'released';
+  });
+  await waitForStored(page, 1);
+  await page.reload();
+  expect(await readAll(page)).toEqual({ user_1: 'one' });
+});

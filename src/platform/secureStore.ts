@@ -26,16 +26,23 @@ async function load(): Promise<void> {
   const area = findPageStorage();
   if (!area) return;
   try {
-    vault = { area, key: await withinPatience(loadEncryptionKey()) };
+    await withinPatience(loadEncryptionKey().then((key) => openVault(area, key)));
   } catch (error) {
-    console.warn('[SecureStore] Secrets last until the page is closed', error);
-    return;
+    console.warn('[SecureStore] No secret is stored before the key database answers', error);
   }
+}
+
+/** Where the database is slow, the application has begun without it: the secrets of this session are stored now. */
+async function openVault(area: Storage, key: CryptoKey): Promise<void> {
+  vault = { area, key };
   window.addEventListener('storage', (event) => {
     if (event.key === null) values.clear();
     else if (event.key.startsWith(PREFIX)) void takeStored(event.key.slice(PREFIX.length));
   });
-  await Promise.all(listStored(area).map(takeStored));
+  const stored = new Set(listStored(area));
+  // What lies there stays: the session could not read it, and may have made up another key for the same thing.
+  for (const [name, value] of values) if (!stored.has(name)) void store(name, value);
+  await Promise.all([...stored].filter((name) => !values.has(name)).map(takeStored));
 }
 
 const listStored = (area: Storage | null | undefined): string[] =>
