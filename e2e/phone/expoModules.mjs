@@ -1,6 +1,7 @@
 import { buffer } from 'node:stream/consumers';
+import { answerAll } from './answers.mjs';
 import { send } from './http.mjs';
-import { answerAll } from './nativeModules.mjs';
+import { createKeyStore } from './keyStore.mjs';
 
 /** Asked for by packages that can do without them. */
 const ABSENT = new Set(['ExpoUpdates', 'ExpoGo', 'NativeModulesProxy', 'ExpoModulesCoreJSLogger']);
@@ -113,12 +114,13 @@ class AudioPlayer extends Emitter {
   async seekTo() {}
 }
 
-/** `globalThis.expo`, through which the Expo packages reach their native halves. */
-export function createExpo({ stores, appConfig, shared, tasks, notifications, launch }) {
+/** `globalThis.expo`, through which the Expo packages reach their native halves, and what a person sees of them. */
+export function createExpo({ stores, appConfig, shared, tasks, notifications, launch, finger }) {
   const openStore = (name) => stores.get(name) ?? stores.set(name, new Map()).get(name);
-  const secrets = openStore('secrets');
+  const keyStore = createKeyStore(openStore('secrets'), { finger });
   const files = openStore('files');
   let clipboard = '';
+  let isPictureHidden = false;
   const modules = {
     ExpoApplication: { nativeApplicationVersion: '1.0.0', applicationId: 'example.vorlix.mail' },
     ExpoClipboard: {
@@ -154,22 +156,8 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
       getCalendars: () => [{ timeZone: 'UTC' }],
     },
     ExpoNetwork: { getNetworkStateAsync: async () => ({ isConnected: true }) },
-    ExpoSecureStore: {
-      canUseBiometricAuthentication: () => false,
-      getValueWithKeyAsync: async (key) => secrets.get(key) ?? null,
-      getValueWithKeySync: (key) => secrets.get(key) ?? null,
-      setValueWithKeySync: (value, key) => void secrets.set(key, value),
-    },
-    ExpoBackgroundNotificationTasksModule: { registerTaskAsync: async () => null },
-    ExpoNotificationChannelManager: { setNotificationChannelAsync: async () => null },
-    ExpoNotificationPermissionsModule: {
-      getPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
-    },
-    ExpoNotificationsEmitter: { getLastNotificationResponse: () => launch.press ?? null },
-    ExpoNotificationPresenter: { dismissAllNotificationsAsync: async () => null },
-    ExpoNotificationScheduler: {
-      scheduleNotificationAsync: async (id, content) => void notifications.push({ id, ...content }),
-    },
+    ExpoSecureStore: keyStore.module,
+    ...notifications,
     ExpoSharing: { getSharedPayloads: () => [...shared], clearSharedPayloads: () => void shared.splice(0) },
     ExpoTaskManager: {
       addListener: (_name, runTask) => void tasks.push(runTask),
@@ -191,7 +179,9 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
       copySecret: async (text) => {
         clipboard = text;
       },
-      hideInRecentApplications: async () => null,
+      async hideInRecentApplications(isHidden) {
+        isPictureHidden = isHidden;
+      },
     },
     FileSystem: createFileSystem(files),
     ExponentConstants: { manifest: JSON.stringify(appConfig) },
@@ -202,12 +192,19 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
       answering.set(name, answerAll({ addListener: () => ({ remove() {} }), ...modules[name] }));
     return answering.get(name);
   };
-  return {
+  const expo = {
     modules: new Proxy({}, { get: (_, name) => (ABSENT.has(name) ? undefined : find(name)) }),
     EventEmitter: Emitter,
     NativeModule: Emitter,
     SharedObject: Emitter,
     SharedRef: Emitter,
     getViewConfig: () => ({ validAttributes: { colors: true }, directEventTypes: {} }),
+  };
+  return {
+    expo,
+    sensor: keyStore.sensor,
+    getClipboard: () => clipboard,
+    /** Whether the list of recent applications shows what was on the screen last. */
+    isSeenInRecents: () => !isPictureHidden,
   };
 }

@@ -1,6 +1,7 @@
 import { createHash, pbkdf2Sync, randomFillSync } from 'node:crypto';
 import { cbc } from '@noble/ciphers/aes.js';
 import { bytesToHex, concatBytes, hexToBytes } from '@noble/ciphers/utils.js';
+import { answerAll } from './answers.mjs';
 import { createFiles } from './files.mjs';
 
 const toArrayBuffer = ({ buffer, byteOffset, length }) => buffer.slice(byteOffset, byteOffset + length);
@@ -89,12 +90,13 @@ export function createNativeModules(phone) {
     animations,
     gestures,
     stores,
-    appState,
+    getAppState,
     later,
     timers,
     emit,
     createSockets,
     launch,
+    webPages,
   } = phone;
   const insets = { top: 24, right: 0, bottom: 24, left: 0 };
   const constants = (values) => ({ getConstants: () => values });
@@ -103,8 +105,8 @@ export function createNativeModules(phone) {
   return {
     AccessibilityInfo: {},
     AppState: {
-      ...constants({ initialAppState: appState }),
-      getCurrentAppState: (answer) => later(() => answer({ app_state: appState })),
+      getConstants: () => ({ initialAppState: getAppState() }),
+      getCurrentAppState: (answer) => later(() => answer({ app_state: getAppState() })),
     },
     Appearance: { getColorScheme: () => 'light' },
     BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'blobs' }),
@@ -167,8 +169,14 @@ export function createNativeModules(phone) {
         return true;
       },
     },
-    RNCSafeAreaContext: constants({ initialWindowMetrics: { insets, frame: { x: 0, y: 0, ...window } } }),
-    RNCWebViewModule: {},
+    // An application that was woken for a message has no window yet.
+    RNCSafeAreaContext: {
+      getConstants: () => ({
+        initialWindowMetrics:
+          getAppState() === 'active' ? { insets, frame: { x: 0, y: 0, ...window } } : null,
+      }),
+    },
+    RNCWebViewModule: webPages.module,
     RNGestureHandlerModule: gestures.recogniser,
     RNSModule: {},
     RNSVGRenderableModule: {},
@@ -191,10 +199,3 @@ export function createNativeModules(phone) {
     },
   };
 }
-
-/** Takes every call and answers those that it was given an answer for. */
-export const answerAll = (answers) =>
-  new Proxy(answers, {
-    get: (known, name) => (name in known || typeof name === 'symbol' ? known[name] : function silent() {}),
-    has: (known, name) => name in known,
-  });

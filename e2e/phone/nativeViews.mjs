@@ -1,5 +1,5 @@
 /** Views with a life of their own: fields have the focus, pages and documents load and speak. */
-export function createNativeViews({ dispatch, later }) {
+export function createNativeViews({ dispatch, later, webPages }) {
   let focused;
   /** What each page or document shows, by its view. */
   const loaded = new Map();
@@ -12,7 +12,7 @@ export function createNativeViews({ dispatch, later }) {
     if (field) dispatch(field, 'topFocus');
   }
 
-  const post = (page, message) => dispatch(page, 'topMessage', { data: `text:${JSON.stringify(message)}` });
+  const post = (page, message) => webPages.post(page, `text:${JSON.stringify(message)}`);
 
   function load(view, content, begin) {
     if (!content || loaded.get(view.tag) === content) return;
@@ -25,6 +25,7 @@ export function createNativeViews({ dispatch, later }) {
     const source = /"source":"([^"]*)"/.exec(html)?.[1];
     if (source) post(page, { height: 400, ready: true, painted: true, scale: 1, source });
     if (html.includes('id="editor"')) post(page, { type: 'ready' });
+    webPages.tryToLeave(page);
   }
 
   function beginDocument(view) {

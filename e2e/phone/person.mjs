@@ -39,8 +39,18 @@ export function createPerson({ renderer, gestures, window, wait }) {
   }
   const see = (words) => find((view) => getWords(view) === words, `"${words}"`);
 
+  /** For what is seen elsewhere on the phone. */
+  async function until(isTrue, wanted) {
+    for (let waited = 0; waited < PATIENCE_MS; waited += LOOK_AGAIN_MS) {
+      if (isTrue()) return;
+      await wait(LOOK_AGAIN_MS);
+    }
+    throw new Error(`${wanted}: it never came to that.`);
+  }
+
   const person = {
     see,
+    until,
     /** Something in a web page, as it was handed to the phone. */
     seePage: (words) => find(({ props }) => props.newSource?.html?.includes(words), `A page with "${words}"`),
     async tap(words) {

@@ -1,10 +1,13 @@
 import { readFileSync } from 'node:fs';
 import vm from 'node:vm';
 import { createAnimationThread } from './animationThread.mjs';
+import { answerAll } from './answers.mjs';
 import { createExpo } from './expoModules.mjs';
 import { createGestures } from './gestures.mjs';
-import { answerAll, createNativeModules } from './nativeModules.mjs';
+import { createNativeModules } from './nativeModules.mjs';
+import { createNotifications } from './notifications.mjs';
 import { createRenderer } from './renderer.mjs';
+import { createWebPages } from './webPages.mjs';
 
 /** What the phone's JavaScript engine has by itself, of all that Node puts into the global scope. */
 const ENGINE = new Set(
@@ -34,7 +37,8 @@ const ERROR_LEVEL = 3;
  * Runs the Android bundle without a phone: this process takes the part of the native application, as far as the
  * JavaScript looks. It can start once, since the bundle finds no trace of Node any more. `stores` keeps what the
  * application stores, `launch` is what started it, if not a tap on its icon: a `url`, the files `shared`, the `press` on a
- * notification, or what the camera has `taken` meanwhile. Every failure that a phone would log or die of goes to `fail`.
+ * notification, or what the camera has `taken` meanwhile. The person may have a `finger` for the key store. Every failure that a
+ * phone would log or die of goes to `fail`.
  */
 export function startPhone({
   bundle,
@@ -43,6 +47,7 @@ export function startPhone({
   appState = 'active',
   createSockets = () => ({}),
   launch = {},
+  finger,
   fail,
 }) {
   const code = readFileSync(bundle, 'utf8');
@@ -60,6 +65,7 @@ export function startPhone({
       }
     };
   /** A phone stops the timers of an application that nobody looks at. What was due runs when it is back. */
+  let currentState = appState;
   let isAsleep = appState !== 'active';
   const due = new Map();
   const unlessAsleep =
@@ -100,7 +106,11 @@ export function startPhone({
   const callable = new Map();
   const emit = (name, event) => callable.get('RCTDeviceEventEmitter')().emit(name, event);
 
-  const renderer = createRenderer({ window, later, report: fail });
+  const webPages = createWebPages({
+    tell: (method, event) => callable.get('RNCWebViewMessagingModule')()[method](event),
+    report: fail,
+  });
+  const renderer = createRenderer({ window, later, report: fail, webPages });
   const animations = createAnimationThread({
     ...{ renderer, now, later, fail },
     onGestureState: (gesture, state) => gestures.activate(gesture, state),
@@ -113,19 +123,29 @@ export function startPhone({
       animations,
       gestures,
       stores,
-      appState,
+      getAppState: () => currentState,
       later,
       timers,
       emit,
       createSockets,
       launch,
+      webPages,
     },
   });
   const answering = new Map(Object.entries(modules).map(([name, module]) => [name, answerAll(module)]));
   const shared = (launch.shared ?? []).map((value) => ({ value, shareType: 'file' }));
   const tasks = [];
-  const notifications = [];
-  const expo = createExpo({ stores, appConfig, shared, tasks, notifications, launch });
+  const notifications = createNotifications({
+    press: launch.press,
+    isOpen: () => currentState === 'active',
+    runTask: (taskName, data) => {
+      for (const run of tasks) run({ data, error: null, executionInfo: { eventId: '1', taskName } });
+    },
+  });
+  const { expo, ...device } = createExpo({
+    ...{ stores, appConfig, shared, tasks, launch, finger },
+    notifications: notifications.modules,
+  });
 
   for (const name of Object.getOwnPropertyNames(globalThis)) if (!ENGINE.has(name)) delete globalThis[name];
   for (const name of MISSING_IN_INTL) delete Intl[name];
@@ -169,6 +189,7 @@ export function startPhone({
     },
     /** The user goes to another application, "background", or comes back, "active". */
     setAppState(state) {
+      currentState = state;
       isAsleep ||= state !== 'active';
       emit('appStateDidChange', { app_state: state });
       if (state === 'active') setTimeout(wakeUp, 0);
@@ -182,12 +203,8 @@ export function startPhone({
       shared.push({ value: address, shareType: 'file' });
       emit('url', { url: 'vorlixmail://expo-sharing' });
     },
-    /** What the application has shown in the phone's list. */
     notifications,
-    /** The system has something for the application, which may have no screen. */
-    runTask(taskName, data) {
-      for (const run of tasks) run({ data, error: null, executionInfo: { eventId: '1', taskName } });
-    },
+    ...device,
     stop(code) {
       clearInterval(frames);
       process.exit(code);

@@ -51,6 +51,7 @@ test.each([
   ['reads a letter aloud', 'readAloud'],
   ['lets a row be dragged aside, over its buttons or all the way to the trash', 'swipedRow'],
   ['goes on in another window', 'newWindow'],
+  ['asks for the finger that it was told to ask for', 'finger'],
   ['encrypts a letter, helps to write it, takes it back and sends it', 'writing'],
 ])('the Android application %s', (_title, walk) => withService((service) => take(service, walk, 'alice')));
 
@@ -62,13 +63,16 @@ test('the lock comes over deep pages and leaves them as they were, and a letter 
     await take(service, 'lock', 'alice', { STORED });
   }));
 
-test('a share, a photo, a shortcut and a notification start the application, and wait for the PIN', () =>
+test('a share, a photo, a shortcut, a notification and a message start the application, and wait for the PIN', () =>
   withService(async (service) => {
     const STORED = join(BUILD, 'stored.json');
     writeFileSync(STORED, '');
     await take(service, 'launched', 'alice', { STORED });
     const launches = ['share', 'photo', 'shortcut', 'notification'];
-    await Promise.all(launches.map((BY) => take(service, 'launched', 'alice', { STORED, BY })));
+    await Promise.all([
+      ...launches.map((BY) => take(service, 'launched', 'alice', { STORED, BY })),
+      take(service, 'woken', 'alice', { STORED }),
+    ]);
   }));
 
 test('a second account moves a folder and hears of new mail, and both log out', () =>
@@ -99,10 +103,13 @@ test('whoever has no account gets one, and who has lost its password another', (
     });
   }));
 
-test('a message is shown while the application is closed', async () => {
-  const { output } = await run('node', ['e2e/phone/closedApplication.mjs'], { BUNDLE: bundle });
-  expect(output).toBe('Dana Fox: Lunch?\n');
-});
+test('a letter goes out once, though the phone changes its network as it leaves', () =>
+  withService(async (service) => {
+    await take(service, 'betweenNetworks', 'alice');
+    const alice = await service.signedIn('alice');
+    const { results } = (await alice.get('/v1/mailboxes/alice-sent/messages?search=once')).body;
+    expect(results).toHaveLength(1);
+  }));
 
 test.each([
   [

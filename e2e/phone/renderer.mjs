@@ -17,7 +17,7 @@ function readText(view) {
  * The native half of React's renderer: keeps the tree of views, lays it out after every change and reports frames.
  * React and the animation thread hold views as objects without properties, and only this file looks behind them.
  */
-export function createRenderer({ window, later, report }) {
+export function createRenderer({ window, later, report, webPages }) {
   let sendEvent = () => {};
   const roots = new Map();
   const views = new Map();
@@ -120,7 +120,7 @@ export function createRenderer({ window, later, report }) {
     if (type === 'topTouchStart') isTouched = true;
   }
   const nativeViews = createNativeViews({
-    later,
+    ...{ later, webPages },
     dispatch: (view, ...event) => views.has(view.tag) && dispatch(view, ...event),
   });
 

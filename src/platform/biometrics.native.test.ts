@@ -1,8 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readBiometricItem, removeBiometricItem, writeBiometricItem } from './biometrics.native';
 
-/** Android's key store: an item that a new finger voided reads as none and shows no prompt. */
-const keyStore = vi.hoisted(() => ({ items: new Map<string, string>(), prompts: 0, failure: '' }));
+/**
+ * Android's key store: it asks for a finger only for what was stored with that wish. An item that a new finger voided reads as
+ * none and shows no prompt.
+ */
+const keyStore = vi.hoisted(() => ({
+  items: new Map<string, { value: string; isGuarded: boolean }>(),
+  prompts: 0,
+  failure: '',
+}));
 
 vi.mock('expo-secure-store', () => {
   const ask = () => {
@@ -12,12 +19,14 @@ vi.mock('expo-secure-store', () => {
   return {
     canUseBiometricAuthentication: () => true,
     getItemAsync: async (key: string) => {
-      if (keyStore.items.has(key)) ask();
-      return keyStore.items.get(key) ?? null;
+      const stored = keyStore.items.get(key);
+      if (stored?.isGuarded) ask();
+      return stored?.value ?? null;
     },
-    setItemAsync: async (key: string, value: string) => {
-      ask();
-      keyStore.items.set(key, value);
+    setItemAsync: async (key: string, value: string, options: { requireAuthentication?: boolean }) => {
+      const isGuarded = options.requireAuthentication === true;
+      if (isGuarded) ask();
+      keyStore.items.set(key, { value, isGuarded });
     },
     deleteItemAsync: async (key: string) => {
       keyStore.items.delete(key);
@@ -32,6 +41,10 @@ beforeEach(async () => {
   keyStore.failure = '';
   await writeBiometricItem(item, 'secret');
   keyStore.prompts = 0;
+});
+
+test('nobody gets the item without a finger', async () => {
+  expect([await readBiometricItem(item, prompt), keyStore.prompts]).toEqual(['secret', 1]);
 });
 
 test('a missing item asks nobody', async () => {

@@ -1,0 +1,18 @@
+import { loseAnswer } from './http.mjs';
+import { visit } from './visit.mjs';
+
+await visit(
+  async ({ see, tap, type, write, pressEnter }) => {
+    await tap('Compose');
+    await write('<p>See you on Monday</p>');
+    await tap('To');
+    await type('bob@vorlix.example', 'To');
+    await pressEnter();
+    await see('Remove bob@vorlix.example');
+    await type('Only once', 'Subject');
+    loseAnswer(/\/messages\/submit$/);
+    await tap('Send');
+    await see('Message sent');
+  },
+  { mayFail: /API Error/ },
+);
