@@ -1,5 +1,5 @@
 /** Views with a life of their own: fields have the focus, pages and documents load and speak. */
-export function createNativeViews({ dispatch, later, webPages }) {
+export function createNativeViews({ dispatch, isThere, later, webPages }) {
   let focused;
   /** What each page or document shows, by its view. */
   const loaded = new Map();
@@ -25,7 +25,7 @@ export function createNativeViews({ dispatch, later, webPages }) {
     const source = /"source":"([^"]*)"/.exec(html)?.[1];
     if (source) post(page, { height: 400, ready: true, painted: true, scale: 1, source });
     if (html.includes('id="editor"')) post(page, { type: 'ready' });
-    webPages.tryToLeave(page);
+    if (isThere(page)) webPages.tryToLeave(page);
   }
 
   function beginDocument(view) {

@@ -121,6 +121,7 @@ export function createRenderer({ window, later, report, webPages }) {
   }
   const nativeViews = createNativeViews({
     ...{ later, webPages },
+    isThere: ({ tag }) => views.has(tag),
     dispatch: (view, ...event) => views.has(view.tag) && dispatch(view, ...event),
   });
 

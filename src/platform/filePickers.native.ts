@@ -7,6 +7,7 @@ import {
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
 import type { PickedFile, PickerOutcome } from './filePickers';
+import { deviceFiles } from './files';
 import { takeLentFiles } from './lentFiles.native';
 import { duringSystemPrompt } from './systemPrompt';
 
@@ -16,12 +17,13 @@ async function askForMedia(launch: () => Promise<ImagePickerResult>): Promise<Pi
   try {
     const result = await duringSystemPrompt(launch);
     if (result.canceled) return { kind: 'cancelled' };
-    const files = result.assets.map(({ uri, fileName, mimeType, fileSize }) => ({
-      uri,
-      name: fileName ?? undefined,
-      mimeType,
-      size: fileSize,
-    }));
+    const files = await Promise.all(
+      result.assets.map(async ({ uri, fileName, mimeType, fileSize }) => ({
+        ...{ uri, name: fileName ?? undefined, mimeType },
+        // Albums in a cloud tell none: the library then says 0.
+        size: fileSize || (await deviceFiles.stat(uri)).size,
+      })),
+    );
     return { kind: 'picked', files, failedCount: 0 };
   } catch (error) {
     console.warn('[Files] The system gave no picture:', error);

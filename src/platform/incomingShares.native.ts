@@ -18,7 +18,11 @@ function isLent(address: string): boolean {
 async function takeLeftMedia(): Promise<IncomingFile[]> {
   const left = await getPendingResultAsync();
   if (!left || !('assets' in left) || !left.assets) return [];
-  return left.assets.map(({ uri, fileName, fileSize: size }) => ({ uri, fileName: fileName || uri, size }));
+  return left.assets.map(({ uri, fileName, fileSize: size }) => ({
+    uri,
+    fileName: fileName || uri,
+    size: size || undefined,
+  }));
 }
 
 export function onIncomingShare(listener: (files: readonly IncomingFile[]) => void): () => void {
