@@ -2,52 +2,6 @@ import { createVocabulary, noAsciiWord, noLetter, noLetterOrNumber } from '../wo
 
 /** The words of mails with codes, in the languages of the world's larger services. */
 
-/** Codes that are for nobody's sign-in: of errors, places, goods and price reductions, and what programmers write. */
-export const OTHER_CODES = createVocabulary([
-  { words: 'postleitzahl, plz, cap, c.p., cp', mayFollow: noLetterOrNumber, mayPrecede: noLetterOrNumber },
-  {
-    words: `
-      exit code, exit status, error code, status code, return code, response code, result code, reason code,
-      exited with code, failed with code, returned code, source code, code review, code change, code coverage,
-      code owner, code freeze, code of conduct, zip code, post code, postal code, area code, country code,
-      city code, dialling code, dialing code, sort code, tax code, dress code, bar code, qr code, product code,
-      item code, article code, colour code, color code, promo code, promotion code, promotional code,
-      discount code, coupon code, voucher code, gift code, offer code, sale code, referral code, booking code,
-      reservation code, tracking code, order code, gate code, door code, alarm code, course code, http code,
-      licence code, license code, member code, customer code, friend code, conference code, dial-in code,
-      code snippet, code scanning, tour code, event code, class code, swift code, ean code, model code, style code,
-      batch code, lot code, store code, branch code, project code, patient code, client code
-    `,
-  },
-  {
-    words: `
-      code postal, code promo, code de réduction, code réduction, code avantage, code client, code article,
-      code erreur, code d'erreur, code d’erreur, código postal, codigo postal, código promocional,
-      código de descuento, codigo de descuento, código de desconto, código de error, código de erro,
-      codice postale, codice sconto, codice promo, codice fiscale, codice cliente, codice articolo,
-      codice errore, codice di errore, kod pocztowy, kod rabatowy, kod promocyjny, kod kreskowy, kod błędu,
-      posta kodu, indirim kodu, promosyon kodu, kupon kodu, hata kodu, ürün kodu, kode pos, kode promo,
-      kode diskon, kode voucher, mã giảm giá, mã bưu, code patient, code adhérent, código de cliente, código do cliente,
-      código de paciente, código de producto, código do produto, código do pedido, código de barras, codice prodotto,
-      codice pratica, codice a barre, codice paziente, müşteri kodu, hasta kodu, kod klienta, kod produktu, kod pacjenta,
-      kode pelanggan, kode antrean, kode produk
-    `,
-  },
-  {
-    words: `
-      код скидки, код знижки, код купона, код ошибки, код помилки, код товара, код товару, код страны,
-      код країни, код города, код міста, код домофона, код домофону,
-      код клиента, код клієнта, код заказа, код замовлення, код талона, код пациента, код звернення
-    `,
-  },
-  {
-    words: `
-      预约代码, 客户代码, 会員コード, お客様コード, 顧客コード, 予約コード, 고객 코드, 고객코드, 예약 코드, 예약코드, 错误代码, 源代码, 优惠代码, 股票代码, 商品代码, エラーコード, クーポンコード, 割引コード, プロモコード, プロモーションコード, 商品コード, バーコード,
-      qrコード, 오류 코드, 할인 코드, 쿠폰 코드, 상품 코드, qr 코드, 바코드, رمز الخصم, كود الخصم, الرمز البريدي, קוד קופון, קוד הנחה, पिन कोड
-    `,
-  },
-]);
-
 /** A number or word beside one of these makes something cheaper. */
 export const DISCOUNT_WORDS = createVocabulary([
   {
@@ -55,18 +9,6 @@ export const DISCOUNT_WORDS = createVocabulary([
       discount, coupon, voucher, at checkout, free shipping, free delivery, promo, rabatt, gutschein, sparen,
       korting, réduction, remise, descuento, desconto, cupón, cupom, sconto, indirim, kupon, zniżk, rabat,
       diskon, giảm giá, and save, économis, ahorr, risparmi, подар, скидк, знижк, купон, 优惠, 折扣, 割引, クーポン, 할인, 쿠폰
-    `,
-  },
-]);
-
-/** What a code is for that looks like a word. */
-export const SIGN_IN_WORDS = createVocabulary([
-  {
-    words: `
-      verif, vérif, confirm, sign in, sign-in, log in, login, otp, passcode, one-time, one time, two-factor,
-      two factor, 2fa, authenti, security code, bestätig, anmeld, einmal, sicherheitscode, connexion, acceso,
-      acesso, accesso, inlog, giriş, doğrula, weryfik, logowan, masuk, xác, подтвер, підтвер, вход, вхід, 验证,
-      登录, 認証, ログイン, 인증, 로그인, التحقق, אימות, सत्यापन
     `,
   },
 ]);
@@ -91,24 +33,19 @@ export const OTP_GATE = createVocabulary([
   },
   {
     words: `
-      mã xác, mã otp, mã đăng nhập, κωδικ, 验证码, 驗證碼, 校验码, 动态码, 代码, 認証コード, 確認コード, コード, 인증번호, 인증 번호, 인증코드,
+      passwort, kennwort, password, mot de passe à usage, contraseña de un solo, clave, senha, parola, şifre, hasło
+      jednoraz, jednorazow,
+      engångs, engangs, säkerhetskod, verifieringskod, inloggningskod, bekræftelseskod, bekreftelseskod,
+      bekräftelsekod, verifiseringskod,
+      verificeringskod, sikkerhetskod, sikkerhedskod, aktiveringskod, koodi, kód, codul, cod de,
+      mã xác, mã otp, mã đăng nhập, mã bảo mật, mã kích hoạt, mật khẩu một lần, пароль, κωδικ, 代碼, 校驗碼, 动态密码, 動態密碼,
+      一次性密,
+      安全码, 安全碼, 激活码, 认证码, ワンタイム, パスコード, 認証番号, 確認番号, 暗証番号, 認証キー, パスワード, 일회용, 비밀번호, كلمة المرور, סיסמה, کد,
+      验证码, 驗證碼, 校验码, 动态码, 代码, 認証コード, 確認コード, コード, 인증번호, 인증 번호, 인증코드,
       인증 코드, 보안 코드, 코드, رمز, كود, קוד, कोड, ओटीपी, รหัส
     `,
   },
 ]);
-
-/** What stands between a code and its name: "is", "lautet", "es el". */
-export const COPULAS: ReadonlySet<string> = new Set(
-  `
-    is was are be use enter type ist lautet folgt wie est le la es el é è e o to jest это этот є це είναι là adalah
-    olan
-  `
-    .trim()
-    .split(/\s+/),
-);
-
-/** What it counts stands in front of it: "code number", but also "case number". */
-export const NUMBER_WORDS = /(?<!\p{L})(?:number|nummer|número|numéro|numero|numer|номер)\s*$/u;
 
 /** A code stands near one of these. */
 export const OTP_KEYWORDS = createVocabulary([
@@ -130,6 +67,15 @@ export const OTP_KEYWORDS = createVocabulary([
   },
   { words: 'код', mayFollow: noLetter },
   {
+    words: `
+      engång, engang, säkerhetskod, verifierings, inloggning, bekräft, bekræft, bekreft, sikkerhetskod, sikkerhedskod,
+      aktiveringskod,
+      innlogging, vahvist, kertakäyttö, koodi, kód, ověřovac, jednorázov, egyszer használ, codul, clave,
+      identificación, mã bảo mật, mật khẩu,
+      代碼, 校驗碼, 动态密码, 動態密碼, 一次性密, 密碼, 安全码, 安全碼, 激活码, 认证码, 認証番号, 確認番号, 暗証番号, 認証キー, 일회용, كلمة المرور, סיסמה, کد
+    `,
+  },
+  {
     words: 'парол, подтверд, підтвердж, регистрац, реєстрац, верифик, верифікац, вход, вхід, κωδικ',
   },
   {
@@ -140,53 +86,126 @@ export const OTP_KEYWORDS = createVocabulary([
   },
 ]);
 
-/** A number that follows one of these is something else: an order, a price reduction, a telephone. */
-export const OTP_EXCLUSIONS = createVocabulary([
-  {
-    words: `
-      promo, coupon, discount, voucher, gift card, zip, postal, postcode, order, invoice, tracking, ticket,
-      booking, reservation, account number, account no, phone
-    `,
-  },
-  { words: 'tel', mayPrecede: noAsciiWord },
-  { words: 'meeting id, meeting-id, webinar id, conference id' },
-  {
-    words: `
-      bestell, rechnung, gutschein, rabatt, sendungsnummer, commande, facture, réduction, suivi, pedido,
-      factura, descuento, cupón, seguimiento, rastreio, ordine, fattura, sconto, spedizione, sipariş, fatura,
-      indirim, kupon, takip, zamówien, faktur, przesyłk, telefon
-    `,
-  },
-  {
-    words: `
-      промо, купон, скидк, знижк, сертификат, индекс, заказ, замовлен, счет, счёт, рахун, трек, отслеж,
-      відстеж, брониров, бронюв, билет, квиток, телефон, тел.
-    `,
-  },
-  {
-    words:
-      '订单, 發票, 发票, 优惠, 折扣, 运单, 快递, 注文, 請求, 割引, クーポン, 追跡, 주문, 청구, 할인, 쿠폰, 운송장',
-  },
-]);
-
 export const OTP_VALIDITY_WORDS = createVocabulary([
   { words: 'expire*, válid*, valid*, caduc*, expira*, ważn*, wygas*, действ*, истека*, дійсн*' },
   {
     words: `
       expiring, active, gültig, läuft, verfällt, valable, scade, geçerli, діє, активен, 有效, 有効, 유효,
-      berlaku, hiệu lực
+      berlaku, hiệu lực, gilt, geldig, gäller, giltig, gjelder, gyldig, gælder, platí, platn, érvényes, valabil,
+      vrijedi, voimassa, ισχύει,
+      صالح, صلاحية, בתוקף, तक मान्य, मान्य, ใช้ได้
+    `,
+  },
+]);
+
+/** What follows one of these is a time of day. */
+export const UNTIL_WORDS = createVocabulary([
+  {
+    words: `
+      until, till, bis , hasta, até, jusqu, fino a, tot , til , do godz, до, do , kadar, hingga, đến, 至, まで, 까지, حتى,
+      עד
     `,
   },
 ]);
 
 export const MINUTE_UNITS = createVocabulary([
   { words: 'min*, minut*, мин*, хв*' },
-  { words: 'dakika, perc, phút, menit, 分钟, 分鐘, 分間, 分, 분' },
+  { words: 'dakika, perc, λεπτ, دقيق, דקות, मिनट, นาที, phút, menit, 分钟, 分鐘, 分間, 分, 분' },
 ]);
 
 export const HOUR_UNITS = createVocabulary([
   { words: 'stunde*, godzin*, час*, годин*' },
+  { words: 'timmar, timer, tuntia, hodin*, óra, ore, ώρ, ساع, שעות, घंट, ชั่วโมง' },
   {
     words: 'hour, hours, heure, heures, hora, horas, ore, ora, saat, giờ, jam, 小时, 小時, 時間, 시간',
+  },
+]);
+
+/** Letters with one of these bring a code for signing in or for confirming who one is. */
+export const SIGNING_IN = createVocabulary([
+  {
+    words: `
+      verify your, verify that, verify it, verification, two-factor, two-step, 2-step, one-time, one time, otp, to
+      sign in, to log in, signing in,
+      sign-in attempt, login attempt, sign in attempt, log in attempt, didn't request, did not request, didn’t
+      request, didn't ask, did not ask,
+      didn’t ask, didn't try to, did not try to, don't share, do not share, don’t share, never share, not share, not
+      give this, don't give, never give,
+      not ask you for this code, never ask for this code, finish signing up, complete your registration, complete your
+      sign, confirm your email,
+      confirm your e-mail, confirm it's you, confirm it’s you
+    `,
+  },
+  {
+    words: `
+      verifizier, verifikation, einmal, zwei-faktor, zwei-schritt, um sich anzumelden, anmeldeversuch, anmeldung
+      bestätig, nicht angefordert,
+      nicht selbst angefordert, niemandem, nicht weiter, niemals weiter, registrierung abzuschließen, um die
+      anmeldung,
+      vérifi, authentifi, usage unique, pour vous connecter, pas demandé, pas à l'origine, pas à l’origine, ne
+      partagez, ne communiquez, ne le partagez,
+      ne le communiquez, tentative de connexion, finaliser votre inscription,
+      verific, iniciar sesión, un solo uso, no has solicitado, no solicitaste, no solicitó, no lo solicit, no
+      compartas, no lo compartas, no comparta,
+      no lo comparta, nunca compartas, completar tu registro, autentica,
+      uso único, não solicitou, não compartilhe, não partilhe, não o partilhe, nunca compartilhe, nunca partilhe,
+      iniciar sessão, concluir seu cadastro,
+      verifica, monouso, non hai richiesto, non ha richiesto, non condividere, non condivida, non comunicar, non lo
+      condivid, completare la registrazione,
+      verifie, eenmalig, niet aangevraagd, deel deze code nooit, deel deze code niet, niet delen, om in te loggen,
+      inlogpoging,
+      engång, dela inte, dela aldrig, inte begärt, logga in med, för att logga in, engangs, ikke del, del aldri, del
+      ikke, ikke bedt om, for å logge inn,
+      for at logge ind, kertakäyttö, älä jaa, vahvist, doğrula, tek kullanım, paylaşma, siz istemediyseniz, giriş
+      yapmak için, weryfik, jednorazow,
+      nie udostępnia, nie podawaj, nie prosi, aby się zalogować, ověř, jednoráz, nesdílej, nikomu ne, egyszer használ,
+      ne ossza meg, ne oszd meg,
+      verificare, nu împărt, nu comunica, nu distribui, jednokrat, ne dijelite, verifikasi, sekali pakai, jangan
+      berikan, jangan bagikan, jangan beri,
+      kepada siapa pun, rahasiakan, xác minh, xác thực, không chia sẻ, không cung cấp, tuyệt đối không
+    `,
+  },
+  {
+    words: `
+      никому не, не сообщайте, не передавайте, не запрашивали, одноразов, подтверждения вход, для входа, верифик,
+      подтвердить вход, завершить регистрацию,
+      нікому не, не повідомляйте, не передавайте, одноразов, для входу, верифік, не споделяй, еднократ, μην κοινοποι,
+      μην μοιρα, επαλήθευσ, μίας χρήσης,
+      验证, 驗證, 请勿泄露, 請勿洩露, 勿告知, 勿提供, 不要告诉, 切勿, 本人操作, 一次性, 認証, 本人確認, ワンタイム, 他人に教え, 第三者に, お心当たり, 인증, 본인 확인, 본인확인,
+      공유하지, 알려주지, 일회용, التحقق, لا تشارك, لم تطلب, تسجيل الدخول, אימות, אל תשתפ, לא ביקשת, חד פעמי, חד-פעמי, सत्याप,
+      साझा न, ओटीपी, ยืนยัน, ห้ามเปิดเผย
+    `,
+  },
+]);
+
+/** Calls, doors and the like have codes as well, which are of no use for signing in. */
+export const OTHER_USES = createVocabulary([
+  {
+    words: `
+      meeting id, meeting number, meeting link, join by phone, join the meeting, join meeting, dial in, dial-in,
+      dialing, webinar, conference, einwahl,
+      besprechungs, réunion, reunión, reunião, riunione, vergadering, möte, toplantı, spotkani, rapat, cuộc họp,
+      встреч, совещан, конференц, 会议号, 会议 id,
+      ミーティング, 회의
+    `,
+  },
+  {
+    words: `
+      gift card, geschenkkarte, carte cadeau, tarjeta regalo, tarjeta de regalo, cartão presente, carta regalo,
+      cadeaukaart, presentkort, gavekort,
+      hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드, front door, the door, key box, keybox,
+      lockbox, lock box, key safe, wi-fi, wifi, wlan, alarm, schlüssel, haustür, türcode, boîte à clé,
+      digicode, interphone, caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi, sleutelkluis, nyckel,
+      nøkkel, домофон,
+      门锁, 門鎖, 도어락, 현관
+    `,
+  },
+  {
+    words: `
+      gate, porte, portail, puerta, portal, porta, portão, portone, deur, kapı, anahtar, drzwi, klucz, дверь, двери,
+      подъезд, ключ
+    `,
+    mayFollow: noLetter,
+    mayPrecede: noLetter,
   },
 ]);

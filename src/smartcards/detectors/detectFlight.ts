@@ -1,9 +1,12 @@
-import { parseLooseDate } from '../trips/tripDates';
+import { withoutFormerParts } from '../roles/formerParts';
+import { withoutMailHeaders } from '../roles/mailHeaders';
+import { readMoments } from '../roles/moments';
+import { FLIGHT_MOMENTS } from '../roles/momentWords';
 import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
 import { isAirport } from './airports';
-import { findFlightTimes } from './flightTimes';
-import { findBookingReference, findDate, isOffer, PRICE } from './tripText';
+import { findFlightDay, findFlightTimes } from './flightTimes';
+import { findBookingReference, isOffer, PRICE } from './tripText';
 import { CAR_WORDS, EXCLUDED_CODES, FLIGHT_KEYWORDS, TOWNLESS_WORDS } from './tripWords';
 import type { MessageText } from './types';
 
@@ -14,13 +17,12 @@ const LABEL_RANGE = 25;
 const ROUTE_RANGE = 160;
 /** So far in front of an airport it is said that a car waits there. */
 const CAR_RANGE = 40;
-/** The date may stand so far in front of the route. */
-const DATE_RANGE = 200;
-
 const AIRPORT = '(?<![A-Za-z])([A-Z]{3})(?![A-Za-z])';
-/** "LHR → LIS", "London LHR to New York JFK" */
+/** "T5", "07:20" */
+const TERMINAL_AND_TIME = String.raw`(?: \(?T(?:erminal )?\d[A-Z]?\)?)?(?: \d{1,2}:\d\d(?: ?[AaPp][Mm])?)?`;
+/** "LHR → LIS", "London LHR to New York JFK", "LHR T5 07:20 → LIS T1 10:05" */
 const ROUTE_PATTERN = new RegExp(
-  String.raw`${AIRPORT}\s*(?:[→✈⟶➔➜➝⇒]\ufe0f?|->|–|—|-|>|to|до|nach|à|a|para|naar|na)\s*(?:\p{Lu}[\p{L}.'-]{1,20} ){0,3}${AIRPORT}`,
+  String.raw`${AIRPORT}${TERMINAL_AND_TIME}\s*(?:[→✈⟶➔➜➝⇒]\ufe0f?|->|–|—|-|>|to|до|nach|à|a|para|naar|na)\s*(?:\p{Lu}[\p{L}.'-]{1,20} ){0,3}${AIRPORT}`,
   'gu',
 );
 /** Days and months, of which some are airports too. */
@@ -28,7 +30,7 @@ const CALENDAR_CODE = /^(?:MON|TUE|WED|THU|FRI|SAT|SUN|JAN|FEB|MAR|APR|MAY|JUN|J
 /** "JFK - LAX $99" */
 const PRICED_ROUTE_PATTERN = new RegExp(`^.{7,24}?${PRICE}`, 'iu');
 const PARENTHESISED_CODE_PATTERN = /[(（]([A-Z]{3})[)）]/g;
-const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d])/g;
+const FLIGHT_NUMBER_PATTERN = /(?<![A-Za-z\d])([A-Z][A-Z\d]|\d[A-Z])\s?(\d{1,4})(?![A-Za-z\d]|:\d)/g;
 const FLIGHT_NUMBER_LABEL_PATTERN =
   /(?:flight|flug|vol|vuelo|voo|volo|vlucht|uçuş|рейс|航班|便名|フライト|항공편|lotu|penerbangan|chuyến bay|رحلة|טיסה)(?:\s*(?:no\.?|number|nr\.?|номер|#))?\s*(?:[#:№：]\s*)?$/iu;
 const CITY = String.raw`\p{Lu}[\p{L} '.]{1,28}`;
@@ -73,10 +75,15 @@ function findListedRoute(text: string): RouteMatch | undefined {
   return { from: from[0], to: to[0], places: [from.index, to.index] };
 }
 
-function findLabelledFlightNumber(text: string): string | undefined {
+interface FlightNumber {
+  number: string;
+  start: number;
+}
+
+function findLabelledFlightNumber(text: string): FlightNumber | undefined {
   for (const { 1: designator, 2: digits, index } of text.matchAll(FLIGHT_NUMBER_PATTERN)) {
     if (FLIGHT_NUMBER_LABEL_PATTERN.test(text.slice(Math.max(0, index - LABEL_RANGE), index)))
-      return `${designator}${digits}`;
+      return { number: `${designator}${digits}`, start: index };
   }
   return undefined;
 }
@@ -88,29 +95,11 @@ function findFlightNumberNear(text: string, routeStart: number): string | undefi
   return undefined;
 }
 
-/**
- * The first date about the route. Some bookings name there the day on which they were made, so one that had come when the
- * letter was written gives way to a later one.
- */
-function findFlightDate(
-  text: string,
-  routeStart: number,
-  writtenOn: MessageText['date'],
-): string | undefined {
-  const start = Math.max(0, routeStart - DATE_RANGE);
-  const first = findDate(text.slice(start))?.value;
-  const writtenAt = new Date(writtenOn ?? '').getTime();
-  if (Number.isNaN(writtenAt)) return first;
-  let nearby = text.slice(start, routeStart + ROUTE_RANGE);
-  for (let date = findDate(nearby); date; date = findDate(nearby)) {
-    if ((parseLooseDate(date.value, writtenAt) ?? 0) > writtenAt) return date.value;
-    nearby = nearby.slice(date.index + date.value.length);
-  }
-  return first;
-}
-
-const isCarPlace = (text: string, { places: [from] }: RouteMatch): boolean =>
-  CAR_WORDS.find(foldCase(text.slice(Math.max(0, from - CAR_RANGE), from))) !== null;
+/** Who picks up a car at an airport may name the flight as well, but not where it goes. */
+const isAboutCar = (text: string, route?: RouteMatch): boolean => {
+  const [from] = route?.places ?? [text.length];
+  return CAR_WORDS.find(foldCase(text.slice(route ? Math.max(0, from - CAR_RANGE) : 0, from))) !== null;
+};
 
 const isTown = (name: string): boolean =>
   name.split(/\s+/).every((word) => /^\p{Lu}/u.test(word) || PARTICLE.test(word)) &&
@@ -128,28 +117,31 @@ function findTowns(subject: string): string[] {
 
 /** A flight in plain words. One sign of it alone proves nothing: newsletters speak of flights too. */
 export function detectFlightFromText({ subject = '', text, date }: MessageText): FlightCard | undefined {
-  const body = text.slice(0, MAX_TEXT_LENGTH);
-  const message = `${subject}\n${body}`;
+  const written = text.slice(0, MAX_TEXT_LENGTH);
+  const message = `${subject}\n${written}`;
   if (!FLIGHT_KEYWORDS.find(foldCase(message))) return undefined;
 
-  const labelledNumber = findLabelledFlightNumber(body);
+  const body = withoutFormerParts(withoutMailHeaders(written));
+  const labelled = findLabelledFlightNumber(body);
   // Some small airports are in no list; beside the number of a flight any code is one.
-  const isPlace = labelledNumber ? () => true : isAirport;
-  const routeInBody = findRoute(body, isPlace) ?? (labelledNumber ? findListedRoute(body) : undefined);
+  const isPlace = labelled ? () => true : isAirport;
+  const reservationNumber = findBookingReference(message);
+  const isBooked = Boolean(labelled ?? reservationNumber);
+  const routeInBody = findRoute(body, isPlace) ?? (isBooked ? findListedRoute(body) : undefined);
   const route = routeInBody ?? findRoute(subject, isPlace);
   /** The subject stands in front of the text. */
   const routeStart = routeInBody?.places[0] ?? (route && 0);
   const flightNumber =
-    labelledNumber ?? (routeStart === undefined ? undefined : findFlightNumberNear(body, routeStart));
+    labelled?.number ?? (routeStart === undefined ? undefined : findFlightNumberNear(body, routeStart));
   if (!route && !flightNumber) return undefined;
 
-  if (routeInBody && isCarPlace(body, routeInBody)) return undefined;
+  if (isAboutCar(body, routeInBody)) return undefined;
 
-  const reservationNumber = findBookingReference(message);
-  const times = findFlightTimes(body, routeInBody?.places);
+  const place = { start: routeStart ?? labelled?.start ?? 0, airports: routeInBody?.places };
+  const moments = readMoments(body, FLIGHT_MOMENTS);
+  const times = findFlightTimes(body, moments, place);
   const evidence = [route, flightNumber, reservationNumber, times.departure ?? times.arrival].filter(Boolean);
   if (evidence.length < 2) return undefined;
-  const isBooked = reservationNumber || labelledNumber;
   const behindRoute = (routeInBody ? body : subject).slice(route?.places[0]);
   if (!isBooked && (isOffer(message) || PRICED_ROUTE_PATTERN.test(behindRoute))) return undefined;
 
@@ -157,7 +149,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   const [fromCity, toCity] = findTowns(subject);
   return {
     kind: 'flight',
-    airline: AIRLINE_PATTERN.exec(body)?.[0].trim(),
+    airline: AIRLINE_PATTERN.exec(written)?.[0].trim(),
     flightNumber,
     from: route?.from,
     to: route?.to,
@@ -166,7 +158,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
     departureTime: times.departure,
     arrivalTime: times.arrival,
     durationMinutes: hours ? Number(hours) * 60 + Number(minutes) : undefined,
-    dateText: findFlightDate(body, routeStart ?? 0, date),
+    dateText: findFlightDay(moments, place, date),
     reservationNumber,
   };
 }

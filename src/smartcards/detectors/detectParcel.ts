@@ -1,7 +1,8 @@
 import type { ParcelCard } from '../types';
-import { findLastEnd, foldCase, type Vocabulary } from '../wordSearch';
+import { type FoundWord, findLastEnd, foldCase, type Vocabulary } from '../wordSearch';
 import { type Carrier, genericTrackingUrl, PARCEL_CARRIERS } from './parcelCarriers';
 import {
+  DELIVERY_WORDS,
   OTHER_NUMBERS,
   PARCEL_KEYWORDS,
   PARCEL_NOUNS,
@@ -84,12 +85,14 @@ function findNumber(message: string, folded: string, carrier: Carrier): string |
 const isDate = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text);
 
 function findLabelledNumber(message: string, folded: string): string | undefined {
+  const isDelivered = DELIVERY_WORDS.find(folded) !== null;
+  const isPlot = ({ start }: FoundWord) => !isDelivered && folded.startsWith('parcel', start);
   let label = TRACKING_NUMBER_LABELS.find(folded);
   while (label) {
     LABELLED_NUMBER.lastIndex = label.end;
     const number = LABELLED_NUMBER.exec(message)?.[1];
     const before = folded.slice(Math.max(0, label.start - RANGE_BEFORE), label.start);
-    if (number && !isDate(number) && !WEB_TRACKING_WORDS.find(before))
+    if (number && !isDate(number) && !WEB_TRACKING_WORDS.find(before) && !isPlot(label))
       return number.replace(/ /g, '').toUpperCase();
     label = TRACKING_NUMBER_LABELS.find(folded, label.start + 1);
   }

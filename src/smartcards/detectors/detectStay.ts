@@ -1,23 +1,18 @@
+import { withoutFormerParts } from '../roles/formerParts';
+import { withoutMailHeaders } from '../roles/mailHeaders';
+import { readMoments } from '../roles/moments';
+import { STAY_MOMENTS } from '../roles/momentWords';
 import { readStayDays } from '../trips/tripDates';
 import type { StayCard } from '../types';
 import { foldCase, type Vocabulary } from '../wordSearch';
-import { findBookingReference, findDate, isOffer } from './tripText';
-import {
-  CHECKIN_LABELS,
-  CHECKOUT_LABELS,
-  GUESTS,
-  HOTEL_NAME_LABELS,
-  NIGHTS,
-  STAY_KEYWORDS,
-} from './tripWords';
+import { findBookingReference, isOffer } from './tripText';
+import { GUESTS, HOTEL_NAME_LABELS, NIGHTS, STAY_KEYWORDS } from './tripWords';
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 6000;
-/** A date has to begin so near to its label, and is read this far. */
-const DATE_START_RANGE = 20;
-const DATE_RANGE = 60;
-
-const LABEL_TAIL = /\s*(?:(?:date|дата)\s*)?[:：]?/iuy;
+/** "2 nights": who says so writes of a stay, even without the word for its house. */
+const NIGHTS_COUNT =
+  /(?<!\d)\d{1,2} ?(?:nights?|nuit|nächt|noche|noite|notti|nacht|gece|noc|nätter|netter|nætter|yö|éjszaka|nopț|noapte|malam|đêm|ноч|晚|泊|박|ليال|לילות)/u;
 const NAME_AFTER_LABEL = /\s*[:：]\s*([^\n]{2,60})/uy;
 const SUBJECT_STAY_PATTERN =
   /(?:booking|reservation|stay) at ([^\n!,.]{2,50})|в (?:отеле|гостинице) ([^\n!,.]{2,50})/iu;
@@ -25,34 +20,17 @@ const SUBJECT_STAY_PATTERN =
 const BOOKING_STATUS_TAIL_PATTERN =
   /\s(?:(?:is|has been|was|begins|starts|confirmed|(?:from|for|on) \d+)(?![\p{L}\d])|подтвержден)[\s\S]*$/iu;
 
-interface DateMatch {
-  value: string;
-  index: number;
+interface StayDates {
+  checkin: string;
+  checkout: string;
 }
 
-/** The date right behind the first label that has one. */
-function findLabelledDate(body: string, folded: string, labels: Vocabulary): DateMatch | undefined {
-  let label = labels.find(folded);
-  while (label) {
-    LABEL_TAIL.lastIndex = label.end;
-    LABEL_TAIL.exec(body);
-    const start = LABEL_TAIL.lastIndex;
-    const date = findDate(body.slice(start, start + DATE_RANGE));
-    if (date && date.index < DATE_START_RANGE) return { ...date, index: start + date.index };
-    label = labels.find(folded, start);
-  }
-  return undefined;
-}
-
-function findDays(body: string, folded: string): { checkin: string; checkout: string } | undefined {
-  const arrival = findLabelledDate(body, folded, CHECKIN_LABELS);
-  const departure = arrival && findLabelledDate(body, folded, CHECKOUT_LABELS);
-  if (!departure) return undefined;
-  if (departure.index !== arrival.index) return { checkin: arrival.value, checkout: departure.value };
-  // In a table the labels stand side by side, and the dates below them.
-  const end = arrival.index + arrival.value.length;
-  const next = findDate(body.slice(end, end + DATE_RANGE));
-  return next && { checkin: arrival.value, checkout: next.value };
+/** The first day that is said to be that of the arrival, and the first of the departure. */
+function findDays(body: string): StayDates | undefined {
+  const days = readMoments(body, STAY_MOMENTS).filter(({ kind }) => kind === 'day');
+  const checkin = days.find(({ role }) => role === 'arrives')?.text;
+  const checkout = days.find(({ role }) => role === 'leaves')?.text;
+  return checkin && checkout ? { checkin, checkout } : undefined;
 }
 
 /** Who leaves before a night has passed is on a journey: "Departure 12 March 07:20, arrival 12 March 10:05". */
@@ -87,18 +65,18 @@ function findCount(folded: string, words: Vocabulary): number | undefined {
 
 /** A stay in plain words, which always names both of its days. */
 export function detectStayFromText({ subject = '', text }: MessageText): StayCard | undefined {
-  const body = text.slice(0, MAX_TEXT_LENGTH);
-  const message = `${subject}\n${body}`;
-  if (!STAY_KEYWORDS.find(foldCase(message))) return undefined;
+  const written = text.slice(0, MAX_TEXT_LENGTH);
+  const message = `${subject}\n${written}`;
+  const folded = foldCase(written);
+  if (!NIGHTS_COUNT.test(folded) && !STAY_KEYWORDS.find(foldCase(message))) return undefined;
 
-  const folded = foldCase(body);
-  const days = findDays(body, folded);
+  const days = findDays(withoutFormerParts(withoutMailHeaders(written)));
   if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
   const reservationNumber = findBookingReference(message);
   if (!reservationNumber && isOffer(message)) return undefined;
   return {
     kind: 'stay',
-    name: findName(subject, body, folded),
+    name: findName(subject, written, folded),
     ...days,
     nights: findCount(folded, NIGHTS),
     guests: findCount(folded, GUESTS),

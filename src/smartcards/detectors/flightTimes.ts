@@ -1,51 +1,27 @@
-import { findLastEnd, foldCase } from '../wordSearch';
-import { ARRIVAL_WORDS, CURRENT_WORDS, DEPARTURE_WORDS, FORMER_WORDS, PREPARATION_WORDS } from './tripWords';
+import type { ReadMoment } from '../roles/moments';
+import { parseLooseDate } from '../trips/tripDates';
+import type { MessageText } from './types';
 
-/** "10:45 Amsterdam" is no time in the morning. */
-const TIME_PATTERN = /(?<![\d:])(?:2[0-3]|[01]?\d):[0-5]\d(?:\s?[ap]\.?m(?!\p{L})\.?)?(?![\d:])/giu;
-/** So far in front of a time it is said what it is. */
-const LABEL_RANGE = 40;
 /** So near to an airport its time stands in a table. */
 const PLACE_RANGE = 60;
+/** So far behind the route a time without a name is still the flight's, and so far behind the departure the landing. */
+const DEPARTURE_RANGE = 300;
+const ARRIVAL_RANGE = 160;
+/** So far in front of the route its day may stand, and times that are said to be the flight's. */
+const RANGE_BEFORE = 200;
+const DAY_RANGE_BEHIND = 160;
+const DAY_MS = 86_400_000;
 
 export interface FlightTimes {
   departure?: string;
   arrival?: string;
 }
 
-interface FoundTime {
-  text: string;
+/** Where a flight stands in a text. */
+export interface FlightPlace {
   start: number;
-  end: number;
-  role?: 'departure' | 'arrival';
-}
-
-/** The times of a text but former ones and those of boarding and the like; the last word in front of each tells what it is. */
-function listTimes(body: string): FoundTime[] {
-  const times: FoundTime[] = [];
-  let done = 0;
-  /** "Old: 07:20 – 09:35" */
-  let isFormer = false;
-  for (const { 0: text, index: start } of body.matchAll(TIME_PATTERN)) {
-    const before = foldCase(body.slice(Math.max(done, start - LABEL_RANGE), start));
-    done = start + text.length;
-    const departure = findLastEnd(before, DEPARTURE_WORDS);
-    const arrival = findLastEnd(before, ARRIVAL_WORDS);
-    if (findLastEnd(before, PREPARATION_WORDS) > Math.max(departure, arrival)) continue;
-    const sentence =
-      before
-        .split(/[.!?]\s|\n/)
-        .filter((part) => /\S/.test(part))
-        .at(-1) ?? '';
-    const former = findLastEnd(sentence, FORMER_WORDS);
-    const current = findLastEnd(sentence, CURRENT_WORDS);
-    if (former || current || departure || arrival) isFormer = former > current;
-    if (isFormer) continue;
-    // In a table the labels stand side by side, and the times below them.
-    const role = departure && arrival ? undefined : departure ? 'departure' : arrival ? 'arrival' : undefined;
-    times.push({ text, start, end: done, role });
-  }
-  return times;
+  /** Of its airports. */
+  airports?: readonly [number, number];
 }
 
 /**
@@ -54,7 +30,7 @@ function listTimes(body: string): FoundTime[] {
  */
 function findTimesInFront(
   body: string,
-  times: readonly FoundTime[],
+  times: readonly ReadMoment[],
   [from, to]: readonly [number, number],
 ): FlightTimes | undefined {
   const [departure] = times.filter(({ end }) => end <= from && from - end <= PLACE_RANGE).slice(-1);
@@ -70,21 +46,48 @@ function findTimesInFront(
   return { departure: departure.text, arrival: arrival.text };
 }
 
-/**
- * When a flight leaves and lands. `places` is where its airports stand, if they do: a time in front of them may be that of
- * the booking.
- */
-export function findFlightTimes(body: string, places?: readonly [number, number]): FlightTimes {
-  const all = listTimes(body);
-  const [from, to] = places ?? [0, 0];
-  const inFront = from < to ? findTimesInFront(body, all, [from, to]) : undefined;
+/** When a flight leaves and lands. What has another role is out; without one the place decides. */
+export function findFlightTimes(
+  body: string,
+  moments: readonly ReadMoment[],
+  { start: from, airports }: FlightPlace,
+): FlightTimes {
+  const all = moments.filter(
+    ({ kind, role }) => kind === 'time' && role !== 'other' && role !== 'preparation',
+  );
+  const inFront = airports && airports[0] < airports[1] ? findTimesInFront(body, all, airports) : undefined;
   if (inFront) return inFront;
-  const lineStart = body.lastIndexOf('\n', from - 1) + 1;
-  const times: FlightTimes = {};
-  for (const { text, start, role } of all) {
-    if (start < (role === 'departure' ? lineStart : from)) continue;
-    if (role === 'arrival' || times.departure) times.arrival ??= text;
-    else times.departure = text;
+  let departure: ReadMoment | undefined;
+  let arrival: ReadMoment | undefined;
+  for (const time of all) {
+    const { start, role } = time;
+    if (start < (role ? from - RANGE_BEFORE : from)) continue;
+    if (role === 'arrives') arrival ??= time;
+    else if (!departure && (role || start - from <= DEPARTURE_RANGE)) departure = time;
+    else if (!role && departure && start - departure.end <= ARRIVAL_RANGE) arrival ??= time;
   }
-  return times;
+  return { departure: departure?.text, arrival: arrival?.text };
+}
+
+/**
+ * The day on which a flight leaves: the first one about its route that isn't said to be another, such as that of the booking.
+ * One that had come when the letter was written gives way to a later one.
+ */
+export function findFlightDay(
+  moments: readonly ReadMoment[],
+  { start: from }: FlightPlace,
+  writtenOn: MessageText['date'],
+): string | undefined {
+  const days = moments.filter(
+    ({ kind, role, start }) =>
+      kind === 'day' && role !== 'other' && role !== 'arrives' && start >= from - RANGE_BEFORE,
+  );
+  const writtenAt = new Date(writtenOn ?? '').getTime();
+  if (Number.isNaN(writtenAt)) return (days.find(({ role }) => role) ?? days[0])?.text;
+  const toCome = days.filter(({ text }) => (parseLooseDate(text, writtenAt) ?? 0) > writtenAt - DAY_MS);
+  const later = toCome.filter(
+    ({ text, start }) =>
+      start <= from + DAY_RANGE_BEHIND && (parseLooseDate(text, writtenAt) ?? 0) > writtenAt,
+  );
+  return (later.find(({ role }) => role) ?? later[0] ?? toCome[0] ?? days[0])?.text;
 }

@@ -67,6 +67,13 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
   },
 ]);
 
+/** Land is divided into parcels too: with one of these the letter is about something that is delivered. */
+export const DELIVERY_WORDS = createVocabulary([
+  {
+    words: 'track, ship, dispatch, deliver, courier, carrier, on its way, collect, pick up, locker, customs',
+  },
+]);
+
 /** A long number right behind one of these is its own. */
 export const PARCEL_NOUNS = createVocabulary([
   {

@@ -7,13 +7,14 @@ import { createVocabulary, noAsciiWord, noLetter } from '../wordSearch';
 export const FLIGHT_KEYWORDS = createVocabulary([
   {
     words: `
-      flight, boarding, itinerary, eticket, e-ticket, airline, flug, vuelo, volo, vlucht, uçuş, lotu,
+      flight, boarding, itinerary, eticket, e-ticket, airline, flug, vuelo, volo, vlucht, uçuş, lotu, lotnisk, flyg,
+      flyv, flyreise, letenk, lento, repül, zbor, πτήση,
       penerbangan, chuyến bay
     `,
   },
-  { words: 'vol, voo', mayFollow: noAsciiWord, mayPrecede: noAsciiWord },
+  { words: 'vol, voo, lot', mayFollow: noAsciiWord, mayPrecede: noAsciiWord },
   { words: 'рейс, перелет, перелёт, авиабилет, вылет, посадочн, авіаквит, виліт' },
-  { words: '航班, 机票, 機票, フライト, 搭乗, 航空券, 항공편, 탑승, 항공권, رحلة, טיסה' },
+  { words: '航班, 机票, 機票, 便名, 航空, フライト, 搭乗, 航空券, 항공편, 탑승, 항공권, رحلة, טיסה' },
 ]);
 
 /** Without one of these a message is not searched for a stay. */
@@ -35,74 +36,16 @@ export const STAY_KEYWORDS = createVocabulary([
   { words: '酒店, 飯店, ホテル, 宿泊, 旅館, 民宿, 호텔, 숙소, 펜션, فندق, מלון, khách sạn, nhà nghỉ' },
 ]);
 
-/** What stands in front of the time when a flight leaves. */
-export const DEPARTURE_WORDS = createVocabulary([
-  { words: 'dep, dep.', mayFollow: noLetter, mayPrecede: noLetter },
-  {
-    words: `
-      depart, leaves, leaving, takes off, abflug, startet, départ, salida, saída, partida, partenza, vertrek, kalkış,
-      odlot, wylot, keberangkatan, berangkat, khởi hành, вылет, виліт, 起飞, 起飛, 出発, 출발, المغادرة, המראה
-    `,
-  },
-]);
-
-/** What stands in front of the time when it lands. */
-export const ARRIVAL_WORDS = createVocabulary([
-  { words: 'arr, arr.', mayFollow: noLetter, mayPrecede: noLetter },
-  {
-    words: `
-      arriv, lands, landing, ankunft, landung, llegada, chegada, aankomst, varış, przylot, kedatangan, tiba, hạ cánh,
-      прилет, прилёт, прибыт, приліт, прибут, 到达, 抵達, 抵达, 到着, 도착, الوصول, נחיתה
-    `,
-  },
-]);
-
-/** What stands in front of a time by which a traveller has to be somewhere. */
-export const PREPARATION_WORDS = createVocabulary([
-  {
-    words: `
-      boarding, the gate, gate clos, gate open, the airport, bag drop, baggage drop, check-in, check in, einstieg,
-      einsteigen, gate schließt, gepäckabgabe, embarquement, enregistrement, embarque, facturación, imbarco, instappen,
-      biniş, wejście na pokład, odprawa, naik pesawat, lên máy bay, начало посадки, окончание посадки, посадка начинается,
-      посадка заканчивается, регистрац, початок посадки, реєстрац, 登机, 登機, 值机, 搭乗時刻, 搭乗開始, 保安検査, 탑승시간, 탑승 시간,
-      탑승시각, 탑승 시작, الصعود, עלייה למטוס
-    `,
-  },
-]);
-
 /** What stands in front of the airport where a car waits. Its letter may name the flight as well. */
 export const CAR_WORDS = createVocabulary([
   {
     words: `
-      pick-up, pickup, pick up, drop-off, drop off, rental, abholung, anmietung, mietwagen, retrait, prise en charge,
+      car park, parking at, parking space, parkplatz, aparcamiento, estacionamento, parcheggio, parkeerplaats,
+      otopark, парковк, pick-up, pickup, pick up, drop-off, drop off, rental, abholung, anmietung, mietwagen, retrait,
+      prise en charge,
       recogida, levantamento, ritiro, ophalen, alış, odbiór, получение, выдача
     `,
   },
-]);
-
-/** What stands in front of a time that no longer holds. */
-export const FORMER_WORDS = createVocabulary([
-  {
-    words: `
-      original, previous, instead of, statt, bisher, ursprünglich, au lieu de,
-      ancien, initialement, anterior, en lugar de, em vez de, invece, precedente, in plaats van, oorspronkelijk, yerine,
-      zamiast, poprzedni, вместо, прежн, замість, 原定, 変更前, 기존
-    `,
-  },
-  { words: 'old, alt, alte, alter, vecchio, viejo, antes', mayFollow: noLetter, mayPrecede: noLetter },
-]);
-
-/** What stands in front of the one that took its place. */
-export const CURRENT_WORDS = createVocabulary([
-  {
-    words: `
-      new, now, updated, revised, neu, neue, neuer, jetzt, nouveau, nouvelle, nuevo, nueva, nuovo, nuova, novo, nova,
-      nieuw, nieuwe, yeni, nowy, nowa, новое, новый, теперь
-    `,
-    mayFollow: noLetter,
-    mayPrecede: noLetter,
-  },
-  { words: '変更後, 新, 변경' },
 ]);
 
 /** What subjects say beside a town, or around a dash where no town stands. */
@@ -117,7 +60,8 @@ export const TOWNLESS_WORDS = createVocabulary([
   },
   {
     words: `
-      booking, reserv, réserv, confirm, ticket, itinerary, receipt, boarding, buchung, bestätigung, conferm, prenotazione,
+      booking, reserv, réserv, confirm, ticket, itinerary, receipt, boarding, buchung, bestätigung, conferm,
+      prenotazione,
       bevestiging, boeking, rezerw, potwierdz, rezervasyon, бронирован, подтвержд, маршрутн
     `,
   },
@@ -163,38 +107,11 @@ export const BOOKING_REFERENCE_LABELS = createVocabulary([
     words: `
       reservierungsnummer, reservierungscode, bestätigungsnummer, buchungsnr., buchungsnr, buchungs-nr., buchungs-nr,
       n° de réservation, code de réservation, número de confirmación, nº de reserva, código da reserva,
-      número da reserva, numero di prenotazione, numero prenotazione, numero di conferma, boekingsnummer, boekingscode,
+      número da reserva, numero di prenotazione, numero prenotazione, numero di conferma, boekingsnummer,
+      boekingscode,
       reserveringsnummer, reserveringscode, bevestigingsnummer, rezervasyon no, nr rezerwacji, numer potwierdzenia,
       nomor pemesanan, kode pemesanan, nomor konfirmasi, mã đặt phòng, mã xác nhận, 确认码, 確認號碼, 訂位代號, 訂房編號, 확인번호,
       رقم الحجز, رقم التأكيد, מספר הזמנה, מספר אישור
-    `,
-  },
-]);
-
-export const CHECKIN_LABELS = createVocabulary([
-  {
-    words: `
-      check-in, check in, checkin, arrival, заезд, въезд, прибытие, заїзд, anreise, arrivée, llegada, entrada,
-      arrivo, giriş, zameldowanie, 入住, チェックイン, 체크인
-    `,
-  },
-  {
-    words: `
-      chegada, inchecken, aankomst, przyjazd, nhận phòng, تسجيل الوصول, الوصول, צ'ק-אין, צ׳ק-אין, הגעה
-    `,
-  },
-]);
-
-export const CHECKOUT_LABELS = createVocabulary([
-  {
-    words: `
-      check-out, check out, checkout, departure, выезд, отъезд, виїзд, abreise, départ, salida, partenza,
-      çıkış, wymeldowanie, 退房, チェックアウト, 체크아웃
-    `,
-  },
-  {
-    words: `
-      saída, partida, uitchecken, vertrek, wyjazd, trả phòng, 离店, 離店, تسجيل المغادرة, المغادرة, צ'ק-אאוט, צ׳ק-אאוט, עזיבה
     `,
   },
 ]);
@@ -232,10 +149,13 @@ export const GUESTS = createVocabulary([
 export const CANCELLATION_WORDS = createVocabulary([
   {
     words: `
-      cancelled, canceled, cancellation confirm, cancellation of, flight cancellation, booking cancellation, storniert,
-      stornierungsb, stornierung ihrer, stornierung deiner, annulé, annulation de, cancelada, cancelado, cancelación de,
+      cancelled, canceled, cancellation confirm, cancellation of, flight cancellation, booking cancellation,
+      storniert,
+      stornierungsb, stornierung ihrer, stornierung deiner, annulé, annulation de, cancelada, cancelado, cancelación
+      de,
       cancelamento de, cancellata, cancellato, annullat, cancellazione de, geannuleerd, annulering van, iptal edil,
-      anulowan, odwołan, dibatalkan, đã hủy, đã bị hủy, отменен, отменён, отмена, аннулир, скасован, 已取消, 取消通知, キャンセルされ,
+      anulowan, odwołan, dibatalkan, đã hủy, đã bị hủy, отменен, отменён, отмена, аннулир, скасован, 已取消, 取消通知,
+      キャンセルされ,
       キャンセルしま, キャンセル完了, キャンセルのお知らせ, 취소되, 취소 완료, 취소 안내, تم إلغاء, בוטל
     `,
   },

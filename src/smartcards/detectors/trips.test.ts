@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { measureWork } from '@/testing/measureWork';
+import { listDays } from '../roles/writtenMoments';
 import { parseLooseDate } from '../trips/tripDates';
 import { detectFlightFromText } from './detectFlight';
 import { detectStayFromText } from './detectStay';
-import { findBookingReference, findDate } from './tripText';
+import { findBookingReference } from './tripText';
 
 test.each([
   ['Departure on 14 March 2025, returning 2025-03-20', '14 March 2025'],
@@ -26,7 +27,7 @@ test.each([
   ['14 марта 2025', '14 марта 2025'],
   ['5 СІЧНЯ', '5 СІЧНЯ'],
   ['no day in March', undefined],
-])('the date in "%s" is %s', (text, date) => expect(findDate(text)?.value).toBe(date));
+])('the date in "%s" is %s', (text, date) => expect(listDays(text)[0]?.text).toBe(date));
 
 test.each('en-GB en-US de fr es pt-BR it nl tr pl id vi ru uk zh-CN zh-TW ja ko ar-EG he'.split(' '))(
   'finds and reads every month of %s',
@@ -34,7 +35,7 @@ test.each('en-GB en-US de fr es pt-BR it nl tr pl id vi ru uk zh-CN zh-TW ja ko 
     const options = { day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' } as const;
     const format = new Intl.DateTimeFormat(`${locale}-u-nu-latn`, options);
     const days = Array.from({ length: 12 }, (_, month) => Date.UTC(2027, month, 23));
-    expect(days.map((day) => parseLooseDate(findDate(`: ${format.format(day)} (15:00)`)?.value))).toEqual(
+    expect(days.map((day) => parseLooseDate(listDays(`: ${format.format(day)} (15:00)`)[0]?.text))).toEqual(
       days,
     );
   },
@@ -130,8 +131,13 @@ test.each([
   ],
   [
     'a table that can be read both ways',
-    'Flight SU 12, booked 06:00\nOslo (OSL)\n07:20\nBergen (BGO)\n09:05\n',
+    'Flight SU 12\n06:00\nOslo (OSL)\n07:20\nBergen (BGO)\n09:05\n',
     { from: 'OSL', departureTime: undefined, arrivalTime: undefined },
+  ],
+  [
+    'the time of the booking in front of it',
+    'Flight SU 12, booked 06:00\nOslo (OSL)\n07:20\nBergen (BGO)\n09:05\n',
+    { from: 'OSL', departureTime: '07:20', arrivalTime: '09:05' },
   ],
   [
     'towns beside their codes',
@@ -189,8 +195,7 @@ test.each([
 test('tells the day of a flight from that of its booking', () => {
   const text = 'Booked on 1 Feb 2027. Flight LHR-LIS, 12 Mar 2027, 07:20, back on 14 Mar 2027';
   const dateOf = (date?: string) => detectFlightFromText({ text, date })?.dateText;
-  expect([dateOf('2027-02-01T09:00Z'), dateOf()]).toEqual(['12 Mar 2027', '1 Feb 2027']);
-  expect(dateOf('2027-05-01')).toBe('1 Feb 2027');
+  expect([dateOf('2027-02-01T09:00Z'), dateOf(), dateOf('2027-05-01')]).toEqual(Array(3).fill('12 Mar 2027'));
 });
 
 test('reads a route from the subject', () =>

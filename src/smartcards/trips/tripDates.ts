@@ -68,24 +68,30 @@ export function formatDuration(minutes = 0): string | undefined {
 
 /** How the names of each month begin in the languages of bookings. */
 const MONTH_PREFIXES = [
-  'jan, jän, янв, січ, ene, gen, oca, sty, يناير, ינואר, בינואר',
-  'feb, фев, лют, fév, fev, şub, lut, فبراير, פברואר, בפברואר',
-  'mar, maa, мар, бер, mär, mrt, مارس, מרץ, במרץ',
-  'apr, апр, кві, avr, abr, nis, kwi, أبريل, ابريل, אפריל, באפריל',
-  'may, мая, май, тра, mai, mag, maj, mei, مايو, מאי, במאי',
-  'jun, июн, чер, juin, giu, haz, cze, يونيو, יוני, ביוני',
-  'jul, июл, лип, juil, lug, tem, lip, يوليو, יולי, ביולי',
-  'aug, авг, сер, aoû, ago, ağu, agu, sie, أغسطس, اغسطس, אוגוסט, באוגוסט',
-  'sep, сен, вер, set, eyl, wrz, سبتمبر, ספטמבר, בספטמבר',
-  'oct, окт, жов, okt, ott, eki, paź, out, أكتوبر, اكتوبر, אוקטובר, באוקטובר',
-  'nov, ноя, лис, kas, lis, نوفمبر, נובמבר, בנובמבר',
-  'dec, дек, гру, déc, dic, ara, gru, dez, des, ديسمبر, דצמבר, בדצמבר',
-].map((prefixes) => foldCase(prefixes).split(', '));
+  'jan, jän, янв, яну, січ, ene, gen, oca, sty, led, ian, tammi, ιαν, يناير, ינואר, בינואר',
+  'feb, фев, лют, fév, fev, şub, lut, úno, helmi, φεβ, فبراير, פברואר, בפברואר',
+  'mar, maa, мар, бер, mär, mrt, bře, már, μαρ, مارس, מרץ, במרץ',
+  'apr, апр, кві, avr, abr, nis, kwi, dub, ápr, huhti, απρ, أبريل, ابريل, אפריל, באפריל',
+  'may, мая, май, тра, mai, mag, maj, mei, kvě, máj, touko, μαΐ, μαι, μάι, مايو, מאי, במאי',
+  'jun, июн, чер, juin, giu, haz, cze, červ, iun, jún, юни, kesä, ιουν, يونيو, יוני, ביוני',
+  'jul, июл, лип, juil, lug, tem, lip, červenc, iul, júl, юли, heinä, ιουλ, يوليو, יולי, ביולי',
+  'aug, авг, сер, aoû, ago, ağu, agu, sie, srp, elo, αυγ, αύγ, أغسطس, اغسطس, אוגוסט, באוגוסט',
+  'sep, сен, вер, set, eyl, wrz, zář, sze, syys, σεπ, سبتمبر, ספטמבר, בספטמבר',
+  'oct, окт, жов, okt, ott, eki, paź, out, říj, loka, οκτ, أكتوبر, اكتوبر, אוקטובר, באוקטובר',
+  'nov, ноя, ное, лис, kas, lis, noi, marras, νοε, νοέ, نوفمبر, נובמבר, בנובמבר',
+  'dec, дек, гру, déc, dic, ara, gru, dez, des, pro, joulu, δεκ, ديسمبر, דצמבר, בדצמבר',
+].flatMap((prefixes, index) =>
+  foldCase(prefixes)
+    .split(', ')
+    .map((prefix) => ({ prefix, month: index + 1 })),
+);
+/** In Finnish November begins like March, in Czech July like June. */
+MONTH_PREFIXES.sort((a, b) => b.prefix.length - a.prefix.length);
 
 /** From 1; 0 for a word that is no month. */
-function readMonth(word: string): number {
+export function readMonth(word: string): number {
   const name = foldCase(word);
-  return MONTH_PREFIXES.findIndex((prefixes) => prefixes.some((prefix) => name.startsWith(prefix))) + 1;
+  return MONTH_PREFIXES.find(({ prefix }) => name.startsWith(prefix))?.month ?? 0;
 }
 
 interface WrittenDay {
@@ -104,7 +110,7 @@ function readNumericDay(text: string): WrittenDay | undefined {
     return { day: day!, month: month!, year: year || undefined };
   }
   const dayFirst =
-    /(\d{1,2})[./](\d{1,2})[./](\d{2,4})/.exec(text) ??
+    /(\d{1,2})[./] ?(\d{1,2})[./] ?(\d{2,4})/.exec(text) ??
     /(?<!\d)(\d{1,2})-(\d{1,2})-(\d{4})/.exec(text) ??
     /(?<!\d)(\d{1,2})\s+(?:tháng|thg)\s+(\d{1,2})(?:,?\s+(?:năm\s+)?(\d{4}))?/i.exec(text) ??
     /^(\d{1,2})\.(\d{1,2})\.$/.exec(text.trim());
@@ -116,8 +122,10 @@ function readNumericDay(text: string): WrittenDay | undefined {
 /** "5. März", "5th of March", "Mar 5", and "05MAR" as on tickets. */
 function readNamedDay(text: string): WrittenDay | undefined {
   const year = Number(/\b20\d{2}\b/.exec(text)?.[0]) || undefined;
+  const [, hungarianName, hungarianDay] = /20\d\d\. (\p{L}{3,})\.? (\d{1,2})/u.exec(text) ?? [];
+  if (hungarianName) return { day: Number(hungarianDay), month: readMonth(hungarianName), year };
   const [, day, name] =
-    /(\d{1,2})(?:(?:\.|er|º|st|nd|rd|th)?\s+(?:de\s+|of\s+)?|(?=[A-Z]{3}))(\p{L}{3,})/u.exec(text) ?? [];
+    /(\d{1,2})(?:(?:\.|er|º|st|nd|rd|th)?\s+(?:de\s+|of\s+)?|[-/]|(?=[A-Z]{3}))(\p{L}{3,})/u.exec(text) ?? [];
   if (name && readMonth(name)) return { day: Number(day), month: readMonth(name), year };
   const [, nameBefore, dayAfter] = /(?<!\p{L})(\p{L}{3,})\.?\s+(\d{1,2})(?!\d)/u.exec(text) ?? [];
   if (nameBefore && readMonth(nameBefore))
@@ -177,7 +185,7 @@ export interface FlightWindow {
 function readClock(text = ''): { hours: number; minutes: number } | undefined {
   const written = readIsoTime(text)?.clock;
   if (written) return written;
-  const [, hour, minute, half = ''] = /(\d{1,2}):(\d{2})\s*([ap]?)/i.exec(text) ?? [];
+  const [, hour, minute, half = ''] = /(\d{1,2})[:h](\d{2})\s*([ap]?)/i.exec(text) ?? [];
   if (!hour) return undefined;
   let hours = Number(hour);
   if (half.toLowerCase() === 'p' && hours < 12) hours += 12;

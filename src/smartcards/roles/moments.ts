@@ -1,0 +1,143 @@
+import { foldCase } from '../wordSearch';
+import { type RoleWord, wordsBetween } from './roleWords';
+import { listSentences, type Sentence } from './sentences';
+import { MOMENT_FILLERS } from './smallWords';
+import { listMoments, type Moment } from './writtenMoments';
+
+/** `preparation`: by when one has to be ready; `other`: what is no part of the journey, such as the day of its booking. */
+export type MomentRole = 'leaves' | 'arrives' | 'preparation' | 'other';
+
+export interface ReadMoment extends Moment {
+  /** By its own words; without one its place has to tell. */
+  role?: MomentRole;
+}
+
+type Word = RoleWord<MomentRole>;
+
+/** A short word belongs to what follows at once, a longer one may have some words behind it. */
+const SHORT_WORD = 5;
+const MAX_WORDS_BETWEEN = 2;
+/** So far a word reaches. */
+const RANGE = 60;
+/** So many lines above a moment may be its heading. */
+const MAX_LINES = 3;
+const MAX_LABEL_LENGTH = 40;
+
+const countOthers = (text: string): number =>
+  (text.match(/\p{L}+/gu) ?? []).filter((word) => !MOMENT_FILLERS.has(word)).length;
+
+interface ReadLetter {
+  text: string;
+  words: readonly Word[];
+  sentences: readonly Sentence[];
+}
+
+const isNear = (text: string, word: Word, start: number): boolean =>
+  countOthers(text.slice(word.end, start)) <= (word.end - word.start < SHORT_WORD ? 0 : MAX_WORDS_BETWEEN);
+
+/** The word that stands last in front of a moment, from `start` on. */
+const findWordInFront = (
+  { text, words }: Pick<ReadLetter, 'text' | 'words'>,
+  start: number,
+  end: number,
+): Word | undefined =>
+  wordsBetween(words, Math.max(start, end - RANGE), end)
+    .filter((word) => isNear(text, word, end))
+    .at(-1);
+
+/** "07:20発", "07:20 departure" */
+function findWordBehind({ text, words }: ReadLetter, start: number, end: number): Word | undefined {
+  const [word] = wordsBetween(words, start, end);
+  const gap = text.slice(start, word?.start);
+  return word && !/[,;:、，]/.test(gap) && countOthers(gap) === 0 ? word : undefined;
+}
+
+/** What the headings right above a place say, from top to bottom. */
+function listRolesAbove({ text, words, sentences }: ReadLetter, place: number, from: number): MomentRole[] {
+  const found: MomentRole[] = [];
+  let others = 0;
+  for (let index = place - 1; index >= 0 && others < MAX_LINES; index -= 1) {
+    const { start, end } = sentences[index]!;
+    const line = text.slice(start, end).trim();
+    if (start < from || line.length > MAX_LABEL_LENGTH || /[.!?,]$/.test(line)) break;
+    const name = findWordInFront({ text, words }, start, end);
+    if (name && name.role !== found[0]) found.unshift(name.role);
+    if (name) continue;
+    // Headings stand together, and towns may stand below them.
+    if (found.length > 0) break;
+    others += 1;
+  }
+  return found;
+}
+
+const isPair = (roles: readonly MomentRole[]) => roles.includes('leaves') && roles.includes('arrives');
+
+/**
+ * Tells what the moments of a text are, which come in its order: by the words of their line, else by the headings above. In a
+ * table these may stand side by side, and the moments below them in the same order.
+ */
+export function readMoments(original: string, findWords: (folded: string) => Word[]): ReadMoment[] {
+  const moments = listMoments(original);
+  if (moments.length === 0) return [];
+  const text = foldCase(original);
+  const letter = { text, words: findWords(text), sentences: listSentences(text) };
+  const read: ReadMoment[] = [];
+  /** Of the headings that the last moments stood below. */
+  let headings: MomentRole[] = [];
+  const below = { day: 0, time: 0 };
+  const left = { day: 0, time: 0 };
+  for (const { kind } of moments) left[kind] += 1;
+  let place = 0;
+  let done = 0;
+  for (const [index, moment] of moments.entries()) {
+    const { kind, start, end } = moment;
+    while (place + 1 < letter.sentences.length && letter.sentences[place + 1]!.start <= start) place += 1;
+    const sentence = letter.sentences[place]!;
+    const from = Math.max(sentence.start, done);
+    const previous = read.at(-1);
+    done = end;
+    left[kind] -= 1;
+    const add = (role?: MomentRole) => read.push({ ...moment, role });
+
+    const inFront = findWordInFront(letter, from, start);
+    if (inFront) {
+      add(inFront.role);
+      continue;
+    }
+    const stands = countOthers(text.slice(from, start)) === 0;
+    if (stands && previous && from > sentence.start) {
+      const isSame = previous.kind === kind;
+      add(isSame && (previous.role === 'leaves' || previous.role === 'arrives') ? undefined : previous.role);
+      continue;
+    }
+    const next = moments[index + 1];
+    const behind = stands ? findWordBehind(letter, end, Math.min(sentence.end, end + RANGE)) : undefined;
+    const isOfNext =
+      behind &&
+      next &&
+      next.start < sentence.end &&
+      next.start > behind.end &&
+      !findWordBehind(letter, next.end, sentence.end);
+    if (behind && !isOfNext) {
+      done = behind.end;
+      add(behind.role);
+      continue;
+    }
+    if (!stands) {
+      add();
+      continue;
+    }
+    const above = listRolesAbove(letter, place, previous?.end ?? 0);
+    if (above.length > 0) {
+      headings = above;
+      below.day = 0;
+      below.time = 0;
+    }
+    const count = below[kind] + 1 + left[kind];
+    if (headings.length === 1) add(headings.pop());
+    else if (count >= headings.length) add(headings[below[kind]]);
+    else add(isPair(headings) ? undefined : headings.at(-1));
+    below[kind] += 1;
+  }
+  return read;
+}

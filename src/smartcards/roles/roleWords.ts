@@ -1,0 +1,132 @@
+import { foldCase } from '../wordSearch';
+
+/** A word that tells what the thing beside it is. */
+export interface RoleWord<Role extends string> {
+  role: Role;
+  start: number;
+  end: number;
+}
+
+interface Entry<Role extends string> {
+  /** One word or several. */
+  text: string;
+  role: Role;
+  /** Takes every ending. */
+  isStem: boolean;
+}
+
+/** Letters of the scripts that part their words by blanks, and digits. */
+const isWordCode = (code: number): boolean =>
+  code < 0x80
+    ? (code > 0x60 && code < 0x7b) || (code > 0x2f && code < 0x3a)
+    : (code > 0xbf && code < 0x530 && code !== 0xd7 && code !== 0xf7) || (code > 0x1dff && code < 0x2000);
+
+const skipWord = (text: string, from: number): number => {
+  let end = from;
+  while (isWordCode(text.charCodeAt(end))) end += 1;
+  return end;
+};
+
+/** So many letters of a stem tell where to look for it. */
+const KEY_LENGTH = 3;
+
+/** The words of a list by what is seen of them first. */
+class WordIndex<Role extends string> {
+  /** By their first word. */
+  readonly words = new Map<string, Entry<Role>[]>();
+  /** By their first letters. */
+  readonly stems = new Map<string, Entry<Role>[]>();
+  /** By their last letters. */
+  readonly endings = new Map<string, Entry<Role>[]>();
+  /** By their first character: in scripts without blanks a word may begin anywhere. */
+  readonly free = new Map<number, Entry<Role>[]>();
+
+  constructor(lists: Record<Role, string>) {
+    for (const role of Object.keys(lists) as Role[]) {
+      for (const word of foldCase(lists[role]).replace(/\s+/g, ' ').split(',')) this.add(word.trim(), role);
+    }
+  }
+
+  private add(word: string, role: Role): void {
+    if (!word) return;
+    const isEnding = word.charCodeAt(0) === 42;
+    const isStem = word.charCodeAt(word.length - 1) === 42;
+    const text = word.slice(isEnding ? 1 : 0, isStem ? -1 : undefined);
+    const entry = { text, role, isStem };
+    const firstEnd = skipWord(text, 0);
+    if (firstEnd === 0) addTo(this.free, text.charCodeAt(0), entry);
+    else if (isStem && firstEnd === text.length) addTo(this.stems, text.slice(0, KEY_LENGTH), entry);
+    else addTo(this.words, text.slice(0, firstEnd), entry);
+    if (isEnding && !isStem) addTo(this.endings, text.slice(-KEY_LENGTH), entry);
+  }
+}
+
+function addTo<Key, Value>(map: Map<Key, Value[]>, key: Key, value: Value): void {
+  const known = map.get(key);
+  if (known) known.push(value);
+  else map.set(key, [value]);
+}
+
+/** Finds the words of a text that tell roles, from left to right. The text is prepared with `foldCase`. */
+export type RoleFinder<Role extends string> = (folded: string) => RoleWord<Role>[];
+
+/**
+ * `lists` has the words of each role, separated by commas. An asterisk behind a word takes every ending, one in front lets it
+ * end a longer word. Where several fit, the longest counts.
+ */
+export function createRoleWords<Role extends string>(lists: Record<Role, string>): RoleFinder<Role> {
+  let index: WordIndex<Role> | undefined;
+  return (folded) => {
+    // Long lists take a moment to prepare, which the start of the application doesn't have.
+    index ??= new WordIndex(lists);
+    const { words, stems, endings, free } = index;
+    const found: RoleWord<Role>[] = [];
+    for (let start = 0; start < folded.length; ) {
+      const code = folded.charCodeAt(start);
+      let best: RoleWord<Role> | undefined;
+      const consider = (entries: readonly Entry<Role>[] | undefined, at: number) => {
+        if (!entries) return;
+        for (const { text, role, isStem } of entries) {
+          if (!folded.startsWith(text, at)) continue;
+          const end = at + text.length;
+          const isWhole =
+            !isWordCode(folded.charCodeAt(end)) || !isWordCode(text.charCodeAt(text.length - 1));
+          if (!isWhole && !isStem) continue;
+          if (!best || end > best.end) best = { role, start: at, end: isStem ? skipWord(folded, end) : end };
+        }
+      };
+      if (!isWordCode(code)) {
+        if (code > 0x7f) consider(free.get(code), start);
+        start = best?.end ?? start + 1;
+      } else {
+        const end = skipWord(folded, start);
+        const word = folded.slice(start, end);
+        consider(words.get(word), start);
+        consider(stems.get(word.slice(0, KEY_LENGTH)), start);
+        const endingEntries = best ? undefined : endings.get(word.slice(-KEY_LENGTH));
+        for (const entry of endingEntries ?? [])
+          if (word.endsWith(entry.text)) consider([entry], end - entry.text.length);
+        start = best?.end ?? end;
+      }
+      if (best) found.push(best);
+    }
+    return found;
+  };
+}
+
+/** Those that lie between two places, of words in the order of their text. */
+export function wordsBetween<Role extends string>(
+  words: readonly RoleWord<Role>[],
+  start: number,
+  end: number,
+): readonly RoleWord<Role>[] {
+  let first = 0;
+  for (let behind = words.length; first < behind; ) {
+    const middle = (first + behind) >> 1;
+    if (words[middle]!.start < start) first = middle + 1;
+    else behind = middle;
+  }
+  let next = first;
+  while (next < words.length && words[next]!.end <= end) next += 1;
+  return words.slice(first, next);
+}

@@ -1,0 +1,67 @@
+import { foldCase } from '../wordSearch';
+
+/** Small words that stand between a thing and its name, in the languages of the world's larger services. */
+
+const readWords = (words: string): ReadonlySet<string> => new Set(foldCase(words).trim().split(/\s+/));
+
+/** Between a name and its number: "is", "lautet", "es el". */
+export const NUMBER_FILLERS = readWords(`
+  is are be as now it this here to the a an your below following equals code number no
+  ist lautet heißt ihr dein der die das den hier nun jetzt nummer
+  est le la votre ton voici suivant ci dessous c
+  es el su tu este siguiente aquí
+  é o seu teu este seguinte
+  è il tuo suo questo seguente
+  is het dit je uw
+  är din ditt er dit den det detta här on
+  to jest twój oto to
+  je to váš
+  adalah ini anda ialah
+  là của bạn
+  ваш это твой вот є це ваш
+  είναι ο σας σου
+  ein hier ini itt kami
+  olan
+  是 为 為 はは は です が 는 은 이 가 입니다 هو هي הוא היא है คือ
+`);
+
+/** In front of "code", these say whose or which one it is, as against "region code". */
+export const CODE_DETERMINERS = readWords(`
+  your the this a an my our new following other another same valid voici nouveau dernier enter use type with is digit
+  digits and or of by sms sent copy paste one get here
+  character dedicated personal secret unique
+  ihr ihren dein deinen der den diesen dieser einen ein mit per neuer neuen folgenden ziffern stelliger stelligen
+  je uw de deze een met nieuwe din den denne en ny jouw cyfrowy twój swój ten ta
+  bu size yeni için haneli váš tento az a ezt
+`);
+export const POSSESSIVES =
+  /(?:^|[^\p{L}])(?:your|ihre?n?|deine?n?|votre|ton|je|jouw|uw|din|ditt|twój|váš)(?!\p{L})/u;
+
+/** "code for your order", "Code zur Bestätigung": the order is only what the code is for. */
+export const PURPOSE =
+  /^ ?[(（,]|[\s,](?:for|to|you|that|für|zur|zum|um|pour|qui|para|que|per|che|voor|om|för|for|til|do|dla|pro|pre|untuk|để|cho|для|на|по|con|mit|med|com)\s/;
+
+/** Between a day or a time and its word, or between two that belong together: "on Friday", "um", "at". */
+export const MOMENT_FILLERS = readWords(`
+  on at the of is from date time day and local hrs h around approx about scheduled
+  mon tue wed thu fri sat sun monday tuesday wednesday thursday friday saturday sunday tues thur thurs
+  am um den der dem ist uhr gegen ca datum zeit mo di mi do fr sa so montag dienstag mittwoch donnerstag freitag
+  samstag sonnabend sonntag
+  le la à de du les est vers heure heures lun mar mer jeu ven sam dim lundi mardi mercredi jeudi vendredi samedi
+  dimanche
+  el los las a al del es hora horas fecha lunes martes miércoles jueves viernes sábado domingo
+  em o as às dia hora data seg ter qua qui sex sáb dom segunda terça quarta quinta sexta feira
+  il lo alle ore del dal e gio mart lunedì martedì mercoledì giovedì venerdì sabato domenica
+  op om het is uur datum maandag dinsdag woensdag donderdag vrijdag zaterdag zondag ma wo vr za zo
+  kl klo kello den på måndag tisdag onsdag torsdag fredag lördag söndag mandag tirsdag lørdag søndag
+  saat günü tarihi pazartesi salı çarşamba perşembe cuma cumartesi pazar pzt çar per cum cmt paz
+  o godz godzinie dnia w we dniu godzina poniedziałek wtorek środa czwartek piątek sobota niedziela pn wt śr czw pt
+  sob nd
+  dne v ve hod pondělí úterý středa čtvrtek pátek neděle în data ora luni marți miercuri joi vineri sâmbătă duminică
+  pada pukul jam hari tanggal senin selasa rabu kamis jumat sabtu minggu vào lúc ngày giờ thứ hai ba tư năm sáu bảy
+  chủ nhật
+  в на во дата время время пн вт ср чт пт сб вс понедельник вторник среда среду четверг пятница пятницу суббота
+  субботу воскресенье
+  о у час понеділок вівторок середа середу четвер п’ятниця п’ятницю субота суботу неділя неділю στις την
+  日期 时间 時間 日時 月 火 水 木 金 土 日 周一 周二 周三 周四 周五 周六 周日 星期 날짜 시간 일시 월 화 수 목 금 토 일 في يوم الساعة ב ביום בשעה
+`);

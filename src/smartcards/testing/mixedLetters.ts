@@ -1,0 +1,222 @@
+import type { WrittenLetter } from './letters';
+
+const lines = (...texts: string[]) => texts.map((text) => `<p>${text}</p>`).join('\n');
+const rows = (...cells: string[][]) =>
+  `<table>${cells.map((row) => `<tr>${row.map((cell) => `<td>${cell}</td>`).join('')}</tr>`).join('\n')}</table>`;
+
+type Cards = WrittenLetter['cards'];
+
+const letter = (about: string, subject: string, cards: Cards, ...texts: string[]): WrittenLetter => ({
+  about,
+  subject,
+  html: lines(...texts),
+  cards,
+});
+
+const code = (about: string, subject: string, ...texts: string[]) =>
+  letter(about, subject, [{ kind: 'otp', code: '731905' }], ...texts);
+
+/** Several numbers stand in them, and one is to be typed in. */
+const CODES: WrittenLetter[] = [
+  code(
+    'an English reference',
+    'Sign in',
+    'Reference: 20488116',
+    'Your verification code is 731905.',
+    'Ltd, 1188 Pier Rd',
+  ),
+  code(
+    'a French reference',
+    'Connexion',
+    'Référence : 20488116',
+    'Votre code de vérification est le 731905.',
+  ),
+  code('a Spanish reference', 'Acceso', 'N.º de referencia 20488116', 'Tu código de verificación es 731905.'),
+  code('an Italian reference', 'Accesso', 'Riferimento: 20488116', 'Il tuo codice di verifica è 731905.'),
+  code('a Polish reference', 'Logowanie', 'Numer zgłoszenia: 20488116', 'Twój kod weryfikacyjny to 731905.'),
+  code('a Turkish reference', 'Giriş', 'Referans no: 20488116', 'Doğrulama kodunuz 731905.'),
+  code('a Russian reference', 'Вход', 'Номер обращения: 20488116', 'Ваш код подтверждения: 731905'),
+  code('a Chinese reference', '登录', '业务编号：20488116', '您的验证码是 731905，10分钟内有效。'),
+  code('a Japanese reference', 'ログイン', '受付番号：20488116', '認証コード：731905'),
+  code('a Korean reference', '로그인', '접수번호: 20488116', '인증번호는 731905 입니다.'),
+  code(
+    'a Danish customer number',
+    'Bekræft din konto',
+    'Kundenummer 20488116',
+    'Din bekræftelseskode er 731905.',
+  ),
+  code(
+    'the number of a card',
+    'Your purchase',
+    'Your one-time passcode for the payment with the card ending in 2048 is 731905.',
+  ),
+  code(
+    'the number of an account',
+    'Freigabe',
+    'Für die Überweisung auf Konto 20488116 lautet Ihre TAN: 731905',
+  ),
+  code('an order that it is for', 'Almost there', 'Use this code to confirm your order 20488116:', '731905'),
+  code('an old code', 'New code', 'Your previous code 204881 no longer works.', 'Your new code: 731905'),
+  code('a German old code', 'Neuer Code', 'Der Code 204881 ist abgelaufen. Ihr neuer Code lautet 731905.'),
+  code('a Russian old code', 'Новый код', 'Код 204881 больше не действует. Новый код: 731905.'),
+  code('a code below a greeting', 'Your sign-in code', 'Hi Alice,', '731905', 'Type this code into the app.'),
+  code('a code that opens its sentence', 'Sign in', '731905 is your Harbour code. Ref. 2048'),
+  code(
+    'a name that other codes share',
+    'Finish signing up',
+    'Enter this confirmation code within 20 minutes:',
+    '731905',
+  ),
+  {
+    about: 'two numbers below their names',
+    subject: 'Sign in',
+    html: rows(['Reference', 'Sign-in code'], ['20488116', '731905']),
+    cards: [{ kind: 'otp', code: '731905' }],
+  },
+  letter(
+    'a code in two groups of four',
+    'Sign in',
+    [{ kind: 'otp', code: '73190528' }],
+    'Your code is 7319 0528.',
+  ),
+];
+
+/** None of their numbers is. */
+const OTHER_NUMBERS: WrittenLetter[] = [
+  letter('a code that has expired', 'Too late', [], 'The code 204881 has expired. Please ask for a new one.'),
+  letter('a code of a shape that we do not read', 'Sign in', [], 'Your code: QKZX-TRMB', 'Call 0800 204881.'),
+  {
+    about: 'a receipt',
+    subject: 'Receipt',
+    html: rows(['Authorisation code', '731905'], ['Card', '**** 2048'], ['Total', '$42.50']),
+    cards: [],
+  },
+  letter(
+    'a password that was changed',
+    'New password',
+    [],
+    'We never ask for a login code.',
+    '1188 Pier Road, Suite 2048',
+  ),
+  letter('a parking zone', 'Parking', [], 'Zone code: 73190', 'Zone 2048, until 12:10'),
+  letter('a German customer', 'Willkommen', [], 'Kundennummer 20488116', 'Die PIN kommt mit der Post.'),
+  letter('a French shop', 'Reçu', [], 'Code commerçant : 73190', 'Merci de votre visite.'),
+  letter('a call', 'Planning', [], 'Meeting ID: 204 8811 6731', 'Passcode: 731905'),
+  letter('a gift card', 'A gift for you', [], 'Gift card 2048 8116 7319 0528', 'PIN: 7319'),
+  letter('a key box', 'Your flat', [], 'The key box hangs by the front door. The code is 7319.'),
+  letter(
+    'a hospital',
+    'Promemoria',
+    [],
+    'Codice prenotazione: 2048811673. Porti la tessera.',
+    'Tel. 800 731 905',
+  ),
+];
+
+const flight = (about: string, subject: string, card: object, ...texts: string[]) =>
+  letter(about, subject, [{ kind: 'flight', ...card }], ...texts);
+
+/** Several days and times stand in them, and one is that of the journey. */
+const JOURNEYS: WrittenLetter[] = [
+  flight(
+    'a flight that leaves earlier',
+    'Your flight time has changed',
+    { flightNumber: 'HB31', dateText: '9 April 2027', departureTime: '08:15', arrivalTime: '09:50' },
+    'Flight HB 31 from Oslo (OSL) to Berlin (BER) on 9 April 2027, scheduled at 10:40, will now depart at 08:15 and arrive at 09:50.',
+  ),
+  flight(
+    'a French flight on another day',
+    'Votre vol',
+    { dateText: '10 avril 2027', departureTime: '08:15' },
+    'Votre vol HB 31 Paris (CDG) – Oslo (OSL) initialement prévu le 9 avril 2027 à 10:40 est reporté au 10 avril 2027 à 08:15.',
+  ),
+  flight(
+    'a Russian flight on another day',
+    'Ваш рейс',
+    { dateText: '10 апреля 2027', departureTime: '08:15' },
+    'Рейс HB 31 Москва (SVO) – Казань (KZN) перенесён с 9 апреля 2027 10:40 на 10 апреля 2027 08:15. Код брони R4T9PL',
+  ),
+  flight(
+    'the flight in place of a cancelled one',
+    'Your journey',
+    { flightNumber: 'HB35', dateText: '10 April 2027', departureTime: '08:15' },
+    'Your flight HB 31 on 9 April 2027 at 10:40 was cancelled.',
+    'We rebooked you: flight HB 35, OSL – BER, 10 April 2027, 08:15.',
+  ),
+  {
+    about: 'old and new times side by side',
+    subject: 'Schedule change',
+    html:
+      rows(
+        ['', 'Previous', 'New'],
+        ['Date', '9 April 2027', '10 April 2027'],
+        ['Departure', '10:40', '08:15'],
+        ['Arrival', '12:15', '09:50'],
+      ) + lines('Flight HB 31, OSL – BER'),
+    cards: [{ kind: 'flight', dateText: '10 April 2027', departureTime: '08:15', arrivalTime: '09:50' }],
+  },
+  flight(
+    'the opening of the check-in',
+    'Bald geht es los',
+    { dateText: '09.04.2027', departureTime: '10:40' },
+    'Der Check-in für Flug HB 31 öffnet am 08.04.2027 um 10:40 Uhr.',
+    'Hamburg (HAM) – Oslo (OSL), 09.04.2027, 10:40 Uhr. Boarding 10:05 Uhr.',
+  ),
+  flight(
+    'a payment that is due',
+    'Your booking is on hold',
+    { dateText: '9 April 2027', departureTime: '10:40' },
+    'Please pay by 4 February 2027, 23:59.',
+    'Flight HB 31, OSL – BER, 9 April 2027, 10:40',
+  ),
+  flight(
+    'a passport and the day of issue',
+    'Biglietto',
+    { dateText: '9 aprile 2027', departureTime: '10:40', arrivalTime: '13:05' },
+    'Data di emissione: 01/02/2027. Passaporto valido fino al 04/08/2028.',
+    'Volo HB 31, 9 aprile 2027<br>Roma (FCO)<br>10:40<br>Oslo (OSL)<br>13:05',
+  ),
+  flight(
+    'a ticket that a friend forwards',
+    'Fwd: Your ticket',
+    { dateText: '9 April 2027', departureTime: '10:40', arrivalTime: '12:15' },
+    'Dinner at 20:30 before you fly?',
+    'From: Harbour Air &lt;info@air.example&gt;<br>Date: Sun, 31 Jan 2027 at 18:42<br>Subject: Your ticket',
+    'Flight HB 31<br>9 April 2027<br>Departure 10:40<br>Arrival 12:15<br>Booking reference R4T9PL',
+  ),
+  flight(
+    'a Japanese flight',
+    'ご予約確認',
+    { from: 'HND', to: 'CTS', dateText: '2027年4月9日', departureTime: '10:40', arrivalTime: '12:15' },
+    '購入日：2027年2月1日',
+    '便名 HB 31<br>2027年4月9日(金)<br>東京(HND)<br>10:40発<br>札幌(CTS)<br>12:15着',
+  ),
+  {
+    about: 'a table with its names in one row',
+    subject: 'Itinerary',
+    html:
+      rows(['Date of issue', '01-Feb-2027'], ['PNR', 'R4T9PL']) +
+      rows(
+        ['Date', 'From', 'To', 'Flight', 'Departs', 'Arrives'],
+        ['09-Apr-2027', 'Oslo (OSL)', 'Berlin (BER)', 'HB 31', '10:40', '12:15'],
+      ),
+    cards: [{ kind: 'flight', dateText: '09-Apr-2027', departureTime: '10:40', arrivalTime: '12:15' }],
+  },
+  letter(
+    'the new days of a stay',
+    'Ihre Umbuchung',
+    [{ kind: 'stay', checkin: '16.04.2027', checkout: '18.04.2027' }],
+    'Hotel Hafenblick',
+    'Alte Anreise: 09.04.2027<br>Alte Abreise: 11.04.2027<br>Neue Anreise: 16.04.2027<br>Neue Abreise: 18.04.2027',
+  ),
+  letter(
+    'the days of a stay beside its deadlines',
+    'Votre réservation',
+    [{ kind: 'stay', checkin: '9 avril 2027', checkout: '11 avril 2027', nights: 2 }],
+    'L’enregistrement en ligne ouvre le 8 avril 2027.',
+    'Arrivée : vendredi 9 avril 2027 à partir de 15h<br>Départ : dimanche 11 avril 2027 avant 11h<br>2 nuits',
+    'Annulation gratuite jusqu’au 7 avril 2027.',
+  ),
+];
+
+export const MIXED_LETTERS = [...CODES, ...OTHER_NUMBERS, ...JOURNEYS];
