@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { ACCOUNTS } from '../service/testing/client';
 import { control, enterCredentials, getRequests, service, signIn } from './app';
 import { findNameless } from './nameless';
+import { findPlace } from './touch';
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
@@ -125,6 +126,36 @@ test('a hide-my-email address receives until it is switched off, and goes for go
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await page.getByText('1/10 used').waitFor();
   await expect.poll(() => page.getByText(address).count()).toBe(0);
+});
+
+test.each([
+  [
+    'a hide-my-email address',
+    'Hide My Email',
+    /^shoppi/,
+    'Delete',
+    '/v1/addresses/',
+    'The address is deleted for good',
+  ],
+  ['a signature', 'Signatures', /^Work/, 'Delete signature', '/v1/signatures/', 'Signature deleted'],
+])('two taps half a second apart delete nothing: %s', async (...row) => {
+  const [, title, listed, button, path, told] = row;
+  const page = await signIn('alice');
+  await openSettings(page, title);
+  await press(page, listed);
+  const opener = page.getByRole('button', { name: button, exact: true });
+  await opener.scrollIntoViewIfNeeded();
+  // The question's own "Delete" comes to lie there.
+  const { x, y, width, height } = await findPlace(opener);
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height - 4);
+  await tap();
+  await page.waitForTimeout(500);
+  await tap();
+  await press(page, 'Delete');
+  const isDeletion = (asked: { method: string; path: string }) =>
+    asked.method === 'DELETE' && asked.path.startsWith(path);
+  await expect.poll(async () => (await getRequests()).filter(isDeletion).length).toBe(1);
+  await page.getByText(told).waitFor();
 });
 
 test('whoever writes to somebody who is away gets an answer, until it is switched off', async () => {

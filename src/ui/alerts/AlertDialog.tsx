@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useId, useRef } from 'react';
+import { type Ref, useEffect, useId, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -32,14 +32,15 @@ export function AlertDialog({
 }: AlertDialogProps) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
-  const dialog = useDialog({ isActive: isVisible && !isCovered, onRequestClose });
+  const [isComing, setComing] = useState(true);
+  const dialog = useDialog({ isActive: isVisible && !isCovered, isComing, onRequestClose });
   const id = useId();
   const mainButton = useRef<View>(null);
   // After the dialog has taken the focus: Enter then answers it.
   useEffect(() => focusControl(mainButton.current), []);
   const main = getMainButton(buttons);
 
-  const presence = usePresence(isVisible, onDidDismiss);
+  const presence = usePresence(isVisible, onDidDismiss, { onCome: () => setComing(false) });
   const layerStyle = useAnimatedStyle(() => ({ opacity: presence.value }));
   const cardStyle = useAnimatedStyle(() => ({ transform: [{ scale: 0.94 + 0.06 * presence.value }] }));
 

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useRef } from 'react';
 import type { View } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
 import { holdKeyboardFocus } from '@/platform/keyboardFocus';
-import { shieldTaps } from '@/ui/controls/TapShield';
+import { shieldTaps, shieldTapsUntilRest } from '@/ui/controls/TapShield';
 import { pushDialog } from './dialogStack';
 
 interface DialogOptions {
@@ -12,6 +12,8 @@ interface DialogOptions {
   onRequestClose: () => void;
   /** It unfolds inside its screen: a screen reader that left the screen would lose it as well. */
   isInScreen?: boolean;
+  /** It is still on its way to its place: no tap there is meant for it. */
+  isComing?: boolean;
 }
 
 /**
@@ -22,6 +24,7 @@ export function useDialog({
   isActive,
   onRequestClose,
   isInScreen = false,
+  isComing = false,
 }: DialogOptions): RefObject<View | null> {
   const view = useRef<View>(null);
   const requestClose = useRef(onRequestClose);
@@ -33,6 +36,8 @@ export function useDialog({
   useEffect(() => {
     if (!isInScreen) shieldTaps();
   }, [isActive, isInScreen]);
+
+  useEffect(() => (isComing ? shieldTapsUntilRest() : undefined), [isComing]);
 
   useEffect(() => {
     if (!isActive) return;

@@ -115,7 +115,8 @@ export function SheetFrame({
   const insets = useSafeAreaInsets();
   const isCovered = useIsCovered();
   const requestClose = () => dismissible && onRequestClose();
-  const dialog = useDialog({ isActive: !isCovered, onRequestClose: requestClose });
+  const [isComing, setComing] = useState(true);
+  const dialog = useDialog({ isActive: !isCovered, isComing, onRequestClose: requestClose });
 
   const sheet = useRef<BottomSheet>(null);
   const hasRisen = useRef(false);
@@ -209,6 +210,7 @@ export function SheetFrame({
         onChange={(reached) => {
           if (reached < 0) return;
           setIndex(reached);
+          setComing(false);
           onDetent(reached);
         }}
         onClose={onGone}
