@@ -3,5 +3,6 @@ export {
   getDerivePathByAddress,
   getV2VDerivePathForMessage,
   normalizeAddress,
+  type V2VDecryptionInput,
 } from './decryptMessage';
 export { canUnlockV2VKeys, getV2VPrivateKey } from './sessionKeys';

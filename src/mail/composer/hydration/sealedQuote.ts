@@ -1,5 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
-import { decryptV2VMessageForUser } from '@/accounts/v2v';
+import { OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
 import type { MessageRequest } from '@/mail/lists/messageQueries';
@@ -7,6 +7,7 @@ import type { ComposerForm } from '@/mail/outbox/types';
 import { toPerson } from '@/mail/people/people';
 import { mobileGenerateBlockquote } from '@/mail/quotes/quotedMessage';
 import type { ComposerRouteParams } from '@/mail/routeParams';
+import { openWithOwnKeys } from '@/mail/sealed/ownKeys';
 import type { AppThunk } from '@/store/state';
 
 /** The message that a stored answer may quote: what user-to-user mail said lies in no draft. */
@@ -30,13 +31,11 @@ export const openSealedQuote =
     const { getMessage } = messageApi.endpoints;
     const { data: message, error } = await dispatch(getMessage.initiate(original, { subscribe: false }));
     if (error && (error as ApiError).status !== 404) throw error;
-    const { user, alias } = getState();
-    if (message?.encryptionType !== 'v2v' || !message.text || !user.phrases || !guard.isCurrent())
+    if (message?.encryptionType !== 'v2v' || !message.text || !getState().user.phrases || !guard.isCurrent())
       return null;
-    const html = decryptV2VMessageForUser({
-      ...{ aliases: alias.data, content: message.text, message, password },
-      ...{ phrases: user.phrases, secret: message.secret, user: user.data },
-    });
+    const { text: content, secret } = message;
+    const html = await dispatch(openWithOwnKeys({ content, message, secret }, password));
+    if (html === null && guard.isCurrent()) throw new Error(OUTAGE_TEXT);
     if (!html) return null;
     const quoted = { from: toPerson(message.from), date: message.date || message.idate, html };
     return { blockquoteHtml: mobileGenerateBlockquote(quoted), isQuoteSealed: true };

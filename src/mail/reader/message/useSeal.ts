@@ -63,7 +63,7 @@ export function useSeal(
     // The placeholder comes first: the keys keep everything else waiting.
     await new Promise((resolve) => setTimeout(resolve, 0));
     if (!message || !account.current.isCurrent()) return null;
-    return openV2VMessage(message, { ...getState().user, password: secret, aliases: getState().alias.data });
+    return dispatch(openV2VMessage(message, secret));
   });
 
   // The addresses may arrive after the message, and with them the key that it was sealed for.

@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react';
-import { useStore } from 'react-redux';
 import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage } from '@/mail/records';
-import { useAppSelector } from '@/store/hooks';
-import type { StoreState } from '@/store/state';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { type Opening, openV2VMessage } from '../message/openSealed';
 
@@ -12,7 +10,7 @@ import { type Opening, openV2VMessage } from '../message/openSealed';
  * the thread asks nothing. New keys are tried until one fits.
  */
 export function useOpenedContent(message: FullMessage): { content: string | null; hasFailed: boolean } {
-  const { getState } = useStore<StoreState>();
+  const dispatch = useAppDispatch();
   const password = useAppSelector(({ user }) => user.password);
   const phrases = useAppSelector(({ user }) => user.phrases);
   const aliases = useAppSelector(({ alias }) => alias.data);
@@ -21,15 +19,20 @@ export function useOpenedContent(message: FullMessage): { content: string | null
   const isSealed = message.encryptionType === 'v2v';
   const sealed = isSealed ? message.text || prepareMobileMessageHtml(message.html) : null;
 
-  const open = useStableCallback(() => {
-    if (password) setOpening(openV2VMessage(message, { ...getState().user, password, aliases }));
-  });
+  const open = useStableCallback(() => password && dispatch(openV2VMessage(message, password)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another text or key is worth another attempt
   useEffect(() => {
     if (sealed === null || content !== null) return;
+    let isAwaited = true;
     // The keys keep everything else waiting: the card is drawn first.
-    const timer = setTimeout(open, 0);
-    return () => clearTimeout(timer);
+    const timer = setTimeout(async () => {
+      const opened = await open();
+      if (opened && isAwaited) setOpening(opened);
+    }, 0);
+    return () => {
+      isAwaited = false;
+      clearTimeout(timer);
+    };
   }, [sealed, content, password, phrases, aliases, open]);
 
   const hasFailed = isSealed && content === null && (!password || opening !== null);

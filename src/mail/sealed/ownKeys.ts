@@ -1,0 +1,27 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { canUnlockV2VKeys, decryptV2VMessageForUser, type V2VDecryptionInput } from '@/accounts/v2v';
+import { refetchAddresses } from '@/addresses/aliases/refetchAddresses';
+import type { AppThunk } from '@/store/state';
+
+type SealedMail = Pick<V2VDecryptionInput, 'content' | 'message' | 'secret'>;
+
+/**
+ * Opens mail between users with the account's password. Each address has a key of its own, and another device may have
+ * made the one that this mail was sealed for: before a message counts as closed for good, the addresses are read anew.
+ * Empty when no key opens it; null when the addresses can't be read, so that nobody knows.
+ */
+export const openWithOwnKeys =
+  (mail: SealedMail, password: string): AppThunk<Promise<string | null>> =>
+  async (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const { phrases, data: user } = getState().user;
+    const open = () =>
+      decryptV2VMessageForUser({ ...mail, aliases: getState().alias.data, password, phrases, user });
+
+    const tried = getState().alias.data;
+    const text = open();
+    if (text || !canUnlockV2VKeys(password, phrases)) return text;
+    const isRead = await dispatch(refetchAddresses());
+    if (!isRead || !guard.isCurrent()) return null;
+    return getState().alias.data === tried ? '' : open();
+  };
