@@ -6,6 +6,10 @@ import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../types';
+import { Badge } from './Badge';
+
+/** Of an address that is switched off. */
+export const DEACTIVATED = 'Deactivated';
 
 interface ChoiceRowProps {
   leading: ReactNode;
@@ -47,13 +51,7 @@ export function ChoiceRow({
           <Typography numberOfLines={1} style={styles.name}>
             {title}
           </Typography>
-          {badge && (
-            <View style={[styles.badge, { backgroundColor: colors.aiOptionFalseBg }]}>
-              <Typography color={colors.textSecondary} variant="caption">
-                {badge}
-              </Typography>
-            </View>
-          )}
+          {badge && <Badge text={badge} />}
         </View>
         <Typography color={colors.textTertiary} numberOfLines={1} variant="body2">
           {subtitle}
@@ -75,7 +73,7 @@ export function AliasChoiceRow({ alias, obstacle, ...choice }: AliasChoiceRowPro
   return (
     <ChoiceRow
       {...choice}
-      badge={alias.active ? undefined : 'Deactivated'}
+      badge={alias.active ? undefined : DEACTIVATED}
       disabled={obstacle !== undefined}
       leading={<Avatar isInactive={!alias.active || obstacle !== undefined} name={title} />}
       subtitle={obstacle ?? alias.address}
@@ -97,5 +95,4 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   name: { flexShrink: 1 },
-  badge: { paddingHorizontal: 6, borderRadius: 6 },
 });

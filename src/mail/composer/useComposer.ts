@@ -19,12 +19,13 @@ import { createComposerForm, markKeyless, type UpdateForm } from './composerForm
 import type { ComposerEditorHandle } from './editor/ComposerEditor';
 import { useEncryptionSheets } from './encryption/useEncryptionSheets';
 import { useRecipientEntry } from './fields/useRecipientEntry';
-import { useSender } from './fields/useSender';
 import { openForm } from './hydration/openForm';
 import { useComposerHydration } from './hydration/useComposerHydration';
 import { useSealedQuote } from './hydration/useSealedQuote';
 import { useLetter } from './letter';
 import { getWriterId } from './letter/sender';
+import { useSender } from './sender/useSender';
+import { useSendReadiness } from './sender/useSendReadiness';
 import { useSignature } from './signatures/useSignature';
 import { useWritingTools } from './tools/useWritingTools';
 
@@ -45,7 +46,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     hydrate();
     setSettled(true);
   });
-  useSender(openedWith, updateForm);
+  const { chooseSender, settleSender } = useSender(openedWith, updateForm);
   const { finishQuote, ...sealedQuote } = useSealedQuote(openedWith, form, updateForm);
 
   const writerId = useAppSelector(getWriterId);
@@ -63,7 +64,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
   const { addressedForm, ...recipients } = useRecipientEntry(form, updateForm, () =>
     chrome.tell('headNeeded'),
   );
-  const { notifyFromChanged, openSignatureMenu } = useSignature({
+  const { notifyFromChanged, openSignatureMenu, awaitSignature } = useSignature({
     params: openedWith,
     form,
     setHtml,
@@ -92,7 +93,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     shieldTaps();
     leaveScreen();
   };
-  const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
+  const letter = useLetter({
     ...{ params: openedWith, form: addressedForm, isHydrated },
     finishTyping: async () => ({
       ...(editor.current && { html: await editor.current.finishTyping() }),
@@ -102,6 +103,11 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     askAccountPassword: encryption.askAccountPassword,
     askAboutSensitiveContent: tools.askAboutSensitiveContent,
     leave,
+  });
+  const { sendOpenly, stopSending, closeLetter } = letter;
+  const { handleSend, isSettling } = useSendReadiness({
+    ...{ form: addressedForm, settleSender, awaitSignature },
+    send: letter.handleSend,
   });
 
   const cancel = useStableCallback(async () => {
@@ -130,7 +136,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
       tools,
       chrome,
       encryption,
-      isSending,
+      isSending: letter.isSending || isSettling,
       handleSend,
       setHtml,
       stopTyping,
@@ -148,7 +154,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     setSubject: useStableCallback((subject: string) => updateForm((now) => ({ ...now, subject }))),
     setSender: useStableCallback((selectedFrom: FromOption) => {
       notifyFromChanged();
-      updateForm((now) => ({ ...now, selectedFrom }));
+      chooseSender(selectedFrom);
     }),
   };
 }

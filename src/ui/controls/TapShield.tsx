@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { createSignal } from '@/platform/signal';
 
@@ -34,9 +34,7 @@ export const SEES_TOUCHES = {
 
 /** For when something else comes to lie under the finger: the second tap of a double tap is not meant for it. */
 export function shieldTaps(): void {
-  if (!latest || Date.now() - latest.at > LATE_MS) return;
-  shielded.set(latest);
-  endSoon(DOUBLE_TAP_MS);
+  if (latest && Date.now() - latest.at < LATE_MS) shielded.set(latest);
 }
 
 /**
@@ -66,6 +64,10 @@ function endSoon(delayMs: number): void {
 /** Stands above the screens and their dialogs, and below the lock. */
 export function TapShield() {
   const touch = useSyncExternalStore(shielded.listen, shielded.get);
+  // From here on what came is drawn as well.
+  useEffect(() => {
+    if (touch) endSoon(DOUBLE_TAP_MS);
+  }, [touch]);
   return (
     touch && (
       <View

@@ -8,8 +8,8 @@ import { Glyph } from '@/ui/icons';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { findDeactivated, getFromOptions, nameSender } from '../sender/fromOptions';
 import { FieldRow } from './FieldRow';
-import { getFromOptions, nameSender } from './fromOptions';
 import { SenderSheet } from './SenderSheet';
 
 interface ComposerFromProps {
@@ -25,6 +25,7 @@ export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) 
   const profile = useAppSelector((state) => state.user.data);
   const aliases = useAppSelector((state) => state.alias.data);
   const options = useMemo(() => getFromOptions(profile, aliases), [profile, aliases]);
+  const deactivated = useMemo(() => findDeactivated(aliases), [aliases]);
   const canChoose = options.length > 1;
   const name = nameSender(selectedFrom, options);
   return (
@@ -41,7 +42,12 @@ export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) 
       }}
     >
       <View aria-hidden style={[styles.sender, { backgroundColor: colors.bgApp }]}>
-        <Avatar name={name} size={24} letterStyle={styles.letter} />
+        <Avatar
+          name={name}
+          size={24}
+          isInactive={deactivated.has(selectedFrom.id)}
+          letterStyle={styles.letter}
+        />
         <Typography numberOfLines={1} style={styles.name}>
           {name}
         </Typography>
@@ -50,7 +56,13 @@ export function ComposerFrom({ selectedFrom, onSelectFrom }: ComposerFromProps) 
         )}
       </View>
       {isSheetMounted && (
-        <SenderSheet ref={sheet} options={options} selectedId={selectedFrom.id} onSelect={onSelectFrom} />
+        <SenderSheet
+          ref={sheet}
+          deactivated={deactivated}
+          options={options}
+          selectedId={selectedFrom.id}
+          onSelect={onSelectFrom}
+        />
       )}
     </FieldRow>
   );

@@ -1,5 +1,6 @@
 import type { RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Badge, DEACTIVATED } from '@/addresses';
 import type { FromOption } from '@/mail/outbox/types';
 import { Avatar } from '@/ui/avatar';
 import { Touchable } from '@/ui/controls';
@@ -14,11 +15,13 @@ interface SenderSheetProps {
   ref: RefObject<BottomSheetHandle | null>;
   options: readonly FromOption[];
   selectedId: string;
+  /** Their ids. */
+  deactivated: ReadonlySet<string>;
   onSelect: (option: FromOption) => void;
 }
 
 /** Offers the addresses that a letter can leave from. */
-export function SenderSheet({ ref, options, selectedId, onSelect }: SenderSheetProps) {
+export function SenderSheet({ ref, options, selectedId, deactivated, onSelect }: SenderSheetProps) {
   const { colors } = useTheme();
   return (
     <BottomSheetComponent ref={ref} detents={DETENTS} accessibilityLabel="From">
@@ -30,12 +33,13 @@ export function SenderSheet({ ref, options, selectedId, onSelect }: SenderSheetP
       >
         {options.map((option) => {
           const isSelected = option.id === selectedId;
+          const isOff = deactivated.has(option.id);
           return (
             <Touchable
               key={option.id}
               accessibilityRole="radio"
               aria-checked={isSelected}
-              accessibilityLabel={`${option.name}, ${option.address}`}
+              accessibilityLabel={[option.name, ...(isOff ? [DEACTIVATED] : []), option.address].join(', ')}
               onPress={() => {
                 onSelect(option);
                 void ref.current?.dismiss();
@@ -43,7 +47,7 @@ export function SenderSheet({ ref, options, selectedId, onSelect }: SenderSheetP
               style={[styles.option, { borderColor: colors.borderDividerInSettings }]}
             >
               <View>
-                <Avatar name={option.name} hideLetter={isSelected} />
+                <Avatar name={option.name} hideLetter={isSelected} isInactive={isOff} />
                 {isSelected && (
                   <View style={[styles.mark, { backgroundColor: colors.overlayBackdrop }]}>
                     <Glyph name="check" color={colors.staticWhite} />
@@ -51,9 +55,12 @@ export function SenderSheet({ ref, options, selectedId, onSelect }: SenderSheetP
                 )}
               </View>
               <View style={styles.texts}>
-                <Typography numberOfLines={1} style={styles.name}>
-                  {option.name}
-                </Typography>
+                <View style={styles.title}>
+                  <Typography numberOfLines={1} style={styles.name}>
+                    {option.name}
+                  </Typography>
+                  {isOff && <Badge text={DEACTIVATED} />}
+                </View>
                 <Typography
                   numberOfLines={1}
                   ellipsizeMode="middle"
@@ -88,6 +95,7 @@ const styles = StyleSheet.create({
     borderRadius: 20,
   },
   texts: { flex: 1 },
-  name: { fontSize: 17, lineHeight: 22 },
+  title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  name: { flexShrink: 1, fontSize: 17, lineHeight: 22 },
   address: { fontSize: 15, lineHeight: 19 },
 });

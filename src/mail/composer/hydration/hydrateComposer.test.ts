@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AliasRecord } from '@/addresses/types';
 import type { ComposerData, ComposerMode } from '@/mail/routeParams';
-import { findDraftSender } from './draftSender';
 import { hydrateHead, hydrateText } from './hydrateComposer';
 
 const ann = { name: 'Ann', address: 'ann@example.com' };
@@ -86,13 +84,3 @@ test.each<[ComposerMode, ComposerData, object]>([
 ])('%s of %j carries its encryption over', (mode, data, encryption) =>
   expect(hydrate(mode, data).encryption).toEqual(encryption),
 );
-
-test('a draft keeps its sender as long as the address is the account’s', () => {
-  const owner = { id: 'u', name: '', address: 'ann@example.com' };
-  const aliases = [{ id: 'a1', name: 'Bobby', address: 'bob@example.com' }] as AliasRecord[];
-  const find = (address: string) => findDraftSender({ from: { name: '', address } }, owner, aliases);
-  expect(find('ann@example.com')).toEqual({ id: 'u', name: 'ann@example.com', address: 'ann@example.com' });
-  expect(find('bob@example.com')).toEqual({ id: 'a1', name: 'Bobby', address: 'bob@example.com' });
-  expect(find('gone@example.com')).toBeUndefined();
-  expect(findDraftSender({}, owner, aliases)).toBeUndefined();
-});

@@ -6,16 +6,21 @@ import type { UserProfile } from '@/accounts/types';
 import { aliasActions } from '@/addresses/aliases/aliasSlice';
 import type { AliasRecord } from '@/addresses/types';
 import { createStore } from '@/app/store';
-import type { ComposerForm } from '@/mail/outbox/types';
+import type { ComposerForm, FromOption } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { mount } from '@/testing/mount';
+import { useSender } from '../sender/useSender';
 import { openForm } from './openForm';
 import { useComposerHydration } from './useComposerHydration';
 
 test('what arrives late adds what was missing and replaces nothing that the user wrote', () => {
   const { store } = createStore();
   store.dispatch(userActions.registerAuthSession({ userId: 'u' }));
-  const screen = { form: openForm(undefined, store.getState()), change: (_: Partial<ComposerForm>) => {} };
+  const screen = {
+    form: openForm(undefined, store.getState()),
+    change: (_: Partial<ComposerForm>) => {},
+    choose: (_: FromOption) => {},
+  };
   const params: ComposerRouteParams = {
     mode: 'draft',
     data: {
@@ -30,9 +35,11 @@ test('what arrives late adds what was missing and replaces nothing that the user
   function Screen() {
     const [form, setForm] = useState(() => openForm(params, store.getState()));
     const { isHydrated, hydrate } = useComposerHydration({ params, updateForm: setForm });
+    const { chooseSender } = useSender(params, setForm);
     // biome-ignore lint/correctness/useExhaustiveDependencies: once, as when the screen stands
     useEffect(hydrate, []);
     screen.form = form;
+    screen.choose = (sender) => act(() => chooseSender(sender));
     screen.change = (change) => act(() => setForm((now) => ({ ...now, ...change })));
     return isHydrated ? 'filled' : 'empty';
   }
@@ -67,7 +74,7 @@ test('what arrives late adds what was missing and replaces nothing that the user
     encryption: { encryptionType: 'Vorlix encryption', v2vPassword: 'secret', isSecureModeEnabled: true },
   });
 
-  screen.change({ selectedFrom: { id: 'u', name: 'Bob', address: 'bob@example.com' } });
+  screen.choose({ id: 'u', name: 'Bob', address: 'bob@example.com' });
   act(() => {
     store.dispatch(aliasActions.setData([]));
   });

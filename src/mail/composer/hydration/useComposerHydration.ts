@@ -4,7 +4,6 @@ import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import { useAttachmentLoader } from '../letter';
-import { findDraftSender } from './draftSender';
 import { carriesV2V, hydrateText } from './hydrateComposer';
 
 interface HydrationOptions {
@@ -29,8 +28,7 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
   const loadAttachment = useAttachmentLoader();
   const [isHydrated, setHydrated] = useState(!mode || !data || mode === 'new');
   const isGone = useRef(false);
-  const { data: user, password } = useAppSelector((state) => state.user);
-  const aliases = useAppSelector((state) => state.alias.data);
+  const password = useAppSelector((state) => state.user.password);
 
   const readText = () => {
     if (!mode || !data) return true;
@@ -63,18 +61,6 @@ export function useComposerHydration({ params: { mode, data } = {}, updateForm }
       isGone.current = true;
     };
   }, []);
-
-  const isSenderFound = useRef(mode !== 'draft');
-  useEffect(() => {
-    const sender = isSenderFound.current || !data ? undefined : findDraftSender(data, user, aliases);
-    if (!sender) return;
-    isSenderFound.current = true;
-    updateForm((form) => {
-      const { id, address } = form.selectedFrom;
-      const isChosen = address !== '' && address !== user?.address;
-      return isChosen || id === sender.id ? form : { ...form, selectedFrom: sender };
-    });
-  }, [data, user, aliases, updateForm]);
 
   const isV2V = !!data && carriesV2V(data);
   useEffect(() => {

@@ -38,6 +38,8 @@ export function useComposerSignatureAutoInsert({
   });
 
   return {
+    /** The user chose: nothing changes by itself any more. */
+    isPicked: () => signing.current.isPicked,
     /** Right before the screen takes another sender. */
     notifyFromChanged: useStableCallback(() => {
       signing.current = { ...signing.current, isSenderChanged: true };

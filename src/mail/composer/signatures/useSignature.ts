@@ -2,7 +2,7 @@ import { shallowEqual } from 'react-redux';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
 import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
-import { useAppSelector } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
 import { buildComposerSignatureMenuOptions } from './signatureMenu';
@@ -27,6 +27,7 @@ export function useSignature({
   stopTyping,
   isSettled,
 }: SignatureOptions) {
+  const dispatch = useAppDispatch();
   const menu = useContextMenu();
   // What it answers is in the store: the letter need not follow the request.
   signatureApi.endpoints.getSignatures.useQuerySubscription(undefined, { skip: !isSettled });
@@ -35,7 +36,7 @@ export function useSignature({
     shallowEqual,
   );
   const { html } = form;
-  const { notifyFromChanged, notifyManualSignaturePick } = useComposerSignatureAutoInsert({
+  const { isPicked, notifyFromChanged, notifyManualSignaturePick } = useComposerSignatureAutoInsert({
     ...source,
     html,
     setHtml,
@@ -60,5 +61,10 @@ export function useSignature({
       },
     });
   });
-  return { notifyFromChanged, openSignatureMenu };
+  /** Until the account's signatures are known, or can't be read in time: the first letter after a start has its own too. */
+  const awaitSignature = useStableCallback(async () => {
+    if (mode === 'draft' || isPicked() || !source.signaturesEnabled) return;
+    await dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, { subscribe: false }));
+  });
+  return { notifyFromChanged, openSignatureMenu, awaitSignature };
 }

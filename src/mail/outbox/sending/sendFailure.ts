@@ -1,4 +1,5 @@
 import { describeSensitiveFailure, SensitiveActionError } from '@/api/identity';
+import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 
 export const STORAGE_LIMIT_EXCEEDED_CODE = 'StorageLimitExceeded';
@@ -22,7 +23,9 @@ export function describeSendFailure(error: unknown, fallback: string, { isV2v = 
   if (isUnreachable(error)) return NO_CONNECTION_MESSAGE;
   const refusal = describeSensitiveFailure(error, 'send');
   if (refusal) return refusal;
-  const { data } = (error ?? {}) as Partial<ApiError>;
-  if (data?.code !== STORAGE_LIMIT_EXCEEDED_CODE) return fallback;
+  const { status, data } = (error ?? {}) as Partial<ApiError>;
+  // The writer may be able to mend it: an address that was switched off, too many files.
+  const reason = isOutage({ status }) ? undefined : data?.message || data?.error;
+  if (data?.code !== STORAGE_LIMIT_EXCEEDED_CODE) return reason || fallback;
   return isV2v ? RECIPIENT_STORAGE_LIMIT_MESSAGE : SEND_STORAGE_LIMIT_MESSAGE;
 }

@@ -51,11 +51,14 @@ test.each<[change: Partial<ComposerForm>, obstacle: string | null]>([
   expect(findSendObstacle(form, NOW)).toBe(obstacle);
 });
 
-test('what the identity gate refuses has a text of its own', () => {
+test('what the identity gate refuses has a text of its own, and so has what the writer can change', () => {
   const describe = (error: unknown) => describeSendFailure(error, 'Failed to send message');
   expect(describe(new SensitiveActionError('throttled', 90))).toBe(
     'Too many attempts. Please try again in about 2 minutes.',
   );
   expect(describe(new SensitiveActionError('unavailable'))).toBe('Failed to send. Your draft was kept.');
   expect(describe(undefined)).toBe('Failed to send message');
+  expect(describe({ status: 503, data: { message: 'Out of order' } })).toBe('Failed to send message');
+  const reason = 'Sender address is not yours';
+  expect(describe({ status: 400, data: { message: reason } })).toBe(reason);
 });

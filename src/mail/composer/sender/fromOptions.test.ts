@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AliasRecord } from '@/addresses/types';
-import { findReplyFromAlias, getFromOptions, nameSender } from './fromOptions';
+import { getFromOptions, nameSender } from './fromOptions';
 
 const alias = (id: string, more: Partial<AliasRecord> = {}): AliasRecord => ({
   ...{ id, address: `${id}@vorlix.example`, name: '', note: null, main: false, active: true },
@@ -15,19 +15,6 @@ test('the main address stands first and once; whoever has no name goes by the ad
     { id: 'news', name: 'News', address: 'news@vorlix.example' },
   ]);
   expect(getFromOptions(null, [])).toEqual([]);
-});
-
-test('an answer leaves from the alias that was written to, unless nothing can leave from it', () => {
-  const aliases = [
-    alias('main', { main: true }),
-    alias('off', { active: false }),
-    alias('hidden', { addressType: 'hidden-alias' }),
-    alias('news'),
-  ];
-  const found = ['main', 'off', 'hidden', 'gone', undefined, 'news'].map(
-    (id) => findReplyFromAlias(aliases, id)?.id,
-  );
-  expect(found).toEqual([undefined, undefined, undefined, undefined, undefined, 'news']);
 });
 
 test('a sender goes by the address where another one has the same name', () => {

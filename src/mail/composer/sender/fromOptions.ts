@@ -2,7 +2,7 @@ import type { UserProfile } from '@/accounts/types';
 import type { AliasRecord } from '@/addresses/types';
 import type { FromOption } from '@/mail/outbox/types';
 
-const toOption = (id: string, name: string | null | undefined, address: string): FromOption => ({
+export const toOption = (id: string, name: string | null | undefined, address: string): FromOption => ({
   id: id || address,
   name: name || address,
   address,
@@ -18,20 +18,13 @@ export function getFromOptions(
   return [...main, ...others.map(({ id, name, address }) => toOption(id, name, address))];
 }
 
+/** Mail can't leave from them: the service refuses it. */
+export const findDeactivated = (
+  aliases: readonly Pick<AliasRecord, 'id' | 'active'>[],
+): ReadonlySet<string> => new Set(aliases.filter(({ active }) => active === false).map(({ id }) => id));
+
 /** By the address where several share the name: nobody shall write from another one than they think. */
 export function nameSender({ id, name, address }: FromOption, options: readonly FromOption[]): string {
   const isShared = options.some((other) => other.name === name && other.id !== id);
   return isShared ? address : name || address;
-}
-
-/** The alias at which the original arrived, if letters can leave from it. */
-export function findReplyFromAlias(
-  aliases: readonly AliasRecord[],
-  addressId: string | undefined,
-): FromOption | undefined {
-  const alias = aliases.find(
-    ({ id, active, main, addressType }) =>
-      id === addressId && active && !main && addressType !== 'hidden-alias',
-  );
-  return alias && toOption(alias.id, alias.name, alias.address);
 }

@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react';
+import { useStore } from 'react-redux';
+import type { FromOption } from '@/mail/outbox/types';
+import type { ComposerRouteParams } from '@/mail/routeParams';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
+import { useStableCallback } from '@/ui/hooks';
+import { showInfoToast } from '@/ui/toasts';
+import type { UpdateForm } from '../composerForm';
+import { getDefaultSender } from '../letter';
+import { askAboutSender, describeMissingSender } from './askAboutSender';
+import { findSender, getWantedSender, matchSender, type SenderFinding } from './findSender';
+
+/**
+ * Fills in who writes. A letter that is to leave from another address than the main one gets it as soon as it is found;
+ * where it can't be found, Send asks before the letter leaves from the main one.
+ */
+export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateForm) {
+  const store = useStore<StoreState>();
+  const dispatch = useAppDispatch();
+  const user = useAppSelector((state) => state.user.data);
+  const addresses = useAppSelector((state) => state.alias.data);
+
+  // A letter may be begun before anything is known of its writer, who may also get another name or address meanwhile.
+  useEffect(() => {
+    if (!user) return;
+    const main = getDefaultSender(store.getState());
+    updateForm((now) => {
+      const { id, name, address } = now.selectedFrom;
+      const isMain = !address || id === main.id;
+      const isCurrent = name === main.name && address === main.address;
+      return isMain && !isCurrent ? { ...now, selectedFrom: main } : now;
+    });
+  }, [user, store, updateForm]);
+
+  const [wanted] = useState(() => getWantedSender(params));
+  /** Once, since the user may choose another. */
+  const isSettled = useRef(wanted === null);
+  const isGone = useRef(false);
+  const search = useRef<Promise<SenderFinding>>(undefined);
+
+  const take = useStableCallback((finding: SenderFinding | undefined) => {
+    if (isSettled.current || finding?.kind !== 'found') return;
+    isSettled.current = true;
+    const { sender } = finding;
+    if (sender) updateForm((now) => ({ ...now, selectedFrom: sender }));
+  });
+
+  useEffect(() => {
+    if (wanted) take(matchSender(wanted, user?.address, addresses));
+  }, [wanted, user, addresses, take]);
+
+  const find = useStableCallback(async () => {
+    if (!wanted || isSettled.current) return;
+    search.current ??= dispatch(findSender(wanted));
+    const finding = await search.current;
+    if (isGone.current) return;
+    take(finding);
+    // Who could not be asked is asked again on Send.
+    if (finding.kind === 'missing' && !finding.isCertain) search.current = undefined;
+    return finding;
+  });
+
+  useEffect(() => {
+    isGone.current = false;
+    void find().then((finding) => {
+      const isDeleted = finding?.kind === 'missing' && finding.isCertain && !isSettled.current;
+      if (isDeleted && wanted && 'address' in wanted) showInfoToast(describeMissingSender(wanted));
+    });
+    return () => {
+      isGone.current = true;
+    };
+  }, [find, wanted]);
+
+  return {
+    chooseSender: useStableCallback((selectedFrom: FromOption) => {
+      isSettled.current = true;
+      updateForm((now) => ({ ...now, selectedFrom }));
+    }),
+    /** Before the letter is sent: false when its writer doesn't want it to leave from the main address. */
+    settleSender: useStableCallback(async () => {
+      await find();
+      if (isSettled.current || !wanted) return true;
+      if (isGone.current) return false;
+      isSettled.current = await askAboutSender(wanted, getDefaultSender(store.getState()).address);
+      return isSettled.current;
+    }),
+  };
+}
