@@ -61,9 +61,6 @@ interface MemberAnswer {
 /** Administration screens are opened rarely and need all their parts, so their queries are patient. */
 const extraOptions = { maxRetries: 2 };
 
-/** For what does the same when it is said twice: an answer that was lost is made good by asking again. */
-const REPEATABLE = { extraOptions: { maxRetries: 1 } };
-
 export const enterpriseApi = createApi({
   reducerPath: 'enterpriseApi',
   baseQuery: createApiBaseQuery,
@@ -144,7 +141,6 @@ export const enterpriseApi = createApi({
         void dispatch(readProfile());
         void dispatch(refetchAddresses());
       }),
-      ...REPEATABLE,
     }),
     deleteMember: build.mutation<MemberAnswer, OfMember<MemberDeleteBody>>({
       query: ({ memberId, ...body }) => ({
@@ -179,7 +175,6 @@ export const enterpriseApi = createApi({
         body,
       }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
-      ...REPEATABLE,
     }),
     deleteMemberTotp: build.mutation<unknown, OfMember<SeedSignedBody>>({
       query: ({ memberId, ...body }) => ({
@@ -188,7 +183,6 @@ export const enterpriseApi = createApi({
         body,
       }),
       invalidatesTags: (_answer, _error, { memberId }) => [MEMBERS, memberTag(memberId)],
-      ...REPEATABLE,
     }),
     sendMemberInvite: build.mutation<{ invitationSent: boolean }, OfMember<{ contactEmail: string }>>({
       query: ({ memberId, ...body }) => ({ url: MEMBERS_URL.SEND_INVITE(memberId), method: 'POST', body }),
@@ -214,7 +208,6 @@ export const enterpriseApi = createApi({
     restoreWorkspace: build.mutation<unknown, string>({
       query: (workspaceId) => ({ url: WORKSPACES_URL.RESTORE(workspaceId), method: 'PATCH' }),
       invalidatesTags: [WORKSPACES],
-      ...REPEATABLE,
     }),
     destroyWorkspace: build.mutation<unknown, SeedSignedBody>({
       query: (body) => ({ url: WORKSPACES_URL.DESTROY, method: 'DELETE', body }),
@@ -227,10 +220,12 @@ export const enterpriseApi = createApi({
         body,
       }),
       invalidatesTags: [WORKSPACES],
-      ...REPEATABLE,
     }),
   }),
 });
+
+/** For members who came or went though no answer said so. */
+export const refreshMembers = () => enterpriseApi.util.invalidateTags([MEMBERS, MEMBER, ...SEAT_TAGS]);
 
 export const {
   useGetMembersQuery,

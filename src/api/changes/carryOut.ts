@@ -27,8 +27,9 @@ export interface Change<Answer> {
   /**
    * Asks the service whether it holds; null when there is no answer. After a refusal it is true only for what this very
    * request has done. Left out where nothing at the service can tell: then a lost answer is a failure.
+   * `isSettled`: the request can't be at work any more, so that a "no" is the end.
    */
-  holds?: (error: ApiError) => PromiseLike<boolean | null>;
+  holds?: (error: ApiError, isSettled: boolean) => PromiseLike<boolean | null>;
   /** What the service answers to whoever asks for the same twice: the network may repeat a request by itself. */
   whenRepeated?: Refusals;
   /** What follows on this device once it holds, however late that turns out. The end is told behind it. */
@@ -54,7 +55,7 @@ export async function carryOut<Answer>(change: Change<Answer>): Promise<ChangeEn
   const { holds } = change;
   if (verdict === 'failed' || !holds) return finish({ kind: 'failed', error });
 
-  const ask = async () => holds(error);
+  const ask = async (isSettled = true) => holds(error, isSettled);
   if (verdict === 'perhaps-repeated') {
     const isHeld = await waitAtMost(deviceClock, PATIENCE_MS, ask().catch(reportUnanswered), null);
     if (!guard.isCurrent()) return finish({ kind: 'left' });
@@ -115,7 +116,7 @@ function readThrown(failure: unknown): ApiError {
 }
 
 interface Search {
-  ask: () => Promise<boolean | null>;
+  ask: (isSettled: boolean) => Promise<boolean | null>;
   guard: AccountGuard;
   turn: Turn;
 }
@@ -136,13 +137,13 @@ function findOut(error: ApiError, { ask, guard, turn }: Search) {
 
   const search = async (): Promise<KnownEnd<never>> => {
     for (let tries = 1; ; tries += 1) {
-      isHeld = await ask().catch(reportUnanswered);
+      const isSettled = Date.now() - begin >= provesNothingFor;
+      isHeld = await ask(isSettled).catch(reportUnanswered);
       if (!guard.isCurrent()) return { kind: 'left' };
       if (isHeld) return { kind: 'done' };
       if (turn.isFollowed()) return { kind: 'left' };
-      const age = Date.now() - begin;
-      if (isHeld === false && age >= provesNothingFor) return { kind: 'failed', error };
-      if (age >= PATIENCE_MS) losePatience();
+      if (isHeld === false && isSettled) return { kind: 'failed', error };
+      if (Date.now() - begin >= PATIENCE_MS) losePatience();
       await pauseOrNetwork(Math.min(tries * 1000, LONGEST_PAUSE_MS));
     }
   };

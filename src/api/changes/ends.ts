@@ -20,8 +20,17 @@ export const notSent = (sentence = ''): { error: ApiError } => ({
   error: { status: 412, data: { code: 'NotSent', error: sentence } },
 });
 
+export const isNotSent = ({ data }: ApiError): boolean => data?.code === 'NotSent';
+
 /** "We can't tell yet whether your password was changed." */
 export const sayUnknown = (whether: string): string => `We can't tell yet whether ${whether}.`;
+
+/** Says of an end what it means to the one who asked; what isn't known yet gets its meaning when it is. */
+export const readEnd = <Answer, Meaning>(
+  end: ChangeEnd<Answer>,
+  read: (end: KnownEnd<Answer>) => Meaning,
+): Meaning | { kind: 'unknown'; error: ApiError; known: Promise<Meaning> } =>
+  end.kind === 'unknown' ? { ...end, known: end.known.then(read) } : read(end);
 
 export interface EndTellers<Answer = unknown> {
   done?: (answer?: Answer) => void;

@@ -1,2 +1,11 @@
 export { type Change, carryOut } from './carryOut';
-export { type ChangeEnd, type EndTellers, type KnownEnd, notSent, sayUnknown, tellEnd } from './ends';
+export {
+  type ChangeEnd,
+  type EndTellers,
+  isNotSent,
+  type KnownEnd,
+  notSent,
+  readEnd,
+  sayUnknown,
+  tellEnd,
+} from './ends';

@@ -1,29 +1,24 @@
 import { type RefObject, useRef, useState } from 'react';
-import { guardAccount } from '@/accounts/accountGuard';
 import type { DomainRole } from '@/accounts/types';
 import { getMemberRowActions, type WorkspaceAccess } from '@/accounts/workspaceRoles';
+import { type ChangeEnd, isNotSent, sayUnknown } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
 import { useStableCallback } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { enterpriseApi } from '../../enterpriseApi';
 import { MEMBERS_ALL_QUERY_ARG, setMemberRole } from '../../memberListCache';
 import { getEnterpriseErrorMessage, isEnterprisePaymentRequiredError } from '../../organization/failures';
 import type { WorkspaceMemberRecord } from '../../types';
-import { bringMemberBack, removeMember } from '../comingAndGoing';
 import {
   DELETE_FOREVER_COPY,
   RESTORE_MEMBER_COPY,
   USERS_LIST_ERRORS,
   USERS_LIST_TOASTS,
 } from '../list/listTexts';
-import {
-  buildDeleteMemberBody,
-  getToggledMemberRole,
-  isMemberRowActionAllowed,
-  type MemberRowActionId,
-} from '../list/rowMenu';
+import { buildDeleteMemberBody, isMemberRowActionAllowed, type MemberRowActionId } from '../list/rowMenu';
+import { bringMemberBack, changeMember, removeMember } from '../memberChanges';
 import type { DeleteMemberSheetHandle } from './DeleteMemberSheet';
 import { useBusyMembers } from './useBusyMembers';
 
@@ -37,6 +32,17 @@ export interface MemberListActionsOptions {
   /** After a member came back or went for good. */
   onShowActive: () => void;
   onDeletedForever?: () => void;
+}
+
+interface Wish {
+  change: AppThunk<Promise<ChangeEnd>>;
+  /** Ahead of the answer. */
+  show?: () => void;
+  undo?: () => void;
+  done: string;
+  failed: string;
+  /** Goes on after "We can't tell yet whether". */
+  whether: string;
 }
 
 function tellFailure(failure: unknown, fallback: string): void {
@@ -75,42 +81,42 @@ export function useMemberListActions({
       ),
     );
 
-  const toggleAdmin = useStableCallback(async (memberId: string) => {
-    const member = findAllowed(memberId, 'toggleAdmin');
-    if (!member || !markBusy(memberId)) return;
-    const guard = guardAccount();
-    const role = getToggledMemberRole(member);
-    showRole(memberId, role);
-    const { data, error } = await dispatch(
-      enterpriseApi.endpoints.updateMember.initiate({ memberId, role }, { track: false }),
-    );
-    clearBusy(memberId);
-    if (!guard.isCurrent()) return;
-    if (error) {
-      showRole(memberId, member.domainRole);
-      tellFailure(error, USERS_LIST_ERRORS.roleUpdateFailed);
-      return;
-    }
-    // A list that was asked for before the change may have arrived meanwhile.
-    showRole(memberId, data.result?.domainRole ?? role);
-    showSuccessToast(role === 'admin' ? USERS_LIST_TOASTS.adminGranted : USERS_LIST_TOASTS.adminRevoked);
-  });
-
-  /** True when the service did it, and the account that asked is still on screen. */
-  const carryOut = async (
-    memberId: string,
-    change: AppThunk<Promise<unknown>>,
-    texts: { done: string; failed: string },
-  ): Promise<boolean> => {
+  /**
+   * One request for a member at a time. True when the service did it, and the account that asked is still on screen;
+   * `undo` takes back what was shown ahead of a refusal.
+   */
+  const change = async (memberId: string, wish: Wish): Promise<boolean> => {
     if (!markBusy(memberId)) return false;
-    const guard = guardAccount();
-    const error = await dispatch(change);
+    wish.show?.();
+    const first = await dispatch(wish.change);
+    if (first.kind === 'unknown') showInfoToast(sayUnknown(wish.whether));
+    const end = first.kind === 'unknown' ? await first.known : first;
     clearBusy(memberId);
-    if (!guard.isCurrent()) return false;
-    if (error) tellFailure(error, texts.failed);
-    else showSuccessToast(texts.done);
-    return !error;
+    if (end.kind === 'failed') {
+      wish.undo?.();
+      if (!isNotSent(end.error)) tellFailure(end.error, wish.failed);
+    }
+    if (end.kind === 'done') {
+      // A list that was asked for before the change may have arrived meanwhile.
+      wish.show?.();
+      showSuccessToast(wish.done);
+    }
+    return end.kind === 'done';
   };
+
+  /** The role is the one that the menu named: another administrator may have given it meanwhile. */
+  const setAdmin = useStableCallback(async (memberId: string, role: 'admin' | 'member') => {
+    const member = findAllowed(memberId, 'toggleAdmin');
+    if (!member) return;
+    await change(memberId, {
+      change: changeMember(member, { role }),
+      show: () => showRole(memberId, role),
+      undo: () => showRole(memberId, member.domainRole),
+      done: role === 'admin' ? USERS_LIST_TOASTS.adminGranted : USERS_LIST_TOASTS.adminRevoked,
+      failed: USERS_LIST_ERRORS.roleUpdateFailed,
+      whether: role === 'admin' ? 'admin access was granted' : 'admin access was revoked',
+    });
+  });
 
   const requestDelete = useStableCallback((memberId: string) => {
     const member = findAllowed(memberId, 'delete');
@@ -126,11 +132,12 @@ export function useMemberListActions({
       if (isDeletingNow.current) return;
       isDeletingNow.current = true;
       setDeleting(true);
-      const isDeleted = await carryOut(
-        memberId,
-        removeMember(memberId, buildDeleteMemberBody({ forwardToAddressId })),
-        { done: USERS_LIST_TOASTS.userDeleted, failed: USERS_LIST_ERRORS.deleteFailed },
-      );
+      const isDeleted = await change(memberId, {
+        change: removeMember(memberId, buildDeleteMemberBody({ forwardToAddressId })),
+        done: USERS_LIST_TOASTS.userDeleted,
+        failed: USERS_LIST_ERRORS.deleteFailed,
+        whether: 'the user was deleted',
+      });
       isDeletingNow.current = false;
       setDeleting(false);
       if (isDeleted) deleteSheetRef.current?.dismiss(memberId);
@@ -139,9 +146,11 @@ export function useMemberListActions({
 
   const restore = useStableCallback(async (memberId: string) => {
     if (!findAllowed(memberId, 'restore')) return;
-    const isRestored = await carryOut(memberId, bringMemberBack(memberId), {
+    const isRestored = await change(memberId, {
+      change: bringMemberBack(memberId),
       done: USERS_LIST_TOASTS.userRestored,
       failed: USERS_LIST_ERRORS.restoreFailed,
+      whether: 'the user was restored',
     });
     if (isRestored) onShowActive();
   });
@@ -158,11 +167,12 @@ export function useMemberListActions({
 
   const deleteForever = useStableCallback(async (memberId: string) => {
     if (!findAllowed(memberId, 'deleteForever')) return;
-    const isDeleted = await carryOut(
-      memberId,
-      removeMember(memberId, buildDeleteMemberBody({ immediate: true })),
-      { done: USERS_LIST_TOASTS.userDeletedForever, failed: USERS_LIST_ERRORS.deleteFailed },
-    );
+    const isDeleted = await change(memberId, {
+      change: removeMember(memberId, buildDeleteMemberBody({ immediate: true })),
+      done: USERS_LIST_TOASTS.userDeletedForever,
+      failed: USERS_LIST_ERRORS.deleteFailed,
+      whether: 'the user was deleted',
+    });
     if (!isDeleted) return;
     onShowActive();
     onDeletedForever?.();
@@ -180,7 +190,7 @@ export function useMemberListActions({
   return {
     busyIds,
     isDeleting,
-    toggleAdmin,
+    setAdmin,
     requestDelete,
     confirmDelete,
     requestRestore,

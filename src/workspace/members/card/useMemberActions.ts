@@ -3,12 +3,21 @@ import { guardAccount } from '@/accounts/accountGuard';
 import { VorlixAlert } from '@/ui/alerts';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
+import type { WorkspaceMemberRecord } from '../../types';
 import { type MemberFlowResult, resetMemberPassword, unlockMemberSignIn } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
+import { waitForEnd } from '../flows/waitForEnd';
 import { MEMBER_CARD_COPY, RESET_PASSWORD_CONFIRM } from '../form/formTexts';
 
-export type MemberAction = 'save' | 'unlock' | 'reset';
+/** Each as it is named while nobody knows whether it was done. */
+const ACTIONS = {
+  save: 'the changes were saved',
+  unlock: 'sign-in was unlocked',
+  reset: 'the password was reset',
+};
+
+export type MemberAction = keyof typeof ACTIONS;
 
 export interface ResetPassword {
   password: string;
@@ -19,7 +28,7 @@ export interface ResetPassword {
 type Flow = (isCurrent: () => boolean) => Promise<MemberFlowResult>;
 
 /** What the member's page itself does, one at a time. `canAct` is asked when an action begins. */
-export function useMemberActions(memberId: string, canAct: () => boolean) {
+export function useMemberActions(member: WorkspaceMemberRecord, canAct: () => boolean) {
   const { triggerError, triggerSuccess } = useHaptics();
   const { updateMember } = useMemberRequests();
   const [running, setRunning] = useState<MemberAction>();
@@ -33,7 +42,7 @@ export function useMemberActions(memberId: string, canAct: () => boolean) {
     const { isCurrent } = guardAccount();
     claim.current = action;
     setRunning(action);
-    const result = await flow(isCurrent);
+    const result = await waitForEnd(flow(isCurrent), ACTIONS[action]);
     claim.current = undefined;
     setRunning(undefined);
     return { ...result, isCurrent };
@@ -41,7 +50,7 @@ export function useMemberActions(memberId: string, canAct: () => boolean) {
 
   const unlock = async () => {
     const result = await run('unlock', (isCurrent) =>
-      unlockMemberSignIn({ memberId, isCurrent, updateMember }),
+      unlockMemberSignIn({ member, isCurrent, updateMember }),
     );
     if (result?.kind === 'unlocked') showSuccessToast(MEMBER_CARD_COPY.signInUnlocked);
     if (result?.kind === 'error') showMemberFlowError(result.error);
@@ -49,7 +58,7 @@ export function useMemberActions(memberId: string, canAct: () => boolean) {
 
   const reset = async () => {
     const result = await run('reset', (isCurrent) =>
-      resetMemberPassword({ memberId, isCurrent, updateMember }),
+      resetMemberPassword({ member, isCurrent, updateMember }),
     );
     if (result?.kind === 'reset') {
       triggerSuccess();

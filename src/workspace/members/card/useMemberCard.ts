@@ -21,7 +21,7 @@ export function useMemberCard(member: WorkspaceMemberRecord, canManage: boolean)
   const leave = () => {
     if (navigation.isFocused() && navigation.canGoBack()) navigation.goBack();
   };
-  const actions = useMemberActions(member.id, () => canManage && !isDeleted);
+  const actions = useMemberActions(member, () => canManage && !isDeleted);
   const form = useMemberForm({ member, canChangeRole, run: actions.run, onSaved: leave });
   const listActions = useMemberListActions({
     role,

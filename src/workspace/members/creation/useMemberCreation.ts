@@ -11,6 +11,7 @@ import {
 import { submitCreateMember } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
+import { waitForEnd } from '../flows/waitForEnd';
 import {
   getDefaultCreateRole,
   getMemberUsernameError,
@@ -51,13 +52,11 @@ export function useMemberCreation(requestedDomainId?: string) {
     onSubmit: async ({ name, username }) => {
       if (!domain || !role) return;
       const { isCurrent } = guardAccount();
-      const result = await submitCreateMember({
-        input: { name, username, role, domain },
-        members: allMembers,
-        isCurrent,
-        checkAvailability,
-        createMember,
-      });
+      const input = { name, username, role, domain };
+      const result = await waitForEnd(
+        submitCreateMember({ input, members: allMembers, isCurrent, checkAvailability, createMember }),
+        'the user was created',
+      );
       if (result.kind === 'created') {
         triggerSuccess();
         setCreated({ memberId: result.memberId, password: result.password, isAccountCurrent: isCurrent });

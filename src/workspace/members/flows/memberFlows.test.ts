@@ -17,7 +17,11 @@ const mia: WorkspaceMemberRecord = {
   domainAddress: 'mia@acme.example',
   domainRole: 'member',
 };
-const refuse = (status: number, message: string) => Promise.reject({ status, data: { message } });
+const refuse = (status: number, message: string) => ({
+  kind: 'failed',
+  error: { status, data: { message } },
+});
+const answer = (answer: object) => ({ kind: 'done', answer });
 
 let isCurrent = true;
 const checkAvailability = vi.fn();
@@ -28,8 +32,8 @@ const common = { members: [mia], isCurrent: () => isCurrent, checkAvailability }
 beforeEach(() => {
   isCurrent = true;
   checkAvailability.mockReset().mockResolvedValue({ success: true });
-  createMember.mockReset().mockResolvedValue({ userId: 'u_1', address: 'ann@acme.example' });
-  updateMember.mockReset().mockResolvedValue({ result: mia });
+  createMember.mockReset().mockResolvedValue(answer({ userId: 'u_1' }));
+  updateMember.mockReset().mockResolvedValue(answer({ result: mia }));
 });
 
 describe('creating a member', () => {
@@ -65,7 +69,7 @@ describe('creating a member', () => {
     [400, 'Invalid username', { field: 'username' }],
     [500, 'Server is down', { kind: 'toast', message: 'Server is down' }],
   ])('a refusal with %i "%s"', async (status, message, error) => {
-    createMember.mockReturnValue(refuse(status, message));
+    createMember.mockResolvedValue(refuse(status, message));
     expect(await create()).toMatchObject({ kind: 'error', error });
   });
 
@@ -96,13 +100,13 @@ describe('changing a member', () => {
   test('a new address needs a domain, and to be free', async () => {
     const unknown = 'Your organization domain isn’t available right now. Try again in a moment.';
     expect(await update({ username: 'm' }, { domain: null })).toMatchObject({ error: { message: unknown } });
-    checkAvailability.mockReturnValue(refuse(400, ''));
+    checkAvailability.mockRejectedValue({ status: 400, data: {} });
     expect(await update({ username: 'm' })).toMatchObject({ error: { field: 'username' } });
     expect(updateMember).not.toHaveBeenCalled();
   });
 
   test('a taken contact address is told under its field', async () => {
-    updateMember.mockReturnValue(refuse(409, 'User with this contact email already exists'));
+    updateMember.mockResolvedValue(refuse(409, 'User with this contact email already exists'));
     expect(await update({ contactEmail: 'x@example.com' })).toMatchObject({
       error: { field: 'contactEmail' },
     });
@@ -111,17 +115,29 @@ describe('changing a member', () => {
 
 test('a password that its member has chosen stays', async () => {
   const message = 'Member has already completed the onboarding and manages their own password';
-  updateMember.mockReturnValue(refuse(409, message));
-  expect(await resetMemberPassword({ memberId: 'mia', isCurrent: () => true, updateMember })).toMatchObject({
+  updateMember.mockResolvedValue(refuse(409, message));
+  expect(await resetMemberPassword({ member: mia, isCurrent: () => true, updateMember })).toMatchObject({
     error: { message: 'This user has already set their own password, so it can’t be reset.' },
+  });
+});
+
+test('what is not known yet is told when it is', async () => {
+  const known = Promise.resolve(answer({ userId: 'u_1' }));
+  createMember.mockResolvedValue({ kind: 'unknown', error: { status: 'FETCH_ERROR' }, known });
+  const input = { name: 'Ann', username: 'ann', role: 'member' as const, domain };
+  const result = await submitCreateMember({ ...common, createMember, input });
+  expect(result.kind).toBe('unknown');
+  expect(result.kind === 'unknown' && (await result.known)).toMatchObject({
+    kind: 'created',
+    memberId: 'u_1',
   });
 });
 
 test('an invitation that was not sent is no success', async () => {
   const invite = (contactEmail: string, invitationSent: boolean) =>
     sendMemberInviteLink({
-      ...{ memberId: 'mia', contactEmail, isCurrent: () => true },
-      sendInvite: async () => ({ invitationSent }),
+      ...{ memberId: 'mia', knownEmail: '', contactEmail, isCurrent: () => true },
+      sendInvite: async () => ({ kind: 'done', answer: { invitationSent } }),
     });
   expect(await invite(' ', true)).toMatchObject({ kind: 'invalid' });
   expect(await invite(' ann@example.com', true)).toEqual({ kind: 'sent' });

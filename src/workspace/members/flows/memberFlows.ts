@@ -1,3 +1,6 @@
+import { type ChangeEnd, readEnd, sayUnknown } from '@/api/changes';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
 import { normalizeRecoveryEmail } from '@/auth/recoveryEmail/recoveryEmailValidation';
 import type {
   MemberCreateBody,
@@ -41,32 +44,33 @@ export type MemberFlowResult =
   | { kind: 'saved'; member: WorkspaceMemberRecord }
   | { kind: 'reset'; password: string }
   | { kind: 'unlocked' }
-  | { kind: 'sent' };
+  | { kind: 'sent' }
+  /** The answer was lost, and the service can't be asked yet. */
+  | { kind: 'unknown'; known: Promise<MemberFlowResult> };
 
-/** The requests resolve to the answer and reject with its failure. */
+/** Rejects with the failure. */
 type CheckAvailability = (wish: { domainId: string; username: string }) => Promise<{ success?: boolean }>;
 type UpdateMember = (
-  change: { memberId: string } & MemberUpdateBody,
-) => Promise<{ result: WorkspaceMemberRecord }>;
+  member: WorkspaceMemberRecord,
+  wish: MemberUpdateBody,
+) => Promise<ChangeEnd<{ result: WorkspaceMemberRecord }>>;
 type Guarded<Wish> = Wish & { isCurrent: () => boolean };
 
 const ABORTED: MemberFlowResult = { kind: 'aborted' };
 const fail = (error: MemberFlowError): MemberFlowResult => ({ kind: 'error', error });
 const toast = (message: string): MemberFlowResult => fail({ kind: 'toast', message });
 
-type Outcome<Answer> = { answer: Answer } | { failure: unknown };
-
-/** Null when the account changed before the request or until its answer. */
-async function ask<Answer>(
+/** Reads what became of a change, now or once it is known. */
+async function conclude<Answer>(
   isCurrent: () => boolean,
-  send: () => Promise<Answer>,
-): Promise<Outcome<Answer> | null> {
-  if (!isCurrent()) return null;
-  const outcome = await send().then(
-    (answer) => ({ answer }),
-    (failure: unknown) => ({ failure }),
-  );
-  return isCurrent() ? outcome : null;
+  change: () => Promise<ChangeEnd<Answer>>,
+  read: { done: (answer: Answer) => MemberFlowResult; failed: (error: ApiError) => MemberFlowResult },
+): Promise<MemberFlowResult> {
+  if (!isCurrent()) return ABORTED;
+  return readEnd(await change(), (end): MemberFlowResult => {
+    if (end.kind === 'left' || !isCurrent()) return ABORTED;
+    return end.kind === 'done' ? read.done(end.answer as Answer) : read.failed(end.error);
+  });
 }
 
 /** What keeps the address from being used, or nothing. */
@@ -82,10 +86,13 @@ async function findAddressObstacle(wish: {
   const { domain, username, members, ownId, isCurrent, checkAvailability, fallback } = wish;
   const address = buildMemberAddress(username, domain.title);
   if (isAddressTakenLocally(members, address, ownId)) return fail(EMAIL_TAKEN);
-  const outcome = await ask(isCurrent, () => checkAvailability({ domainId: domain.id, username }));
-  if (!outcome) return ABORTED;
-  if ('failure' in outcome) return fail(resolveAvailabilityError(outcome.failure, username, fallback));
-  return outcome.answer.success === false ? fail(EMAIL_TAKEN) : undefined;
+  if (!isCurrent()) return ABORTED;
+  const obstacle = await checkAvailability({ domainId: domain.id, username }).then(
+    ({ success }) => (success === false ? EMAIL_TAKEN : undefined),
+    (failure: unknown) => resolveAvailabilityError(failure, username, fallback),
+  );
+  if (!isCurrent()) return ABORTED;
+  return obstacle && fail(obstacle);
 }
 
 /** Nothing where the device can't make one. */
@@ -115,7 +122,7 @@ export async function submitCreateMember({
   members: readonly WorkspaceMemberRecord[];
   checkAvailability: CheckAvailability;
   /** `address` is the one that the wish makes. */
-  createMember: (wish: MemberCreateBody, address: string) => Promise<{ userId: string; address: string }>;
+  createMember: (wish: MemberCreateBody, address: string) => Promise<ChangeEnd<{ userId: string }>>;
   createPassword?: () => OneTimePassword;
 }>): Promise<MemberFlowResult> {
   const { domain, role } = input;
@@ -135,16 +142,12 @@ export async function submitCreateMember({
   const password = tryToCreate(createPassword);
   if (!password) return toast(fallback);
   const fullName = input.name.trim();
-  const outcome = await ask(isCurrent, () =>
-    createMember(
-      { fullName, domainId: domain.id, username, role, password: password.hashed },
-      buildMemberAddress(username, domain.title),
-    ),
-  );
-  if (!outcome) return ABORTED;
-  if ('failure' in outcome) return fail(resolveCreateMemberError(outcome.failure, username));
-  const { userId, address } = outcome.answer;
-  return { kind: 'created', memberId: userId, address, password: password.plaintext };
+  const address = buildMemberAddress(username, domain.title);
+  const wish = { fullName, domainId: domain.id, username, role, password: password.hashed };
+  return conclude(isCurrent, () => createMember(wish, address), {
+    done: ({ userId }) => ({ kind: 'created', memberId: userId, address, password: password.plaintext }),
+    failed: (error) => fail(resolveCreateMemberError(error, username)),
+  });
 }
 
 export async function submitMemberUpdate({
@@ -186,58 +189,68 @@ export async function submitMemberUpdate({
     });
     if (obstacle) return obstacle;
   }
-  const outcome = await ask(isCurrent, () => updateMember({ memberId: member.id, ...body }));
-  if (!outcome) return ABORTED;
-  if ('failure' in outcome) return fail(resolveUpdateMemberError(outcome.failure, username ?? ''));
-  return { kind: 'saved', member: outcome.answer.result };
+  return conclude(isCurrent, () => updateMember(member, body), {
+    done: ({ result }) => ({ kind: 'saved', member: result }),
+    failed: (error) => fail(resolveUpdateMemberError(error, username ?? '')),
+  });
 }
 
-type MemberAction = Guarded<{ memberId: string; updateMember: UpdateMember }>;
+type MemberAction = Guarded<{ member: WorkspaceMemberRecord; updateMember: UpdateMember }>;
 
 export async function resetMemberPassword({
-  memberId,
+  member,
   isCurrent,
   updateMember,
   createPassword = createOneTimePassword,
 }: MemberAction & { createPassword?: () => OneTimePassword }): Promise<MemberFlowResult> {
-  if (!isCurrent()) return ABORTED;
+  const failure = MEMBER_FORM_ERRORS.resetPasswordFailed;
   const password = tryToCreate(createPassword);
-  if (!password) return toast(MEMBER_FORM_ERRORS.resetPasswordFailed);
-  const outcome = await ask(isCurrent, () => updateMember({ memberId, password: password.hashed }));
-  if (!outcome) return ABORTED;
-  return 'failure' in outcome
-    ? fail(resolveUpdateMemberError(outcome.failure, '', MEMBER_FORM_ERRORS.resetPasswordFailed))
-    : { kind: 'reset', password: password.plaintext };
+  if (!password) return toast(failure);
+  return conclude(isCurrent, () => updateMember(member, { password: password.hashed }), {
+    done: () => ({ kind: 'reset', password: password.plaintext }),
+    failed: (error) => fail(resolveUpdateMemberError(error, '', failure)),
+  });
 }
 
-export async function unlockMemberSignIn({
-  memberId,
+export const unlockMemberSignIn = ({
+  member,
   isCurrent,
   updateMember,
-}: MemberAction): Promise<MemberFlowResult> {
-  const outcome = await ask(isCurrent, () => updateMember({ memberId, unlockSignIn: true }));
-  if (!outcome) return ABORTED;
-  return 'failure' in outcome
-    ? fail(resolveUpdateMemberError(outcome.failure, '', MEMBER_FORM_ERRORS.unlockSignInFailed))
-    : { kind: 'unlocked' };
-}
+}: MemberAction): Promise<MemberFlowResult> =>
+  conclude(isCurrent, () => updateMember(member, { unlockSignIn: true }), {
+    done: () => ({ kind: 'unlocked' }),
+    failed: (error) => fail(resolveUpdateMemberError(error, '', MEMBER_FORM_ERRORS.unlockSignInFailed)),
+  });
 
 export async function sendMemberInviteLink({
   memberId,
+  knownEmail,
   isCurrent,
   sendInvite,
   ...typed
 }: Guarded<{
   memberId: string;
   contactEmail: string;
-  sendInvite: (wish: { memberId: string; contactEmail: string }) => Promise<{ invitationSent: boolean }>;
+  /** The contact address that the member has already. */
+  knownEmail: string;
+  sendInvite: (
+    memberId: string,
+    contactEmail: string,
+    knownEmail: string,
+  ) => Promise<ChangeEnd<{ invitationSent: boolean }>>;
 }>): Promise<MemberFlowResult> {
   const contactEmail = normalizeRecoveryEmail(typed.contactEmail);
   const error = getContactEmailError(contactEmail, { required: true });
   if (error) return { kind: 'invalid', errors: { contactEmail: error } };
-  const outcome = await ask(isCurrent, () => sendInvite({ memberId, contactEmail }));
-  if (!outcome) return ABORTED;
   const { inviteNotSent } = ONE_TIME_PASSWORD_COPY;
-  if ('failure' in outcome) return fail(resolveInviteError(outcome.failure, inviteNotSent));
-  return outcome.answer.invitationSent ? { kind: 'sent' } : toast(inviteNotSent);
+  return conclude(isCurrent, () => sendInvite(memberId, contactEmail, knownEmail), {
+    done: ({ invitationSent }) => (invitationSent ? { kind: 'sent' } : toast(inviteNotSent)),
+    failed: (failure) => {
+      // The member had this address before: nothing shows whether another invitation went there.
+      const isUnclear = contactEmail === knownEmail && isOutage(failure);
+      return isUnclear
+        ? toast(sayUnknown('the invitation was sent'))
+        : fail(resolveInviteError(failure, inviteNotSent));
+    },
+  });
 }

@@ -2,12 +2,8 @@ import { useMemo } from 'react';
 import { ANEW } from '@/api/anew';
 import { useAppDispatch } from '@/store/hooks';
 import { enterpriseApi } from '../../enterpriseApi';
-import type { MemberCreateBody, MemberUpdateBody } from '../../types';
-import { addMember } from '../comingAndGoing';
-
-const { checkAddressAvailability, updateMember, sendMemberInvite } = enterpriseApi.endpoints;
-/** The request cache keeps nothing of them: some carry the hash of a password. */
-const UNTRACKED = { track: false };
+import type { MemberCreateBody, MemberUpdateBody, WorkspaceMemberRecord } from '../../types';
+import { addMember, changeMember, inviteMember } from '../memberChanges';
 
 /** What the flows ask of the service. */
 export function useMemberRequests() {
@@ -15,13 +11,12 @@ export function useMemberRequests() {
   return useMemo(
     () => ({
       checkAvailability: (wish: { domainId: string; username: string }) =>
-        dispatch(checkAddressAvailability.initiate(wish, ANEW)).unwrap(),
-      /** `address` is the one that the wish makes. */
+        dispatch(enterpriseApi.endpoints.checkAddressAvailability.initiate(wish, ANEW)).unwrap(),
       createMember: (wish: MemberCreateBody, address: string) => dispatch(addMember(wish, address)),
-      updateMember: (change: { memberId: string } & MemberUpdateBody) =>
-        dispatch(updateMember.initiate(change, UNTRACKED)).unwrap(),
-      sendInvite: (wish: { memberId: string; contactEmail: string }) =>
-        dispatch(sendMemberInvite.initiate(wish, UNTRACKED)).unwrap(),
+      updateMember: (member: WorkspaceMemberRecord, wish: MemberUpdateBody) =>
+        dispatch(changeMember(member, wish)),
+      sendInvite: (memberId: string, contactEmail: string, known: string) =>
+        dispatch(inviteMember(memberId, contactEmail, known)),
     }),
     [dispatch],
   );

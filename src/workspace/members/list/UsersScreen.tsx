@@ -24,7 +24,12 @@ import { useMemberListActions } from '../actions/useMemberListActions';
 import { USERS_LIST_COPY } from './listTexts';
 import { MembersList } from './MembersList';
 import { toContextMenuItem } from './memberMenu';
-import { getMemberRowMenuItems, isMemberRowMenuActionId, type MemberRowActionId } from './rowMenu';
+import {
+  getMemberRowMenuItems,
+  getToggledMemberRole,
+  isMemberRowMenuActionId,
+  type MemberRowActionId,
+} from './rowMenu';
 import { useMembersListView } from './useMembersListView';
 
 /** The organisation's users, and what may be done to each of them. */
@@ -56,9 +61,9 @@ export function WorkspaceUsers({ route, navigation }: NativeStackScreenProps<Rou
     if (member && getRights(member).canEdit) open(memberId);
   });
 
-  const carryOut: Record<MemberRowActionId, (memberId: string) => void> = {
+  const carryOut: Record<MemberRowActionId, (memberId: string, drawn: WorkspaceMemberRecord) => void> = {
     edit: editMember,
-    toggleAdmin: (memberId) => void actions.toggleAdmin(memberId),
+    toggleAdmin: (memberId, drawn) => void actions.setAdmin(memberId, getToggledMemberRole(drawn)),
     delete: actions.requestDelete,
     restore: actions.requestRestore,
     deleteForever: actions.requestDeleteForever,
@@ -70,7 +75,7 @@ export function WorkspaceUsers({ route, navigation }: NativeStackScreenProps<Rou
       anchor,
       items: items.map((item) => toContextMenuItem(item, member)),
       onSelect: (id) => {
-        if (isMemberRowMenuActionId(id)) carryOut[id](member.id);
+        if (isMemberRowMenuActionId(id)) carryOut[id](member.id, member);
       },
     });
   });

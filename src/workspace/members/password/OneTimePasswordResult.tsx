@@ -1,4 +1,6 @@
+import { useRef } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
+import { normalizeRecoveryEmail } from '@/auth/recoveryEmail/recoveryEmailValidation';
 import { Button, Touchable } from '@/ui/controls';
 import { useForm } from '@/ui/forms';
 import { SettingsField } from '@/ui/pages';
@@ -8,6 +10,7 @@ import { Typography } from '@/ui/typography';
 import { sendMemberInviteLink } from '../flows/memberFlows';
 import { showMemberFlowError } from '../flows/showMemberFlowError';
 import { useMemberRequests } from '../flows/useMemberRequests';
+import { waitForEnd } from '../flows/waitForEnd';
 import { ONE_TIME_PASSWORD_COPY } from '../form/formTexts';
 import { MemberFormCard } from '../form/MemberFormCard';
 import { MemberScrollView } from '../form/MemberScrollView';
@@ -34,17 +37,25 @@ export function OneTimePasswordResult({
 }: OneTimePasswordResultProps) {
   const { colors } = useTheme();
   const { sendInvite } = useMemberRequests();
+  const knownEmail = useRef(initialContactEmail);
   const form = useForm({
     initial: { contactEmail: initialContactEmail },
     forgetsErrorsOnChange: true,
     onSubmit: async ({ contactEmail }) => {
-      const result = await sendMemberInviteLink({
-        memberId,
-        contactEmail,
-        isCurrent: isAccountCurrent,
-        sendInvite,
-      });
-      if (result.kind === 'sent') showSuccessToast(ONE_TIME_PASSWORD_COPY.inviteSent);
+      const result = await waitForEnd(
+        sendMemberInviteLink({
+          memberId,
+          contactEmail,
+          knownEmail: knownEmail.current,
+          isCurrent: isAccountCurrent,
+          sendInvite,
+        }),
+        'the invitation was sent',
+      );
+      if (result.kind === 'sent') {
+        knownEmail.current = normalizeRecoveryEmail(contactEmail);
+        showSuccessToast(ONE_TIME_PASSWORD_COPY.inviteSent);
+      }
       if (result.kind === 'invalid') return result.errors;
       return result.kind === 'error' ? showMemberFlowError(result.error) : undefined;
     },
