@@ -162,6 +162,25 @@ test('an application that is ended while everybody leaves keeps nobody', async (
   await expect.poll(() => getSessionStates('u_bob')).not.toContain('valid');
 });
 
+test('an application that is ended before it hears of the destruction keeps nobody after the next start', async () => {
+  const ended = await signIn('bob');
+  await openProfile(ended, ACCOUNTS.bob.address);
+  await addAccount(ended, 'olivia');
+  await openSecurity(ended);
+  await ended.getByText('Your Workspace will be deleted immediately').click();
+  await typePhrase(ended, phrase);
+  await control('POST', '/rules', { method: 'DELETE', path: '/destroy$', after: true, hold: true });
+  await press(ended, 'Delete all data');
+  await ended.getByRole('alertdialog').getByRole('button', { name: 'Delete all data' }).click();
+  await expect.poll(() => getSessionStates('u_olivia')).not.toContain('valid');
+  await ended.close();
+
+  const page = await ended.context().newPage();
+  await page.goto(service.url);
+  await page.getByText('Your Workspace is deleted').waitFor();
+  await expect.poll(() => getSessionStates('u_bob')).not.toContain('valid');
+});
+
 test('an organisation that was restored here and deleted again elsewhere is not taken for restored', async () => {
   const schedule = () => {
     const set = { deletionScheduledAt: '2040-05-01T12:00:00.000Z' };

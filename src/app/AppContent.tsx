@@ -4,6 +4,7 @@ import { useAppLock } from '@/auth/lock/useAppLock';
 import { useUntoldLogouts } from '@/auth/signOut/useUntoldLogouts';
 import { Layer, useIsCovered } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
+import { useUnheardEnd } from '@/workspace/deletion/useUnheardEnd';
 import { useIncomingShare } from './links/useIncomingShare';
 import { useInvitationDeepLinks } from './links/useInvitationDeepLinks';
 import { useQuickActions } from './links/useQuickActions';
@@ -37,6 +38,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   useSettledUndo();
   useLeftLetters();
   useUntoldLogouts();
+  useUnheardEnd();
   useSessionLossNotice();
   useForegroundWatcher();
   useDeviceTimeZone();

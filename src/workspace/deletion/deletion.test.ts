@@ -52,7 +52,7 @@ const answerDestruction = (rule: object) =>
 
 test('a destruction that the network asked for twice has taken place', async () => {
   await answerDestruction({ after: true, status: 401, body: { error: 'Unauthorized' } });
-  expect(await destroy()).toEqual({ status: 'done' });
+  expect(await destroy()).toMatchObject({ status: 'done' });
 });
 
 test.each([401, 503])('a session that was ended elsewhere is no destruction (%i)', async (status) => {
@@ -69,6 +69,6 @@ test('a scheduled end whose answer was lost shows, although the organisation was
   await order({ path: '/ws_1/', drop: true });
   const wish = { mode: 'schedule', seed: phrase, workspaceId: 'ws_1', ownerUserId: 'u_olivia' } as const;
   const asked = guardAccount(store.getState);
-  expect(await store.dispatch(deleteOrganization({ ...wish, asked }))).toEqual({ status: 'done' });
+  expect(await store.dispatch(deleteOrganization({ ...wish, asked }))).toMatchObject({ status: 'done' });
   await older;
 });

@@ -1,9 +1,8 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
 import { ANEW, askAfterChange } from '@/api/anew';
-import { isOutage } from '@/api/outage';
+import { type ChangeEnd, carryOut, type KnownEnd, notSent } from '@/api/changes';
 import { refreshAuthSession } from '@/api/session';
-import type { ApiError } from '@/api/types';
 import { pauseResetAccountPush } from '@/auth/signOut/deviceLogout';
 import {
   clearWorkspaceDeletedScreenPending,
@@ -12,17 +11,25 @@ import {
 import { waitPatiently } from '@/platform/patience';
 import type { AppDispatch, AppThunk } from '@/store/state';
 import { enterpriseApi } from '../enterpriseApi';
+import { getEnterpriseErrorStatus } from '../organization/failures';
 import { checkOwnerSeedPhrase, readOwnerSigningContext, type SeedCheck } from './deletionState';
+import { followUnheardEnd, isSessionAlive } from './unheardEnd';
 
 /** How an organisation ends: at the end of what is paid, at once, or at once with all accounts of this device. */
 export type DeletionMode = 'schedule' | 'delete' | 'destroy';
 
 export type DeletionOutcome =
+  | KnownOutcome
+  /** The answer was lost, and the service can't be asked yet. */
+  | { status: 'unknown'; known: Promise<KnownOutcome> };
+
+export type KnownOutcome =
   | { status: 'invalid-seed'; check: Exclude<SeedCheck, 'ok'> }
   | { status: 'failed'; error: unknown }
   /** The account changed. */
   | { status: 'aborted'; isSent: boolean }
-  | { status: 'done' };
+  /** `finish` is called once the accounts that have to leave have left. */
+  | { status: 'done'; finish: () => void };
 
 interface DeletionWish {
   mode: DeletionMode;
@@ -42,9 +49,6 @@ const ACTIONS = {
 /** Deriving keys holds the screen up: its spinner comes first. */
 const SPINNER_FIRST_MS = 50;
 
-/** After a request that may itself have waited for long. */
-const LOST_ANSWER_PATIENCE_MS = 6000;
-
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 async function send(dispatch: AppDispatch, { mode, workspaceId }: DeletionWish, proof: SeedSignedBody) {
@@ -55,35 +59,25 @@ async function send(dispatch: AppDispatch, { mode, workspaceId }: DeletionWish, 
   return dispatch(endpoint.initiate({ workspaceId, ...proof }, untracked));
 }
 
-/** Null where the service can't be reached, also when asked again. */
-async function isSessionAlive(userId: string): Promise<boolean | null> {
-  for (let tries = 0; tries < 3; tries += 1) {
-    if (tries > 0) await pause(1000);
-    const isAlive = await refreshAuthSession(userId).catch(() => null);
-    if (isAlive !== null) return isAlive;
-  }
-  return null;
-}
-
 /**
- * For an answer that was lost, belongs to an outage or to a request that the network repeated: whether the service did it
- * all the same. The owner's session ends with the organisation, if it had not ended before.
+ * Whether the service has done it. The owner's session ends with the organisation: where it was alive before the request,
+ * that tells. Else the organisation itself does, while its owner is on screen.
  */
-const hasHappened =
+const askWhetherDone =
   (
     { mode, workspaceId, ownerUserId, asked }: DeletionWish,
     wasSessionAlive: boolean,
-  ): AppThunk<Promise<boolean>> =>
+  ): AppThunk<Promise<boolean | null>> =>
   async (dispatch) => {
     if (wasSessionAlive) {
       const isAlive = await isSessionAlive(ownerUserId);
-      if (isAlive !== true) return isAlive === false;
+      return isAlive === null ? null : !isAlive;
     }
-    // Another account would be told of its own organisation.
     if (!asked.isCurrent()) return false;
     const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
-    const { data } = await askAfterChange(asked, read);
-    if (!data || !asked.isCurrent()) return false;
+    const { data, isSuccess, error } = await askAfterChange(asked, read);
+    // A session that was over before the request has brought nothing about.
+    if (!isSuccess) return getEnterpriseErrorStatus(error) === 401 ? false : null;
     const workspace = data.workspaces.find(({ id }) => id === workspaceId);
     return mode === 'schedule'
       ? Boolean(workspace?.deletionScheduledAt)
@@ -124,13 +118,6 @@ export const deleteOrganization =
     const check = checkOwnerSeedPhrase(seed, xpub);
     if (check !== 'ok') return { status: 'invalid-seed', check };
 
-    const targetId = mode === 'destroy' ? ownerUserId : workspaceId;
-    let proof: SeedSignedBody;
-    try {
-      proof = await signSeedAction({ seed, action: ACTIONS[mode], targetId });
-    } catch (error) {
-      return { status: 'failed', error };
-    }
     if (!asked.isCurrent()) return { status: 'aborted', isSent: false };
     const removal = mode === 'schedule' ? undefined : await dispatch(prepareAccountRemoval(ownerUserId));
     if (!asked.isCurrent()) {
@@ -138,25 +125,45 @@ export const deleteOrganization =
       return { status: 'aborted', isSent: false };
     }
 
-    const { error } = await send(dispatch, wish, proof);
-    if (!error) return { status: 'done' };
     const wasSessionAlive = removal?.wasSessionAlive ?? false;
-    const { status } = error as Partial<ApiError>;
-    if (isOutage({ status }) || (status === 401 && wasSessionAlive)) {
-      const asking = dispatch(hasHappened(wish, wasSessionAlive));
-      if (await waitPatiently(asking, LOST_ANSWER_PATIENCE_MS)) return { status: 'done' };
-    }
-    removal?.takeBack();
-    return asked.isCurrent() ? { status: 'failed', error } : { status: 'aborted', isSent: true };
+    const stopFollowing =
+      mode !== 'schedule' && wasSessionAlive ? followUnheardEnd({ ownerUserId, mode }) : undefined;
+    const targetId = mode === 'destroy' ? ownerUserId : workspaceId;
+    const end = await carryOut<unknown>({
+      subjects: ['organization'],
+      // The end of an organisation concerns this device also when another account is on screen by then.
+      guard: { isCurrent: () => true },
+      send: async () => {
+        // A signature lasts for minutes: it is made when the request may leave. Its failure might quote the phrase.
+        const proof = await signSeedAction({ seed, action: ACTIONS[mode], targetId }).catch(() => null);
+        return proof ? send(dispatch, wish, proof) : notSent();
+      },
+      holds: () => dispatch(askWhetherDone(wish, wasSessionAlive)),
+      whenRepeated: mode === 'schedule' ? [409] : wasSessionAlive ? [401, 409] : [],
+    });
+    const read = (known: KnownEnd): KnownOutcome => {
+      if (known.kind === 'done') return { status: 'done', finish: () => stopFollowing?.(true) };
+      stopFollowing?.(known.kind === 'failed');
+      if (known.kind === 'failed') removal?.takeBack();
+      return known.kind === 'failed' && asked.isCurrent()
+        ? { status: 'failed', error: known.error }
+        : { status: 'aborted', isSent: true };
+    };
+    return end.kind === 'unknown' ? { status: 'unknown', known: end.known.then(read) } : read(end);
   };
 
-/** Null when the organisation is back; the guard tells whether that still concerns the account on screen. */
 export const restoreOrganization =
-  (workspaceId: string): AppThunk<Promise<{ error?: unknown; isCurrent: boolean }>> =>
-  async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const { error } = await dispatch(
-      enterpriseApi.endpoints.restoreWorkspace.initiate(workspaceId, { track: false }),
-    );
-    return { error, isCurrent: guard.isCurrent() };
-  };
+  (workspaceId: string): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch, getState) =>
+    carryOut<unknown>({
+      subjects: ['organization'],
+      send: () => dispatch(enterpriseApi.endpoints.restoreWorkspace.initiate(workspaceId, { track: false })),
+      holds: async () => {
+        const read = () => dispatch(enterpriseApi.endpoints.getWorkspaces.initiate(undefined, ANEW));
+        const { data, isSuccess } = await askAfterChange(guardAccount(getState), read);
+        if (!isSuccess) return null;
+        return data.workspaces.some(
+          ({ id, deletionScheduledAt }) => id === workspaceId && !deletionScheduledAt,
+        );
+      },
+    });

@@ -3,6 +3,7 @@ import { useStore } from 'react-redux';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { expectSessionEnd } from '@/accounts/sessionMarks';
 import { userSelectors } from '@/accounts/userSelectors';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import { isOutage } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { openWorkspaceDeletedScreen } from '@/navigation/navigationRef';
@@ -10,9 +11,9 @@ import { clearWorkspaceDeletedScreenPending } from '@/navigation/workspaceDelete
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { getEnterpriseErrorStatus, isEnterprisePaymentRequiredError } from '../organization/failures';
-import { type DeletionMode, deleteOrganization, restoreOrganization } from './deletion';
+import { type DeletionMode, deleteOrganization, type KnownOutcome, restoreOrganization } from './deletion';
 import {
   checkOwnerSeedPhrase,
   readOwnerSigningContext,
@@ -41,6 +42,14 @@ const FAILED_TEXTS = {
   delete: [SECURITY_ERRORS.deleteFailed, SECURITY_TOASTS.alreadyDeleting],
   destroy: [SECURITY_ERRORS.destroyFailed, SECURITY_TOASTS.alreadyDeleting],
 } as const satisfies Record<DeletionMode, readonly [failed: string, conflict: string]>;
+
+/** Go on after "We can't tell yet whether". */
+const WHETHER = {
+  schedule: 'the deletion was scheduled',
+  delete: 'the organization was deleted',
+  destroy: 'the organization was deleted',
+  restore: 'the organization was restored',
+} as const;
 
 interface DeletionSources {
   workspaceId: string | null;
@@ -94,15 +103,11 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     return { type: 'left' };
   };
 
-  const submit = async (
+  const conclude = async (
     mode: DeletionMode,
-    seed: string,
     ownerUserId: string,
-    asked: AccountGuard,
+    outcome: KnownOutcome,
   ): Promise<StepResult> => {
-    const outcome = await dispatch(
-      deleteOrganization({ mode, seed, ownerUserId, asked, workspaceId: workspaceId ?? '' }),
-    );
     switch (outcome.status) {
       case 'invalid-seed':
         return { type: 'seed-error', message: SEED_ERRORS[outcome.check] };
@@ -119,12 +124,36 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     showSuccessToast(SECURITY_TOASTS.deleted);
     if (mode === 'destroy') {
       await dispatch(signOutAllAccountsAfterDestroy(ownerUserId));
+      outcome.finish();
       return leave();
     }
-    if (dispatch(signOutDeletedAccount(ownerUserId)) !== 'removed') return leave();
+    const left = dispatch(signOutDeletedAccount(ownerUserId));
+    outcome.finish();
+    if (left !== 'removed') return leave();
     clearWorkspaceDeletedScreenPending();
     return CLOSE;
   };
+
+  /** A service that can't be asked holds nobody on the page: what follows does so when the end is known. */
+  const submit = (
+    mode: DeletionMode,
+    seed: string,
+    ownerUserId: string,
+    asked: AccountGuard,
+  ): Promise<StepResult> =>
+    new Promise((resolve) => {
+      const work = async () => {
+        const wish = { mode, seed, ownerUserId, asked, workspaceId: workspaceId ?? '' };
+        let outcome = await dispatch(deleteOrganization(wish));
+        if (outcome.status === 'unknown') {
+          showInfoToast(sayUnknown(WHETHER[mode]));
+          resolve(CLOSE);
+          outcome = await outcome.known;
+        }
+        resolve(await conclude(mode, ownerUserId, outcome));
+      };
+      void (mode === 'schedule' ? work() : expectSessionEnd(ownerUserId, work));
+    });
 
   const refuseUnready = (): StepResult => {
     showErrorToast(SECURITY_ERRORS.missingWorkspace);
@@ -137,7 +166,7 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
     if (!isOwner || !userId || !workspaceId) return refuseUnready();
     const asked = guardAccount(getState);
     if (!immediately) return alone('delete', () => submit('schedule', seed, userId, asked));
-    return alone('delete', () => expectSessionEnd(userId, () => submit('delete', seed, userId, asked)));
+    return alone('delete', () => submit('delete', seed, userId, asked));
   });
 
   /** Before the owner is asked a last time. */
@@ -157,10 +186,16 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
       return CLOSE;
     }
     const asked = guardAccount(getState);
-    return alone('destroy', () =>
-      expectSessionEnd(ownerUserId, () => submit('destroy', seed, ownerUserId, asked)),
-    );
+    return alone('destroy', () => submit('destroy', seed, ownerUserId, asked));
   });
+
+  const explainRestoration = (error: ApiError) => {
+    const failure = resolveRestoreWorkspaceError(error);
+    if (failure === 'not-scheduled') showSuccessToast(SECURITY_TOASTS.alreadyActive);
+    else if (failure === 'unavailable') showErrorToast(SECURITY_TOASTS.restoreUnavailable);
+    else if (!isEnterprisePaymentRequiredError(error)) showErrorToast(SECURITY_ERRORS.restoreFailed);
+    if (failure !== 'failed' || isOutage(error)) onStale();
+  };
 
   /** True when the organisation is back for the account on screen. */
   const restore = useStableCallback(async (): Promise<boolean> => {
@@ -169,14 +204,13 @@ export function useOrganizationDeletion({ workspaceId, onStale }: DeletionSource
       showErrorToast(SECURITY_ERRORS.missingWorkspace);
       return false;
     }
-    const { error, isCurrent } = await alone('restore', () => dispatch(restoreOrganization(workspaceId)));
-    if (!error || !isCurrent) return isCurrent;
-    const failure = resolveRestoreWorkspaceError(error);
-    if (failure === 'not-scheduled') showSuccessToast(SECURITY_TOASTS.alreadyActive);
-    else if (failure === 'unavailable') showErrorToast(SECURITY_TOASTS.restoreUnavailable);
-    else if (!isEnterprisePaymentRequiredError(error)) showErrorToast(SECURITY_ERRORS.restoreFailed);
-    if (failure !== 'failed' || isOutage(error as Partial<ApiError>)) onStale();
-    return false;
+    const end = await alone('restore', () => dispatch(restoreOrganization(workspaceId)));
+    if (end.kind === 'failed') explainRestoration(end.error);
+    if (end.kind === 'unknown') {
+      showInfoToast(sayUnknown(WHETHER.restore));
+      tellEnd(await end.known, { done: onStale, failed: explainRestoration });
+    }
+    return end.kind === 'done';
   });
 
   return { busy, submitDelete, checkDestroySeed, submitDestroy, restore };

@@ -2,12 +2,13 @@ import { useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
+import { sayUnknown } from '@/api/changes';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { useTheme } from '@/ui/theme';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 import {
   ESCROW_HINT_TEST_IDS,
@@ -45,7 +46,11 @@ export function useOwnerEscrowUpload() {
     setUploading(true);
     try {
       await new Promise((resolve) => setTimeout(resolve, SPINNER_FIRST_MS));
-      const outcome = await dispatch(uploadOwnerWorkspaceEscrow(password, account.current));
+      let outcome = await dispatch(uploadOwnerWorkspaceEscrow(password, account.current));
+      if (outcome.status === 'unknown') {
+        showInfoToast(sayUnknown(ESCROW_UPLOAD_TOASTS.whetherUploaded));
+        outcome = await outcome.known;
+      }
       reportOwnerEscrowUploadOutcome(outcome);
       return outcome;
     } finally {

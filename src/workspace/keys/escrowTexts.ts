@@ -20,7 +20,10 @@ export const ESCROW_UPLOAD_VERIFY = {
   securityMessage: 'Confirm access to upload the escrow key',
 } as const;
 
-export const ESCROW_UPLOAD_TOASTS = { uploaded: 'Organization escrow key uploaded' } as const;
+export const ESCROW_UPLOAD_TOASTS = {
+  uploaded: 'Organization escrow key uploaded',
+  whetherUploaded: 'the escrow key was uploaded',
+} as const;
 
 export const ESCROW_HINT_TEST_IDS = {
   hint: 'workspace-users-escrow-hint',

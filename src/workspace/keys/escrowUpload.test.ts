@@ -58,10 +58,10 @@ test('a key that is there already is no failure, a missing copy is sent after it
   expect(await service.log()).toContain('PUT /v1/users/escrow');
 });
 
-test('a lost answer is made up for by asking again', async () => {
+test('a lost answer is made up for by a look at the profile', async () => {
   const { dispatch, getState } = await signIn('olivia');
   await service.dev('POST', '/rules', { method: 'PUT', path: '/escrow', times: 1, after: true, drop: true });
-  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'already-stored' });
+  expect(await dispatch(uploadOwnerWorkspaceEscrow(password))).toEqual({ status: 'uploaded' });
   expect(shouldShowOwnerEscrowHint(getState())).toBe(false);
 });
 

@@ -9,7 +9,9 @@ import {
 } from '@/accounts/keys';
 import { selectIsWorkspaceOwner } from '@/accounts/userSelectors';
 import { ANEW } from '@/api/anew';
-import { readProfile } from '@/auth/readProfile';
+import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import type { ApiError } from '@/api/types';
+import { askProfile, readProfile } from '@/auth/readProfile';
 import { userApi } from '@/auth/userApi';
 import type { AppDispatch, AppThunk, StoreState } from '@/store/state';
 import { ENTERPRISE_TAG, enterpriseApi } from '../enterpriseApi';
@@ -42,7 +44,11 @@ export type EscrowUploadOutcome =
   | { status: 'skipped' }
   /** The account changed, or lost its role. */
   | { status: 'aborted' }
-  | { status: 'failed'; reason: EscrowUploadFailure; message: string };
+  | { status: 'failed'; reason: EscrowUploadFailure; message: string }
+  /** The answer was lost, and the service can't be asked yet. */
+  | { status: 'unknown'; known: Promise<EscrowUploadOutcome> };
+
+const SUBJECT = 'escrow key';
 
 const fail = (reason: EscrowUploadFailure, message: string): EscrowUploadOutcome => ({
   status: 'failed',
@@ -108,39 +114,76 @@ export const uploadOwnerWorkspaceEscrow =
     if (!isSameOwner()) return { status: 'aborted' };
     if (!workspaceId) return fail('missing-workspace', TEXTS.missingWorkspace);
 
-    const upload = await buildWorkspaceEscrowUpload(seed, workspaceId).catch(() => null);
-    if (!isSameOwner()) return { status: 'aborted' };
-    if (!upload) return fail('upload-failed', TEXTS.uploadFailed);
-
-    const finish = async (outcome: EscrowUploadOutcome): Promise<EscrowUploadOutcome> => {
+    const finish = async (): Promise<EscrowUploadOutcome> => {
       if (!isSameOwner()) return { status: 'aborted' };
       const isRead = await dispatch(readProfile());
       if (!guard.isCurrent()) return { status: 'aborted' };
       dispatch(enterpriseApi.util.invalidateTags([ENTERPRISE_TAG.MEMBERS]));
-      return isRead ? outcome : fail('refresh-failed', TEXTS.refreshFailed);
+      return isRead ? { status: 'uploaded' } : fail('refresh-failed', TEXTS.refreshFailed);
+    };
+
+    let publicKey = '';
+    const askEscrow = async () => {
+      const profile = await dispatch(askProfile());
+      return profile && (profile.escrowSeeds ?? { publicKey: null, status: 'missing' });
     };
 
     /** The service has the key, but not the owner's own phrase under it. */
     const saveOwnerSeedCopy = async (): Promise<EscrowUploadOutcome> => {
       if (!isSameOwner()) return { status: 'aborted' };
-      const { workspacePublicKey, encryptedByWorkspaceKeySeedPhrase } = upload;
-      const { data, error } = await dispatch(
-        userApi.endpoints.updateUserEscrow.initiate(
-          { workspacePublicKey, encryptedByWorkspaceKeySeedPhrase },
-          { track: false },
-        ),
-      );
-      if (data?.success) return finish({ status: 'uploaded' });
-      const reason = isEnterprisePaymentRequiredError(error) ? 'payment-required' : 'copy-failed';
-      return fail(reason, getEnterpriseErrorMessage(error, TEXTS.copyFailed));
+      const copy = {
+        workspacePublicKey: publicKey,
+        encryptedByWorkspaceKeySeedPhrase: sealSeedForWorkspace(seed, publicKey),
+      };
+      const end = await carryOut({
+        subjects: [SUBJECT],
+        guard,
+        send: () => dispatch(userApi.endpoints.updateUserEscrow.initiate(copy, { track: false })),
+        holds: async () => {
+          const escrow = await askEscrow();
+          return escrow && escrow.status === 'current';
+        },
+      });
+      return readUpload(end, (error) => {
+        const reason = isEnterprisePaymentRequiredError(error) ? 'payment-required' : 'copy-failed';
+        return fail(reason, getEnterpriseErrorMessage(error, TEXTS.copyFailed));
+      });
     };
 
-    const { data, error } = await dispatch(
-      enterpriseApi.endpoints.updateWorkspaceEscrow.initiate({ workspaceId, ...upload }, { track: false }),
-    );
-    if (data?.success) return finish({ status: 'uploaded' });
-    const conflict = getWorkspaceEscrowConflict(error);
-    if (conflict === 'already-stored') return finish({ status: 'already-stored' });
-    if (conflict === 'copy-missing') return saveOwnerSeedCopy();
-    return describeRefusal(error);
+    const readUpload = async (
+      end: ChangeEnd<{ success: boolean }>,
+      explain: (error?: ApiError) => EscrowUploadOutcome | Promise<EscrowUploadOutcome>,
+    ): Promise<EscrowUploadOutcome> => {
+      if (end.kind === 'left') return { status: 'aborted' };
+      if (end.kind === 'failed') return explain(end.error);
+      if (end.kind === 'unknown') {
+        return { status: 'unknown', known: end.known.then((known) => readUpload(known, explain)) };
+      }
+      return end.answer?.success === false ? explain() : finish();
+    };
+
+    const end = await carryOut({
+      subjects: [SUBJECT],
+      guard,
+      // A signature lasts for minutes: it is made when the request may leave.
+      send: async () => {
+        const upload = await buildWorkspaceEscrowUpload(seed, workspaceId).catch(() => null);
+        if (!upload || !isSameOwner()) return notSent();
+        publicKey = upload.workspacePublicKey;
+        const request = { workspaceId, ...upload };
+        return dispatch(enterpriseApi.endpoints.updateWorkspaceEscrow.initiate(request, { track: false }));
+      },
+      holds: async () => {
+        const escrow = await askEscrow();
+        return escrow && escrow.publicKey === publicKey;
+      },
+    });
+    if (!isSameOwner()) return { status: 'aborted' };
+    return readUpload(end, async (error) => {
+      const conflict = getWorkspaceEscrowConflict(error);
+      if (conflict === 'copy-missing') return saveOwnerSeedCopy();
+      if (conflict !== 'already-stored') return describeRefusal(error);
+      const outcome = await finish();
+      return outcome.status === 'uploaded' ? { status: 'already-stored' } : outcome;
+    });
   };

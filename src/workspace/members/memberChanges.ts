@@ -26,7 +26,7 @@ const UNTRACKED = { track: false };
 /** Members who come or go take or free a seat, which the service counts. */
 const SEATS = 'seats';
 const NO_ANSWER: { error: ApiError } = { error: { status: 'FETCH_ERROR' } };
-const subjectOf = (memberId: string) => `member: ${memberId}`;
+export const subjectOf = (memberId: string) => `member: ${memberId}`;
 
 /** As the service has them now; null when it doesn't answer. */
 const askMembers =
@@ -37,7 +37,7 @@ const askMembers =
   };
 
 /** With what lists leave out. Undefined for a member who is gone, null when the service doesn't answer. */
-const askMember =
+export const askMember =
   (memberId: string): AppThunk<Promise<WorkspaceMemberRecord | undefined | null>> =>
   async (dispatch, getState) => {
     const read = () => dispatch(getMemberById.initiate(memberId, ANEW));

@@ -1,10 +1,14 @@
 import type { AccountGuard } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { openSeedPhrase, SEED_SIGNATURE_ACTIONS, type SeedSignedBody, signSeedAction } from '@/accounts/keys';
+import { carryOut, notSent, readEnd } from '@/api/changes';
 import type { AppThunk } from '@/store/state';
 import { enterpriseApi } from '../../enterpriseApi';
+import type { WorkspaceMemberRecord } from '../../types';
+import { askMember, subjectOf } from '../memberChanges';
 import {
   getSecondFactorDeleteError,
+  hasMemberTotp,
   MEMBER_SECOND_FACTOR_COPY,
   type SecondFactorTarget,
 } from './secondFactors';
@@ -14,12 +18,19 @@ export type SecondFactorDeletion =
   /** The password kept on this device opens the account no more. */
   | { kind: 'stale-password' }
   /** Another account is on screen now. */
-  | { kind: 'left' };
+  | { kind: 'left' }
+  /** The answer was lost, and the service can't be asked yet. */
+  | { kind: 'unknown'; known: Promise<SecondFactorDeletion> };
 
 const { deleteMemberSecurityKey, deleteMemberTotp } = enterpriseApi.endpoints;
 const UNTRACKED = { track: false };
 /** Opening the phrase and signing hold the screen up: it shows before that they have begun. */
 const FEEDBACK_FIRST_MS = 50;
+
+const hasFactor = (member: WorkspaceMemberRecord | undefined, target: SecondFactorTarget): boolean =>
+  target.kind === 'key'
+    ? (member?.webauthnKeys ?? []).some(({ id }) => id === target.keyId)
+    : hasMemberTotp(member?.configuredSecondFactorType);
 
 const fail = (message: string): SecondFactorDeletion => ({ kind: 'ended', tone: 'error', message });
 
@@ -51,16 +62,29 @@ export const deleteSecondFactor =
       return { kind: 'stale-password' };
     }
 
-    const proof = await sign(seed, memberId, target);
     if (!guard.isCurrent()) return { kind: 'left' };
-    if (!proof) return fail(MEMBER_SECOND_FACTOR_COPY.failed);
-    const { error } = await dispatch(
-      target.kind === 'key'
-        ? deleteMemberSecurityKey.initiate({ memberId, keyId: target.keyId, ...proof }, UNTRACKED)
-        : deleteMemberTotp.initiate({ memberId, ...proof }, UNTRACKED),
-    );
-    if (!guard.isCurrent()) return { kind: 'left' };
-    if (error) return { kind: 'ended', ...getSecondFactorDeleteError(error) };
-    const { keyDeleted, totpDeleted } = MEMBER_SECOND_FACTOR_COPY;
-    return { kind: 'ended', tone: 'success', message: target.kind === 'key' ? keyDeleted : totpDeleted };
+    const end = await carryOut<unknown>({
+      subjects: [subjectOf(memberId)],
+      guard,
+      // A signature lasts for minutes: it is made when the request may leave.
+      send: async () => {
+        const proof = await sign(seed, memberId, target);
+        if (!proof) return notSent(MEMBER_SECOND_FACTOR_COPY.failed);
+        return dispatch(
+          target.kind === 'key'
+            ? deleteMemberSecurityKey.initiate({ memberId, keyId: target.keyId, ...proof }, UNTRACKED)
+            : deleteMemberTotp.initiate({ memberId, ...proof }, UNTRACKED),
+        );
+      },
+      holds: async () => {
+        const member = await dispatch(askMember(memberId));
+        return member === null ? null : !hasFactor(member, target);
+      },
+    });
+    return readEnd(end, (known): SecondFactorDeletion => {
+      if (known.kind === 'left') return known;
+      if (known.kind === 'failed') return { kind: 'ended', ...getSecondFactorDeleteError(known.error) };
+      const { keyDeleted, totpDeleted } = MEMBER_SECOND_FACTOR_COPY;
+      return { kind: 'ended', tone: 'success', message: target.kind === 'key' ? keyDeleted : totpDeleted };
+    });
   };

@@ -30,6 +30,7 @@ export const MEMBER_SECOND_FACTOR_COPY = {
   keyDeleted: 'Security key was deleted',
   totpDeleted: 'Authenticator app was deleted',
   alreadyRemoved: 'This factor was already removed',
+  whetherDeleted: 'it was deleted',
   retryLater: 'Something is changing this right now. Try again in a moment.',
   failed: 'Could not delete. Try again.',
   missingSeed: 'Unlock your seed phrase and try again.',

@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { sayUnknown } from '@/api/changes';
 import type { SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import type { WorkspaceMemberRecord } from '../../types';
 import { deleteSecondFactor } from './deleteSecondFactor';
 import {
@@ -49,7 +50,11 @@ export function useSecondFactorDeletion(member: WorkspaceMemberRecord) {
     if (!confirmed) return;
     setDeleting(true);
     await proof.current?.dismiss();
-    const outcome = await dispatch(deleteSecondFactor({ ...confirmed, memberId: member.id, password }));
+    let outcome = await dispatch(deleteSecondFactor({ ...confirmed, memberId: member.id, password }));
+    if (outcome.kind === 'unknown') {
+      showInfoToast(sayUnknown(COPY.whetherDeleted));
+      outcome = await outcome.known;
+    }
     setDeleting(false);
     if (outcome.kind === 'stale-password') {
       showErrorToast(COPY.missingSeed);
