@@ -48,6 +48,17 @@ export function tellEnd<Answer>(end: ChangeEnd<Answer>, tell: EndTellers<Answer>
   void end.known.then((known) => tellEnd(known, tell));
 }
 
+/** For a form that stays as it is until the end is known. */
+export async function waitForEnd<Answer>(
+  change: PromiseLike<ChangeEnd<Answer>>,
+  tellUnknown: () => void,
+): Promise<KnownEnd<Answer>> {
+  const end = await change;
+  if (end.kind !== 'unknown') return end;
+  tellUnknown();
+  return end.known;
+}
+
 /** What a failure proves. */
 export type Verdict =
   | 'failed'

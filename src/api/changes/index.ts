@@ -8,4 +8,5 @@ export {
   readEnd,
   sayUnknown,
   tellEnd,
+  waitForEnd,
 } from './ends';

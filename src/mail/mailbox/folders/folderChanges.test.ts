@@ -15,6 +15,7 @@ import { saveFolderOrder } from './folderOrder';
 
 let store: ReturnType<typeof createTestStore>;
 
+const DONE = { kind: 'done' };
 const getFolderIds = () => store.getState().mailbox.data.map(({ id }) => id);
 const getSelected = () => store.getState().mailbox.selected?.id;
 function select(id: string) {
@@ -35,7 +36,7 @@ test.each([
   ['a folder on screen gives way to where its mail goes', 'alice-travel', 'alice-receipts', 'alice-receipts'],
 ])('%s', async (_name, id, moveTo, next) => {
   select(id);
-  expect(await store.dispatch(deleteFolder(id, moveTo))).toBeNull();
+  expect(await store.dispatch(deleteFolder(id, moveTo))).toMatchObject(DONE);
   expect(getSelected()).toBe(next);
   expect(getFolderIds()).not.toContain(id);
 });
@@ -51,7 +52,7 @@ test('whoever has gone on to another folder stays there', async () => {
 test('a folder that holds mail stays, and says why', async () => {
   select('alice-travel');
   expect(await store.dispatch(deleteFolder('alice-travel'))).toMatchObject({
-    data: { code: 'MailboxNotEmpty' },
+    error: { data: { code: 'MailboxNotEmpty' } },
   });
   expect(getSelected()).toBe('alice-travel');
   expect(getFolderIds()).toContain('alice-travel');
@@ -61,8 +62,10 @@ test('a folder that another device has deleted is gone, and a chosen one that is
   const elsewhere = createTestStore();
   elsewhere.dispatch(userActions.registerAuthSession({ userId: 'u_alice', accessToken: 'legacy-u_alice' }));
   await elsewhere.dispatch(deleteFolder('alice-later'));
-  expect(await store.dispatch(deleteFolder('alice-travel', 'alice-later'))).toMatchObject({ status: 404 });
-  expect(await store.dispatch(deleteFolder('alice-later'))).toBeNull();
+  expect(await store.dispatch(deleteFolder('alice-travel', 'alice-later'))).toMatchObject({
+    error: { status: 404 },
+  });
+  expect(await store.dispatch(deleteFolder('alice-later'))).toMatchObject(DONE);
   expect(getFolderIds()).not.toContain('alice-later');
 });
 
@@ -80,10 +83,10 @@ test.each([
   const before = getNames();
   const lost = { path: '^/v1/mailboxes', times: 1, drop: true };
   await service.dev('POST', '/rules', lost);
-  expect(await store.dispatch(change())).toMatchObject({ status: 'FETCH_ERROR' });
+  expect(await store.dispatch(change())).toMatchObject({ error: { status: 'FETCH_ERROR' } });
   expect(getNames()).toEqual(before);
   await service.dev('POST', '/rules', { ...lost, after: true });
-  expect(await store.dispatch(change())).toBeNull();
+  expect(await store.dispatch(change())).toMatchObject(DONE);
   expect(getNames()).toEqual(names);
 });
 

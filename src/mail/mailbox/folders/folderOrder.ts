@@ -1,10 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import type { MailboxPosition } from '@/accounts/types';
-import { isOutage } from '@/api/outage';
-import type { ApiError } from '@/api/types';
-import { readProfile } from '@/auth/readProfile';
-import { userApi } from '@/auth/userApi';
+import { waitForEnd } from '@/api/changes';
+import { changeProfile } from '@/auth/changeProfile';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { AppThunk } from '@/store/state';
 import { applyMailboxPositions, buildMailboxPositions } from '../../folders/folderModel';
@@ -34,20 +32,15 @@ export const saveFolderOrder =
     const formerIds = mailbox.data.map(({ id }) => id);
     const formerPositions = user.data?.mailboxPositions ?? [];
     const mailboxPositions = buildMailboxPositions(putInOrder(mailbox.data, ids));
-    // Folders may have been put into yet another order meanwhile.
-    const isStillShown = () =>
-      guard.isCurrent() && getState().user.data?.mailboxPositions === mailboxPositions;
     dispatch(showOrder(ids, mailboxPositions));
 
-    const request = userApi.endpoints.updateProfile.initiate({ mailboxPositions }, { track: false });
-    const { error } = await dispatch(request);
-    if (!error) return true;
-    console.error('Failed to update mailbox positions: ', error);
-    // When the answer was lost, the profile tells whether the order arrived.
-    const isLost = guard.isCurrent() && isOutage(error as ApiError);
-    const isKnown = isLost && (await dispatch(readProfile())) && guard.isCurrent();
-    if (isKnown && isStillShown()) return true;
-    const positions = isKnown ? getState().user.data?.mailboxPositions : formerPositions;
-    if (isKnown || isStillShown()) dispatch(showOrder(formerIds, positions ?? []));
+    const end = await waitForEnd(dispatch(changeProfile({ mailboxPositions })), () => {});
+    if (end.kind !== 'failed') return true;
+    console.error('Failed to update mailbox positions: ', end.error);
+    if (guard.isCurrent()) {
+      // The profile may have brought another order meanwhile, from this device or from another one.
+      const known = getState().user.data?.mailboxPositions ?? [];
+      dispatch(showOrder(formerIds, known === mailboxPositions ? formerPositions : known));
+    }
     return false;
   };

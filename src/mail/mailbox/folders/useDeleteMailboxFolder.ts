@@ -1,14 +1,16 @@
 import { useRef, useState } from 'react';
-import { guardAccount } from '@/accounts/accountGuard';
+import { sayUnknown, waitForEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { isMailboxNotEmptyApiError } from '../../folders/folderNames';
 import { deleteFolder } from './folderChanges';
 
 export type FolderDeletion = 'success' | 'not_empty' | 'error';
 
 const reportSuccess = () => showSuccessToast('Folder is deleted successfully');
+
+const tellUnknown = () => showInfoToast(sayUnknown('the folder was deleted'));
 
 /** Deletes a folder and tells the user how it went. */
 export function useDeleteMailboxFolder() {
@@ -19,25 +21,24 @@ export function useDeleteMailboxFolder() {
   /** "not_empty": nothing was said yet, the user can choose a folder for the mail. A second call meanwhile fails. */
   const tryDelete = useStableCallback(async (id: string): Promise<FolderDeletion> => {
     if (isRunning.current) return 'error';
-    const account = guardAccount();
     isRunning.current = true;
     setIsDeleting(true);
-    const refusal = await dispatch(deleteFolder(id));
+    const end = await waitForEnd(dispatch(deleteFolder(id)), tellUnknown);
     isRunning.current = false;
     setIsDeleting(false);
-    if (!account.isCurrent()) return 'error';
-    if (isMailboxNotEmptyApiError(refusal)) return 'not_empty';
-    if (refusal) showErrorToast('Failed to delete folder. Please try again.');
-    else reportSuccess();
-    return refusal ? 'error' : 'success';
+    if (end.kind === 'failed') {
+      if (isMailboxNotEmptyApiError(end.error)) return 'not_empty';
+      showErrorToast('Failed to delete folder. Please try again.');
+    }
+    if (end.kind === 'done') reportSuccess();
+    return end.kind === 'done' ? 'success' : 'error';
   });
 
   /** Rejects with the service's refusal, for the sheet that asked to show. */
   const moveAndDelete = useStableCallback(async (id: string, moveTo: string): Promise<void> => {
-    const account = guardAccount();
-    const refusal = await dispatch(deleteFolder(id, moveTo));
-    if (refusal) throw refusal;
-    if (account.isCurrent()) reportSuccess();
+    const end = await waitForEnd(dispatch(deleteFolder(id, moveTo)), tellUnknown);
+    if (end.kind === 'failed') throw end.error;
+    if (end.kind === 'done') reportSuccess();
   });
 
   return { tryDelete, moveAndDelete, isDeleting };

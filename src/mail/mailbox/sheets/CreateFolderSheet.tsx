@@ -17,6 +17,7 @@ export function CreateFolderSheet({ ref, onClose }: CreateFolderSheetProps) {
       cancelLabel="Cancel folder creation"
       saveLabel="Save folder"
       failureText="Failed to create folder. Please try again."
+      whether="the folder was created"
       onSave={(name) => dispatch(createFolder(name))}
       onClose={onClose}
     />

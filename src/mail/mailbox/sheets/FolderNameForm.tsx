@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, TextInput, View } from 'react-native';
-import type { ApiError } from '@/api/types';
+import { type ChangeEnd, sayUnknown, waitForEnd } from '@/api/changes';
 import { useAppSelector } from '@/store/hooks';
 import { GlassControl } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
@@ -26,8 +26,9 @@ interface FolderNameFormProps {
   failureText: string;
   /** The folder that gets another name. */
   folder?: { id: string; name: string };
-  /** Resolves to the service's refusal, if it refuses. */
-  onSave: (name: string) => Promise<ApiError | null>;
+  /** Goes on after "We can't tell yet whether". */
+  whether: string;
+  onSave: (name: string) => Promise<ChangeEnd>;
   onClose: () => void;
 }
 
@@ -39,6 +40,7 @@ export function FolderNameForm({
   saveLabel,
   failureText,
   folder,
+  whether,
   onSave,
   onClose,
 }: FolderNameFormProps) {
@@ -61,10 +63,11 @@ export function FolderNameForm({
     if (complaint) return;
     Keyboard.dismiss();
     setIsSaving(true);
-    const refusal = await onSave(name);
+    const end = await waitForEnd(onSave(name), () => setError(sayUnknown(whether)));
     setIsSaving(false);
-    if (!refusal) onClose();
-    else setError(isDuplicateFolderApiError(refusal) ? FOLDER_NAME_ERRORS.duplicate : failureText);
+    if (end.kind === 'done') onClose();
+    if (end.kind !== 'failed') return;
+    setError(isDuplicateFolderApiError(end.error) ? FOLDER_NAME_ERRORS.duplicate : failureText);
   };
 
   return (

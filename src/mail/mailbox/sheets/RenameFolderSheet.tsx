@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { guardAccount } from '@/accounts/accountGuard';
+import { tellEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { renameFolder } from '../folders/folderChanges';
@@ -21,11 +21,11 @@ export function RenameFolderSheet({ ref, folder, onClose }: RenameFolderSheetPro
       saveLabel="Save folder name"
       failureText="Failed to rename folder. Please try again."
       folder={folder}
+      whether="the folder was renamed"
       onSave={async (name) => {
-        const account = guardAccount();
-        const refusal = await dispatch(renameFolder(folder.id, name));
-        if (!refusal && account.isCurrent()) showSuccessToast('Folder renamed successfully');
-        return refusal;
+        const end = await dispatch(renameFolder(folder.id, name));
+        tellEnd(end, { done: () => showSuccessToast('Folder renamed successfully') });
+        return end;
       }}
       onClose={onClose}
     />

@@ -1,7 +1,7 @@
 import { type RefObject, useRef, useState } from 'react';
 import type { DomainRole } from '@/accounts/types';
 import { getMemberRowActions, type WorkspaceAccess } from '@/accounts/workspaceRoles';
-import { type ChangeEnd, isNotSent, sayUnknown } from '@/api/changes';
+import { type ChangeEnd, isNotSent, sayUnknown, waitForEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import type { AppThunk } from '@/store/state';
 import { VorlixAlert } from '@/ui/alerts';
@@ -88,9 +88,7 @@ export function useMemberListActions({
   const change = async (memberId: string, wish: Wish): Promise<boolean> => {
     if (!markBusy(memberId)) return false;
     wish.show?.();
-    const first = await dispatch(wish.change);
-    if (first.kind === 'unknown') showInfoToast(sayUnknown(wish.whether));
-    const end = first.kind === 'unknown' ? await first.known : first;
+    const end = await waitForEnd(dispatch(wish.change), () => showInfoToast(sayUnknown(wish.whether)));
     clearBusy(memberId);
     if (end.kind === 'failed') {
       wish.undo?.();
