@@ -102,6 +102,8 @@ const config: ExpoConfig = {
     ['expo-secure-store', { configureAndroidBackup: false }],
     // Without a word it would ask for the microphone, to film with sound.
     ['expo-image-picker', { microphonePermission: false }],
+    // Plays on with the screen off, and records nothing.
+    ['expo-audio', { microphonePermission: false, recordAudioAndroid: false }],
     // Else the phone lays a veil of its own under its buttons, and colours them by that.
     ['expo-navigation-bar', { enforceContrast: false }],
     ['expo-notifications', { color: '#0DF189', defaultChannel: 'default-channel-id' }],

@@ -123,7 +123,7 @@ test('a letter is translated, its quote is not, and it comes back as it was', as
   expect(sent?.body).toEqual({ to: 'de', mailbox: 'alice-inbox', id: expect.any(Number) });
 });
 
-test('a letter that is read aloud falls silent for a call and out of sight, until it is wanted again', async () => {
+test('a letter is read aloud until a call comes or another screen, also while the application is away', async () => {
   const page = await signIn('alice');
   await openPlans(page);
   await choose(page, 'Read aloud');
@@ -133,9 +133,8 @@ test('a letter that is read aloud falls silent for a call and out of sight, unti
   await play!.click();
   await pause!.waitFor();
   await page.evaluate(() => window.vorlixDevice?.setAppState('background'));
-  await play!.waitFor();
   await page.evaluate(() => window.vorlixDevice?.setAppState('active'));
-  await play!.click();
+  expect(await pause!.isVisible()).toBe(true);
   await press(page, 'Reply');
   await press(page, 'Close');
   await play!.waitFor();

@@ -110,6 +110,8 @@ class AudioPlayer extends Emitter {
   remove() {}
   release() {}
   replace() {}
+  setActiveForLockScreen() {}
+  clearLockScreenControls() {}
   setPlaybackRate() {}
   async seekTo() {}
 }

@@ -33,6 +33,8 @@ vi.mock('expo-audio', () => ({
         own.isPlaying = true;
       },
       pause: () => {},
+      setActiveForLockScreen: () => {},
+      clearLockScreenControls: () => {},
       remove: () => phone.players.delete(own),
       release: () => {},
     };

@@ -6,8 +6,10 @@ const UPDATE_MS = 200;
 const MODE = {
   playsInSilentMode: true,
   interruptionMode: 'doNotMix',
-  shouldPlayInBackground: false,
+  shouldPlayInBackground: true,
 } as const;
+/** All that the lock screen tells, above its pause button. While it is there the phone lets the sound go on. */
+const LOCK_SCREEN = { title: 'Vorlix Mail' };
 
 /**
  * After a call, or when the application comes back, the library goes on with every player that it silenced, and would read
@@ -47,6 +49,7 @@ export const openSound: typeof openPageSound = async (path, { onState, onEnd }: 
       player = createAudioPlayer(uri, { updateInterval: UPDATE_MS });
       player.addListener('playbackStatusUpdate', hear);
       if (state.position > 0) void player.seekTo(state.position);
+      player.setActiveForLockScreen(true, LOCK_SCREEN);
       player.play();
     },
     pause: () => {
@@ -64,6 +67,7 @@ export const openSound: typeof openPageSound = async (path, { onState, onEnd }: 
 function dispose(player: AudioPlayer): void {
   player.removeAllListeners('playbackStatusUpdate');
   player.pause();
+  player.clearLockScreenControls();
   player.remove();
   player.release();
 }

@@ -2,7 +2,6 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { securitySelectors } from '@/auth/lock';
-import { getAppState, onAppStateChange } from '@/platform/appState';
 import { offerFocus } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
@@ -51,11 +50,7 @@ function Player({ base64, bottom, onClose }: Omit<PlayerBarProps, 'visible'> & {
 
   const isLocked = useAppSelector(securitySelectors.isLockShown);
   const isInSight = useIsFocused();
-  useEffect(() => {
-    const judge = () => player.current?.hold(isLocked || !isInSight || getAppState() !== 'active');
-    judge();
-    return onAppStateChange(judge);
-  }, [isLocked, isInSight]);
+  useEffect(() => player.current?.hold(isLocked || !isInSight), [isLocked, isInSight]);
 
   useEffect(() => (isInSight ? keepToastsAbove(bottom + HEIGHT) : undefined), [isInSight, bottom]);
 

@@ -22,11 +22,12 @@ export function useReadAloud() {
   useEffect(() => () => forget.current(), []);
   useEffect(() => runWhenIdle(() => void removeFormerSpokenFiles()), []);
 
-  const listen = useStableCallback(async ({ mailbox, id, encryptionType }: ReadMessage) => {
+  const listen = useStableCallback(async (message: ReadMessage, isCounted: boolean) => {
+    const { mailbox, id, encryptionType } = message;
     if (encryptionType) return showErrorToast(ENCRYPTED_REFUSAL);
     forget.current();
     setSpeech(null);
-    analytics.logTextToVoiceUsed();
+    if (isCounted) analytics.logTextToVoiceUsed();
     const account = guardAccount();
     let toast: number | undefined;
     let isAwaited = true;

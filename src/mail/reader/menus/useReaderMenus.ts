@@ -34,7 +34,8 @@ interface MenuOptions {
   onBlock: (sender: MailAddress) => void;
   onSummarize: () => void;
   onTranslate: (target: ActionTarget) => void;
-  onListen: (target: ActionTarget) => void;
+  /** `isOwnMenu`: chosen in the message's own menu. */
+  onListen: (target: ActionTarget, isOwnMenu: boolean) => void;
 }
 
 /** Shows the menus of the reader and of the messages in its thread. What is chosen concerns the message of that menu. */
@@ -77,11 +78,16 @@ export function useReaderMenus(options: MenuOptions) {
     else showErrorToast('Failed to unblock sender');
   };
 
-  const perform = (target: ActionTarget, choice: MessageMenuChoice | HeaderMenuChoice) => {
+  const perform = (
+    target: ActionTarget,
+    choice: MessageMenuChoice | HeaderMenuChoice,
+    isOwnMenu: boolean,
+  ) => {
     switch (choice) {
       case 'trash':
+        return actions.trash(target, isOwnMenu);
       case 'junk':
-        return actions[choice](target);
+        return actions.junk(target);
       case 'markUnread':
       case 'star':
         return void actions[choice](target);
@@ -99,7 +105,7 @@ export function useReaderMenus(options: MenuOptions) {
       case 'translate':
         return options.onTranslate(target);
       case 'listen':
-        return options.onListen(target);
+        return options.onListen(target, isOwnMenu);
       case 'sort':
         return options.onSort();
     }
@@ -118,7 +124,7 @@ export function useReaderMenus(options: MenuOptions) {
       onSelect: (id) => {
         if (id.startsWith(MOVE_PREFIX)) actions.moveTo(target, id.slice(MOVE_PREFIX.length));
         else if (id === 'junk' && options.selection.isSelecting) void options.selection.junk();
-        else perform(target, id as HeaderMenuChoice);
+        else perform(target, id as HeaderMenuChoice, false);
       },
     });
   });
@@ -140,7 +146,7 @@ export function useReaderMenus(options: MenuOptions) {
       contextMenu.show({
         anchor,
         items: buildMessageMenu(describe(target)),
-        onSelect: (id) => perform(target, id as MessageMenuChoice),
+        onSelect: (id) => perform(target, id as MessageMenuChoice, true),
       });
     },
   );

@@ -45,6 +45,8 @@ export function useLetterTools(target: ActionTarget | null) {
       await mountSheets();
       translations.translate({ message: getMessage(on), html: getReadableHtml(on) });
     }),
-    listen: useStableCallback((on: ActionTarget) => void voice.listen(getMessage(on))),
+    listen: useStableCallback(
+      (on: ActionTarget, isOwnMenu: boolean) => void voice.listen(getMessage(on), !isOwnMenu),
+    ),
   };
 }
