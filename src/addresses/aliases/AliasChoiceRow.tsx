@@ -66,16 +66,17 @@ interface AliasChoiceRowProps extends Pick<ChoiceRowProps, 'isSelected' | 'onPre
   alias: AliasRecord;
   /** Why it can't be chosen. */
   obstacle?: string;
+  isDimmed: boolean;
 }
 
-export function AliasChoiceRow({ alias, obstacle, ...choice }: AliasChoiceRowProps) {
+export function AliasChoiceRow({ alias, obstacle, isDimmed, ...choice }: AliasChoiceRowProps) {
   const title = alias.name || alias.address;
   return (
     <ChoiceRow
       {...choice}
       badge={alias.active ? undefined : DEACTIVATED}
       disabled={obstacle !== undefined}
-      leading={<Avatar isInactive={!alias.active || obstacle !== undefined} name={title} />}
+      leading={<Avatar isInactive={isDimmed} name={title} />}
       subtitle={obstacle ?? alias.address}
       title={title}
     />

@@ -70,6 +70,8 @@ function Picker({ chosenIds, onBack, aliases, obstacles, onApply, ...picker }: P
             alias={alias}
             isSelected={ids.includes(alias.id)}
             obstacle={obstacles?.get(alias.id)}
+            // Where some are taken, those alone look so.
+            isDimmed={obstacles ? obstacles.has(alias.id) : !alias.active}
             onPress={() => setIds(toggleId(ids, alias.id))}
           />
         ))}

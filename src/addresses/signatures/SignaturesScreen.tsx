@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FRESH_AND_LIVE } from '@/api/anew';
 import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
@@ -28,6 +29,7 @@ export function Signatures() {
   const sheet = useRef<SubjectSheetHandle<SignatureRecord | undefined>>(null);
   useGetAliasesQuery();
   const reading = useGetSignaturesQuery(undefined, FRESH_AND_LIVE);
+  const { bottom } = useSafeAreaInsets();
   const isUnread = !!reading.error && signatures.length === 0;
 
   const add = () => {
@@ -36,6 +38,8 @@ export function Signatures() {
   };
   return (
     <Page
+      contentContainerStyle={{ paddingBottom: bottom + 120 }}
+      fadeHeight={bottom + 100}
       footer={<Button fullWidth {...(isUnread ? tryAgain(reading) : { onPress: add, title: 'Add new' })} />}
       title="Signatures"
     >

@@ -88,7 +88,8 @@ export const createApiBaseQuery: BaseQueryFn<
   if (!result.error) return isForOwner ? result : { error: ANSWER_FOR_ANOTHER };
   if (api.signal.aborted) return result;
 
-  logFailure('API Error:', request, result.error);
+  // What the identity gate deals with is no failure worth a line.
+  if (!parseIdentityRejection(result.error)) logFailure('API Error:', request, result.error);
   const isSessionOver = result.error.status === 401 && !isAnsweredWithoutSession(request.url);
   return isSessionOver && (await owner.recoverSession()) ? send() : result;
 };
@@ -125,8 +126,6 @@ function pause(delayMs: number, signal: AbortSignal): Promise<void> {
   });
 }
 
-/** What the identity gate deals with is no failure worth a line. */
 export function logFailure(title: string, { url }: ApiRequest, error: ApiError): void {
-  if (parseIdentityRejection(error)) return;
   console.error(title, { url, status: error.status, data: error.data ?? 'No error data' });
 }

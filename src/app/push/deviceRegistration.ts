@@ -92,7 +92,11 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
       );
       if (!error) continue;
       isComplete = false;
-      console.warn('[Push] per-account device sync failed', { userId: account.userId, status: error.status });
+      const { userId } = account;
+      const { status } = error;
+      if (typeof status === 'number')
+        console.warn('[Push] per-account device sync failed', { userId, status });
+      else console.warn('[Push] per-account device sync error', { userId, error: error.error ?? status });
     }
     isComplete &&= others.every(isStaying);
     setAllAccountsDeviceSyncSignature(enabled && isComplete ? signature : null);

@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import Animated from 'react-native-reanimated';
+import Animated, { css } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ATTACHMENTS_PILL_HEIGHT } from '@/attachments';
 import { hasComposerVisibleContent } from '@/mail/outbox/html/composerHtml';
@@ -147,7 +147,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
             </View>
           </View>
           {entry && (
-            <View style={[styles.entry, { backgroundColor: colors.bgApp }]}>
+            <Animated.View style={[styles.entry, { backgroundColor: colors.bgApp }, appearing]}>
               <ComposerTo
                 key={entry.field}
                 entry={entry}
@@ -156,7 +156,7 @@ export function Composer({ route: { params } }: NativeStackScreenProps<RoutePara
                 onChangeRecipients={(recipients) => composer.setRecipients(entry.field, recipients)}
                 onClose={closeEntry}
               />
-            </View>
+            </Animated.View>
           )}
         </View>
       </KeyboardRoom>
@@ -193,4 +193,12 @@ const styles = StyleSheet.create({
   paper: { flex: 1, minHeight: '25%', overflow: 'hidden', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
   inSight: { minHeight: '40%' },
   entry: { ...StyleSheet.absoluteFill, paddingTop: 4 },
+});
+
+const { appearing } = css.create({
+  appearing: {
+    animationName: { from: { opacity: 0.96 }, to: { opacity: 1 } },
+    animationDuration: 220,
+    animationTimingFunction: 'ease-out',
+  },
 });

@@ -82,7 +82,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
 
   const tools = useWritingTools({
     ...{ params: openedWith, editor, setHtml, stopTyping },
-    encryptByPassword: () => void encryption.sheets.select('Encrypt by password'),
+    encryptByPassword: () => void encryption.askMailPassword(),
     sendOpenly: () => void sendOpenly(),
   });
 

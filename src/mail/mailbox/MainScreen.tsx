@@ -5,6 +5,7 @@ import { SheetsOnDemand } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { useLeavingSelection } from './actions/useLeavingSelection';
 import { useListActions } from './actions/useListActions';
+import { BannerInSight } from './banner/VpnPromoBanner';
 import { useColdStart } from './coldStart/useColdStart';
 import { Header } from './header/Header';
 import { ListSurroundingsProvider } from './list/EmailRow';
@@ -60,7 +61,9 @@ export function Main() {
       />
       <Layer isCovered={isSearchMode} style={styles.fill}>
         <ListSurroundingsProvider value={surroundings}>
-          <FolderPages list={list} pager={pager} selection={selection} />
+          <BannerInSight value={!isSearchMode}>
+            <FolderPages list={list} pager={pager} selection={selection} />
+          </BannerInSight>
         </ListSurroundingsProvider>
       </Layer>
       {isSearchMode && <SearchContent mode={searchMode} />}

@@ -10,10 +10,17 @@ interface GlassIconButtonProps {
   onPress: () => void;
   /** In place of the frost; the icon on it is white. */
   fill?: string;
+  iconSize?: number;
 }
 
 /** The round button of headers and sheets: back, close, apply. */
-export function GlassIconButton({ icon, accessibilityLabel, onPress, fill }: GlassIconButtonProps) {
+export function GlassIconButton({
+  icon,
+  accessibilityLabel,
+  onPress,
+  fill,
+  iconSize = 22,
+}: GlassIconButtonProps) {
   return (
     <GlassControl
       accessibilityLabel={accessibilityLabel}
@@ -22,7 +29,7 @@ export function GlassIconButton({ icon, accessibilityLabel, onPress, fill }: Gla
       padding={0}
       style={styles.button}
     >
-      <Icon name={icon} size={22} color={fill && '#FFFFFF'} />
+      <Icon name={icon} size={iconSize} color={fill && '#FFFFFF'} />
     </GlassControl>
   );
 }

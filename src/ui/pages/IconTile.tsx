@@ -16,6 +16,7 @@ interface IconTileProps {
   /** From the upper right to the lower left; wins over the colour. */
   gradient?: TileGradient;
   glyph?: GlyphName;
+  glyphSize?: number;
   size?: number;
   /** In place of a glyph. */
   children?: ReactNode;
@@ -25,7 +26,14 @@ const TOP_RIGHT = { x: 1, y: 0 };
 const BOTTOM_LEFT = { x: 0, y: 1 };
 
 /** A white drawing on a coloured tile, before the text of a row. */
-export function IconTile({ color, gradient, glyph, size = 26, children }: IconTileProps) {
+export function IconTile({
+  color,
+  gradient,
+  glyph,
+  size = 26,
+  glyphSize = size * 0.66,
+  children,
+}: IconTileProps) {
   return (
     <View
       style={[styles.tile, { backgroundColor: color, width: size, height: size, borderRadius: size / 4.3 }]}
@@ -39,7 +47,7 @@ export function IconTile({ color, gradient, glyph, size = 26, children }: IconTi
         />
       )}
       <SafeLinearGradient colors={ICON_TILE_HIGHLIGHT_COLORS} style={StyleSheet.absoluteFill} />
-      {glyph && <Glyph name={glyph} color="#FFFFFF" size={size * 0.66} />}
+      {glyph && <Glyph name={glyph} color="#FFFFFF" size={glyphSize} />}
       {children}
     </View>
   );

@@ -33,6 +33,8 @@ interface PageProps {
   onRefresh?: () => void;
   /** Stays at the bottom, and the content fades out under it. */
   footer?: ReactNode;
+  /** How far up the content fades out; by the footer's own height unless given. */
+  fadeHeight?: number;
   contentContainerStyle?: StyleProp<ViewStyle>;
   /** Kept between a focused field and the keyboard: more where a button right below belongs to the field. */
   keyboardOffset?: number;
@@ -50,6 +52,7 @@ export function Page({
   step,
   scrollable = true,
   footer,
+  fadeHeight,
   testID,
   children,
   ...content
@@ -83,7 +86,10 @@ export function Page({
         )}
       </FooterRoom>
       {footer && (
-        <PageFooter height={footerHeight} onHeightChange={setFooterHeight}>
+        <PageFooter
+          fadeHeight={fadeHeight ?? footerHeight + FADE_ABOVE_FOOTER}
+          onHeightChange={setFooterHeight}
+        >
           {footer}
         </PageFooter>
       )}
@@ -128,18 +134,18 @@ function PageScroll({
 }
 
 interface PageFooterProps {
-  height: number;
+  fadeHeight: number;
   onHeightChange: (height: number) => void;
   children: ReactNode;
 }
 
-function PageFooter({ height, onHeightChange, children }: PageFooterProps) {
+function PageFooter({ fadeHeight, onHeightChange, children }: PageFooterProps) {
   const { bottom } = useSafeAreaInsets();
   const { colors } = useTheme();
   const paddingBottom = Math.max(bottom, 16) + getNavBarClearance(bottom);
   return (
     <>
-      <View style={[styles.fade, { height: height + FADE_ABOVE_FOOTER }]}>
+      <View style={[styles.fade, { height: fadeHeight }]}>
         <EdgeBlur edge="bottom" fallbackColor={colors.bgApp} />
       </View>
       <View

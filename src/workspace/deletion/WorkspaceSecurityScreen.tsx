@@ -23,6 +23,9 @@ import { type StepResult, useOrganizationDeletion } from './useOrganizationDelet
 
 type ScreenProps = NativeStackScreenProps<RouteParams, 'WorkspaceSecurity'>;
 
+/** The button below the phrase belongs to it. */
+const ABOVE_KEYBOARD = 140;
+
 const TITLES = {
   overview: SECURITY_TITLE,
   choose: DELETE_CHOOSE_STEP.title,
@@ -186,6 +189,7 @@ function SecurityPage({ navigation }: ScreenProps) {
       error={isMissing ? error : undefined}
       isEmpty={isMissing}
       isLoading={isMissing && isLoading}
+      keyboardOffset={state.step === 'overview' ? undefined : ABOVE_KEYBOARD}
       onBack={goBack}
       onRetry={pull.onRefresh}
       section="security"

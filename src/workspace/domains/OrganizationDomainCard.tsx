@@ -56,7 +56,7 @@ export function OrganizationDomainCard(props: OrganizationDomainCardProps) {
         </View>
         {expirationLabel && (
           <>
-            <RowDivider />
+            <RowDivider color={colors.borderDividerStroke} />
             <View style={styles.expiration} testID="domain-card-expiration">
               <Glyph name="clock" size={16} color={tones[expirationTone]} />
               <Typography color={tones[expirationTone]} variant="body2">
@@ -65,14 +65,14 @@ export function OrganizationDomainCard(props: OrganizationDomainCardProps) {
             </View>
           </>
         )}
-        <RowDivider />
+        <RowDivider color={colors.borderDividerStroke} />
         <SettingsCardRow
           label={DOMAIN_SCREEN_COPY.manageUsers}
           leading={
             <SettingsItemIcon
               color={ICON_TILE_BLUE}
               symbol="person.2.fill"
-              fallback={<IconTile color={ICON_TILE_BLUE} glyph="person" />}
+              fallback={<IconTile color={ICON_TILE_BLUE} glyph="person" glyphSize={16} />}
             />
           }
           onPress={() => onManageUsers(domain.id)}
@@ -80,14 +80,14 @@ export function OrganizationDomainCard(props: OrganizationDomainCardProps) {
         />
         {canAddUser && (
           <>
-            <RowDivider start={LABEL_START} />
+            <RowDivider color={colors.borderDividerStroke} start={LABEL_START} />
             <SettingsCardRow
               label={DOMAIN_SCREEN_COPY.addUser}
               leading={
                 <SettingsItemIcon
                   color={ICON_TILE_SKY}
                   symbol="person.badge.plus"
-                  fallback={<IconTile color={ICON_TILE_SKY} glyph="person-plus" />}
+                  fallback={<IconTile color={ICON_TILE_SKY} glyph="person-plus" glyphSize={12} />}
                 />
               }
               onPress={() => onAddUser(domain.id)}

@@ -22,12 +22,14 @@ export const summaryCache = {
   get(userId: string | null, message: Summarized): string {
     const entry = userId ? summaries.find(getKey(userId, message)) : undefined;
     const html = entry && summaries.read(entry, (record) => (typeof record === 'string' ? record : null));
+    if (html === null) console.warn('Failed to load summary cache:', message);
     return html ?? '';
   },
   put(userId: string | null, message: Summarized, html: string): void {
     if (!userId) return;
     const record = JSON.stringify(html);
-    summaries.put({ key: getKey(userId, message), userId, size: record.length * 2 }, record);
+    const entry = { key: getKey(userId, message), userId, size: record.length * 2 };
+    if (!summaries.put(entry, record)) console.warn('Failed to cache summary:', message);
   },
   removeAccount: summaries.removeAccount,
   clear: summaries.clear,

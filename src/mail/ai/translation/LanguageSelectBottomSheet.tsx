@@ -61,7 +61,7 @@ function Languages({ type, languages, selectedLanguage, onSelect, onClose }: Lan
         titleStyle={AI_SHEET_TITLE}
         topInset={4}
         scrollY={scrollY}
-        right={<GlassIconButton icon="close" accessibilityLabel="Close" onPress={onClose} />}
+        right={<GlassIconButton icon="close" iconSize={17} accessibilityLabel="Close" onPress={onClose} />}
       />
       <SheetFlatList<TranslateLanguage | null>
         role="radiogroup"

@@ -87,7 +87,9 @@ function Translation(props: TranslationProps) {
         titleStyle={AI_SHEET_TITLE}
         topInset={4}
         scrollY={scrollY}
-        right={<GlassIconButton icon="close" accessibilityLabel="Close" onPress={props.onClose} />}
+        right={
+          <GlassIconButton icon="close" iconSize={17} accessibilityLabel="Close" onPress={props.onClose} />
+        }
       />
       <View style={styles.content}>
         <View style={styles.languages}>

@@ -85,7 +85,7 @@ function Bar({
         aria-label="Writing assistant"
         style={[styles.box, { backgroundColor: colors.bgSurfaceHovered }, boxStyle]}
       >
-        <Animated.View style={[styles.row, { width }, rowStyle]}>
+        <Animated.View style={[styles.row, isRefining && styles.actions, { width }, rowStyle]}>
           {isRefining ? (
             <TextActions
               hasIcons={width >= WIDTH_FOR_ICONS}
@@ -126,6 +126,7 @@ const styles = StyleSheet.create({
   },
   box: { height: 44, borderRadius: 6, overflow: 'hidden' },
   row: { height: '100%', flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 12 },
+  actions: { paddingHorizontal: 8 },
   closedIcon: {
     position: 'absolute',
     right: 0,

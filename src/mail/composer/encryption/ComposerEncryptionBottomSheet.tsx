@@ -7,6 +7,7 @@ import { Glyph } from '@/ui/icons';
 import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
+import { useToolInk } from '../useToolInk';
 import { EncryptionTypeIcon } from './EncryptionTypeIcon';
 import { ENCRYPTION_TYPES } from './encryptionTypes';
 
@@ -29,6 +30,7 @@ export const ComposerEncryptionBottomSheet = memo(function ComposerEncryptionBot
   onOpenInfo,
 }: ComposerEncryptionBottomSheetProps) {
   const { colors } = useTheme();
+  const ink = useToolInk();
   const insets = useSafeAreaInsets();
   const bottom = 16 + getNavBarClearance(insets.bottom);
   const info = (
@@ -70,7 +72,7 @@ export const ComposerEncryptionBottomSheet = memo(function ComposerEncryptionBot
                   },
                 ]}
               >
-                <EncryptionTypeIcon type={label} color={colors.iconPrimary} />
+                <EncryptionTypeIcon type={label} color={ink} />
                 <Typography style={styles.label}>{label}</Typography>
                 <Glyph name="chevron-right" size={20} color={colors.iconSecondary} />
               </Touchable>

@@ -1,12 +1,13 @@
 import { StyleSheet } from 'react-native';
 import { Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
+import { useToolInk } from '../useToolInk';
 
 /** Leads from one sheet of the composer to the one before it. */
 export function SheetBackButton({ onPress }: { onPress: () => void }) {
   return (
     <Touchable accessibilityLabel="Back" hitSlop={10} onPress={onPress} style={styles.button}>
-      <Icon name="back" size={24} />
+      <Icon name="back" size={24} color={useToolInk()} />
     </Touchable>
   );
 }

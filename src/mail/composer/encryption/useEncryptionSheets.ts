@@ -85,24 +85,29 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
     void accountPassword.current?.present();
   });
 
-  const select = useStableCallback(async (label: EncryptionTypeLabel) => {
-    if (encryption.isLocked) return;
-    const isPassword = label === 'Encrypt by password';
-    if (isPassword && form.attachments.length > 0) {
-      void types.current?.dismiss();
-      showErrorToast(ATTACHMENTS_OBSTACLE);
-      return;
-    }
-    log(label, label === encryption.encryptionType ? undefined : encryption.encryptionType);
-    if (label === 'Vorlix encryption') return askAccountPassword();
+  const refuseAttachments = (): boolean => {
+    if (form.attachments.length === 0) return false;
+    void types.current?.dismiss();
+    showErrorToast(ATTACHMENTS_OBSTACLE);
+    return true;
+  };
+
+  /** Also where a password is set: it can be corrected, and so can its hint and its date. */
+  const askMailPassword = useStableCallback(async () => {
+    if (encryption.isLocked || refuseAttachments()) return;
     await types.current?.dismiss();
-    if (!isPassword) {
-      setEncryption(chooseStandard);
-      return;
-    }
-    // Also where a password is set: it can be corrected, and so can its hint and its date.
     await mountSheets();
     void mailPassword.current?.present();
+  });
+
+  const select = useStableCallback(async (label: EncryptionTypeLabel) => {
+    const isPassword = label === 'Encrypt by password';
+    if (encryption.isLocked || (isPassword && refuseAttachments())) return;
+    log(label, label === encryption.encryptionType ? undefined : encryption.encryptionType);
+    if (isPassword) return askMailPassword();
+    if (label === 'Vorlix encryption') return askAccountPassword();
+    await types.current?.dismiss();
+    setEncryption(chooseStandard);
   });
 
   /** One sheet makes way for another. */
@@ -138,6 +143,7 @@ export function useEncryptionSheets({ form, setEncryption, stopTyping }: Encrypt
   return {
     openTypes,
     askAccountPassword,
+    askMailPassword,
     isMounted,
     /** For `EncryptionSheets`. */
     sheets: {

@@ -6,6 +6,7 @@ import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { EncryptionTypeIcon } from '../encryption/EncryptionTypeIcon';
+import { useToolInk } from '../useToolInk';
 
 interface ComposerEncryptionPickerProps {
   encryptionType: EncryptionTypeLabel;
@@ -20,6 +21,7 @@ export const ComposerEncryptionPicker = memo(function ComposerEncryptionPicker({
   isLocked = false,
 }: ComposerEncryptionPickerProps) {
   const { colors } = useTheme();
+  const ink = useToolInk();
   return (
     <Touchable
       accessibilityLabel={`Encrypt: ${encryptionType}`}
@@ -34,7 +36,7 @@ export const ComposerEncryptionPicker = memo(function ComposerEncryptionPicker({
       <Typography color={colors.textTertiary} style={styles.label}>
         Encrypt:
       </Typography>
-      <EncryptionTypeIcon type={encryptionType} size={20} color={colors.iconPrimary} />
+      <EncryptionTypeIcon type={encryptionType} size={20} color={ink} />
       <Typography
         numberOfLines={1}
         color={isLocked ? colors.textTertiary : colors.textPrimary}
@@ -42,7 +44,7 @@ export const ComposerEncryptionPicker = memo(function ComposerEncryptionPicker({
       >
         {isLocked ? `${encryptionType} 🔒` : encryptionType}
       </Typography>
-      <Glyph name="chevron-right" size={20} color={colors.iconPrimary} />
+      <Glyph name="chevron-right" size={20} color={ink} />
     </Touchable>
   );
 });

@@ -5,6 +5,7 @@ import { Circle, Defs, LinearGradient, Path, Stop } from '@/platform/svg';
 import { turning } from '@/ui/controls';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
+import { useToolInk } from '../useToolInk';
 
 const POINTER = 'M10.6 10.6l9.6 3.5a.5.5 0 0 1 0 .94l-3.9 1.6-1.6 3.9a.5.5 0 0 1-.94 0z';
 const RAYS =
@@ -29,7 +30,8 @@ const TURNING = turning(4200);
  * header: turning a finished picture costs the writer nothing, drawing a new one for every frame slows the typing.
  */
 export const ComposerAnimatedAiIcon = memo(function ComposerAnimatedAiIcon({ size = 28 }: { size?: number }) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
+  const ink = useToolInk();
   const gradient = useId();
   const isStill = useReducedMotion();
   const unit = size / 24;
@@ -55,7 +57,7 @@ export const ComposerAnimatedAiIcon = memo(function ComposerAnimatedAiIcon({ siz
       </Animated.View>
       <Drawing width={size} height={size} viewBox="0 0 24 24" fill="none">
         <Path d={COVER + RAYS} fill={colors.bgSurface} fillRule="evenodd" />
-        <Path d={POINTER} stroke={isDark ? colors.staticWhite : colors.iconPrimary} strokeWidth={1.25} />
+        <Path d={POINTER} stroke={ink} strokeWidth={1.25} />
       </Drawing>
     </View>
   );

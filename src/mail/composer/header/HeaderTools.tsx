@@ -4,8 +4,8 @@ import type { ComposerAttachment } from '@/mail/outbox/types';
 import { Touchable } from '@/ui/controls';
 import { Icon, type IconName, iconMenuFields } from '@/ui/icons';
 import { type MenuAnchor, useContextMenu, useMenuAnchor } from '@/ui/menu';
-import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
+import { useToolInk } from '../useToolInk';
 import { getAttachMenu, pickAttachments } from './attachMenu';
 import { ComposerAnimatedAiIcon } from './ComposerAnimatedAiIcon';
 
@@ -31,7 +31,7 @@ export const HeaderTools = memo(function HeaderTools({
   isReplyMode,
   stopTyping,
 }: HeaderToolsProps) {
-  const { colors, isDark } = useTheme();
+  const ink = useToolInk();
   const menu = useContextMenu();
 
   const attach = async (choice: string) => {
@@ -41,19 +41,18 @@ export const HeaderTools = memo(function HeaderTools({
   };
   const openAttachMenu = (anchor?: MenuAnchor) => {
     stopTyping();
-    menu.show({ anchor, items: getAttachMenu(colors.iconPrimary), onSelect: (id) => void attach(id) });
+    menu.show({ anchor, items: getAttachMenu(ink), onSelect: (id) => void attach(id) });
   };
 
   const openAiMenu = (anchor?: MenuAnchor) => {
     stopTyping();
-    const tintColor = isDark ? colors.staticWhite : colors.iconPrimary;
     const write = {
       ...{ id: 'help-me-write', title: isReplyMode ? 'Help me answer' : 'Help me write' },
-      ...{ ...iconMenuFields('help-me-write'), tintColor, secondaryColor: '#5E5CE6' },
+      ...{ ...iconMenuFields('help-me-write'), tintColor: ink, secondaryColor: '#5E5CE6' },
     };
     const check = {
       ...{ id: 'check-grammar', title: 'Grammar check' },
-      ...{ ...iconMenuFields('grammar-check'), tintColor, secondaryColor: tintColor },
+      ...{ ...iconMenuFields('grammar-check'), tintColor: ink, secondaryColor: ink },
     };
     menu.show({
       anchor,
@@ -74,11 +73,7 @@ export const HeaderTools = memo(function HeaderTools({
         onPress={isGrammarChecking ? undefined : ai.press}
         style={styles.tool}
       >
-        {isGrammarChecking ? (
-          <ActivityIndicator size="small" color={colors.iconPrimary} />
-        ) : (
-          <ComposerAnimatedAiIcon />
-        )}
+        {isGrammarChecking ? <ActivityIndicator size="small" color={ink} /> : <ComposerAnimatedAiIcon />}
       </Touchable>
       <ToolButton icon="signature" label="Signature" onPress={onOpenSignatureMenu} />
       <ToolButton icon="attachments" label="Attach" onPress={openAttachMenu} />
@@ -93,11 +88,11 @@ interface ToolButtonProps {
 }
 
 function ToolButton({ icon, label, onPress }: ToolButtonProps) {
-  const { colors } = useTheme();
+  const ink = useToolInk();
   const { button, press } = useMenuAnchor(onPress);
   return (
     <Touchable ref={button} accessibilityLabel={label} hitSlop={8} onPress={press} style={styles.tool}>
-      <Icon name={icon} size={26} color={colors.iconPrimary} />
+      <Icon name={icon} size={26} color={ink} />
     </Touchable>
   );
 }

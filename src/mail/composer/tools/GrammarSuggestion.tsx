@@ -71,7 +71,7 @@ export function GrammarSuggestion({ chosen, takesFocus, ...actions }: GrammarSug
           {chosen.correct || chosen.incorrect}
         </Typography>
         <View style={styles.row}>
-          <View style={styles.group}>
+          <View style={styles.choices}>
             <Touchable
               ref={accept}
               onPress={actions.onAccept}
@@ -131,6 +131,7 @@ const styles = StyleSheet.create({
     elevation: 8,
   },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  choices: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   group: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   title: { fontSize: 10, lineHeight: 16, letterSpacing: 0.5 },
   suggestion: { fontSize: 16, lineHeight: 22 },

@@ -1,4 +1,4 @@
-import { memo, useEffect, useState } from 'react';
+import { createContext, memo, useContext, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { analytics } from '@/analytics';
 import { useIsSideways } from '@/ui/hooks';
@@ -6,6 +6,9 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { VpnLogo } from './VpnLogo';
 import { countTap, openVpnStorePage, readTaps, shouldShowVpnBanner, VPN_CAMPAIGN } from './vpnCampaign';
+
+/** False while the search lies over the lists. */
+export const BannerInSight = createContext(true);
 
 /** Above the inbox: the maker's other application. On a phone held sideways it would leave room for one message. */
 export const VpnPromoBanner = memo(function VpnPromoBanner() {
@@ -25,7 +28,10 @@ export const VpnPromoBanner = memo(function VpnPromoBanner() {
 
 function Card({ onPress }: { onPress: () => void }) {
   const { colors, isDark } = useTheme();
-  useEffect(() => analytics.logPromoBanner('shown', VPN_CAMPAIGN), []);
+  const isInSight = useContext(BannerInSight);
+  useEffect(() => {
+    if (isInSight) analytics.logPromoBanner('shown', VPN_CAMPAIGN);
+  }, [isInSight]);
   return (
     <Pressable
       accessibilityRole="button"

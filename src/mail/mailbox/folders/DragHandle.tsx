@@ -48,5 +48,5 @@ export function DragHandle({ name, position, count, gesture, onStep }: DragHandl
 }
 
 const styles = StyleSheet.create({
-  handle: { width: 44, height: 44, marginRight: 6, alignItems: 'center', justifyContent: 'center' },
+  handle: { width: 56, height: '100%', alignItems: 'center', justifyContent: 'center' },
 });

@@ -2,7 +2,12 @@ import { Circle, Path } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
-const SIZE = { filter: 168, trash: 150, mail: 135 };
+/** In the dark and in the light theme. */
+const SIZES = {
+  filter: { dark: [168, 168], light: [168, 168] },
+  trash: { dark: [150, 150], light: [150, 150] },
+  mail: { dark: [150, 135], light: [120, 120] },
+} as const;
 
 /** On a grid of 120, over a disc of 48 around its middle. */
 const DRAWINGS = {
@@ -30,9 +35,10 @@ const DRAWINGS = {
 export function EmptyPicture({ subject }: { subject: keyof typeof DRAWINGS }) {
   const { colors, isDark } = useTheme();
   const { back, sheet, lines, front } = DRAWINGS[subject];
+  const [width, height] = SIZES[subject][isDark ? 'dark' : 'light'];
   const pen = { stroke: colors.textTertiary, strokeWidth: 2.5 };
   return (
-    <Drawing width={SIZE[subject]} height={SIZE[subject]} viewBox="0 0 120 120">
+    <Drawing width={width} height={height} viewBox="0 0 120 120">
       <Circle cx={60} cy={60} r={52} fill={isDark ? colors.bgElevated : colors.bgSurfaceHovered} />
       <Path d={back} fill={colors.bgSurface} {...pen} />
       {sheet !== '' && <Path d={sheet} fill={colors.bgSurface} {...pen} />}

@@ -245,7 +245,8 @@ const styles = StyleSheet.create({
   small: { fontSize: 13, lineHeight: 18, flexShrink: 0 },
   unread: { width: 10, height: 10, borderRadius: 5 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto', paddingLeft: 2 },
-  time: { marginLeft: 'auto', paddingLeft: 2 },
+  // However short: who writes, how many messages there are and the dot have the rest of the line.
+  time: { marginLeft: 'auto', minWidth: '15%', textAlign: 'right' },
   besideMarks: { marginLeft: -2 },
   // Also for a message that says nothing.
   text: { fontSize: 14, lineHeight: TEXT_LINE, minHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },

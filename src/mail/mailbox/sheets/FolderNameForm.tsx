@@ -2,6 +2,7 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, TextInput, View } from 'react-native';
 import { type ChangeEnd, sayUnknown, waitForEnd } from '@/api/changes';
 import { useAppSelector } from '@/store/hooks';
+import { useFittingText } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
@@ -45,6 +46,7 @@ export function FolderNameForm({
   onClose,
 }: FolderNameFormProps) {
   const { colors } = useTheme();
+  const fitting = useFittingText(TITLE_SIZE, 0.8);
   const mailboxes = useAppSelector((state) => state.mailbox.data);
   const field = useRef<TextInput>(null);
   const [typed, setTyped] = useState(folder?.name ?? '');
@@ -90,6 +92,7 @@ export function FolderNameForm({
           font="secondary"
           align="center"
           numberOfLines={1}
+          {...fitting}
           style={styles.title}
         >
           {title}
@@ -136,11 +139,14 @@ export function FolderNameForm({
   );
 }
 
+const TITLE_SIZE = 22;
+
 const styles = StyleSheet.create({
   form: { gap: 8, paddingHorizontal: 16 },
   toolbar: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 20 },
-  control: { height: 44, paddingHorizontal: 16 },
-  title: { flex: 1, fontSize: 22, lineHeight: 28 },
+  // Both as wide, so that the title between them lies in the middle.
+  control: { width: 84, height: 44 },
+  title: { flex: 1, fontSize: TITLE_SIZE, lineHeight: 28 },
   field: {
     height: 48,
     borderRadius: 24,

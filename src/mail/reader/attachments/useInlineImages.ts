@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
-import { AttachmentError } from '@/attachments/attachmentError';
+import { AttachmentError, isAttachmentCanceled } from '@/attachments/attachmentError';
 import { ensureAttachmentFile } from '@/attachments/cache';
 import type { AttachmentAuth } from '@/attachments/types';
 import type { MessageAttachment } from '@/mail/records';
@@ -54,6 +54,7 @@ async function fetchImage(
     const content = await loadInlineImageBase64(place, attachment, auth);
     return { id, address: `data:${contentType};base64,${content}`, isLost: false };
   } catch (failure) {
+    if (!isAttachmentCanceled(failure)) console.warn('[Reader] Failed to load inline attachments:', failure);
     return { id, address: null, isLost: mayComeYet(failure) };
   }
 }

@@ -24,6 +24,8 @@ export interface LetterBodyProps
   attachments: readonly MessageAttachment[];
   /** The service itself wrote the page: nothing in it is taken for a quote or a link. */
   isTemplate?: boolean;
+  /** One of several in a thread. */
+  isInThread?: boolean;
   /** What becomes of the sender's colours in the dark theme. */
   colorMode?: ColorMode;
   /** Shows above the text what the letter is about. */
@@ -33,6 +35,7 @@ export interface LetterBodyProps
 }
 
 const MIN_QUOTE_HEIGHT = 150;
+const MIN_QUOTE_HEIGHT_IN_THREAD = 100;
 
 /** The text of a letter, and behind a button what it quotes. Another letter wants another key. */
 export function LetterBody({
@@ -42,6 +45,7 @@ export function LetterBody({
   translatedHtml,
   attachments,
   isTemplate = false,
+  isInThread = false,
   colorMode = 'partial',
   cardSource,
   isScreenSettled = true,
@@ -80,7 +84,7 @@ export function LetterBody({
       {cardSource && found && (
         <LetterCards found={found} date={cardSource.details.date} onOpenUrl={openLink} />
       )}
-      <View style={styles.letter}>
+      <View style={isInThread ? styles.letterInThread : styles.letter}>
         <MailPage
           {...page}
           html={mainPage}
@@ -99,6 +103,7 @@ export function LetterBody({
             images={fetched}
             nonce={nonce}
             colorMode={colorMode}
+            minHeight={isInThread ? MIN_QUOTE_HEIGHT_IN_THREAD : MIN_QUOTE_HEIGHT}
             onLink={openLink}
           />
         )}
@@ -107,25 +112,16 @@ export function LetterBody({
   );
 }
 
-interface QuoteProps extends Pick<MailPageProps, 'images' | 'onLink'> {
+interface QuoteProps extends Pick<MailPageProps, 'images' | 'minHeight' | 'onLink'> {
   html: string;
   nonce: string;
   colorMode: ColorMode;
 }
 
-function Quote({ html, images, nonce, colorMode, onLink }: QuoteProps) {
+function Quote({ html, nonce, colorMode, ...quote }: QuoteProps) {
   const page = useLetterPage(html, { nonce, colorMode, isQuote: true });
   if (page === null) return null;
-  return (
-    <MailPage
-      html={page}
-      images={images}
-      title="Quoted text"
-      minHeight={MIN_QUOTE_HEIGHT}
-      isHiddenUntilComplete
-      onLink={onLink}
-    />
-  );
+  return <MailPage {...quote} html={page} title="Quoted text" isHiddenUntilComplete />;
 }
 
-const styles = StyleSheet.create({ letter: { gap: 8 } });
+const styles = StyleSheet.create({ letter: { gap: 8 }, letterInThread: { gap: 6 } });

@@ -163,6 +163,7 @@ function MessageText({ row, message, details, isUnreadable, textHeight, onShown 
       translatedHtml={translatedHtml}
       attachments={details?.attachments ?? NO_ATTACHMENTS}
       isTemplate={template.html !== ''}
+      isInThread
       colorMode={getColorMode(message)}
       minHeight={MIN_TEXT_HEIGHT}
       knownHeight={textHeight.current}
