@@ -10,6 +10,20 @@ test('the back button leads through the screens and not out of the application',
   await page.getByRole('heading', { name: 'New message' }).waitFor({ state: 'detached' });
 });
 
+test('the list stays where it is when the phone turns dark', async () => {
+  const page = await signIn('alice', { colorScheme: 'light' });
+  await page.getByText('Key handover').hover();
+  await page.mouse.wheel(0, 900);
+  const row = page.getByText('Your tickets', { exact: true });
+  await row.hover();
+  const place = await row.boundingBox();
+  const getColor = () => row.evaluate((element) => getComputedStyle(element).color);
+  const day = await getColor();
+  await page.emulateMedia({ colorScheme: 'dark' });
+  await expect.poll(getColor).not.toBe(day);
+  expect(await row.boundingBox()).toEqual(place);
+});
+
 test('a change between light and dark leaves alone what is being read or written', async () => {
   const page = await signIn('alice', { colorScheme: 'light' });
   await page.getByText('Invoice 117').first().click();

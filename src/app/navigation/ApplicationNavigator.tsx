@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { userSelectors } from '@/accounts/userSelectors';
 import { navigationRef } from '@/navigation/navigationRef';
@@ -9,7 +9,7 @@ import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { ScreenBand } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
-import { getOpenScreens, isBusy, takePlace } from './busyScreens';
+import { isBusy, isMailboxAlone, takePlace } from './busyScreens';
 import { FocusKeeper } from './FocusKeeper';
 import { getInitialRoute } from './initialRoute';
 import { keepOneMainScreen } from './mainScreenRouter';
@@ -24,8 +24,8 @@ const documentTitle = { formatter: () => 'Vorlix Mail' };
 
 /**
  * One stack of screens. Signing in or out and a change between light and dark build it anew from the initial route of that
- * moment; whoever is writing or reading finishes first, and goes back to where they came from. So does whoever adds an
- * account while the last one is signed out.
+ * moment, but for screens on which somebody writes or reads, and the mailbox: they take the new colours where they stand.
+ * Whoever adds an account while the last one is signed out finishes first, too.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();
@@ -37,18 +37,20 @@ export function ApplicationNavigator() {
   }
   const [place, setPlace] = useState(takePlace);
   const followSetup = useSetupMark();
-  const [builtVariant, setBuiltVariant] = useState(variant);
+  const drawnVariant = useRef(variant);
   useEffect(() => {
-    if (!isBusy()) setBuiltVariant(variant);
+    if (drawnVariant.current === variant) return;
+    drawnVariant.current = variant;
+    if (isBusy() || isMailboxAlone()) return;
+    setStack((former) => ({ ...former, number: former.number + 1 }));
   }, [variant]);
   const followScreen = () => {
-    if (getOpenScreens().length === 1 && !isBusy()) setBuiltVariant(variant);
     followSetup();
     clearButtonsOfToasts();
   };
   return (
     <NavigationContainer
-      key={`${stack.number}-${builtVariant}`}
+      key={stack.number}
       ref={navigationRef}
       theme={navigationTheme}
       documentTitle={documentTitle}

@@ -23,6 +23,12 @@ const busyScreens = new Set<string>([
 export const getOpenScreens = () => navigationRef.getRootState()?.routes ?? [];
 export const isBusy = () => getOpenScreens().some(({ name }) => busyScreens.has(name));
 
+/** Built anew, its list would begin at the top, and what is selected or searched for would be lost. */
+export function isMailboxAlone(): boolean {
+  const screens = getOpenScreens();
+  return screens.length === 1 && screens[0]!.name === Paths.Main;
+}
+
 interface Place {
   routes: { name: string; params?: object }[];
 }
