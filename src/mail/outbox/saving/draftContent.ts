@@ -1,0 +1,40 @@
+import type { Person } from '@/mail/records';
+import { hasComposerMeaningfulContent } from '../html/composerHtml';
+import { getStoredQuote } from '../html/letterHtml';
+import type { ComposerForm } from '../types';
+
+const describePerson = ({ address, name }: Person) => [address, name];
+
+/** All but the text, which may be long. */
+function describeFrame({ selectedFrom, to, cc, bcc, subject, attachments, encryption }: ComposerForm): string {
+  const { encryptionType, passwordSettings } = encryption;
+  return JSON.stringify([
+    describePerson(selectedFrom),
+    [to, cc, bcc].map((people) => people.map(describePerson)),
+    subject,
+    attachments.map(({ id, filename, size, type }) => [id, filename, size, type]),
+    [encryptionType, passwordSettings?.hint ?? '', passwordSettings?.expiration ?? ''],
+  ]);
+}
+
+/** Whether the drafts of two letters would be the same. */
+export const saysTheSame = (one: ComposerForm, other: ComposerForm): boolean =>
+  one.html === other.html &&
+  (getStoredQuote(one) || '') === (getStoredQuote(other) || '') &&
+  describeFrame(one) === describeFrame(other);
+
+/** Nobody has written anything yet; the quote came by itself. */
+export function isDraftEmpty({ to, cc, bcc, subject, html, attachments }: ComposerForm): boolean {
+  const isAddressed = to.length + cc.length + bcc.length > 0;
+  return !isAddressed && attachments.length === 0 && !subject.trim() && !hasComposerMeaningfulContent(html);
+}
+
+/** Pasted pictures lie in the text. */
+export const getTextLength = ({ html, blockquoteHtml }: ComposerForm) =>
+  html.length + (blockquoteHtml?.length ?? 0);
+
+/** With more bytes than this a letter is saved less often. */
+const LIGHT_BYTES = 1024 * 1024;
+
+export const isHeavy = (form: ComposerForm): boolean =>
+  form.attachments.reduce((bytes, { size }) => bytes + size, getTextLength(form)) > LIGHT_BYTES;

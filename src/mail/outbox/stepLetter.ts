@@ -1,0 +1,88 @@
+import type { LetterEvent } from './events';
+import type { Letter } from './letter';
+import {
+  hearCleared,
+  hearListed,
+  hearOfDraft,
+  hearRested,
+  hearSaved,
+  hearSaveDue,
+  hearSaveFailed,
+  isSaved,
+  saveNow,
+} from './steps/saving';
+import { hearHandedOver, hearOfSending, resumeSending, tellNews } from './steps/sending';
+import type { Step } from './steps/step';
+import { throwAway } from './steps/throwingAway';
+import { hearClosed, hearOpened, hearWritten } from './steps/writing';
+
+/**
+ * The whole way of a letter, from its first word until it is stored, sent or thrown away. Nothing else changes a letter,
+ * and `runner/` does what the commands say.
+ */
+export function stepLetter(letter: Letter, event: LetterEvent): Step {
+  const { place } = letter;
+  switch (event.type) {
+    case 'opened':
+      return hearOpened(letter);
+    case 'written':
+      return hearWritten(letter, event);
+    case 'sendPressed':
+      return [isIn(letter, 'writing') ? { ...letter, place: { at: 'screen', doing: 'sending' } } : letter];
+    case 'sendStopped':
+      return [isIn(letter, 'sending') ? { ...letter, place: { at: 'screen', doing: 'writing' } } : letter];
+    case 'leaving':
+      return [place.at === 'screen' ? { ...letter, place: { at: 'screen', doing: 'leaving' } } : letter];
+    case 'closed':
+      return hearClosed(letter, event);
+    case 'discarded':
+      return throwAway(letter);
+
+    case 'saveDue':
+      return hearSaveDue(letter);
+    case 'hurried':
+      return letter.saving.due && isSaved(letter) ? saveNow(letter) : [letter];
+    case 'rested':
+      return hearRested(letter);
+    case 'saved':
+      return hearSaved(letter, event);
+    case 'saveFailed':
+      return hearSaveFailed(letter, event);
+    case 'listed':
+      return hearListed(letter);
+    case 'cleared':
+      return hearCleared(letter, event);
+    case 'lostSaveFound':
+    case 'draftSays':
+    case 'draftLost':
+    case 'draftKept':
+    case 'firstSaveLeaves':
+      return hearOfDraft(letter, event);
+
+    case 'handedOver':
+      return place.at === 'screen' ? hearHandedOver(letter, event) : [letter];
+    case 'told':
+      return letter.news ? hearListed({ ...letter, news: null }) : hearOfSending(letter, event);
+    case 'notShown':
+      return place.at === 'returning' ? saveNow({ ...letter, place: { at: 'closed' } }) : [letter];
+    case 'resumed':
+      return resume(letter);
+    default:
+      return hearOfSending(letter, event);
+  }
+}
+
+const isIn = ({ place }: Letter, doing: 'writing' | 'sending') =>
+  place.at === 'screen' && place.doing === doing;
+
+/** After a kill, or when another window has died: what was under way goes on, or is found out. */
+function resume(letter: Letter): Step {
+  const { place } = letter;
+  if (place.at === 'sending') return resumeSending(letter);
+  if (place.at === 'sent' || place.at === 'discarded') return [letter, { type: 'clearDrafts' }];
+  // Send was pressed, and the letter never left.
+  const isMissed = place.at === 'screen' && place.doing === 'sending';
+  const news = isMissed ? 'unsent' : letter.news;
+  const [next, ...commands] = saveNow({ ...letter, news, place: { at: 'closed' } });
+  return news ? [next, ...commands, tellNews(next)] : [next, ...commands];
+}

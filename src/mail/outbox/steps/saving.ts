@@ -1,0 +1,175 @@
+import type { LetterEvent } from '../events';
+import { isSafe, type Letter, type OwnDraft, type Saving } from '../letter';
+import { isHeavy } from '../saving/draftContent';
+import type { Step } from './step';
+
+const SAVE_DELAY_MS = 1000;
+const FIRST_RETRY_MS = 5000;
+const LONGEST_RETRY_MS = 60_000;
+/** Refused so often, a letter is not taken as it is, whatever the reason. */
+const MOST_REFUSALS = 5;
+
+export const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
+export const FILE_LOST_MESSAGE = 'A file of your draft could not be saved. Attach it again.';
+export const REFUSED_MESSAGE = 'Your message could not be saved. Open it to change it.';
+export const UNSENT_MESSAGE = "Your message wasn't sent. It is in Drafts.";
+export const UNCLEAR_MESSAGE =
+  "We couldn't check whether your message was sent. Look in Sent before you send it again.";
+
+const withSaving = (letter: Letter, saving: Partial<Saving>): Letter => ({
+  ...letter,
+  saving: { ...letter.saving, ...saving },
+});
+
+/** While it is sent or taken back, nothing of it is stored. */
+export const isSaved = ({ place }: Letter): boolean => place.at === 'screen' || place.at === 'closed';
+
+const getRetryDelay = ({ failures }: Saving) =>
+  Math.min(FIRST_RETRY_MS * 2 ** (failures - 1), LONGEST_RETRY_MS);
+
+/** It has changed: it is saved a moment after the last word. */
+export function saveSoon(letter: Letter): Step {
+  if (isSafe(letter)) return [letter];
+  const next = withSaving(letter, { due: 'soon', refusals: 0 });
+  return letter.saving.isResting ? [next] : [next, { type: 'waitToSave', ms: SAVE_DELAY_MS }];
+}
+
+/** Saves never overlap: the next one takes the letter as it is by then. */
+export function saveNow(letter: Letter): Step {
+  if (letter.saving.isUnderWay) return [withSaving(letter, { due: 'now' })];
+  if (isSafe(letter)) return rest(withSaving(letter, { due: null }));
+  if (!isHeavy(letter.form)) return [withSaving(letter, { due: null, isUnderWay: true }), { type: 'save' }];
+  return [
+    withSaving(letter, { due: null, isUnderWay: true, isResting: true }),
+    { type: 'rest' },
+    { type: 'save' },
+  ];
+}
+
+/** The service has all of it. A closed letter has come to its end, once its writer knows what he has to know. */
+function rest(letter: Letter): Step {
+  if (letter.place.at !== 'closed' || letter.news) return [letter];
+  if (letter.olderDrafts.length > 0) return [letter, { type: 'clearDrafts' }];
+  return [{ ...letter, place: { at: 'done' } }, { type: 'forget' }];
+}
+
+function retry(letter: Letter): Step {
+  const next = withSaving(letter, { due: 'soon', failures: letter.saving.failures + 1 });
+  return [next, { type: 'waitToSave', ms: getRetryDelay(next.saving) }];
+}
+
+type EventOf<Type extends LetterEvent['type']> = Extract<LetterEvent, { type: Type }>;
+
+const withoutDraft = (drafts: readonly OwnDraft[], id: string | undefined) =>
+  drafts.filter((draft) => draft.id !== id);
+
+/** The draft takes the place of the one before, which stays in sight until it is deleted. */
+export function takeDraft(letter: Letter, draft: OwnDraft): Letter {
+  const { draft: former, olderDrafts } = letter;
+  const older = former && former.id !== draft.id ? [...olderDrafts, former] : olderDrafts;
+  return { ...letter, draft, olderDrafts: withoutDraft(older, draft.id) };
+}
+
+export function hearSaved(before: Letter, { form, draft, missing }: EventOf<'saved'>): Step {
+  const letter = withSaving(
+    { ...takeDraft(before, draft), lostSave: null },
+    { isUnderWay: false, failures: 0, refusals: 0, stored: missing === 'none' ? form : null },
+  );
+  if (!isSaved(letter)) return clear(letter);
+  const list = { type: 'refreshDrafts' } as const;
+  if (letter.saving.due === 'now') {
+    const [next, ...commands] = saveNow(letter);
+    return [next, list, ...commands];
+  }
+  if (letter.place.at === 'screen') {
+    // A missing file is tried again with the next change, or at the end.
+    const isReplaced = missing === 'none' && letter.olderDrafts.length > 0;
+    return isReplaced ? [letter, list, { type: 'clearDrafts' }] : [letter, list];
+  }
+  if (missing === 'none') return [letter, list];
+  if (missing === 'for now') {
+    const [next, ...commands] = retry(letter);
+    return [next, list, ...commands];
+  }
+  const stored = letter.form === form ? form : null;
+  return [withSaving(letter, { stored }), list, { type: 'notify', text: FILE_LOST_MESSAGE, isFailure: true }];
+}
+
+export function hearSaveFailed(before: Letter, { why }: EventOf<'saveFailed'>): Step {
+  const letter = withSaving(before, { isUnderWay: false });
+  if (!isSaved(letter)) return clear(letter);
+  const isClosed = letter.place.at === 'closed';
+  if (why === 'signed out') return isClosed ? [letter, { type: 'release' }] : [letter];
+  // Something has changed meanwhile.
+  if (letter.saving.due === 'now') return saveNow(letter);
+  if (letter.saving.due === 'soon') return [letter];
+  if (why === 'unreachable') return retry(letter);
+  // What was refused waits for the next change. Of a letter that was closed none will come by itself.
+  if (!isClosed) return [letter];
+  const { refusals } = before.saving;
+  const next = withSaving(letter, { refusals: why === 'refused' ? refusals + 1 : MOST_REFUSALS });
+  if (next.saving.refusals < MOST_REFUSALS) return retry(next);
+  return refusals < MOST_REFUSALS ? [next, { type: 'tellNews', text: REFUSED_MESSAGE }] : [next];
+}
+
+/** Of a letter that was sent or thrown away, the service is to keep no draft. */
+export function clear(letter: Letter): Step {
+  const isOver = letter.place.at === 'sent' || letter.place.at === 'discarded';
+  return isOver && !letter.saving.isUnderWay ? [letter, { type: 'clearDrafts' }] : [letter];
+}
+
+export function hearCleared(before: Letter, { ids, isComplete }: EventOf<'cleared'>): Step {
+  const { draft } = before;
+  const letter: Letter = {
+    ...before,
+    draft: draft && ids.includes(draft.id) ? null : draft,
+    olderDrafts: before.olderDrafts.filter(({ id }) => !ids.includes(id)),
+  };
+  if (isSaved(letter) && isComplete) return isSafe(letter) ? rest(letter) : [letter];
+  return isComplete ? [{ ...letter, place: { at: 'done' } }, { type: 'forget' }] : retry(letter);
+}
+
+export function hearListed(letter: Letter): Step {
+  return letter.saving.isUnderWay || !isSafe(letter) ? [letter] : rest(letter);
+}
+
+export function hearSaveDue(letter: Letter): Step {
+  if (isSaved(letter)) return letter.saving.due ? saveNow(letter) : [letter];
+  if (letter.place.at === 'returning') return saveNow({ ...letter, place: { at: 'closed' } });
+  return clear(letter);
+}
+
+export function hearRested(before: Letter): Step {
+  const letter = withSaving(before, { isResting: false });
+  return letter.saving.due && isSaved(letter) ? saveNow(letter) : [letter];
+}
+
+/** What is known of the drafts changes in any place: answers come late. */
+export function hearOfDraft(
+  letter: Letter,
+  event: EventOf<'lostSaveFound' | 'draftSays' | 'draftLost' | 'draftKept' | 'firstSaveLeaves'>,
+): Step {
+  const { draft, olderDrafts } = letter;
+  switch (event.type) {
+    case 'firstSaveLeaves':
+      return [{ ...letter, lostSave: event.trace }];
+    case 'lostSaveFound': {
+      const known = { ...letter, lostSave: null };
+      if (!event.draft) return [known];
+      // A draft of its own stays the letter's.
+      return [draft ? { ...known, olderDrafts: [...olderDrafts, event.draft] } : takeDraft(known, event.draft)];
+    }
+    case 'draftSays':
+      return [draft ? { ...letter, draft: { ...draft, marks: [...draft.marks, event.mark] } } : letter];
+    case 'draftKept':
+      return [draft?.id === event.id ? { ...letter, draft: null, olderDrafts: [...olderDrafts, draft] } : letter];
+    case 'draftLost': {
+      const next: Letter = {
+        ...letter,
+        draft: draft?.id === event.id ? null : draft,
+        olderDrafts: withoutDraft(olderDrafts, event.id),
+      };
+      return event.isChanged ? [next, { type: 'notify', text: PARTED_MESSAGE }] : [next];
+    }
+  }
+}

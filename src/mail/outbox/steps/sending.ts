@@ -1,0 +1,185 @@
+import type { SavedDraftRef } from '@/mail/records';
+import type { LetterCommand, LetterEvent } from '../events';
+import type { Fate, Letter, SendingPlace } from '../letter';
+import { clear, saveNow, takeDraft, UNCLEAR_MESSAGE, UNSENT_MESSAGE } from './saving';
+import type { Step } from './step';
+import { comeBack } from './writing';
+
+type SendingLetter = Letter & { place: SendingPlace };
+type EventOf<Type extends LetterEvent['type']> = Extract<LetterEvent, { type: Type }>;
+
+const isSending = (letter: Letter): letter is SendingLetter => letter.place.at === 'sending';
+
+export function hearHandedOver(letter: Letter, { form, trace, draftId }: EventOf<'handedOver'>): Step {
+  const place: SendingPlace = {
+    ...{ at: 'sending', trace, fate: { is: 'ready' }, undo: 'offered' },
+    ...(draftId && { draftId }),
+  };
+  return [{ ...letter, form, place }, { type: 'send' }, { type: 'offerUndo' }];
+}
+
+type SendingEvent = EventOf<
+  | ('requestLeaves' | 'accepted' | 'refused' | 'unanswered')
+  | ('copyFound' | 'copyMissing' | 'copyUnclear')
+  | ('undoPressed' | 'undoOver')
+  | ('canceled' | 'tooLate' | 'cancelUnclear')
+  | ('told' | 'untold')
+>;
+
+/** What happens between the press on Send and the letter's arrival, or its return. */
+export function hearOfSending(letter: Letter, event: SendingEvent): Step {
+  if (!isSending(letter)) return [letter];
+  const { fate, undo } = letter.place;
+  switch (event.type) {
+    case 'requestLeaves':
+      return [fate.is === 'ready' ? withFate(letter, { is: 'under way' }) : letter];
+    case 'accepted':
+      return judge(withFate(letter, { is: 'accepted', copy: event.copy, submissionId: event.submissionId }));
+    case 'refused': {
+      const next = withFate(letter, { is: 'refused', reason: event.reason });
+      // Whoever has no network, or has closed the captcha, hears it at once.
+      return event.isHeldBack && undo === 'offered' ? [next, { type: 'endUndo' }] : judge(next);
+    }
+    case 'unanswered':
+      return [
+        withFate(letter, { is: 'unanswered', reason: event.reason }),
+        { type: 'lookForCopy', isPatient: false },
+      ];
+    case 'copyFound':
+      return judge(withFate(letter, { is: 'arrived', copy: event.copy }));
+    case 'copyMissing':
+      return judge(withFate(letter, { is: 'refused', reason: fate.is === 'unanswered' ? fate.reason : '' }));
+    case 'copyUnclear':
+      return judge(withFate(letter, { is: 'unclear' }));
+
+    case 'undoPressed': {
+      if (undo !== 'offered') return [letter];
+      const [next, ...commands] = judge({ ...letter, place: { ...letter.place, undo: 'pressed' } });
+      return [next, { type: 'holdBack' }, ...commands];
+    }
+    case 'undoOver':
+      return undo === 'offered' ? judge({ ...letter, place: { ...letter.place, undo: 'over' } }) : [letter];
+
+    case 'canceled':
+      return takeBack(letter, event.draft);
+    case 'tooLate':
+      return tellTooLate(letter);
+    case 'cancelUnclear':
+      return fail(withFate(letter, { is: 'unclear' }), UNCLEAR_MESSAGE);
+
+    case 'told':
+      return comeBack(letter);
+    case 'untold':
+      return goToDrafts(letter);
+  }
+}
+
+const withFate = (letter: SendingLetter, fate: Fate): SendingLetter => ({
+  ...letter,
+  place: { ...letter.place, fate },
+});
+
+/** What follows once something is known of the letter, or its writer has made up his mind. */
+function judge(letter: SendingLetter): Step {
+  const { fate, undo } = letter.place;
+  if (fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered') return [letter];
+  if (undo === 'offered') return [letter, { type: 'countDown' }];
+  if (undo === 'pressed') return judgeTakenBack(letter, fate);
+  switch (fate.is) {
+    case 'accepted':
+    case 'arrived':
+      return arrive(letter, fate.copy, !letter.place.isResumed);
+    case 'refused':
+      return fail(letter, fate.reason);
+    case 'unclear':
+      return fail(letter, UNCLEAR_MESSAGE);
+  }
+}
+
+type KnownFate = Extract<Fate, { is: 'accepted' | 'arrived' | 'refused' | 'unclear' }>;
+
+function judgeTakenBack(letter: SendingLetter, fate: KnownFate): Step {
+  switch (fate.is) {
+    case 'accepted':
+      return [letter, { type: 'cancel', copy: fate.copy, submissionId: fate.submissionId }];
+    case 'arrived':
+      return tellTooLate(letter);
+    case 'refused':
+      return tellCanceled(letter);
+    case 'unclear':
+      return fail(letter, UNCLEAR_MESSAGE);
+  }
+}
+
+/** What may still lie in Drafts goes, but for what the service took along. */
+function arrive({ place, ...letter }: SendingLetter, copy: SavedDraftRef, isAnnounced: boolean): Step {
+  const { draftId } = place;
+  const sent: Letter = { ...letter, place: { at: 'sent', ...(draftId && { draftId }) } };
+  return join([sent, { type: 'followSent', copy, isAnnounced }], clear);
+}
+
+function tellTooLate(letter: SendingLetter): Step {
+  const { fate } = letter.place;
+  const copy = fate.is === 'accepted' || fate.is === 'arrived' ? fate.copy : null;
+  if (!copy) return [letter];
+  const [sent, ...commands] = arrive(letter, copy, false);
+  return [sent, { type: 'say', text: 'Message already sent' }, ...commands];
+}
+
+/** Of what the request named, nothing is left; the service has made a draft of the letter instead. */
+function takeBack(letter: SendingLetter, made: SavedDraftRef | null): Step {
+  const { draftId, trace } = letter.place;
+  const rest: SendingLetter = { ...letter, draft: letter.draft?.id === draftId ? null : letter.draft };
+  const next = made ? takeDraft(rest, { ...made, marks: trace.marks }) : rest;
+  return tellCanceled(next as SendingLetter);
+}
+
+function tellCanceled(letter: SendingLetter): Step {
+  // Nobody waits for it on screen after a new start.
+  if (letter.place.isResumed) return goToDrafts(letter);
+  const [next, ...commands] = comeBack(letter);
+  return [next, { type: 'say', text: 'Sending canceled', isGood: true }, ...commands];
+}
+
+function fail(letter: SendingLetter, text: string): Step {
+  return letter.place.isResumed ? goToDrafts(letter) : [letter, { type: 'tellFailure', text }];
+}
+
+/** Its writer hears of it when he is back. */
+function goToDrafts(letter: SendingLetter): Step {
+  const isUnclear = letter.place.fate.is === 'unclear';
+  const [next, ...commands] = saveNow({
+    ...letter,
+    saving: { ...letter.saving, stored: null },
+    place: { at: 'closed' },
+    news: isUnclear ? 'unclear' : 'unsent',
+  });
+  return [next, ...commands, tellNews(next)];
+}
+
+export const tellNews = ({ news }: Letter): LetterCommand => ({
+  type: 'tellNews',
+  text: news === 'unclear' ? UNCLEAR_MESSAGE : UNSENT_MESSAGE,
+});
+
+function join([letter, ...commands]: Step, next: (letter: Letter) => Step): Step {
+  const [last, ...others] = next(letter);
+  return [last, ...commands, ...others];
+}
+
+/** The application was killed, or the window has died, while the letter was on its way. */
+export function resumeSending(letter: Letter): Step {
+  if (!isSending(letter)) return [letter];
+  const { fate, undo } = letter.place;
+  const place: SendingPlace = {
+    ...letter.place,
+    isResumed: true,
+    undo: undo === 'offered' ? 'over' : undo,
+    // The service may still be taking it.
+    fate: fate.is === 'under way' ? { is: 'unanswered', reason: '' } : fate,
+  };
+  const next = { ...letter, place };
+  if (fate.is === 'ready') return goToDrafts(next);
+  if (place.fate.is === 'unanswered') return [next, { type: 'lookForCopy', isPatient: true }];
+  return judge(next);
+}
