@@ -93,6 +93,8 @@ export interface DraftComposerData extends ComposerData {
 /** How every screen opens the composer. */
 export interface ComposerRouteParams {
   mode?: ComposerMode;
+  /** A letter that the outbox knows. */
+  letterId?: string;
   data?: ComposerData;
   sharedFiles?: SharedFile[];
 }

@@ -1,10 +1,10 @@
 import { ANEW } from '@/api/anew';
 import type { ApiError } from '@/api/types';
 import { messageApi } from '@/mail/lists/messageApi';
+import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
 import type { SavedDraftRef } from '@/mail/records';
 import type { ComposerData } from '@/mail/routeParams';
 import type { AppThunk } from '@/store/state';
-import { buildDraftComposerData } from './draftComposerData';
 import { countEndedLetters, findLetterOf } from './lettersWithoutScreen';
 
 export type StoredDraft =

@@ -1,11 +1,13 @@
 import type { SavedDraftRef } from '@/mail/records';
-import type { OwnDraft } from './letter';
-import type { LostCopy } from './requests/storedCopies';
-import type { ComposerForm } from './types';
+import type { LostCopy } from './copies/findCopy';
+import type { Folders, OwnDraft } from './letter';
+import type { ComposerAttachment, ComposerForm } from './types';
 
 /** What happens to a letter. */
 export type LetterEvent =
-  /** A screen is there for it. */
+  /** A screen is about to show it, here or in another window: nothing of it changes until then. */
+  | { type: 'awaited'; form?: ComposerForm }
+  /** That screen is there. */
   | { type: 'opened' }
   /** How it is on screen now. */
   | { type: 'written'; form: ComposerForm }
@@ -20,20 +22,27 @@ export type LetterEvent =
   | { type: 'undoPressed' }
   /** The time for Undo has run out, or something else ended it. */
   | { type: 'undoOver' }
-  | { type: 'discarded' }
+  /** `draftId`: whoever throws it away deletes that draft himself. */
+  | { type: 'discarded'; draftId?: string }
   /** What its writer had to hear was said. */
   | { type: 'told' }
   /** It couldn't be: the account isn't on screen. */
   | { type: 'untold' }
+  /** Something has to be said of it. */
+  | { type: 'noticed'; text: string }
   /** No screen is free for it. */
   | { type: 'notShown' }
+  /** Its account is on screen again. */
+  | { type: 'writerReturned' }
   /** It was found on the device, and nobody looks after it. */
   | { type: 'resumed' }
 
   /** The time of the next save has come. */
   | { type: 'saveDue' }
-  /** What waits can't wait: the application leaves the screen, or the network is back. */
+  /** What waits can't wait: the application leaves the screen, or the account the device. */
   | { type: 'hurried' }
+  | { type: 'lineReturned' }
+  | { type: 'foldersKnown'; folders: Folders }
   | { type: 'rested' }
   /** The draft was found that a save without an answer had made; null when it made none. */
   | { type: 'lostSaveFound'; draft: OwnDraft | null }
@@ -43,16 +52,19 @@ export type LetterEvent =
   | { type: 'draftLost'; id: string; isChanged: boolean }
   /** It has the only copy of a file: it stays until that could be read. */
   | { type: 'draftKept'; id: string }
+  /** A file of it can be read elsewhere than where it was picked. */
+  | { type: 'fileFound'; id: string; file: ComposerAttachment }
   /** The first save is about to leave. */
   | { type: 'firstSaveLeaves'; trace: LostCopy }
   /** `missing`: files that can't be read now, or never again. */
   | { type: 'saved'; form: ComposerForm; draft: OwnDraft; missing: 'none' | 'for now' | 'for good' }
+  /** It was emptied, or is being sent by now. */
+  | { type: 'saveSkipped' }
   | { type: 'saveFailed'; why: 'unreachable' | 'refused' | 'refused for good' | 'signed out' }
   /** Drafts shows it as it was stored. */
   | { type: 'listed' }
   /** Of its drafts these are gone. */
   | { type: 'cleared'; ids: readonly string[]; isComplete: boolean }
-
   | { type: 'requestLeaves' }
   | { type: 'accepted'; copy: SavedDraftRef; submissionId: string }
   /** `isHeldBack`: it has never left, and there is nothing to take back. */
@@ -75,13 +87,12 @@ export type LetterCommand =
   | { type: 'refreshDrafts' }
   /** Deletes what the service has of it and shouldn't. */
   | { type: 'clearDrafts' }
-
   | { type: 'send' }
   | { type: 'offerUndo' }
   /** From now on the time for Undo runs. */
   | { type: 'countDown' }
   | { type: 'endUndo' }
-  /** What hasn't left yet stays here. */
+  /** Undo is no longer offered, and what hasn't left yet stays here. */
   | { type: 'holdBack' }
   /** In Sent Mail; patiently, when the service may still be taking it. */
   | { type: 'lookForCopy'; isPatient: boolean }
@@ -101,4 +112,3 @@ export type LetterCommand =
   /** Nobody can go on with it now: it waits on the device for its account. */
   | { type: 'release' }
   | { type: 'forget' };
-

@@ -1,5 +1,7 @@
+import { findMailboxByType } from '@/mail/folders/folderModel';
 import type { DraftReference, SavedDraftRef } from '@/mail/records';
-import type { LostCopy } from './requests/storedCopies';
+import type { StoreState } from '@/store/state';
+import type { LostCopy } from './copies/findCopy';
 import { isDraftEmpty, saysTheSame } from './saving/draftContent';
 import type { ComposerForm } from './types';
 
@@ -7,6 +9,12 @@ import type { ComposerForm } from './types';
 export interface Folders {
   sent?: string;
   drafts?: string;
+}
+
+export function findFolders({ mailbox }: Pick<StoreState, 'mailbox'>): Folders {
+  const sent = findMailboxByType(mailbox.data, 'sent')?.id;
+  const drafts = findMailboxByType(mailbox.data, 'drafts')?.id;
+  return { ...(sent && { sent }), ...(drafts && { drafts }) };
 }
 
 /** A draft that the service has of the letter, with what it may say, as `letterMark.ts` writes it. */
@@ -64,12 +72,12 @@ export type Place =
   /** In Drafts. Until the service has its last words and files, they lie on the device alone. */
   | { at: 'closed' }
   | SendingPlace
-  /** It didn't leave, or was taken back: a screen is asked for. */
+  /** A screen is about to show it: it didn't leave, was taken back, or was opened from Drafts. */
   | { at: 'returning' }
   /** It has arrived. What is left of it in Drafts goes, but for the draft that the service took. */
   | { at: 'sent'; draftId?: string }
-  /** Its writer threw it away, and whatever the service still has of it goes. */
-  | { at: 'discarded' }
+  /** Its writer threw it away, and whatever the service still has of it goes, but for the draft that its row deletes. */
+  | { at: 'discarded'; draftId?: string }
   | { at: 'done' };
 
 /** Everything that is known of a letter. `stepLetter` alone changes it. */

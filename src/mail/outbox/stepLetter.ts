@@ -5,16 +5,17 @@ import {
   hearListed,
   hearOfDraft,
   hearRested,
-  hearSaved,
   hearSaveDue,
+  hearSaved,
   hearSaveFailed,
+  hearSaveSkipped,
   isSaved,
   saveNow,
 } from './steps/saving';
 import { hearHandedOver, hearOfSending, resumeSending, tellNews } from './steps/sending';
 import type { Step } from './steps/step';
 import { throwAway } from './steps/throwingAway';
-import { hearClosed, hearOpened, hearWritten } from './steps/writing';
+import { hearAwaited, hearClosed, hearOpened, hearWritten } from './steps/writing';
 
 /**
  * The whole way of a letter, from its first word until it is stored, sent or thrown away. Nothing else changes a letter,
@@ -22,7 +23,10 @@ import { hearClosed, hearOpened, hearWritten } from './steps/writing';
  */
 export function stepLetter(letter: Letter, event: LetterEvent): Step {
   const { place } = letter;
+  if (place.at === 'done') return [letter];
   switch (event.type) {
+    case 'awaited':
+      return hearAwaited(letter, event);
     case 'opened':
       return hearOpened(letter);
     case 'written':
@@ -36,18 +40,24 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
     case 'closed':
       return hearClosed(letter, event);
     case 'discarded':
-      return throwAway(letter);
+      return throwAway(letter, event.draftId);
 
     case 'saveDue':
       return hearSaveDue(letter);
     case 'hurried':
       return letter.saving.due && isSaved(letter) ? saveNow(letter) : [letter];
+    case 'lineReturned':
+      return letter.saving.failures > 0 && place.at !== 'returning' ? hearSaveDue(letter) : [letter];
+    case 'foldersKnown':
+      return [{ ...letter, folders: { ...letter.folders, ...event.folders } }];
     case 'rested':
       return hearRested(letter);
     case 'saved':
       return hearSaved(letter, event);
     case 'saveFailed':
       return hearSaveFailed(letter, event);
+    case 'saveSkipped':
+      return hearSaveSkipped(letter);
     case 'listed':
       return hearListed(letter);
     case 'cleared':
@@ -59,12 +69,22 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
     case 'firstSaveLeaves':
       return hearOfDraft(letter, event);
 
+    case 'fileFound': {
+      const { form } = letter;
+      const attachments = form.attachments.map((file) => (file.id === event.id ? event.file : file));
+      return [{ ...letter, form: { ...form, attachments } }];
+    }
+
     case 'handedOver':
       return place.at === 'screen' ? hearHandedOver(letter, event) : [letter];
     case 'told':
       return letter.news ? hearListed({ ...letter, news: null }) : hearOfSending(letter, event);
     case 'notShown':
       return place.at === 'returning' ? saveNow({ ...letter, place: { at: 'closed' } }) : [letter];
+    case 'noticed':
+      return [letter, { type: 'notify', text: event.text }];
+    case 'writerReturned':
+      return letter.news ? [letter, tellNews(letter)] : [letter];
     case 'resumed':
       return resume(letter);
     default:
@@ -79,7 +99,9 @@ const isIn = ({ place }: Letter, doing: 'writing' | 'sending') =>
 function resume(letter: Letter): Step {
   const { place } = letter;
   if (place.at === 'sending') return resumeSending(letter);
-  if (place.at === 'sent' || place.at === 'discarded') return [letter, { type: 'clearDrafts' }];
+  if (place.at === 'sent') return [letter, { type: 'clearDrafts' }];
+  // Nobody knows whether its row has deleted its draft.
+  if (place.at === 'discarded') return [{ ...letter, place: { at: 'discarded' } }, { type: 'clearDrafts' }];
   // Send was pressed, and the letter never left.
   const isMissed = place.at === 'screen' && place.doing === 'sending';
   const news = isMissed ? 'unsent' : letter.news;

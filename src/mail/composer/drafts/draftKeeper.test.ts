@@ -6,11 +6,11 @@ const service = await vi.hoisted(async () => {
 });
 
 import { eventually } from '@/api/testing/mailSession';
-import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
 import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { unstoredDrafts } from '@/mail/drafts/unstoredDrafts';
 import { mailboxActions } from '@/mail/folders/mailboxSlice';
 import { messageApi } from '@/mail/lists/messageApi';
+import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
 import type { ComposerData } from '@/mail/routeParams';
 import { openKeyValueStore } from '@/platform/keyValueStore';
 import { type Desk, openDesk } from '../testing/desk';

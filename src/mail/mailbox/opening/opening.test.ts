@@ -9,7 +9,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { createTestStore } from '@/api/testing/createTestStore';
-import { buildDraftComposerData } from '@/mail/drafts/draftComposerData';
+import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
 import { proveSenderPassword } from '@/mail/sealed/senderPassword';
 import { createV2VUnlock, type V2VUnlock } from '@/mail/sealed/v2vUnlock';
 import { messageApi } from '../../lists/messageApi';

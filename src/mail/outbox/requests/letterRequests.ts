@@ -29,9 +29,9 @@ function getKnown({ getState }: StoreAccess): KnownCopies {
  * What a letter asks of the service, in the name of the account that was on screen when this was called, whichever is
  * there later. Failures reject with an `ApiError`.
  */
-export function createLetterRequests(store: StoreAccess) {
+export function createLetterRequests(store: StoreAccess, account?: string) {
   const { dispatch, getState } = store;
-  const owner = getAuthEpoch(getState) ?? undefined;
+  const owner = account ?? getAuthEpoch(getState) ?? undefined;
   const speaker = { [AUTH_HEADER_ACTIVE_USER_ID]: owner };
   const requests = composerApi.endpoints;
   return {

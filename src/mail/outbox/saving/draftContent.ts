@@ -6,7 +6,15 @@ import type { ComposerForm } from '../types';
 const describePerson = ({ address, name }: Person) => [address, name];
 
 /** All but the text, which may be long. */
-function describeFrame({ selectedFrom, to, cc, bcc, subject, attachments, encryption }: ComposerForm): string {
+function describeFrame({
+  selectedFrom,
+  to,
+  cc,
+  bcc,
+  subject,
+  attachments,
+  encryption,
+}: ComposerForm): string {
   const { encryptionType, passwordSettings } = encryption;
   return JSON.stringify([
     describePerson(selectedFrom),

@@ -53,10 +53,11 @@ type RunThroughGate = <Result>(
   attempt: (identityHeaders: IdentityHeaders) => Promise<Result>,
 ) => Promise<Result>;
 
-/** The identity gate may ask for several attempts, with a captcha between them. */
+/** The identity gate may ask for several attempts, with a captcha between them. Each waits for `beforeLeaving`. */
 export function startSend(
   run: RunThroughGate,
   request: (identityHeaders: IdentityHeaders) => RunningRequest,
+  beforeLeaving: () => Promise<void> = async () => {},
 ): SubmissionHandle {
   let isUnderWay = false;
   let isAborted = false;
@@ -66,6 +67,7 @@ export function startSend(
   });
 
   const runAttempt = async (identityHeaders: IdentityHeaders): Promise<SendReply> => {
+    if (!isAborted) await beforeLeaving();
     if (isAborted) throw new SendAbortedError();
     isUnderWay = true;
     try {

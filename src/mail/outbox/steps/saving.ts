@@ -1,5 +1,6 @@
 import type { LetterEvent } from '../events';
 import { isSafe, type Letter, type OwnDraft, type Saving } from '../letter';
+import { FILE_LOST_MESSAGE, PARTED_MESSAGE, REFUSED_MESSAGE } from '../messages';
 import { isHeavy } from '../saving/draftContent';
 import type { Step } from './step';
 
@@ -8,13 +9,6 @@ const FIRST_RETRY_MS = 5000;
 const LONGEST_RETRY_MS = 60_000;
 /** Refused so often, a letter is not taken as it is, whatever the reason. */
 const MOST_REFUSALS = 5;
-
-export const PARTED_MESSAGE = 'This draft was changed on another device. Both versions are in Drafts.';
-export const FILE_LOST_MESSAGE = 'A file of your draft could not be saved. Attach it again.';
-export const REFUSED_MESSAGE = 'Your message could not be saved. Open it to change it.';
-export const UNSENT_MESSAGE = "Your message wasn't sent. It is in Drafts.";
-export const UNCLEAR_MESSAGE =
-  "We couldn't check whether your message was sent. Look in Sent before you send it again.";
 
 const withSaving = (letter: Letter, saving: Partial<Saving>): Letter => ({
   ...letter,
@@ -112,6 +106,11 @@ export function hearSaveFailed(before: Letter, { why }: EventOf<'saveFailed'>): 
   return refusals < MOST_REFUSALS ? [next, { type: 'tellNews', text: REFUSED_MESSAGE }] : [next];
 }
 
+export function hearSaveSkipped(before: Letter): Step {
+  const letter = withSaving(before, { isUnderWay: false });
+  return isSaved(letter) ? saveNow(letter) : clear(letter);
+}
+
 /** Of a letter that was sent or thrown away, the service is to keep no draft. */
 export function clear(letter: Letter): Step {
   const isOver = letter.place.at === 'sent' || letter.place.at === 'discarded';
@@ -157,12 +156,16 @@ export function hearOfDraft(
       const known = { ...letter, lostSave: null };
       if (!event.draft) return [known];
       // A draft of its own stays the letter's.
-      return [draft ? { ...known, olderDrafts: [...olderDrafts, event.draft] } : takeDraft(known, event.draft)];
+      return [
+        draft ? { ...known, olderDrafts: [...olderDrafts, event.draft] } : takeDraft(known, event.draft),
+      ];
     }
     case 'draftSays':
       return [draft ? { ...letter, draft: { ...draft, marks: [...draft.marks, event.mark] } } : letter];
     case 'draftKept':
-      return [draft?.id === event.id ? { ...letter, draft: null, olderDrafts: [...olderDrafts, draft] } : letter];
+      return [
+        draft?.id === event.id ? { ...letter, draft: null, olderDrafts: [...olderDrafts, draft] } : letter,
+      ];
     case 'draftLost': {
       const next: Letter = {
         ...letter,

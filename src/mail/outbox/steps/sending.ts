@@ -1,7 +1,8 @@
 import type { SavedDraftRef } from '@/mail/records';
 import type { LetterCommand, LetterEvent } from '../events';
 import type { Fate, Letter, SendingPlace } from '../letter';
-import { clear, saveNow, takeDraft, UNCLEAR_MESSAGE, UNSENT_MESSAGE } from './saving';
+import { CANCELED_MESSAGE, TOO_LATE_MESSAGE, UNCLEAR_MESSAGE, UNSENT_MESSAGE } from '../messages';
+import { clear, saveNow, takeDraft } from './saving';
 import type { Step } from './step';
 import { comeBack } from './writing';
 
@@ -53,7 +54,8 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
       return judge(withFate(letter, { is: 'unclear' }));
 
     case 'undoPressed': {
-      if (undo !== 'offered') return [letter];
+      // Whoever opens or discards its draft wants it back, also after the time for Undo.
+      if (undo === 'pressed' || (undo === 'over' && !isPending(fate))) return [letter];
       const [next, ...commands] = judge({ ...letter, place: { ...letter.place, undo: 'pressed' } });
       return [next, { type: 'holdBack' }, ...commands];
     }
@@ -79,10 +81,15 @@ const withFate = (letter: SendingLetter, fate: Fate): SendingLetter => ({
   place: { ...letter.place, fate },
 });
 
+type PendingFate = Extract<Fate, { is: 'ready' | 'under way' | 'unanswered' }>;
+
+const isPending = (fate: Fate): fate is PendingFate =>
+  fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered';
+
 /** What follows once something is known of the letter, or its writer has made up his mind. */
 function judge(letter: SendingLetter): Step {
   const { fate, undo } = letter.place;
-  if (fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered') return [letter];
+  if (isPending(fate)) return [letter];
   if (undo === 'offered') return [letter, { type: 'countDown' }];
   if (undo === 'pressed') return judgeTakenBack(letter, fate);
   switch (fate.is) {
@@ -96,7 +103,7 @@ function judge(letter: SendingLetter): Step {
   }
 }
 
-type KnownFate = Extract<Fate, { is: 'accepted' | 'arrived' | 'refused' | 'unclear' }>;
+type KnownFate = Exclude<Fate, PendingFate>;
 
 function judgeTakenBack(letter: SendingLetter, fate: KnownFate): Step {
   switch (fate.is) {
@@ -123,7 +130,7 @@ function tellTooLate(letter: SendingLetter): Step {
   const copy = fate.is === 'accepted' || fate.is === 'arrived' ? fate.copy : null;
   if (!copy) return [letter];
   const [sent, ...commands] = arrive(letter, copy, false);
-  return [sent, { type: 'say', text: 'Message already sent' }, ...commands];
+  return [sent, { type: 'say', text: TOO_LATE_MESSAGE }, ...commands];
 }
 
 /** Of what the request named, nothing is left; the service has made a draft of the letter instead. */
@@ -138,7 +145,7 @@ function tellCanceled(letter: SendingLetter): Step {
   // Nobody waits for it on screen after a new start.
   if (letter.place.isResumed) return goToDrafts(letter);
   const [next, ...commands] = comeBack(letter);
-  return [next, { type: 'say', text: 'Sending canceled', isGood: true }, ...commands];
+  return [next, { type: 'say', text: CANCELED_MESSAGE, isGood: true }, ...commands];
 }
 
 function fail(letter: SendingLetter, text: string): Step {
@@ -147,6 +154,7 @@ function fail(letter: SendingLetter, text: string): Step {
 
 /** Its writer hears of it when he is back. */
 function goToDrafts(letter: SendingLetter): Step {
+  if (letter.isUnwanted) return comeBack(letter);
   const isUnclear = letter.place.fate.is === 'unclear';
   const [next, ...commands] = saveNow({
     ...letter,

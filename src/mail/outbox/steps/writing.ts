@@ -15,6 +15,15 @@ const isUntouched = (one: ComposerForm, other: ComposerForm) =>
     (field) => one[field] === other[field],
   );
 
+/** A screen that never comes keeps nobody's letter. */
+const SCREEN_PATIENCE_MS = 10_000;
+
+export function hearAwaited(letter: Letter, { form = letter.form }: EventOf<'awaited'>): Step {
+  if (letter.place.at !== 'closed' && letter.place.at !== 'screen') return [letter];
+  const next: Letter = { ...letter, form, place: { at: 'returning' } };
+  return [next, { type: 'waitToSave', ms: SCREEN_PATIENCE_MS }];
+}
+
 export function hearOpened(letter: Letter): Step {
   const { place } = letter;
   if (place.at !== 'closed' && place.at !== 'returning') return [letter];
@@ -52,6 +61,9 @@ export function hearClosed(letter: Letter, { form = letter.form, isSignedOut }: 
 export function comeBack(letter: Letter): Step {
   const next = { ...letter, saving: { ...letter.saving, stored: null } };
   if (letter.isUnwanted) return clear({ ...next, place: { at: 'discarded' } });
-  return [{ ...next, place: { at: 'returning' } }, { type: 'show' }];
+  return [
+    { ...next, place: { at: 'returning' } },
+    { type: 'waitToSave', ms: SCREEN_PATIENCE_MS },
+    { type: 'show' },
+  ];
 }
-

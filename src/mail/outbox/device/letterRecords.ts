@@ -1,0 +1,157 @@
+import * as v from 'valibot';
+import { decryptAES256CBC, encryptAES256CBC } from '@/accounts/keys';
+import { randomBytes } from '@/platform/random';
+import type { RecordStore } from '@/platform/recordStore';
+import { getSecureItem, getSecureKeys, removeSecureItem, setSecureItem } from '@/platform/secureStore';
+import type { LostCopy } from '../copies/findCopy';
+import { getStoredQuote } from '../html/letterHtml';
+import { isSafe, type Letter, type Place, UNSAVED } from '../letter';
+import type { ComposerAttachment, ComposerForm } from '../types';
+
+/** Under which the letters of an account lie on the device. */
+const toKey = ({ account, id }: Pick<Letter, 'account' | 'id'>) => `${account}:${id}`;
+
+const getKeyName = (account: string) => `unsaved-letters:${account}`;
+
+/** The account's key stays in the device's key store when its session has ended. */
+export function getLetterKey(account: string): string {
+  const name = getKeyName(account);
+  // A key store that failed at the start is read anew when it is asked for its keys.
+  const known = getSecureItem(name) ?? (getSecureKeys().includes(name) ? getSecureItem(name) : undefined);
+  if (known) return known;
+  const key = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  setSecureItem(name, key);
+  return key;
+}
+
+/** No bytes of a file: those are read again from where they came. */
+const withoutContents = (files: readonly ComposerAttachment[]) =>
+  files.map(({ content: _, ...file }) => file);
+
+/** No password, and nothing of a sealed letter. */
+function withoutSecrets({ attachments, encryption, ...form }: ComposerForm): ComposerForm {
+  const { passwordSettings } = encryption;
+  return {
+    ...form,
+    blockquoteHtml: getStoredQuote(form),
+    attachments: withoutContents(attachments),
+    encryption: {
+      ...encryption,
+      v2vPassword: null,
+      passwordSettings: passwordSettings && { ...passwordSettings, password: '' },
+    },
+  };
+}
+
+const strip = (trace: LostCopy): LostCopy => ({ ...trace, files: withoutContents(trace.files) });
+const stripPlace = (place: Place): Place =>
+  place.at === 'sending' ? { ...place, trace: strip(place.trace) } : place;
+
+interface LetterRecord extends Omit<Letter, 'saving'> {
+  savedAt: number;
+  /** The service has all of it. */
+  isSafe: boolean;
+  refusals: number;
+}
+
+function toRecord({ saving, ...letter }: Letter): LetterRecord {
+  return {
+    ...letter,
+    form: withoutSecrets(letter.form),
+    lostSave: letter.lostSave && strip(letter.lostSave),
+    place: stripPlace(letter.place),
+    savedAt: Date.now(),
+    isSafe: isSafe({ ...letter, saving }),
+    refusals: saving.refusals,
+  };
+}
+
+const person = v.looseObject({ address: v.string(), name: v.string() });
+const people = v.array(person);
+const draft = v.looseObject({ id: v.string(), mailbox: v.string(), marks: v.array(v.string()) });
+const file = v.looseObject({ id: v.string(), filename: v.string(), size: v.number() });
+export const FORM = v.looseObject({
+  selectedFrom: person,
+  to: people,
+  cc: people,
+  bcc: people,
+  subject: v.string(),
+  html: v.string(),
+  blockquoteHtml: v.nullable(v.string()),
+  attachments: v.array(file),
+  encryption: v.looseObject({ encryptionType: v.string() }),
+});
+const RECORD = v.looseObject({
+  id: v.string(),
+  account: v.string(),
+  folders: v.looseObject({}),
+  savedAt: v.number(),
+  isSafe: v.boolean(),
+  refusals: v.number(),
+  form: FORM,
+  draft: v.nullable(draft),
+  olderDrafts: v.array(draft),
+  place: v.looseObject({ at: v.string() }),
+});
+
+function toLetter(record: LetterRecord): Letter {
+  const { savedAt: _, isSafe: wasSafe, refusals, ...letter } = record;
+  return { ...letter, saving: { ...UNSAVED, refusals, stored: wasSafe ? letter.form : null } };
+}
+
+/** Null for what can't be read now: the key store may answer later. */
+function open(account: string, sealed: string): LetterRecord | null {
+  try {
+    const record = JSON.parse(decryptAES256CBC(sealed, getLetterKey(account)));
+    return v.is(RECORD, record) ? (record as unknown as LetterRecord) : null;
+  } catch (error) {
+    console.warn('[Outbox] A letter on the device can’t be read:', error);
+    return null;
+  }
+}
+
+/**
+ * The letters of all accounts, sealed on the device. They are somebody's work: nothing but their arrival, or their writer's
+ * own word, takes them away. They outlive the end of a session, when nobody can read them until the account is back.
+ */
+export function createLetterRecords(store: RecordStore) {
+  const readSealed = async (account: string): Promise<[key: string, sealed: string][]> =>
+    [...(await store.readAll())].filter(([key]) => key.startsWith(toKey({ account, id: '' })));
+
+  return {
+    write: async (letter: Letter): Promise<void> =>
+      store.write(
+        toKey(letter),
+        encryptAES256CBC(JSON.stringify(toRecord(letter)), getLetterKey(letter.account)),
+      ),
+
+    remove: (letter: Pick<Letter, 'account' | 'id'>): Promise<void> => store.remove(toKey(letter)),
+
+    read: async (letter: Pick<Letter, 'account' | 'id'>): Promise<Letter | null> => {
+      const sealed = await store.read(toKey(letter));
+      const record = sealed === undefined ? null : open(letter.account, sealed);
+      return record && toLetter(record);
+    },
+
+    /** The oldest first, but for those that are looked after already. */
+    list: async (account: string, isKnown: (id: string) => boolean): Promise<Letter[]> => {
+      const unknown = (await readSealed(account)).filter(([key]) => !isKnown(key.slice(account.length + 1)));
+      return unknown
+        .flatMap(([, sealed]) => open(account, sealed) ?? [])
+        .sort((a, b) => a.savedAt - b.savedAt)
+        .map(toLetter);
+    },
+
+    /** How many letters of the account lie on this device alone. One that can't be read may be such a letter. */
+    count: async (account: string): Promise<number> =>
+      (await readSealed(account)).filter(([, sealed]) => !open(account, sealed)?.isSafe).length,
+
+    /** Their writer has given them up. */
+    drop: async (account: string): Promise<void> => {
+      for (const [key] of await readSealed(account)) await store.remove(key);
+      removeSecureItem(getKeyName(account));
+    },
+  };
+}
+
+export type LetterRecords = ReturnType<typeof createLetterRecords>;

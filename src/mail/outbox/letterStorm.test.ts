@@ -1,0 +1,283 @@
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { decryptAES256P } from '@/accounts/keys';
+import { decryptV2VMessageForUser } from '@/accounts/v2v';
+import type { ComposerForm } from '@/mail/outbox/types';
+import type { FullMessage } from '@/mail/records';
+import { createDice } from '@/testing/dice';
+import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
+import { type Desk, openDesk } from './testing/desk';
+import { createStandingNetwork, type Trouble } from './testing/network';
+
+/**
+ * Somebody writes, attaches, changes the encryption, sends, takes back, closes and reopens letters, while answers are
+ * late, lost or refusals, and while another device of the same account sends and stores letters of the same subject, and
+ * writes on in drafts that lie there. Whatever the order, in the end each letter is in one place with all that was
+ * written. Only one that both devices have changed may lie beside itself.
+ */
+const PASSWORD = 'Sunflower 7';
+const SUBJECTS = ['Letter A', 'Letter B'];
+const BOB = { address: ACCOUNTS.bob.address, name: ACCOUNTS.bob.name };
+const ALICE = { address: ACCOUNTS.alice.address, name: ACCOUNTS.alice.name };
+
+interface Written {
+  words: string[];
+  /** As often as the other device has changed it. */
+  foreignChanges: number;
+  files: string[];
+}
+
+type Dice = ReturnType<typeof createDice>;
+
+interface Storm extends Dice {
+  desk: Desk;
+  other: TestClient;
+  network: ReturnType<typeof createStandingNetwork>;
+  /** By their first word, which names them. */
+  written: Map<string, Written>;
+}
+
+const toText = (html: string) => html.replace(/<[^>]*>/g, '').trim();
+const getName = (text: string) => text.split(' ')[0] ?? '';
+
+const encryptions: ((form: ComposerForm) => ComposerForm['encryption'])[] = [
+  ({ encryption }) => ({ ...encryption, encryptionType: 'Standard encryption', passwordSettings: null }),
+  ({ encryption }) => ({
+    ...encryption,
+    encryptionType: 'Vorlix encryption',
+    v2vPassword: ACCOUNTS.alice.password,
+    passwordSettings: null,
+  }),
+  ({ encryption }) => ({
+    ...encryption,
+    encryptionType: 'Encrypt by password',
+    passwordSettings: { password: PASSWORD, expiration: '2100-01-01T00:00:00.000Z' },
+  }),
+];
+
+function begin({ written }: Storm, device: string): string {
+  const name = `${device}${written.size + 1}`;
+  written.set(name, { words: [name], foreignChanges: 0, files: [] });
+  return name;
+}
+
+function startLetter(storm: Storm): void {
+  const { desk, pick } = storm;
+  if (desk.screen) return;
+  const html = `<p>${begin(storm, 'here')}</p>`;
+  desk.compose({ subject: pick(SUBJECTS), to: [{ ...BOB, valid: true }], html });
+}
+
+function addWord({ written, roll }: Storm, text: string): string {
+  const word = `w${Math.floor(roll() * 100_000)}`;
+  written.get(getName(text))!.words.push(word);
+  return `${text} ${word}`;
+}
+
+function type(storm: Storm): void {
+  const { screen } = storm.desk;
+  if (screen?.isOpen) screen.change({ html: `<p>${addWord(storm, toText(screen.form.html))}</p>` });
+}
+
+function attach({ desk, written, pick }: Storm): void {
+  if (!desk.screen?.isOpen) return;
+  const { attachments, encryption, html } = desk.screen.form;
+  if (encryption.encryptionType === 'Encrypt by password') return;
+  const letter = written.get(getName(toText(html)))!;
+  const filename = `${pick(['a', 'b', 'c', 'd'])}.txt`;
+  if (letter.files.includes(filename)) {
+    letter.files = letter.files.filter((file) => file !== filename);
+    desk.screen.change({ attachments: attachments.filter((file) => file.filename !== filename) });
+    return;
+  }
+  letter.files.push(filename);
+  const uri = `data:text/plain;base64,${btoa(filename)}`;
+  const file = { id: `picked ${filename}`, filename, size: 5, uri, type: 'text/plain' };
+  desk.screen.change({ attachments: [...attachments, file] });
+}
+
+function encrypt({ desk, pick }: Storm): void {
+  if (!desk.screen?.isOpen || desk.screen.form.attachments.length > 0) return;
+  desk.screen.change({ encryption: pick(encryptions)(desk.screen.form) });
+}
+
+const DRAFTS = '/v1/mailboxes/alice-drafts/messages';
+
+async function pickDraft({ pick }: Storm): Promise<number | undefined> {
+  const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
+  const { uids } = folders.find(({ id }: { id: string }) => id === 'alice-drafts');
+  const own = uids.filter((uid: number) => uid > 1000);
+  return own.length > 0 ? pick<number>(own) : undefined;
+}
+
+/** As a tap on its row does. */
+async function reopen(storm: Storm): Promise<void> {
+  const { desk } = storm;
+  const id = desk.screen ? undefined : await pickDraft(storm);
+  if (id === undefined) return;
+  const { composers } = desk;
+  const reading = desk.outbox.openDraft({ mailbox: 'alice-drafts', id: String(id) });
+  void reading.then((stored) => {
+    if (stored !== 'sending' && 'params' in stored && desk.composers === composers) {
+      desk.compose({}, stored.params);
+    }
+  });
+}
+
+const standard = (subject: string, text: string) => ({
+  ...{ from: ALICE, to: [BOB], cc: [], bcc: [], subject, html: `<p>${text}</p>`, attachments: [] },
+});
+
+async function sendElsewhere(storm: Storm): Promise<void> {
+  const { other, pick } = storm;
+  const letter = standard(pick(SUBJECTS), begin(storm, 'away'));
+  await other.post('/v1/messages/submit', letter, await other.ticket());
+}
+
+const storeElsewhere = (storm: Storm) =>
+  storm.other.post('/v1/messages/drafts/submit', {
+    ...standard(storm.pick(SUBJECTS), begin(storm, 'there')),
+    encryptionType: null,
+  });
+
+/** Between the look at a draft and the save that follows lies a moment that nobody can guard: nothing happens in it here. */
+async function writeOnElsewhere(storm: Storm): Promise<void> {
+  const { other, written, network } = storm;
+  if (!network.isQuiet()) return;
+  const id = await pickDraft(storm);
+  const draft: FullMessage | undefined = id && (await other.get(`${DRAFTS}/${id}`)).body;
+  const text = toText(String(draft?.html ?? ''));
+  const letter = written.get(getName(text));
+  // An encrypted letter that was taken back has no text there.
+  if (!draft || !letter) return;
+  letter.foreignChanges += 1;
+  const attachments = (draft.attachments ?? []).map(({ filename, size, contentType }) => ({
+    ...{ filename, size, contentType, contentDisposition: 'attachment', content: btoa(filename) },
+  }));
+  const body = { ...standard(draft.subject, addWord(storm, text)), attachments };
+  await other.post('/v1/messages/drafts/submit', { ...body, encryptionType: null, replaceDraftId: id });
+}
+
+const REQUESTS = [/(password-encrypted|messages)\/submit$/, /cancel$/, /drafts\/submit$/, /drafts\/submit$/];
+const TROUBLES: Trouble[] = ['never arrives', 'answer lost', 'answer lost', 503, 400];
+
+const STEPS: ((storm: Storm) => unknown)[] = [
+  startLetter,
+  startLetter,
+  type,
+  type,
+  type,
+  attach,
+  encrypt,
+  reopen,
+  reopen,
+  ({ network, pick }) => network.trouble(pick(REQUESTS), pick(TROUBLES)),
+  ({ network, pick }) => network.trouble(pick(REQUESTS), pick(TROUBLES)),
+  ({ desk }) => void desk.screen?.send(),
+  ({ desk }) => desk.undo(),
+  ({ desk }) => desk.undo(),
+  ({ desk }) => desk.screen?.close(),
+  ({ desk }) => desk.screen?.close(),
+  ({ desk, roll }) => void desk.pass(roll() * 3000),
+  ({ desk, pick }) => desk.appState.set(pick(['active', 'background'])),
+];
+const STEPS_ELSEWHERE = [sendElsewhere, storeElsewhere, writeOnElsewhere, writeOnElsewhere];
+
+async function readText(reader: TestClient, message: FullMessage): Promise<string> {
+  if (message.isDraft || !message.encryptionType) return message.text ?? '';
+  const toText = (html: string) => html.replace(/<[^>]*>/g, '');
+  const { address, password, encryptedSeedPhrase: phrases } = ACCOUNTS.alice;
+  if (message.encryptionType === 'v2v') {
+    const keys = { aliases: [], password, phrases, secret: message.secret, user: { address } };
+    return toText(decryptV2VMessageForUser({ ...keys, message }));
+  }
+  const { content } = (await reader.get(`/v1/encrypted-content/${message.encryptedContent?.key}`)).body;
+  return toText(JSON.parse(decryptAES256P(content, PASSWORD)).html[0]);
+}
+
+interface Found {
+  folder: string;
+  text: string;
+  files: string[];
+}
+
+/** Every letter of the storm that Alice has anywhere. */
+async function readLetters(reader: TestClient): Promise<Found[]> {
+  const letters: Found[] = [];
+  for (const folder of ['alice-sent', 'alice-drafts']) {
+    const path = `/v1/mailboxes/${folder}/messages`;
+    const { folders } = (await service.dev('GET', '/state?user=u_alice')).body;
+    const { uids } = folders.find(({ id }: { id: string }) => id === folder);
+    for (const id of uids.filter((uid: number) => uid > 1000)) {
+      const message: FullMessage = (await reader.get(`${path}/${id}`)).body;
+      const files = (message.attachments ?? []).map(({ filename }) => filename).sort();
+      letters.push({ folder, text: await readText(reader, message), files });
+    }
+  }
+  return letters;
+}
+
+/** What is wrong with a letter, if anything. */
+function judge(name: string, { words, foreignChanges, files }: Written, found: Found[]): string[] {
+  const copies = found.filter(({ text }) => getName(text) === name);
+  const faults: string[] = [];
+  const missing = words.filter((word) => !copies.some(({ text }) => text.split(' ').includes(word)));
+  if (missing.length > 0) faults.push(`${name} lacks ${missing.join(' ')}`);
+  if (copies.length > 1 + foreignChanges) faults.push(`${name} is there ${copies.length} times`);
+  const [copy] = copies;
+  if (foreignChanges === 0 && copy && copy.files.join() !== [...files].sort().join()) {
+    faults.push(`${name} has the files ${copy.files.join()}`);
+  }
+  return faults;
+}
+
+vi.setConfig({ testTimeout: 60_000 });
+afterAll(() => service.close());
+
+/** `STORMS=1-500` runs as many others. The long numbers are those that have found something. */
+const [first, last = first] = (process.env.STORMS ?? '').split('-').map(Number);
+const seeds = first
+  ? Array.from({ length: last! - first + 1 }, (_, index) => first + index)
+  : [116, 128, 141, 198, 461, 1, 2, 3];
+
+test.each(seeds)('every letter is whole and in one place after storm %i', async (seed) => {
+  for (const level of ['warn', 'error', 'debug'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {});
+  const desk = await openDesk(service);
+  desk.openingMs = 300;
+  const other = await service.signedIn('alice');
+  const dice = createDice(seed);
+  const network = createStandingNetwork(dice);
+  onTestFinished(network.remove);
+  const storm: Storm = { ...dice, desk, other, network, written: new Map() };
+  const pace = dice.pick([1.5, 2, 4]);
+  const steps = dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
+  for (let step = 0; step < 90; step += 1) {
+    await dice.pick(steps)(storm);
+    await network.settle();
+    for (let goes = Math.floor(dice.roll() * pace); goes > 0; goes -= 1) await network.advance();
+  }
+
+  network.calm();
+  desk.appState.set('active');
+  const finish = async () => {
+    while ((await network.advance()) || desk.pass(10_000)) await network.settle();
+  };
+  await finish();
+  desk.screen?.close();
+  await finish();
+  network.remove();
+  const found = await readLetters(other);
+  const faults = [...storm.written].flatMap(([name, letter]) => judge(name, letter, found));
+  const story = () => [...network.log, ...found.map((letter) => JSON.stringify(letter))].join('\n');
+  expect(faults, faults.length > 0 ? story() : '').toEqual([]);
+  const sentHere = found.filter(({ folder, text }) => folder === 'alice-sent' && !text.startsWith('away'));
+  const announced = desk.said.filter((text) => text === 'Message sent').length;
+  expect(announced, 'announced as sent').toBeLessThanOrEqual(sentHere.length);
+  expect([...(await desk.app.records.readAll()).keys()], 'left on the device').toEqual([]);
+});

@@ -1,0 +1,61 @@
+import type { DraftReference, Person } from '@/mail/records';
+import type { ComposerData, ComposerDataAttachment, ComposerRouteParams } from '@/mail/routeParams';
+import type { AttachmentContents } from '../files/attachmentContent';
+import type { Letter } from '../letter';
+import { toWireEncryptionType } from '../requests/wireEncryption';
+import type { ComposerAttachment } from '../types';
+
+const toRecipient = ({ address, name }: Person): Person => ({ address, name });
+
+/** A file that came with a message brings its bytes: the message may be gone. One that was picked is still there. */
+function toDataAttachment(
+  { id, filename, size, type, uri, content, source, contentDisposition, cid }: ComposerAttachment,
+  contents: AttachmentContents,
+): ComposerDataAttachment {
+  const held = content ?? (uri ? undefined : contents.get(id)?.text);
+  return {
+    id,
+    name: filename,
+    size,
+    mimeType: type,
+    ...(uri && { uri }),
+    ...(held !== undefined && { content: held }),
+    ...(source && { source }),
+    ...(contentDisposition && { contentDisposition }),
+    ...(cid && { cid }),
+  };
+}
+
+const toReferenceData = ({ id, mailbox, action, msgid, thread }: DraftReference): ComposerData => ({
+  replyToId: String(id),
+  referenceMailboxId: mailbox,
+  referenceAction: action,
+  referenceMsgid: msgid,
+  threadId: thread,
+});
+
+/** Opens a letter that the outbox knows, as it is now. Its password travels beside the route, never in it. */
+export function buildLetterRoute(letter: Letter, contents: AttachmentContents): ComposerRouteParams {
+  const { id, form, reference, draft } = letter;
+  const { encryptionType, passwordSettings } = form.encryption;
+  // What user-to-user mail said lies on no device: it is quoted anew.
+  const isQuoteMissing = form.isQuoteSealed && form.blockquoteHtml === null;
+  const data: ComposerData = {
+    ...(draft && { replaceDraftId: draft.id, mailboxId: draft.mailbox }),
+    from: toRecipient(form.selectedFrom),
+    to: form.to.map(toRecipient),
+    cc: form.cc.map(toRecipient),
+    bcc: form.bcc.map(toRecipient),
+    subject: form.subject,
+    body: form.html,
+    ...(!isQuoteMissing && { blockquoteHtml: form.blockquoteHtml, isQuoteSealed: form.isQuoteSealed }),
+    attachments: form.attachments.map((attachment) => toDataAttachment(attachment, contents)),
+    originalEncryptionType: toWireEncryptionType(encryptionType),
+    ...(encryptionType === 'Encrypt by password' && {
+      hint: passwordSettings?.hint,
+      expiration: passwordSettings?.expiration,
+    }),
+    ...(reference && toReferenceData(reference)),
+  };
+  return { mode: 'draft', letterId: id, data };
+}

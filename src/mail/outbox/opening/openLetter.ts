@@ -1,0 +1,124 @@
+import { ANEW } from '@/api/anew';
+import { OUTAGE_TEXT } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import { messageApi } from '@/mail/lists/messageApi';
+import type { DraftReferenceAction, FullMessage, SavedDraftRef } from '@/mail/records';
+import type { ComposerRouteParams } from '@/mail/routeParams';
+import type { NamedCopies } from '../copies/namedCopies';
+import type { LetterWindows } from '../device/letterWindows';
+import type { Letter } from '../letter';
+import type { createUnstoredRows } from '../rows/unstoredRows';
+import type { LetterRunner } from '../runner/letterRunner';
+import type { OutboxSurroundings } from '../surroundings';
+import { buildDraftComposerData } from './draftComposerData';
+import { isAnswerTo, isDraftOf } from './letterMatch';
+import { buildLetterRoute } from './letterRoute';
+
+export type OpenedDraft =
+  | { params: ComposerRouteParams }
+  | { error: ApiError }
+  /** It belongs to a letter that is being sent, or was: taken back, that comes to the screen by itself. */
+  | 'sending';
+
+interface OpeningOptions {
+  app: OutboxSurroundings;
+  named: NamedCopies;
+  rows: ReturnType<typeof createUnstoredRows>;
+  windows: LetterWindows;
+  until: (isTrue: () => boolean) => Promise<void>;
+  list: () => LetterRunner[];
+  getAccount: () => string;
+  countEnded: () => number;
+}
+
+/** Letters that are written on, found by their row, by what they answer or by a notice. */
+export function createLetterOpening(options: OpeningOptions) {
+  const { app, named, rows, windows, until, list, getAccount, countEnded } = options;
+
+  /** In this window, or else in another one, from which it moves here. */
+  const find = async (isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> =>
+    list().find((runner) => runner.get().account === getAccount() && isWanted(runner.get())) ??
+    windows.fetch(isWanted);
+
+  const findByDraft = (draft: SavedDraftRef, message?: FullMessage) =>
+    find((letter) => rows.isAt(letter, draft) || isDraftOf(letter, draft, message));
+
+  /** Whoever opens the draft of a letter that is being sent wants to write on: it is taken back, if it still can be. */
+  async function open(runner: LetterRunner, takesBack: boolean): Promise<OpenedDraft> {
+    const { at } = runner.get().place;
+    if (at === 'closed' || at === 'returning') {
+      runner.hear({ type: 'awaited' });
+      return { params: buildLetterRoute(runner.get(), runner.contents) };
+    }
+    if (takesBack && at === 'sending') {
+      runner.hear({ type: 'undoPressed' });
+      await until(() => runner.get().place.at !== 'sending');
+    }
+    return 'sending';
+  }
+
+  async function openDraft(draft: SavedDraftRef, { takesBack = true } = {}): Promise<OpenedDraft> {
+    const endedBefore = countEnded();
+    try {
+      let runner = await findByDraft(draft);
+      while (!runner) {
+        const ended = countEnded();
+        const request = { mailbox: draft.mailbox, id: Number(draft.id) };
+        const { data, error } = await app.dispatch(messageApi.endpoints.createDraft.initiate(request, ANEW));
+        // What was read before comes along with a failure: written on, it would replace all that is newer.
+        if (error || !data) {
+          const failure = error as ApiError;
+          const isSent = failure.status === 404 && countEnded() > endedBefore;
+          return isSent ? 'sending' : { error: failure };
+        }
+        named.noteDate(data.idate);
+        runner = await findByDraft(draft, data);
+        // A letter that has ended since may have sent the draft, or written it anew.
+        if (!runner && ended === countEnded()) {
+          const params = {
+            mode: 'draft',
+            data: buildDraftComposerData(data, draft.mailbox, draft.id),
+          } as const;
+          return { params };
+        }
+      }
+      return await open(runner, takesBack);
+    } catch (error) {
+      console.warn('[Outbox] A letter can’t be opened:', error);
+      return { error: { status: 'CUSTOM_ERROR' } };
+    }
+  }
+
+  return {
+    /** What the composer needs to go on with a draft, wherever its letter is. */
+    openDraft,
+
+    /** The answer to a message that this device has begun and the service may not have yet. */
+    async openAnswer(
+      message: { mailbox: string; id: number },
+      action: DraftReferenceAction,
+    ): Promise<OpenedDraft | null> {
+      const runner = await find(
+        (letter) =>
+          isAnswerTo(letter, message, action) && ['closed', 'returning', 'screen'].includes(letter.place.at),
+      ).catch(() => null);
+      return runner && open(runner, false);
+    },
+
+    async openFromNotice({ id, draft }: Letter): Promise<void> {
+      const runner = list().find((known) => known.get().id === id);
+      const opened = runner ? await open(runner, true) : draft && (await openDraft(draft));
+      if (!opened || opened === 'sending') return;
+      if ('params' in opened) app.openComposer(opened.params);
+      else app.showError(OUTAGE_TEXT);
+    },
+
+    /** Its writer throws them away: nothing of their letters comes back. Whoever calls this deletes the drafts themselves. */
+    async discard(drafts: readonly SavedDraftRef[]): Promise<void> {
+      for (const draft of drafts) {
+        const runner = await findByDraft(draft).catch(() => null);
+        runner?.hear({ type: 'discarded', draftId: draft.id });
+      }
+    },
+  };
+}

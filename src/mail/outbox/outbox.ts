@@ -1,0 +1,161 @@
+import { getAuthEpoch } from '@/accounts/accountGuard';
+import type { ComposerRouteParams } from '@/mail/routeParams';
+import { createSignal } from '@/platform/signal';
+import { createNamedCopies } from './copies/namedCopies';
+import { createLetterRecords } from './device/letterRecords';
+import { createLetterWindows } from './device/letterWindows';
+import { generateUUID } from './generateUUID';
+import { beginLetter, findFolders, isBusy, type Letter } from './letter';
+import { createLetterOpening } from './opening/openLetter';
+import { getMarkOfDraft } from './requests/letterMark';
+import { createUnstoredRows } from './rows/unstoredRows';
+import { createLetterRunner, type LetterRunner } from './runner/letterRunner';
+import { getRouteReference } from './saving/draftPayload';
+import type { OutboxSurroundings } from './surroundings';
+import type { ComposerForm } from './types';
+import type { LetterScreen } from './writing/letterScreen';
+import { type WrittenLetter, writeLetter } from './writing/writeLetter';
+
+/**
+ * Every letter of this device, from its first word until it is safe elsewhere. Whoever shows, opens, answers or discards
+ * one asks here first, and the service only for what was begun elsewhere.
+ */
+export function createOutbox(app: OutboxSurroundings) {
+  const records = createLetterRecords(app.records);
+  const named = createNamedCopies(app.getState);
+  const rows = createUnstoredRows();
+  const isLeaving = createSignal(false);
+  const runners = new Map<string, LetterRunner>();
+  const screens = new Map<string, WrittenLetter>();
+  const waiting = new Set<() => void>();
+  /** How many letters have come to their end: a draft that was read meanwhile may be changed or gone. */
+  let ended = 0;
+
+  const list = () => [...runners.values()];
+  const getAccount = () => getAuthEpoch(app.getState) ?? '';
+
+  function onStep(): void {
+    rows.show(list().map((runner) => runner.get()));
+    for (const look of [...waiting]) look();
+  }
+
+  /** Resolves as soon as it is true. */
+  const until = (isTrue: () => boolean) =>
+    new Promise<void>((resolve) => {
+      const look = () => {
+        if (!isTrue()) return;
+        waiting.delete(look);
+        resolve();
+      };
+      waiting.add(look);
+      look();
+    });
+
+  function start(letter: Letter): LetterRunner {
+    const runner = createLetterRunner(letter, {
+      ...{ app, records, named, isLeaving, onStep },
+      open: (known) => void opening.openFromNotice(known),
+      onEnd: ({ id }) => {
+        runners.delete(id);
+        windows.release(id);
+        ended += 1;
+        onStep();
+      },
+    });
+    runners.set(letter.id, runner);
+    for (const own of [letter.draft, ...letter.olderDrafts]) if (own) named.add(own);
+    return runner;
+  }
+
+  const windows = createLetterWindows({ app, records, runners, screens, start, until, getAccount });
+  const opening = createLetterOpening({
+    ...{ app, named, rows, windows, until, list, getAccount },
+    countEnded: () => ended,
+  });
+
+  /** A letter begins when its screen shows it first. */
+  function begin({ mode, data = {}, letterId }: ComposerRouteParams, form: ComposerForm): LetterRunner {
+    const { replaceDraftId, mailboxId } = data;
+    const id = letterId && !runners.has(letterId) ? letterId : generateUUID();
+    const reference = getRouteReference(mode, data);
+    const runner = start(
+      beginLetter({
+        ...{ id, account: getAccount(), folders: findFolders(app.getState()), form },
+        ...(reference && { reference }),
+        ...(replaceDraftId &&
+          mailboxId && {
+            draft: { id: replaceDraftId, mailbox: mailboxId, marks: [getMarkOfDraft(data)] },
+          }),
+      }),
+    );
+    void windows.hold(id);
+    return runner;
+  }
+
+  app.appState.listen((state) => {
+    // In the background the next moment may never come.
+    for (const runner of state === 'active' ? [] : list()) {
+      runner.hear({ type: 'hurried' });
+      void runner.keep();
+    }
+  });
+  app.connectivity.listen((isOnline) => {
+    for (const runner of isOnline ? list() : []) runner.hear({ type: 'lineReturned' });
+  });
+
+  return {
+    /** Closed letters that Drafts doesn't show by itself yet. */
+    rows,
+    ...opening,
+
+    /** For the composer, with the parameters that its screen was opened with. */
+    write(params: ComposerRouteParams, screen: LetterScreen): WrittenLetter {
+      const known = params.letterId ? runners.get(params.letterId) : undefined;
+      known?.hear({ type: 'opened' });
+      let id = known?.get().id;
+      const written = writeLetter({
+        ...{ app, screen, openedAt: named.getNewestDate() },
+        ...(known && { known }),
+        begin: (form) => {
+          const runner = begin(params, form);
+          id = runner.get().id;
+          screens.set(id, written);
+          return runner;
+        },
+      });
+      if (id) screens.set(id, written);
+      return written;
+    },
+
+    /** The password that opens a letter which was written here; it lives as long as the letter does. */
+    getPassword: (id: string): string | undefined =>
+      runners.get(id)?.get().form.encryption.passwordSettings?.password || undefined,
+
+    /** For as long as the account is on screen. Returns the end of it. */
+    lookAfterLetters: windows.lookAfterLetters,
+
+    /** The account leaves: resolves when every letter has arrived, is stored, or can't be now. */
+    async finish(): Promise<void> {
+      isLeaving.set(true);
+      const isUndoOffered = ({ place }: Letter) => place.at === 'sending' && place.undo === 'offered';
+      if (list().some((runner) => isUndoOffered(runner.get()))) app.commitUndo();
+      for (const runner of list()) runner.hear({ type: 'hurried' });
+      await until(() => !list().some((runner) => isBusy(runner.get())));
+      isLeaving.set(false);
+    },
+
+    /** How many letters of the account lie on this device alone. */
+    async count(account: string): Promise<number> {
+      await Promise.all(list().map((runner) => runner.keep()));
+      return records.count(account);
+    },
+
+    /** Their writer gives them up, or the account is no more. */
+    async drop(account: string): Promise<void> {
+      for (const runner of list()) if (runner.get().account === account) await runner.release();
+      await records.drop(account);
+    },
+  };
+}
+
+export type Outbox = ReturnType<typeof createOutbox>;

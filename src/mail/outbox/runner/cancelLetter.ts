@@ -1,0 +1,71 @@
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import type { SavedDraftRef } from '@/mail/records';
+import { findCopy } from '../copies/findCopy';
+import { pause } from './lookForCopy';
+import type { LetterAtWork } from './work';
+
+/** The letter waits at the service for about a minute, and the network may be back before. */
+const CANCELS_AFTER_MS = [0, 2000, 4000, 8000];
+
+type Answer = { draft: SavedDraftRef | null } | 'too late' | 'unclear';
+
+/** Takes an accepted letter back. It ends in "canceled", "tooLate" or "cancelUnclear". */
+export async function cancelLetter(
+  work: LetterAtWork,
+  copy: SavedDraftRef,
+  submissionId: string,
+): Promise<void> {
+  // Taken back, encrypted mail loses its text at the service.
+  await work.keep();
+  const answer = await cancel(work, copy, submissionId);
+  if (answer === 'unclear') return work.hear({ type: 'cancelUnclear' });
+  if (answer === 'too late') return work.hear({ type: 'tooLate' });
+  if (await hasTwin(work)) {
+    if (answer.draft) await work.requests.deleteDraft(answer.draft).catch(() => {});
+    return work.hear({ type: 'tooLate' });
+  }
+  const draft = answer.draft ?? (await findMadeDraft(work));
+  if (draft) work.named.add(draft);
+  work.hear({ type: 'canceled', draft });
+}
+
+/** Whoever doesn't hear the answer to the first call asks again; what counts in the end is the copy in Sent Mail. */
+async function cancel(
+  { requests, app }: LetterAtWork,
+  copy: SavedDraftRef,
+  submissionId: string,
+): Promise<Answer> {
+  let isAnswerLost = false;
+  for (const delay of CANCELS_AFTER_MS) {
+    await pause(app.clock, delay);
+    try {
+      const { success, uid, mailbox } = await requests.cancel(submissionId);
+      if (success) return { draft: uid !== undefined && mailbox ? { id: String(uid), mailbox } : null };
+      break;
+    } catch (error) {
+      if (!isOutage(error as ApiError)) break;
+      isAnswerLost = true;
+    }
+  }
+  if (!isAnswerLost) return 'too late';
+  try {
+    return (await requests.readMessage(copy)) ? 'too late' : { draft: null };
+  } catch {
+    return 'unclear';
+  }
+}
+
+/** The network may have repeated the request: then cancelling has stopped only one of two. */
+async function hasTwin(work: LetterAtWork): Promise<boolean> {
+  const { place, folders } = work.get();
+  if (place.at !== 'sending' || !folders.sent) return false;
+  return (await findCopy(work, folders.sent, place.trace).catch(() => null)) !== null;
+}
+
+/** The service made a draft of the letter and could not tell which. */
+async function findMadeDraft(work: LetterAtWork): Promise<SavedDraftRef | null> {
+  const { place, folders } = work.get();
+  if (place.at !== 'sending' || !folders.drafts) return null;
+  return findCopy(work, folders.drafts, place.trace).catch(() => null);
+}

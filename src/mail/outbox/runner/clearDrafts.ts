@@ -1,0 +1,48 @@
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import type { OwnDraft } from '../letter';
+import { getMarkOfMessage } from '../requests/letterMark';
+import { findLostSave } from './ownDrafts';
+import type { LetterAtWork } from './work';
+
+/**
+ * Deletes the older drafts of a letter; of one that was sent or thrown away, all that the service still has and this device
+ * wrote. A refusal leaves a copy too many, never one too few. It ends in "cleared".
+ */
+export async function clearDrafts(work: LetterAtWork): Promise<void> {
+  const { place } = work.get();
+  const isOver = place.at === 'sent' || place.at === 'discarded';
+  let isComplete = true;
+  /** False when the service can't be reached. */
+  const reach = async (action: () => Promise<unknown>): Promise<boolean> => {
+    try {
+      await action();
+      return true;
+    } catch (error) {
+      if (!isOutage(error as ApiError)) return true;
+      isComplete = false;
+      return false;
+    }
+  };
+
+  if (isOver) await reach(() => findLostSave(work));
+  const { draft, olderDrafts, reference } = work.get();
+  const stray = isOver && draft && place.draftId !== draft.id ? draft : null;
+  if (stray && place.at === 'sent' && reference) {
+    const { mailbox, id: uid, thread = '' } = reference;
+    await reach(() => work.requests.detachDrafts({ mailbox, uid, thread }));
+  }
+  const ids: string[] = [];
+  for (const own of stray ? [...olderDrafts, stray] : olderDrafts) {
+    const isReached = await reach(async () => {
+      if (await isUnchanged(work, own)) await work.requests.deleteDraft(own);
+    });
+    if (isReached) ids.push(own.id);
+  }
+  work.hear({ type: 'cleared', ids, isComplete });
+}
+
+async function isUnchanged({ requests }: LetterAtWork, draft: OwnDraft): Promise<boolean> {
+  const message = await requests.readMessage(draft);
+  return message !== null && draft.marks.includes(getMarkOfMessage(message));
+}

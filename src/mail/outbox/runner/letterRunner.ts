@@ -1,0 +1,190 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import type { Signal } from '@/platform/signal';
+import type { NamedCopies } from '../copies/namedCopies';
+import { followWithRecord } from '../device/followWithRecord';
+import type { LetterRecords } from '../device/letterRecords';
+import type { LetterCommand, LetterEvent } from '../events';
+import { findFolders, type Letter } from '../letter';
+import { buildLetterRoute } from '../opening/letterRoute';
+import { createLetterRequests } from '../requests/letterRequests';
+import type { LetterRequest } from '../sending/prepareLetter';
+import type { SubmissionHandle } from '../sending/submission';
+import { stepLetter } from '../stepLetter';
+import type { OutboxSurroundings } from '../surroundings';
+import { cancelLetter } from './cancelLetter';
+import { clearDrafts } from './clearDrafts';
+import { lookForCopy } from './lookForCopy';
+import { notify, tellFailure, tellNews } from './notices';
+import { saveDraft } from './saveDraft';
+import { sendLetter } from './sendLetter';
+import { followSent, refreshMail } from './sentLetter';
+import { type OfferedUndo, offerUndo } from './undoOffer';
+import type { LetterAtWork } from './work';
+
+/** Large files are given time between two saves. */
+const REST_MS = 30_000;
+
+interface RunnerOptions {
+  app: OutboxSurroundings;
+  records: LetterRecords;
+  named: NamedCopies;
+  isLeaving: Signal<boolean>;
+  /** Opens the letter from a notice, wherever it is by then. */
+  open: (letter: Letter) => void;
+  /** After every event. */
+  onStep: () => void;
+  /** Nobody looks after it here any more. */
+  onEnd: (letter: Letter) => void;
+}
+
+/** Looks after one letter: what happens to it changes it by `stepLetter`, and the commands that follow are carried out. */
+export function createLetterRunner(begun: Letter, options: RunnerOptions) {
+  const { app, records, named, isLeaving, onStep, onEnd } = options;
+  let letter = begun;
+  let guard = guardAccount(app.getState);
+  const record = followWithRecord(records, app.clock, () => letter);
+  let isMoving = false;
+  let stopWaiting = () => {};
+  let prepared: LetterRequest | undefined;
+  let submission: SubmissionHandle | undefined;
+  let undo: OfferedUndo | undefined;
+  let endProgress: (() => void) | undefined;
+
+  const work: LetterAtWork = {
+    get: () => letter,
+    hear,
+    app,
+    requests: createLetterRequests(app, letter.account || undefined),
+    named,
+    contents: new Map(),
+    keep: record.write,
+    isWriterThere: () => guard.isCurrent(),
+    isLeaving,
+  };
+
+  function hear(event: LetterEvent): void {
+    const before = letter;
+    const [next, ...commands] = stepLetter(letter, event);
+    letter = next;
+    if (next !== before) reflect(before);
+    for (const command of commands) carryOut(command);
+    onStep();
+  }
+
+  /** What follows from the letter's place alone. */
+  function reflect(before: Letter): void {
+    const { place, form } = letter;
+    const isTakenBack = place.at === 'sending' && place.undo === 'pressed' && !place.isResumed;
+    if (isTakenBack) endProgress ??= app.showProgress('Canceling…');
+    else endProgress = void endProgress?.();
+    for (const id of work.contents.keys()) {
+      if (!form.attachments.some((file) => file.id === id)) work.contents.delete(id);
+    }
+    // In the background the next moment may never come.
+    if (place !== before.place || app.appState.get() !== 'active') void record.write();
+    else record.schedule();
+  }
+
+  /** A letter may be begun before its folders are known. */
+  function learnFolders(): void {
+    const { sent, drafts } = letter.folders;
+    if ((!sent || !drafts) && work.isWriterThere()) {
+      hear({ type: 'foldersKnown', folders: findFolders(app.getState()) });
+    }
+  }
+
+  function carryOut(command: LetterCommand): void {
+    switch (command.type) {
+      case 'save':
+        stopWaiting();
+        learnFolders();
+        return void saveDraft(work);
+      case 'waitToSave':
+        stopWaiting();
+        stopWaiting = app.clock.after(command.ms, () => hear({ type: 'saveDue' }));
+        return;
+      case 'rest':
+        app.clock.after(REST_MS, () => hear({ type: 'rested' }));
+        return;
+      case 'refreshDrafts':
+        return void refreshMail(work, 'drafts').then(() => hear({ type: 'listed' }));
+      case 'clearDrafts':
+        return void clearDrafts(work);
+
+      case 'send':
+        stopWaiting();
+        learnFolders();
+        if (prepared) submission = sendLetter(work, prepared);
+        prepared = undefined;
+        return;
+      case 'offerUndo':
+        undo = offerUndo(work);
+        return;
+      case 'countDown':
+        return undo?.startCountdown();
+      case 'endUndo':
+        return app.commitUndo();
+      case 'holdBack':
+        undo?.withdraw();
+        return submission?.abort();
+      case 'lookForCopy':
+        return void lookForCopy(work, command.isPatient);
+      case 'cancel':
+        return void cancelLetter(work, command.copy, command.submissionId);
+      case 'followSent':
+        return followSent(work, command.copy, command.isAnnounced);
+
+      case 'say':
+        if (work.isWriterThere()) (command.isGood ? app.showSuccess : app.showError)(command.text);
+        return;
+      case 'notify':
+        return void notify(work, command.text, command.isFailure === true);
+      case 'tellFailure':
+        return void tellFailure(work, command.text);
+      case 'tellNews':
+        return void tellNews(work, command.text, () => options.open(letter));
+      case 'show':
+        return show();
+      case 'release':
+        return void end();
+      case 'forget':
+        return void end(() => records.remove(letter));
+    }
+  }
+
+  /** To the screen, or to Drafts while its writer writes something else or has left. */
+  function show(): void {
+    const isThere = !isMoving && !isLeaving.get() && work.isWriterThere();
+    if (!isThere || !app.openComposer(buildLetterRoute(letter, work.contents))) hear({ type: 'notShown' });
+  }
+
+  async function end(last: () => Promise<void> = async () => {}): Promise<void> {
+    stopWaiting();
+    endProgress?.();
+    onEnd(letter);
+    await record.end();
+    await last().catch((error) => console.warn('[Outbox] A letter stays on the device:', error));
+  }
+
+  return {
+    ...work,
+    /** Its account is on screen, perhaps with a new session. */
+    welcomeWriter(): void {
+      guard = guardAccount(app.getState);
+      hear({ type: 'writerReturned' });
+    },
+    /** Another window is about to show it. */
+    keepOffScreen(): void {
+      isMoving = true;
+    },
+    /** Hands it over with the request that sends it. */
+    send(request: LetterRequest, event: Extract<LetterEvent, { type: 'handedOver' }>): void {
+      prepared = request;
+      hear(event);
+    },
+    /** Another window goes on with it from here. */
+    release: () => end(),
+  };
+}
+
+export type LetterRunner = ReturnType<typeof createLetterRunner>;

@@ -1,0 +1,82 @@
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import type { OwnDraft } from '../letter';
+import { getMarkOfLetter } from '../requests/letterMark';
+import { isDraftEmpty } from '../saving/draftContent';
+import { buildDraftPayload } from '../saving/draftPayload';
+import { isSaved } from '../steps/saving';
+import { readFiles } from './letterFiles';
+import { checkDraft, findLostSave } from './ownDrafts';
+import { isSignedIn, type LetterAtWork } from './work';
+
+/** Larger than the service takes. */
+const TOO_LARGE = 413;
+
+/** Stores the letter as it is now. It ends in "saved", "saveSkipped" or "saveFailed". */
+export async function saveDraft(work: LetterAtWork): Promise<void> {
+  try {
+    if (!isSignedIn(work)) {
+      work.hear({ type: 'saveFailed', why: 'signed out' });
+      return;
+    }
+    await findLostSave(work);
+    while (!(await store(work)));
+  } catch (error) {
+    console.debug('[Draft] A save failed:', error);
+    work.hear({ type: 'saveFailed', why: judge(work, error as ApiError) });
+  }
+}
+
+function judge(work: LetterAtWork, { status }: Partial<ApiError>) {
+  if (!isSignedIn(work)) return 'signed out';
+  // The session couldn't be renewed for the moment.
+  if (isOutage({ status }) || status === 401) return 'unreachable';
+  return status === TOO_LARGE ? 'refused for good' : 'refused';
+}
+
+/** False when it has to begin anew: its draft was gone by then, or its files were found elsewhere. */
+async function store(work: LetterAtWork): Promise<boolean> {
+  const { form, reference } = work.get();
+  const { attachments, missing, wasFound } = await readFiles(work, form);
+  if (wasFound) return false;
+  const letter = buildDraftPayload({ form, attachments, reference });
+  const mark = getMarkOfLetter(letter);
+  await checkDraft(work, mark);
+
+  // It may have been sent meanwhile, and one that was emptied needs no new draft.
+  const { draft } = work.get();
+  if (!isSaved(work.get()) || (!draft && isDraftEmpty(form))) {
+    work.hear({ type: 'saveSkipped' });
+    return true;
+  }
+  if (draft) work.hear({ type: 'draftSays', mark });
+  else {
+    const files = form.attachments.filter(({ id }) => work.contents.has(id));
+    const trace = { subject: form.subject, since: work.named.getNewestDate(), marks: [mark], files };
+    work.hear({ type: 'firstSaveLeaves', trace });
+  }
+  // Killed now, the application would take its own draft for somebody else's.
+  await work.keep();
+  if (!isSaved(work.get())) {
+    if (!draft) work.hear({ type: 'lostSaveFound', draft: null });
+    work.hear({ type: 'saveSkipped' });
+    return true;
+  }
+  try {
+    const body = draft ? { ...letter, replaceDraftId: Number(draft.id) } : letter;
+    const { success, id, mailbox } = await work.requests.saveDraft(body);
+    if (!success) throw new Error('The service took no draft');
+    const stored: OwnDraft = { id: String(id), mailbox, marks: [mark] };
+    work.named.add(stored);
+    work.hear({ type: 'saved', form, draft: stored, missing });
+    return true;
+  } catch (error) {
+    const { status } = error as Partial<ApiError>;
+    if (draft && status === 404) {
+      work.hear({ type: 'draftLost', id: draft.id, isChanged: false });
+      return false;
+    }
+    if (!draft && !isOutage({ status })) work.hear({ type: 'lostSaveFound', draft: null });
+    throw error;
+  }
+}

@@ -1,0 +1,64 @@
+import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
+import { createSensitiveAction } from '@/api/captcha/sensitiveAction';
+import { SensitiveActionError } from '@/api/identity';
+import { isOutage } from '@/api/outage';
+import type { ApiError } from '@/api/types';
+import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
+import type { LetterRequest } from '../sending/prepareLetter';
+import { describeSendFailure } from '../sending/sendFailure';
+import {
+  SendAbortedError,
+  type SubmissionHandle,
+  type SubmissionOutcome,
+  startSend,
+} from '../sending/submission';
+import type { ComposerForm } from '../types';
+import type { LetterAtWork } from './work';
+
+/** The letter leaves. It ends in "accepted", "refused" or "unanswered". */
+export function sendLetter(work: LetterAtWork, request: LetterRequest): SubmissionHandle {
+  const run = createSensitiveAction(HCAPTCHA_SITE_KEY.sendSubmit, sendCaptchaGateRef);
+  const handle = startSend(run, request.send, async () => {
+    // Killed from here on, the application has to look for the letter before it says anything.
+    work.hear({ type: 'requestLeaves' });
+    await work.keep();
+  });
+  void handle.outcome().then((outcome) => tellOutcome(work, outcome));
+  return handle;
+}
+
+/** The gate has not let the letter through. One that is unavailable may have been so only after the service had it. */
+const wasHeldBack = (error: unknown): boolean =>
+  error instanceof SensitiveActionError && error.reason !== 'unavailable';
+
+/** The service has judged the letter, or never got to see it. */
+const isRefusal = (error: unknown): boolean =>
+  error instanceof SensitiveActionError
+    ? wasHeldBack(error)
+    : error instanceof SendAbortedError || !isOutage((error ?? {}) as Partial<ApiError>);
+
+function tellOutcome(work: LetterAtWork, outcome: SubmissionOutcome): void {
+  const describe = (error: unknown) => describeFailure(work.get().form, error);
+  if (!outcome.ok) {
+    const { error } = outcome;
+    const reason = describe(error);
+    if (isRefusal(error)) work.hear({ type: 'refused', reason, isHeldBack: wasHeldBack(error) });
+    else work.hear({ type: 'unanswered', reason });
+    return;
+  }
+  const { success, submissionId, id, mailbox } = outcome.response;
+  const reason = describe(null);
+  if (!success) work.hear({ type: 'refused', reason });
+  else if (!submissionId) work.hear({ type: 'unanswered', reason });
+  else {
+    const copy = { id: String(id), mailbox };
+    work.named.add(copy);
+    work.hear({ type: 'accepted', copy, submissionId });
+  }
+}
+
+function describeFailure({ encryption }: ComposerForm, error: unknown): string {
+  const isPassword = encryption.encryptionType === 'Encrypt by password';
+  const fallback = isPassword ? 'Failed to send encrypted message' : 'Failed to send message';
+  return describeSendFailure(error, fallback, { isV2v: encryption.encryptionType === 'Vorlix encryption' });
+}

@@ -1,0 +1,89 @@
+import { userSelectors } from '@/accounts/userSelectors';
+import { analytics } from '@/analytics';
+import { getMailChanges } from '@/mail/changes/mailChanges';
+import { isMailboxType } from '@/mail/folders/folderModel';
+import { messageApi } from '@/mail/lists/messageApi';
+import { selectCurrentListQuery } from '@/mail/lists/messageListSelectors';
+import { messageActions } from '@/mail/lists/messageSlice';
+import { prefetchMessage } from '@/mail/lists/prefetch/bodyPrefetch';
+import type { SavedDraftRef } from '@/mail/records';
+import type { ComposerForm } from '../types';
+import type { LetterAtWork } from './work';
+
+const SENT_TOAST_DELAY_MS = 500;
+
+/** Whatever follows a letter that has arrived. */
+export function followSent(work: LetterAtWork, copy: SavedDraftRef, isAnnounced: boolean): void {
+  const { form } = work.get();
+  reportSent(form, work);
+  if (work.isWriterThere()) showEffects(work);
+  if (isAnnounced) work.app.clock.after(SENT_TOAST_DELAY_MS, () => announce(work, copy, form));
+  void refreshMail(work, 'sent');
+  if (form.encryption.encryptionType === 'Standard encryption') readSent(work, copy);
+}
+
+function reportSent({ to, cc, bcc, attachments, encryption }: ComposerForm, { app }: LetterAtWork): void {
+  app.onSent();
+  if (encryption.encryptionType === 'Encrypt by password') return;
+  const { data } = app.getState().user;
+  const userId = data?.id || data?.address || 'anonymous';
+  const isEncrypted = encryption.encryptionType === 'Vorlix encryption';
+  analytics.logEmailSent({
+    userId,
+    recipientCount: to.length + cc.length + bcc.length,
+    hasAttachments: attachments.length > 0,
+    isEncrypted,
+  });
+  if (isEncrypted) analytics.logEncryptionEnabled({ userId, encryptionType: 'vorlix' });
+}
+
+/** What the service does by itself is seen at once. */
+function showEffects({ app, get }: LetterAtWork): void {
+  const { reference, place, folders } = get();
+  const mail = getMailChanges(app);
+  if (reference) {
+    const mark = reference.action === 'forward' ? 'forwarded' : 'answered';
+    mail.showAnswered({ mailbox: reference.mailbox, id: reference.id }, mark);
+  }
+  if (place.at === 'sent' && place.draftId && folders.drafts) {
+    mail.forgetDrafts(folders.drafts, [Number(place.draftId)]);
+  }
+}
+
+function announce(work: LetterAtWork, copy: SavedDraftRef, { encryption }: ComposerForm): void {
+  // Any toast ends the time of one that offers an undo; by its end, nobody asks for this letter any more.
+  if (!work.isWriterThere() || work.app.isUndoOpen()) return;
+  const { encryptionType, passwordSettings } = encryption;
+  const password = encryptionType === 'Encrypt by password' ? passwordSettings?.password : undefined;
+  work.app.showSent('Message sent', () => {
+    if (!work.isWriterThere()) return;
+    const proof = password && { passwordEncryption: { password } };
+    work.app.openReader({ emailId: copy.id, mailboxId: copy.mailbox, ...proof });
+  });
+}
+
+/** Its text is at hand when somebody answers it, or when its writer looks at it again. */
+function readSent(work: LetterAtWork, { mailbox, id }: SavedDraftRef): void {
+  const userId = userSelectors.getMailOwnerId(work.app.getState());
+  if (userId && work.isWriterThere())
+    void work.app.dispatch(prefetchMessage({ mailbox, id: Number(id) }, userId));
+}
+
+/** Lists that show the folder, or anything of the conversation, are read anew. Resolves when a list on screen is there. */
+export async function refreshMail(
+  { app: { getState, dispatch }, isWriterThere }: LetterAtWork,
+  folder: 'sent' | 'drafts',
+): Promise<void> {
+  if (!isWriterThere()) return;
+  if (folder === 'sent') dispatch(messageApi.util.invalidateTags(['Messages', 'Threads']));
+  const state = getState();
+  const { selected, data: folders } = state.mailbox;
+  if (selected && isMailboxType(selected, folder)) {
+    const request = { mailbox: selected.id, params: selectCurrentListQuery(state), keepsOlderRows: true };
+    await dispatch(messageApi.endpoints.refreshMessages.initiate(request, { track: false }));
+    return;
+  }
+  // Whoever goes there next finds the letter, though the service may not have told of it yet.
+  const kept = folders.filter((other) => isMailboxType(other, folder)).map(({ id }) => id);
+  dispatch(messageActions.markMailboxesStale(kept));
+}

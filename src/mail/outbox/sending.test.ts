@@ -1,0 +1,488 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { decryptAES256P } from '@/accounts/keys';
+import { switchActiveAccount } from '@/accounts/resets';
+import { decryptV2VMessageForUser } from '@/accounts/v2v';
+import { sendCaptchaGateRef } from '@/api/captcha/captchaGates';
+import { eventually } from '@/api/testing/mailSession';
+import { logoutActiveAccount } from '@/auth/signOut/logout';
+import { buildDraftComposerData } from '@/mail/outbox/opening/draftComposerData';
+import type { ComposerForm, ComposerRecipient } from '@/mail/outbox/types';
+import type { FullMessage } from '@/mail/records';
+import type { ComposerRouteParams } from '@/mail/routeParams';
+import { ACCOUNTS, type Login, type TestClient } from '../../../service/testing/client';
+import { type Desk, openDesk } from './testing/desk';
+
+afterAll(() => service.close());
+
+const SUBMIT = '/v1/messages/(password-encrypted/)?submit';
+const CANCEL = '/v1/messages/cancel';
+const DRAFT = '/v1/messages/drafts/submit';
+
+const person = (login: Login): ComposerRecipient => ({
+  address: ACCOUNTS[login].address,
+  name: ACCOUNTS[login].name,
+  valid: true,
+});
+
+const LETTER = { to: [person('bob')], subject: 'Lunch', html: '<p>At noon?</p>' };
+const NOTE = {
+  id: 'note',
+  filename: 'note.txt',
+  size: 5,
+  uri: 'data:text/plain;base64,aGVsbG8=',
+  type: 'text/plain',
+};
+
+const encrypted = (
+  encryptionType: ComposerForm['encryption']['encryptionType'],
+  more: Partial<ComposerForm['encryption']> = {},
+): Pick<ComposerForm, 'encryption'> => ({
+  encryption: {
+    encryptionType,
+    v2vPassword: null,
+    isSecureModeEnabled: false,
+    passwordSettings: null,
+    isLocked: false,
+    ...more,
+  },
+});
+const SEALED = encrypted('Vorlix encryption', { v2vPassword: ACCOUNTS.alice.password });
+const LOCKED = encrypted('Encrypt by password', {
+  passwordSettings: { password: 'Sunflower 7', hint: 'a flower', expiration: '2100-01-01T00:00:00.000Z' },
+});
+
+const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
+
+/** Everybody's other device. */
+const readers = new Map<Login, Promise<TestClient>>();
+
+async function ask(login: Login, path: string) {
+  const reader = readers.get(login) ?? service.signedIn(login);
+  readers.set(login, reader);
+  return (await (await reader).get(path)).body;
+}
+
+/** Messages of that subject in a folder, as their owner reads them. */
+async function read(login: Login, folder: string, subject = 'Lunch'): Promise<FullMessage[]> {
+  const path = `/v1/mailboxes/${login}-${folder}/messages`;
+  const rows: FullMessage[] = (await ask(login, path)).results;
+  const found = rows.filter((row) => row.subject.trim() === subject);
+  return Promise.all(found.map(({ id }) => ask(login, `${path}/${id}`)));
+}
+
+const deliverAll = () => service.dev('POST', '/time', { addMs: 200_000 });
+
+/** Where a letter is, each place as often as it is there. */
+async function findPlaces(desk: Desk, subject = 'Lunch'): Promise<string[]> {
+  const [sent, drafts] = await Promise.all([
+    read('alice', 'sent', subject),
+    read('alice', 'drafts', subject),
+  ]);
+  const isOnScreen = desk.screen?.form.subject === subject;
+  return [
+    ...sent.map(() => 'sent'),
+    // The draft of the letter on screen is the letter on screen.
+    ...drafts.slice(isOnScreen ? 1 : 0).map(() => 'draft'),
+    ...(isOnScreen ? ['screen'] : []),
+  ];
+}
+
+const submissions = async () =>
+  (await service.log()).filter((line) => /POST .*(?<!drafts)\/submit$/.test(line)).length;
+
+let desk: Desk;
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'debug').mockImplementation(() => {});
+  readers.clear();
+  desk = await openDesk(service);
+});
+
+describe('a letter', () => {
+  test('arrives with its quote and its files', async () => {
+    const blockquoteHtml = '<div class="gmail_quote">Earlier</div>';
+    await desk.compose({ ...LETTER, subject: ' Lunch ', blockquoteHtml, attachments: [NOTE] }).send();
+    expect(desk.screen).toBeNull();
+    await desk.finish();
+    expect(desk.said).toEqual(['Message sent']);
+    await deliverAll();
+    const [received] = await read('bob', 'inbox');
+    expect(received).toMatchObject({ subject: 'Lunch', attachments: [{ filename: 'note.txt', size: 5 }] });
+    expect(received?.html).toEqual([`<p style="margin:0;">At noon?</p>${blockquoteHtml}`]);
+    desk.view();
+    expect(desk.opened).toEqual([expect.objectContaining({ mailboxId: 'alice-sent' })]);
+  });
+
+  test('to users of the service opens with their keys, and with those of its sender', async () => {
+    const to = [person('bob'), person('mia')];
+    await desk.compose({ ...LETTER, ...SEALED, to, attachments: [NOTE] }).send();
+    await desk.finish();
+    await deliverAll();
+    for (const [login, folder] of [
+      ['bob', 'inbox'],
+      ['mia', 'inbox'],
+      ['alice', 'sent'],
+    ] as const) {
+      const [message] = await read(login, folder);
+      const { password, encryptedSeedPhrase: phrases, address } = ACCOUNTS[login];
+      const user = { address };
+      const text = decryptV2VMessageForUser({
+        ...{ aliases: [], message: message!, password, phrases, user },
+        secret: message?.secret,
+      });
+      expect([login, text]).toEqual([login, '<p style="margin:0;">At noon?</p>']);
+      expect(message).toMatchObject({ html: [], attachments: [{ size: 5 }] });
+    }
+  });
+
+  test('with a password opens with it, and doesn’t tell who got a blind copy', async () => {
+    await desk.compose({ ...LETTER, ...LOCKED, bcc: [person('mia')] }).send();
+    await desk.finish();
+    await deliverAll();
+    const [received] = await read('bob', 'inbox');
+    const { content } = await ask('bob', `/v1/encrypted-content/${received?.encryptedContent?.key}`);
+    const opened = decryptAES256P(content, 'Sunflower 7');
+    expect(JSON.parse(opened)).toMatchObject({
+      subject: 'Lunch',
+      html: ['<p style="margin:0;">At noon?</p>'],
+    });
+    expect(opened).not.toContain('mia');
+    expect(await read('mia', 'inbox')).toHaveLength(1);
+  });
+});
+
+describe('sending', () => {
+  test('happens once, however often it is asked for', async () => {
+    const screen = desk.compose(LETTER);
+    await Promise.all([screen.send(), screen.send()]);
+    await screen.send();
+    await desk.finish();
+    expect(await submissions()).toBe(1);
+  });
+
+  test('takes along what is typed until the letter leaves', async () => {
+    const screen = desk.compose({ ...LETTER, ...SEALED });
+    await rule({ path: 'public-key', delayMs: 100 });
+    const sending = screen.send();
+    screen.change({ subject: 'Late lunch' });
+    await sending;
+    await desk.finish();
+    expect(await findPlaces(desk, 'Late lunch')).toEqual(['sent']);
+  });
+
+  test('ends when the composer closes before the letter has left', async () => {
+    const screen = desk.compose({ ...LETTER, ...SEALED });
+    await rule({ path: 'public-key', delayMs: 100 });
+    const sending = screen.send();
+    screen.close();
+    await sending;
+    await desk.finish();
+    expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
+  });
+
+  test('ends while the closing composer still waits for the last words', async () => {
+    const screen = desk.compose({ ...LETTER, ...SEALED });
+    const sending = screen.send();
+    screen.stopSending();
+    await sending;
+    screen.close();
+    await desk.finish();
+    expect([await submissions(), await findPlaces(desk)]).toEqual([0, ['draft']]);
+  });
+
+  test('asks for the account password instead of lowering the encryption', async () => {
+    const screen = desk.compose({ ...LETTER, ...encrypted('Vorlix encryption', { isLocked: true }) });
+    await screen.send();
+    expect([screen.isAskedForPassword, await submissions()]).toEqual([true, 0]);
+  });
+
+  test('marks who has no key', async () => {
+    const stranger = { address: 'dana@foxmail.example', name: 'Dana', valid: true };
+    const screen = desk.compose({ ...LETTER, ...SEALED, cc: [stranger] });
+    await screen.send();
+    expect([...screen.form.to, ...screen.form.cc].map(({ lacksKey }) => lacksKey ?? false)).toEqual([
+      false,
+      true,
+    ]);
+    expect(desk.said).toEqual([
+      'Not all recipients support Vorlix encryption. Check the highlighted contacts.',
+    ]);
+    await rule({ path: 'public-key', status: 500 });
+    await screen.send();
+    expect(desk.said.at(-1)).toBe("Couldn't check recipients for Vorlix encryption. Please try again.");
+  });
+
+  test('waits for a second word when another device has sent the letter from its draft', async () => {
+    desk.compose(LETTER).close();
+    await desk.finish();
+    const [stored] = await read('alice', 'drafts');
+    const { from, to, cc, bcc, subject, id } = stored!;
+    const data = buildDraftComposerData(stored!, 'alice-drafts', String(id));
+    const screen = desk.compose({}, { mode: 'draft', data });
+    const other = await readers.get('alice')!;
+    const sent = { from, to, cc, bcc, subject, html: 'At noon!', attachments: [], draftId: id };
+    await other.post('/v1/messages/submit', sent, await other.ticket());
+    await screen.send();
+    expect([desk.said.splice(0), await findPlaces(desk)]).toEqual([
+      ['This message is already in Sent. Press Send again to send it once more.'],
+      ['sent', 'screen'],
+    ]);
+    await screen.send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent', 'sent']]);
+  });
+
+  test('takes along a draft whose storing nobody has heard of', async () => {
+    await service.dev('POST', '/rules', { path: DRAFT, drop: true, after: true });
+    desk.compose(LETTER).close();
+    await eventually(async () => expect(desk.outbox.rows.get()).toHaveLength(1));
+    await service.dev('POST', '/rules', { path: 'alice-drafts', drop: true });
+    const { id, mailbox } = desk.outbox.rows.get()[0]!;
+    const stored = await desk.outbox.openDraft({ mailbox, id: String(id) });
+    const screen = desk.compose({}, (stored as { params: ComposerRouteParams }).params);
+    await service.finishRequests();
+    await service.dev('DELETE', '/rules');
+    await screen.send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+  });
+
+  test('names the writer also when the profile hasn’t arrived', async () => {
+    await desk.compose({ ...LETTER, selectedFrom: { id: '', name: '', address: '' } }).send();
+    await desk.finish();
+    expect((await read('alice', 'sent'))[0]?.from).toMatchObject({ address: 'alice@vorlix.example' });
+  });
+});
+
+describe('a letter that is taken back', () => {
+  const REPLY = {
+    mode: 'reply' as const,
+    data: { replyToId: '69', mailboxId: 'alice-inbox' },
+  };
+
+  /** Once the letter is on its way. No time passes while the service still has something to say. */
+  const takeBack = async (letters = 1) => {
+    desk.pass(50);
+    await eventually(async () => expect(await submissions()).toBe(letters));
+    desk.undo();
+    await eventually(async () => expect(await desk.isServiceBusy()).toBe(false));
+    await desk.finish();
+  };
+
+  test.each([
+    ['before it has arrived', async () => rule({ path: SUBMIT, drop: true })],
+    ['while its answer is on the way', async () => rule({ path: SUBMIT, delayMs: 50, after: true })],
+    ['after it was refused', async () => rule({ path: SUBMIT, status: 403, body: { code: 'Other' } })],
+    ['though the network is gone for a moment', async () => rule({ path: CANCEL, drop: true, times: 3 })],
+    ['though the answer to that is lost', async () => rule({ path: CANCEL, drop: true, after: true })],
+  ])('%s is on screen again', async (_when, disturb) => {
+    await disturb();
+    await desk.compose({ ...LETTER, blockquoteHtml: '<p>Earlier</p>', attachments: [NOTE] }, REPLY).send();
+    await takeBack();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Sending canceled'], ['screen']]);
+    const { form } = desk.screen!;
+    expect(form).toMatchObject({ ...LETTER, blockquoteHtml: '<p>Earlier</p>', attachments: [NOTE] });
+    await desk.screen!.send();
+    await desk.finish();
+    expect(await findPlaces(desk)).toEqual(['sent']);
+    expect((await read('alice', 'sent'))[0]).toMatchObject({ attachments: [{ size: 5 }] });
+    expect(await ask('alice', '/v1/mailboxes/alice-inbox/messages/69')).toMatchObject({ answered: true });
+  });
+
+  test('before anything of it has left is never sent', async () => {
+    await desk.compose(LETTER).send();
+    desk.pass(50);
+    desk.undo();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk), await submissions()]).toEqual([
+      ['Sending canceled'],
+      ['screen'],
+      0,
+    ]);
+  });
+
+  test('while a captcha is asked for is not sent once that is solved', async () => {
+    await service.dev('POST', '/identity', { challenge: 'captcha' });
+    let solve = (_: string) => {};
+    sendCaptchaGateRef.current = { solve: () => new Promise((resolve) => (solve = resolve)) };
+    await desk.compose(LETTER).send();
+    await takeBack();
+    solve('token');
+    await desk.finish();
+    await service.dev('POST', '/identity', { challenge: 'none' });
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Sending canceled'], ['screen']]);
+  });
+
+  test('keeps its encryption with everything that belongs to it', async () => {
+    await desk.compose({ ...LETTER, ...LOCKED }).send();
+    await takeBack();
+    expect(desk.screen!.form.encryption).toEqual(LOCKED.encryption);
+    desk.screen!.close();
+    await desk.compose({ ...LETTER, ...SEALED, subject: 'Secret' }).send();
+    await takeBack(2);
+    expect(desk.screen!.form.encryption).toMatchObject({ encryptionType: 'Vorlix encryption' });
+    desk.screen!.close();
+    await desk.finish();
+    expect((await read('alice', 'drafts', 'Secret'))[0]).toMatchObject({ html: ['<p>At noon?</p>'] });
+  });
+
+  test('too late is sent, and nobody says otherwise', async () => {
+    await desk.compose(LETTER).send();
+    await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
+    await deliverAll();
+    await takeBack();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
+  });
+
+  test('counts as sent when a broken connection has sent it twice', async () => {
+    await desk.compose(LETTER).send();
+    await eventually(async () => expect(await read('alice', 'sent')).toHaveLength(1));
+    const { from, to, cc, bcc, subject, html } = (await read('alice', 'sent'))[0]!;
+    const other = await readers.get('alice')!;
+    const twin = { from, to, cc, bcc, subject, html: String(html), attachments: [] };
+    await other.post('/v1/messages/submit', twin, await other.ticket());
+    await takeBack(2);
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Message already sent'], ['sent']]);
+  });
+
+  test('lies in Drafts while something else is written', async () => {
+    await desk.compose(LETTER).send();
+    desk.compose({ subject: 'Other' });
+    await takeBack();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Sending canceled'], ['draft']]);
+    expect(desk.screen!.form.subject).toBe('Other');
+  });
+});
+
+describe('a letter that can’t be sent', () => {
+  const STORAGE = { status: 403, body: { code: 'StorageLimitExceeded' } };
+
+  test.each([
+    [
+      {},
+      STORAGE,
+      'Storage is full, sending is unavailable. Delete messages or ask the owner to change the plan.',
+    ],
+    [SEALED, STORAGE, "The recipient's mailbox is full. The reply was not delivered."],
+    [LOCKED, { status: 400 }, 'Failed to send encrypted message'],
+    [{}, { status: 200, body: { success: false } }, 'Failed to send message'],
+    [{}, { status: 200, body: { success: true, id: 1, mailbox: 'alice-sent' } }, 'Failed to send message'],
+  ])('comes back with the reason: %#', async (mode, answer, reason) => {
+    await rule({ path: SUBMIT, ...answer });
+    await desk.compose({ ...LETTER, ...mode }).send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([[reason], ['screen']]);
+  });
+
+  test('goes to Drafts while something else is written, as soon as the service can be reached', async () => {
+    await rule({ path: SUBMIT, status: 400 });
+    await rule({ path: DRAFT, drop: true, times: 2 });
+    await desk.compose(LETTER).send();
+    desk.compose({ subject: 'Other' });
+    await desk.finish();
+    await eventually(async () => {
+      desk.pass(5000);
+      expect(await findPlaces(desk)).toEqual(['draft']);
+    });
+  });
+
+  test('is not taken for one that another device has sent', async () => {
+    const other = await service.signedIn('alice');
+    const { name, address } = ACCOUNTS.alice;
+    const alike = { subject: 'Lunch', html: 'Or at one?', attachments: [] };
+    const people = { from: { name, address }, to: [{ name: '', address: person('bob').address }] };
+    await other.post('/v1/messages/submit', { ...people, cc: [], bcc: [], ...alike }, await other.ticket());
+    await rule({ path: SUBMIT, drop: true });
+    await desk.compose(LETTER).send();
+    await desk.finish();
+    expect([desk.said, await findPlaces(desk)]).toEqual([['Failed to send message'], ['sent', 'screen']]);
+  });
+
+  test('because its captcha was closed says so at once', async () => {
+    await service.dev('POST', '/identity', { challenge: 'captcha' });
+    sendCaptchaGateRef.current = { solve: async () => null };
+    await desk.compose(LETTER).send();
+    const reason = 'Verification was not completed. Please try again.';
+    await eventually(async () => expect(desk.said).toEqual([reason]));
+    await service.dev('POST', '/identity', { challenge: 'none' });
+    await desk.finish();
+    expect(await findPlaces(desk)).toEqual(['screen']);
+  });
+
+  test('for want of a network says so at once, and is kept', async () => {
+    desk.connectivity.set(false);
+    await desk.compose(LETTER).send();
+    expect([desk.said, await findPlaces(desk)]).toEqual([
+      ['No connection. Your message is in Drafts.'],
+      ['screen'],
+    ]);
+  });
+
+  test.each([{ drop: true }, { status: 503 }])(
+    'counts as sent when only its answer was lost: %j',
+    async (loss) => {
+      await rule({ path: SUBMIT, after: true, ...loss });
+      await desk.compose(LETTER).send();
+      await desk.finish();
+      expect([desk.said, await findPlaces(desk)]).toEqual([['Message sent'], ['sent']]);
+    },
+  );
+});
+
+test('the time for second thoughts begins with the answer and ends with the screen', async () => {
+  await desk.compose(LETTER).send();
+  desk.pass(50_000);
+  await eventually(async () => expect([await submissions(), await desk.isServiceBusy()]).toEqual([1, false]));
+  await new Promise(setImmediate);
+  desk.pass(6999);
+  expect(desk.app.isUndoOpen()).toBe(true);
+  desk.pass(1);
+  expect(desk.app.isUndoOpen()).toBe(false);
+  await desk.compose(LETTER).send();
+  desk.appState.set('background');
+  expect(desk.app.isUndoOpen()).toBe(false);
+});
+
+describe('whoever leaves meanwhile', () => {
+  test('to another account has the letter sent, and its draft cleared, in the first one’s name', async () => {
+    const screen = desk.compose(LETTER);
+    desk.pass(1000);
+    await eventually(async () => expect(await read('alice', 'drafts')).toHaveLength(1));
+    await rule({ path: SUBMIT, delayMs: 100 });
+    await screen.send();
+    switchActiveAccount(desk.store.dispatch, 'u_bob');
+    await desk.finish();
+    expect(await findPlaces(desk)).toEqual(['sent']);
+  });
+
+  test('finds a failed letter in the Drafts of the account that wrote it', async () => {
+    await rule({ path: SUBMIT, delayMs: 50, status: 400 });
+    await desk.compose(LETTER).send();
+    switchActiveAccount(desk.store.dispatch, 'u_bob');
+    await desk.finish();
+    expect([desk.screen, await findPlaces(desk)]).toEqual([null, ['draft']]);
+  });
+
+  test.each([
+    ['is sent', {}, 'sent'],
+    ['is kept', { status: 400 }, 'draft'],
+  ])('by a logout waits until the letter %s', async (_case, answer, place) => {
+    desk.compose({ ...LETTER, subject: 'Unfinished' });
+    desk.screen = null;
+    await rule({ path: SUBMIT, delayMs: 100, ...answer });
+    await desk.compose(LETTER).send();
+    const leaving = desk.store.dispatch(logoutActiveAccount());
+    await desk.finish();
+    await leaving;
+    const log = await service.log();
+    const isLast = (line: string) => log.lastIndexOf(line) > log.lastIndexOf(`POST ${DRAFT}`);
+    expect(isLast('POST /v1/auth/logout')).toBe(true);
+    expect([await findPlaces(desk), await findPlaces(desk, 'Unfinished')]).toEqual([[place], ['draft']]);
+  });
+});

@@ -1,0 +1,98 @@
+import type { createDice } from '@/testing/dice';
+
+/** What becomes of a request instead of its answer. */
+export type Trouble = 'never arrives' | 'answer lost' | 503 | 400;
+
+interface Journey {
+  name: string;
+  /** To the service, then back. Resolves when it has got there. */
+  advance: () => Promise<void>;
+}
+
+const LOST = () => new TypeError('Failed to fetch');
+
+/**
+ * A network on which every request of the application stands still until the test lets one go on, so that one seed
+ * always gives the same order of events. Requests of the test's own pass at once.
+ */
+export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
+  const send = globalThis.fetch;
+  const travelling = new Set<Journey>();
+  const awaited: { path: RegExp; trouble: Trouble }[] = [];
+  const log: string[] = [];
+  let passing = 0;
+
+  function takeTrouble(name: string): Trouble | undefined {
+    const index = awaited.findIndex(({ path }) => path.test(name));
+    return index < 0 ? undefined : awaited.splice(index, 1)[0]?.trouble;
+  }
+
+  /** The service does its work here, unless the request is lost on the way. */
+  async function exchange(name: string, request: Request): Promise<Response | null> {
+    const trouble = takeTrouble(name);
+    if (trouble) log.push(`${name} ${trouble}`);
+    if (trouble === 'never arrives') return null;
+    if (typeof trouble === 'number') return Response.json({}, { status: trouble });
+    const response = await send(request);
+    const body = await response.arrayBuffer();
+    log.push(`${name} ${response.status} ${new TextDecoder().decode(body).slice(0, 120)}`);
+    return trouble === 'answer lost' ? null : new Response(body.byteLength ? body : null, response);
+  }
+
+  const travel = (name: string, request: Request) =>
+    new Promise<Response>((resolve, reject) => {
+      const end = (finish: () => void) => {
+        travelling.delete(journey);
+        finish();
+      };
+      const journey: Journey = {
+        name,
+        async advance() {
+          const answer = await exchange(name, request);
+          journey.advance = async () => end(() => (answer ? resolve(answer) : reject(LOST())));
+        },
+      };
+      travelling.add(journey);
+      request.signal.addEventListener('abort', () => end(() => reject(request.signal.reason)));
+    });
+
+  globalThis.fetch = async (input, init) => {
+    const isOfApplication = init?.cache === 'no-store' && String(input).includes('/v1/');
+    if (isOfApplication && !String(input).includes('/identity/')) {
+      const request = new Request(input, init);
+      return travel(`${request.method} ${new URL(request.url).pathname}`, request);
+    }
+    passing += 1;
+    return send(input, init).finally(() => {
+      passing -= 1;
+    });
+  };
+
+  /** Whatever follows from the last event has happened. */
+  async function settle(): Promise<void> {
+    for (let quietTurns = 0; quietTurns < 12; quietTurns += 1) {
+      if (passing > 0) quietTurns = 0;
+      // The sealing of a letter pauses with timers.
+      await new Promise((resolve) => (quietTurns % 4 === 3 ? setTimeout(resolve, 0) : setImmediate(resolve)));
+    }
+  }
+
+  return {
+    log,
+    settle,
+    isQuiet: () => travelling.size === 0,
+    /** The next request to this path meets with trouble. */
+    trouble: (path: RegExp, trouble: Trouble) => void awaited.push({ path, trouble }),
+    /** One request gets a step further; false when none is under way. */
+    async advance(): Promise<boolean> {
+      if (travelling.size === 0) return false;
+      await pick([...travelling]).advance();
+      await settle();
+      return true;
+    },
+    calm: () => void awaited.splice(0),
+    remove: () => {
+      globalThis.fetch = send;
+    },
+  };
+}
