@@ -31,7 +31,6 @@ const MAIL = [
   'people',
   'sealed',
   'quotes',
-  'drafts',
   'outbox',
 ];
 /** The screens of the mail, which don't know each other. */

@@ -19,7 +19,7 @@ import { WebSocketProvider } from './startup/WebSocketProvider';
 import { useUpdateCheck } from './update/useUpdateCheck';
 import { useDeviceTimeZone } from './useDeviceTimeZone';
 import { useForegroundWatcher } from './useForegroundWatcher';
-import { useLeftLetters } from './useLeftLetters';
+import { useOutbox } from './useOutbox';
 import { useSessionLossNotice } from './useSessionLossNotice';
 import { useSettledUndo } from './useSettledUndo';
 
@@ -36,7 +36,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   useRemoteConfig();
   useUpdateCheck();
   useSettledUndo();
-  useLeftLetters();
+  useOutbox();
   useUntoldLogouts();
   useUnheardEnd();
   useSessionLossNotice();

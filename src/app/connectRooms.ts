@@ -8,15 +8,14 @@ import { finishBeforeLogout, keepBeyondLogout } from '@/auth/signOut/unfinishedW
 import { summaryCache } from '@/mail/ai/summary/summaryCache';
 import { messageBodyCache } from '@/mail/bodies/messageBodyCache';
 import { finishChanges } from '@/mail/changes/changesUnderWay';
-import { countUnsavedLetters, dropUnsavedLetters } from '@/mail/composer/drafts/letterCopy';
-import { onLetterSent } from '@/mail/composer/letter/sentLetters';
-import { finishLettersUnderWay } from '@/mail/composer/requests/lettersUnderWay';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import { onSelectionLost, onUnseenChanged } from '@/mail/folders/mailboxApi';
 import { orderFoldersByProfile } from '@/mail/folders/profileOrder';
 import { dropFilter, readListAgain } from '@/mail/lists/followFolders';
 import { forgetPrefetching } from '@/mail/lists/prefetch/bodyPrefetch';
 import { disposeMailboxesSocket } from '@/mail/live';
+import { countUnsavedLetters, dropUnsavedLetters, finishLetters } from '@/mail/outbox/outboxes';
+import { onLetterSent } from '@/mail/outbox/sentLetters';
 import { forgetWithAccounts } from '@/platform/deviceCache';
 import { registerCover } from '@/ui/layers/covers';
 import { interrupt } from '@/ui/layers/interruption';
@@ -38,7 +37,7 @@ export function connectRooms(): void {
   onSelectionLost(dropFilter);
   onUnseenChanged(readListAgain);
   beforeSessionEnds(disposeMailboxesSocket);
-  finishBeforeLogout(finishLettersUnderWay);
+  finishBeforeLogout(finishLetters);
   finishBeforeLogout(finishChanges);
   keepBeyondLogout({ count: countUnsavedLetters, drop: dropUnsavedLetters });
   forgetWithAccounts(folderColdStartCache, messageBodyCache, summaryCache);

@@ -154,7 +154,10 @@ test('a letter that does not arrive keeps nobody waiting for ever, and is not lo
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(finishBeforeLogout(() => new Promise(() => {})));
   let letters = 1;
-  keepBeyondLogout({ count: () => letters, drop: () => (letters = 0) });
+  const drop = async () => {
+    letters = 0;
+  };
+  keepBeyondLogout({ count: async () => letters, drop });
   signIn('a');
   const confirmLoss = vi.fn(async () => false);
   const leaving = store.dispatch(logoutActiveAccount(confirmLoss));

@@ -14,8 +14,8 @@ export async function finishWork(): Promise<void> {
 
 /** What an account has made and only this device has. It outlives the session, unless the user gives it up. */
 interface DeviceWork {
-  count: (userId: string) => number;
-  drop: (userId: string) => void;
+  count: (userId: string) => Promise<number>;
+  drop: (userId: string) => Promise<void>;
 }
 
 const deviceWork = new Set<DeviceWork>();
@@ -25,8 +25,8 @@ export function keepBeyondLogout(work: DeviceWork): void {
 }
 
 /** Nobody will ever come back for it, or somebody has said so. */
-export function dropDeviceWork(userId: string): void {
-  for (const { drop } of deviceWork) drop(userId);
+export async function dropDeviceWork(userId: string): Promise<void> {
+  await Promise.all([...deviceWork].map(({ drop }) => drop(userId)));
 }
 
 /** Asked with the number of letters that nobody else has. */
@@ -34,8 +34,9 @@ export type ConfirmLoss = (letters: number) => Promise<boolean>;
 
 /** False when the user would rather stay than lose something. */
 export async function giveUpDeviceWork(userId: string, confirm: ConfirmLoss): Promise<boolean> {
-  const letters = [...deviceWork].reduce((sum, { count }) => sum + count(userId), 0);
+  const counts = await Promise.all([...deviceWork].map(({ count }) => count(userId)));
+  const letters = counts.reduce((sum, count) => sum + count, 0);
   if (letters > 0 && !(await confirm(letters))) return false;
-  dropDeviceWork(userId);
+  await dropDeviceWork(userId);
   return true;
 }

@@ -3,7 +3,9 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
+import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { FromOption } from '@/mail/outbox/types';
+import { getWriterId } from '@/mail/outbox/writing/sender';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useWhenSettled } from '@/navigation/useIsSettled';
 import { useLeaveScreen } from '@/navigation/useLeaveScreen';
@@ -22,19 +24,21 @@ import { useRecipientEntry } from './fields/useRecipientEntry';
 import { openForm } from './hydration/openForm';
 import { useComposerHydration } from './hydration/useComposerHydration';
 import { useSealedQuote } from './hydration/useSealedQuote';
-import { useLetter } from './letter';
-import { getWriterId } from './letter/sender';
 import { useSender } from './sender/useSender';
 import { useSendReadiness } from './sender/useSendReadiness';
 import { useSignature } from './signatures/useSignature';
 import { useWritingTools } from './tools/useWritingTools';
+import { useLetter } from './useLetter';
 
 /** Everything that the composer's screen shows and can be asked to do. */
 export function useComposer(params: ComposerRouteParams | undefined) {
   const store = useStore<StoreState>();
-  // Asked for again, the screen stays with its letter; only files that are handed over then are taken in.
+  // Asked for again, the screen stays with its letter.
   const [openedWith] = useState(params);
-  const [form, setForm] = useState(() => openForm(params, store.getState()));
+  const [form, setForm] = useState(() => {
+    const password = params?.letterId && getOutbox(store).getPassword(params.letterId);
+    return openForm(params, store.getState(), password);
+  });
   const [guard] = useState(guardAccount);
   /** When another account takes the screen, nothing of it gets into a letter that is still closing. */
   const updateForm = useStableCallback<Parameters<UpdateForm>, void>((change) => {
@@ -71,7 +75,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     stopTyping,
     isSettled,
   });
-  const files = useAttachments(form, updateForm, params?.sharedFiles);
+  const files = useAttachments(form, updateForm, openedWith?.sharedFiles);
   const encryption = useEncryptionSheets({
     form,
     // Marks of an earlier look for keys say nothing about the next one, nor about mail that needs none.

@@ -5,7 +5,8 @@ import { createNamedCopies } from './copies/namedCopies';
 import { createLetterRecords } from './device/letterRecords';
 import { createLetterWindows } from './device/letterWindows';
 import { generateUUID } from './generateUUID';
-import { beginLetter, findFolders, isBusy, type Letter } from './letter';
+import { beginLetter, findFolders, isBusy, isSafe, type Letter } from './letter';
+import { createBegunAnswers } from './opening/begunAnswers';
 import { createLetterOpening } from './opening/openLetter';
 import { getMarkOfDraft } from './requests/letterMark';
 import { createUnstoredRows } from './rows/unstoredRows';
@@ -24,6 +25,7 @@ export function createOutbox(app: OutboxSurroundings) {
   const records = createLetterRecords(app.records);
   const named = createNamedCopies(app.getState);
   const rows = createUnstoredRows();
+  const answers = createBegunAnswers();
   const isLeaving = createSignal(false);
   const runners = new Map<string, LetterRunner>();
   const screens = new Map<string, WrittenLetter>();
@@ -55,8 +57,11 @@ export function createOutbox(app: OutboxSurroundings) {
     const runner = createLetterRunner(letter, {
       ...{ app, records, named, isLeaving, onStep },
       open: (known) => void opening.openFromNotice(known),
-      onEnd: ({ id }) => {
+      onEnd: (last) => {
+        const { id } = last;
+        answers.note(last);
         runners.delete(id);
+        screens.delete(id);
         windows.release(id);
         ended += 1;
         onStep();
@@ -69,7 +74,7 @@ export function createOutbox(app: OutboxSurroundings) {
 
   const windows = createLetterWindows({ app, records, runners, screens, start, until, getAccount });
   const opening = createLetterOpening({
-    ...{ app, named, rows, windows, until, list, getAccount },
+    ...{ app, answers, named, rows, windows, until, list, getAccount },
     countEnded: () => ended,
   });
 
@@ -147,7 +152,9 @@ export function createOutbox(app: OutboxSurroundings) {
     /** How many letters of the account lie on this device alone. */
     async count(account: string): Promise<number> {
       await Promise.all(list().map((runner) => runner.keep()));
-      return records.count(account);
+      const isAtRisk = (letter: Letter) => letter.account === account && !isSafe(letter);
+      // A device that can't be asked may have others as well; these are certain.
+      return records.count(account).catch(() => list().filter((runner) => isAtRisk(runner.get())).length);
     },
 
     /** Their writer gives them up, or the account is no more. */

@@ -48,7 +48,7 @@ export const deleteAccount =
       if (userId !== undefined) void silencing.then(() => setAccountPushRegistration(account, true));
       return false;
     }
-    if (activeUserId) dropDeviceWork(activeUserId);
+    if (activeUserId) await dropDeviceWork(activeUserId);
     if (userId === undefined) return true;
     if (asked.isCurrent()) announceSessionEnd();
     if (userId) applyLocalLogout(dispatch, [userId], { getState });

@@ -1,14 +1,15 @@
 import { useEffect } from 'react';
 import { useStore } from 'react-redux';
 import { analytics } from '@/analytics';
+import { releaseDraftAttachmentContent } from '@/mail/outbox/files/attachmentContent';
 import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
+import { getWriterId } from '@/mail/outbox/writing/sender';
 import type { SharedFile } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
-import { releaseDraftAttachmentContent, validateAttachmentBatch } from '../letter';
-import { getWriterId } from '../letter/sender';
+import { validateAttachmentBatch } from './attachmentBatch';
 import { readSharedFiles } from './sharedFiles';
 
 /** The letter's files, beginning with those that another application handed over. */

@@ -3,19 +3,19 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
 import { securitySelectors, useBiometry } from '@/auth/lock';
+import { MIN_EXPIRY_MS } from '@/mail/outbox/sending/sendForm';
 import type {
   ComposerForm,
   EncryptionState,
   EncryptionTypeLabel,
   PasswordEncryptionSettings,
 } from '@/mail/outbox/types';
+import { getWriterId } from '@/mail/outbox/writing/sender';
 import type { StoreState } from '@/store/state';
 import type { DatePickerHandle } from '@/ui/datePicker';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { showErrorToast, showSecureIsEnabledToast } from '@/ui/toasts';
-import { MIN_EXPIRY_MS } from '../letter';
-import { getWriterId } from '../letter/sender';
 import { applyPasswordSettings, chooseStandard, enableSecureMode, raiseExpiration } from './encryptionState';
 import { getEncryptionAnalyticsMethod } from './encryptionTypes';
 import { getDefaultExpiration } from './passwordSettings';

@@ -1,11 +1,11 @@
 import { Fragment, memo, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
+import type { RecipientField } from '@/mail/outbox/sending/sendForm';
 import type { ComposerForm, ComposerRecipient, FromOption } from '@/mail/outbox/types';
 import { Touchable } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { getInterFontName } from '@/ui/typography/fontFaces';
-import type { RecipientField } from '../letter';
 import { ComposerFrom } from './ComposerFrom';
 import { FieldRow } from './FieldRow';
 import { RecipientsRow } from './RecipientsRow';

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { RecipientField } from '@/mail/outbox/sending/sendForm';
 import type { ComposerRecipient } from '@/mail/outbox/types';
 import { getSenderName } from '@/mail/people/people';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
-import type { RecipientField } from '../letter';
 import { FieldRow } from './FieldRow';
 import { RecipientChip } from './RecipientChip';
 import { needsCorrection } from './recipientEntry';

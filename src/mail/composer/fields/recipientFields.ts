@@ -1,5 +1,5 @@
+import type { RecipientField } from '@/mail/outbox/sending/sendForm';
 import type { ComposerForm } from '@/mail/outbox/types';
-import type { RecipientField } from '../letter';
 import { addRecipients, toRecipients } from './recipientEntry';
 
 export const FIELD_NAMES: Readonly<Record<RecipientField, string>> = { to: 'To', cc: 'Cc', bcc: 'Bcc' };

@@ -1,9 +1,9 @@
 import { useMemo, useState } from 'react';
+import type { RecipientField } from '@/mail/outbox/sending/sendForm';
 import type { ComposerForm, ComposerRecipient } from '@/mail/outbox/types';
 import { hideScreenKeyboard } from '@/platform/keyboardFocus';
 import { useStableCallback } from '@/ui/hooks';
 import { changeRecipients, type UpdateForm } from '../composerForm';
-import type { RecipientField } from '../letter';
 import { type RecipientEntry, withTypedRecipients } from './recipientFields';
 
 /** Who gets the letter, and the address field that is open. */

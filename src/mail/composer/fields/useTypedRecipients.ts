@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { COMPOSER_RECIPIENT_LIMITS } from '@/mail/outbox/sending/sendForm';
 import type { ComposerRecipient } from '@/mail/outbox/types';
 import { useGetSuggestionsQuery } from '@/mail/people/contactQueries';
 import type { Person } from '@/mail/records';
 import { useAppSelector } from '@/store/hooks';
 import { showErrorToast } from '@/ui/toasts';
-import { COMPOSER_RECIPIENT_LIMITS } from '../letter';
 import {
   addRecipients,
   isEndedByBlank,

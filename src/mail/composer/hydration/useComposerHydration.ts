@@ -3,7 +3,7 @@ import type { ComposerAttachment, ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppSelector } from '@/store/hooks';
 import { showErrorToast } from '@/ui/toasts';
-import { useAttachmentLoader } from '../letter';
+import { useAttachmentLoader } from '../attachments/useAttachmentLoader';
 import { carriesV2V, hydrateText } from './hydrateComposer';
 
 interface HydrationOptions {

@@ -7,7 +7,7 @@ import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showInfoToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
-import { getDefaultSender } from '../letter';
+import { getDefaultSender } from '@/mail/outbox/writing/sender';
 import { askAboutSender, describeMissingSender } from './askAboutSender';
 import { findSender, getWantedSender, matchSender, type SenderFinding } from './findSender';
 

@@ -1,9 +1,11 @@
 import { useMemo, useState, useSyncExternalStore } from 'react';
+import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
-import { unstoredDrafts, withUnstoredDrafts } from '@/mail/drafts/unstoredDrafts';
+import { getOutbox } from '@/mail/outbox/getOutbox';
+import { withUnstoredDrafts } from '@/mail/outbox/rows/unstoredRows';
 import { useMailDay } from '@/mail/people/useMailDay';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import type { AppThunk } from '@/store/state';
+import type { AppThunk, StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
 import { mailboxApi } from '../../folders/mailboxApi';
@@ -45,7 +47,8 @@ export function useCommittedList() {
   // For a moment after a commit the store still holds the former folder's list.
   const page = useAppSelector(({ message }) => (message.dataMailboxId === committedId ? message.data : null));
   const isFiltered = useAppSelector((state) => hasMessageFilters(state.message.filter));
-  const unstored = useSyncExternalStore(unstoredDrafts.listen, unstoredDrafts.get);
+  const { rows } = getOutbox(useStore<StoreState>());
+  const unstored = useSyncExternalStore(rows.listen, rows.get);
   const results = page?.results;
   const messages = useMemo(
     () => (isFiltered ? results : withUnstoredDrafts(results, unstored, committedId)),

@@ -4,8 +4,8 @@ import { useStore } from 'react-redux';
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
-import { readStoredDraft } from '@/mail/drafts/storedDraft';
 import { prefetchMessage, toMessageRequest } from '@/mail/lists/prefetch/bodyPrefetch';
+import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { ReaderRouteParams } from '@/mail/routeParams';
 import { proveSenderPassword, type SecureV2VPasswordBottomSheetHandle } from '@/mail/sealed';
 import { Paths } from '@/navigation/paths';
@@ -30,7 +30,8 @@ const DRAFT_FAILURE = 'Could not open draft. Please try again.';
 export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
-  const { getState } = useStore<StoreState>();
+  const store = useStore<StoreState>();
+  const { getState } = store;
   const v2vSheet = useRef<SecureV2VPasswordBottomSheetHandle>(null);
   /** The sealed message whose proof is on screen. */
   const sealed = useRef<EmailListItem>(undefined);
@@ -56,11 +57,11 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
 
   const openDraft = async (item: EmailListItem) => {
     const isAwaited = watchTap();
-    const stored = await dispatch(readStoredDraft({ mailbox: item.mailboxId, id: item.id }));
-    if (!isAwaited() || stored === 'sending') return;
+    const opened = await getOutbox(store).openDraft({ mailbox: item.mailboxId, id: item.id });
+    if (!isAwaited() || opened === 'sending') return;
     // An empty message in its place would look as if the draft were lost.
-    if ('error' in stored) showErrorToast(DRAFT_FAILURE);
-    else navigation.navigate(Paths.Composer, { mode: 'draft', data: stored.data });
+    if ('error' in opened) showErrorToast(DRAFT_FAILURE);
+    else navigation.navigate(Paths.Composer, opened.params);
   };
 
   const openMessage = async (item: EmailListItem) => {

@@ -5,6 +5,7 @@ import type { Letter } from '../letter';
 import type { LetterRunner } from '../runner/letterRunner';
 import type { OutboxSurroundings } from '../surroundings';
 import type { WrittenLetter } from '../writing/writeLetter';
+import { takeOverFormerCopies } from './formerCopies';
 import type { LetterRecords } from './letterRecords';
 
 const toLockName = (id: string) => `letter:${id}`;
@@ -124,6 +125,7 @@ export function createLetterWindows(options: WindowsOptions) {
       /** True when some of them belong to other windows, or can't be read yet. */
       async function adopt(): Promise<boolean> {
         let isSomethingLeft = false;
+        await takeOverFormerCopies(account, records);
         const letters = await listForeign();
         // Without its folders, a letter that is there already would be stored again.
         if (letters.length > 0 && !(await knowFolders())) return true;

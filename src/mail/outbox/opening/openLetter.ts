@@ -10,6 +10,7 @@ import type { Letter } from '../letter';
 import type { createUnstoredRows } from '../rows/unstoredRows';
 import type { LetterRunner } from '../runner/letterRunner';
 import type { OutboxSurroundings } from '../surroundings';
+import type { BegunAnswers } from './begunAnswers';
 import { buildDraftComposerData } from './draftComposerData';
 import { isAnswerTo, isDraftOf } from './letterMatch';
 import { buildLetterRoute } from './letterRoute';
@@ -22,6 +23,7 @@ export type OpenedDraft =
 
 interface OpeningOptions {
   app: OutboxSurroundings;
+  answers: BegunAnswers;
   named: NamedCopies;
   rows: ReturnType<typeof createUnstoredRows>;
   windows: LetterWindows;
@@ -33,7 +35,7 @@ interface OpeningOptions {
 
 /** Letters that are written on, found by their row, by what they answer or by a notice. */
 export function createLetterOpening(options: OpeningOptions) {
-  const { app, named, rows, windows, until, list, getAccount, countEnded } = options;
+  const { app, answers, named, rows, windows, until, list, getAccount, countEnded } = options;
 
   /** In this window, or else in another one, from which it moves here. */
   const find = async (isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> =>
@@ -102,7 +104,13 @@ export function createLetterOpening(options: OpeningOptions) {
         (letter) =>
           isAnswerTo(letter, message, action) && ['closed', 'returning', 'screen'].includes(letter.place.at),
       ).catch(() => null);
-      return runner && open(runner, false);
+      if (runner) return open(runner, false);
+      const draft = answers.find(message, action);
+      const opened = draft ? await openDraft(draft, { takesBack: false }) : null;
+      if (opened === 'sending' || !opened || !('error' in opened) || opened.error.status !== 404)
+        return opened;
+      answers.forget(message, action);
+      return null;
     },
 
     async openFromNotice({ id, draft }: Letter): Promise<void> {

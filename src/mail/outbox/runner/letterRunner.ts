@@ -44,6 +44,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   let guard = guardAccount(app.getState);
   const record = followWithRecord(records, app.clock, () => letter);
   let isMoving = false;
+  /** Somebody else has it, or nobody needs to any more. */
+  let isOver = false;
   let stopWaiting = () => {};
   let prepared: LetterRequest | undefined;
   let submission: SubmissionHandle | undefined;
@@ -63,6 +65,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   };
 
   function hear(event: LetterEvent): void {
+    if (isOver) return;
     const before = letter;
     const [next, ...commands] = stepLetter(letter, event);
     letter = next;
@@ -98,7 +101,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
       case 'save':
         stopWaiting();
         learnFolders();
-        return void saveDraft(work);
+        void saveDraft(work);
+        return;
       case 'waitToSave':
         stopWaiting();
         stopWaiting = app.clock.after(command.ms, () => hear({ type: 'saveDue' }));
@@ -107,9 +111,11 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         app.clock.after(REST_MS, () => hear({ type: 'rested' }));
         return;
       case 'refreshDrafts':
-        return void refreshMail(work, 'drafts').then(() => hear({ type: 'listed' }));
+        void refreshMail(work, 'drafts').then(() => hear({ type: 'listed' }));
+        return;
       case 'clearDrafts':
-        return void clearDrafts(work);
+        void clearDrafts(work);
+        return;
 
       case 'send':
         stopWaiting();
@@ -121,34 +127,46 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         undo = offerUndo(work);
         return;
       case 'countDown':
-        return undo?.startCountdown();
+        undo?.startCountdown();
+        return;
       case 'endUndo':
-        return app.commitUndo();
+        app.commitUndo();
+        return;
       case 'holdBack':
         undo?.withdraw();
-        return submission?.abort();
+        submission?.abort();
+        return;
       case 'lookForCopy':
-        return void lookForCopy(work, command.isPatient);
+        void lookForCopy(work, command.isPatient);
+        return;
       case 'cancel':
-        return void cancelLetter(work, command.copy, command.submissionId);
+        void cancelLetter(work, command.copy, command.submissionId);
+        return;
       case 'followSent':
-        return followSent(work, command.copy, command.isAnnounced);
+        followSent(work, command.copy, command.isAnnounced);
+        return;
 
       case 'say':
         if (work.isWriterThere()) (command.isGood ? app.showSuccess : app.showError)(command.text);
         return;
       case 'notify':
-        return void notify(work, command.text, command.isFailure === true);
+        void notify(work, command.text, command.isFailure === true);
+        return;
       case 'tellFailure':
-        return void tellFailure(work, command.text);
+        void tellFailure(work, command.text);
+        return;
       case 'tellNews':
-        return void tellNews(work, command.text, () => options.open(letter));
+        void tellNews(work, command.text, () => options.open(letter));
+        return;
       case 'show':
-        return show();
+        show();
+        return;
       case 'release':
-        return void end();
+        void end();
+        return;
       case 'forget':
-        return void end(() => records.remove(letter));
+        void end(() => records.remove(letter));
+        return;
     }
   }
 
@@ -159,6 +177,8 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   }
 
   async function end(last: () => Promise<void> = async () => {}): Promise<void> {
+    if (isOver) return;
+    isOver = true;
     stopWaiting();
     endProgress?.();
     onEnd(letter);

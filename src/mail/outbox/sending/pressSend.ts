@@ -90,7 +90,10 @@ const prepare = ({ runner, screen, getWriter }: SendPress, form: ComposerForm) =
   });
 
 function explain({ runner, screen }: SendPress, obstacle: SendObstacle): void {
-  if ('needsPassword' in obstacle) return screen.askAccountPassword();
+  if ('needsPassword' in obstacle) {
+    screen.askAccountPassword();
+    return;
+  }
   if (obstacle.withoutKey) screen.markKeyless(obstacle.withoutKey);
   refuse(runner, obstacle.text);
 }

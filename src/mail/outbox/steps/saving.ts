@@ -125,7 +125,7 @@ export function hearCleared(before: Letter, { ids, isComplete }: EventOf<'cleare
     olderDrafts: before.olderDrafts.filter(({ id }) => !ids.includes(id)),
   };
   if (isSaved(letter) && isComplete) return isSafe(letter) ? rest(letter) : [letter];
-  return isComplete ? [{ ...letter, place: { at: 'done' } }, { type: 'forget' }] : retry(letter);
+  return isComplete ? [{ ...letter, draft: null, place: { at: 'done' } }, { type: 'forget' }] : retry(letter);
 }
 
 export function hearListed(letter: Letter): Step {

@@ -1,6 +1,5 @@
 import type { LetterEvent } from '../events';
 import { isSafe, type Letter } from '../letter';
-import { saysTheSame } from '../saving/draftContent';
 import type { ComposerForm } from '../types';
 import { clear, saveNow, saveSoon } from './saving';
 import type { Step } from './step';

@@ -18,6 +18,7 @@ import { createToastPresenter } from '@/ui/toasts/toastPresenter';
 import { createUndo, type UndoToastProps } from '@/ui/toasts/undo';
 import { ACCOUNTS } from '../../../../service/testing/client';
 import { createOutbox, type Outbox } from '../outbox';
+import { provideOutbox } from '../outboxes';
 import type { OutboxSurroundings } from '../surroundings';
 import { getDefaultSender } from '../writing/sender';
 
@@ -123,7 +124,7 @@ export async function openDesk(service: Service) {
     openReader: (params) => opened.push(params),
     onSent: sent,
   };
-  const outbox = createOutbox(app);
+  const outbox = provideOutbox(store, createOutbox(app));
 
   const desk = {
     store,

@@ -1,8 +1,9 @@
 import { ANEW } from '@/api/anew';
-import { readStoredDraft } from '@/mail/drafts/storedDraft';
+import { getOutbox } from '@/mail/outbox/getOutbox';
+import type { OpenedDraft } from '@/mail/outbox/opening/openLetter';
 import type { DraftReferenceAction, MessageRow } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
-import type { AppThunk } from '@/store/state';
+import type { StoreAccess } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
 import { isDraftGone, pickDraftReference } from './draftLinks';
 
@@ -17,18 +18,28 @@ type BegunAnswer =
 
 const waitInVain = () => new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS));
 
-/** The unsent answer that the message already has. */
-export const findBegunAnswer =
-  ({ mailbox, id }: MessageRow, action: DraftReferenceAction): AppThunk<Promise<BegunAnswer>> =>
-  async (dispatch) => {
-    const { getMessage } = messageApi.endpoints;
-    const message = await Promise.race([dispatch(getMessage.initiate({ mailbox, id }, ANEW)), waitInVain()]);
-    const link = pickDraftReference(message?.data, action);
-    if (!link) return null;
-    const draft = { mailbox: link.mailbox, id: String(link.id) };
-    const stored = await dispatch(readStoredDraft(draft, { takesBack: false }));
-    // What is being sent is no longer begun.
-    if (stored === 'sending') return null;
-    if ('data' in stored) return { draft: { mode: 'draft', data: stored.data } };
-    return isDraftGone(stored.error) ? null : 'unreadable';
-  };
+const toBegun = (opened: OpenedDraft): BegunAnswer => {
+  // What is being sent is no longer begun.
+  if (opened === 'sending') return null;
+  if ('params' in opened) return { draft: opened.params };
+  return isDraftGone(opened.error) ? null : 'unreadable';
+};
+
+/** The unsent answer that the message already has: begun on this device, or else on another one. */
+export async function findBegunAnswer(
+  store: StoreAccess,
+  { mailbox, id }: MessageRow,
+  action: DraftReferenceAction,
+): Promise<BegunAnswer> {
+  const outbox = getOutbox(store);
+  const own = await outbox.openAnswer({ mailbox, id }, action);
+  if (own) return toBegun(own);
+  const { getMessage } = messageApi.endpoints;
+  const asking = store.dispatch(getMessage.initiate({ mailbox, id }, ANEW));
+  const message = await Promise.race([asking, waitInVain()]);
+  const link = pickDraftReference(message?.data, action);
+  if (!link) return null;
+  return toBegun(
+    await outbox.openDraft({ mailbox: link.mailbox, id: String(link.id) }, { takesBack: false }),
+  );
+}

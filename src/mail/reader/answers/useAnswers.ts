@@ -6,7 +6,6 @@ import { analytics } from '@/analytics';
 import type { DraftReferenceAction, MessageRow } from '@/mail/records';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { Paths } from '@/navigation/paths';
-import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showErrorToast } from '@/ui/toasts';
@@ -20,8 +19,8 @@ import { collectReplyAddresses, type ReplyMode } from './replyRecipients';
 /** Opens the composer with an answer to a message, or with the one that was begun before. */
 export function useAnswers(openDetails: EmailDetails | null) {
   const navigation = useNavigation();
-  const dispatch = useAppDispatch();
-  const { getState } = useStore<StoreState>();
+  const store = useStore<StoreState>();
+  const { getState } = store;
   const isOpening = useRef(false);
 
   const open = async (
@@ -32,7 +31,7 @@ export function useAnswers(openDetails: EmailDetails | null) {
     if (isOpening.current) return;
     isOpening.current = true;
     const account = guardAccount(getState);
-    const begun = await dispatch(findBegunAnswer(target.message, action));
+    const begun = await findBegunAnswer(store, target.message, action);
     isOpening.current = false;
     if (!account.isCurrent() || !navigation.isFocused()) return;
     if (begun === 'unreadable') showErrorToast('Could not open the draft. Please try again.');

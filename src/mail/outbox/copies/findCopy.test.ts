@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FullMessage } from '@/mail/records';
-import { getMarkOfMessage } from './letterMark';
-import { type CopySearch, findStoredCopy, noteStored } from './storedCopies';
+import { getMarkOfMessage } from '../requests/letterMark';
+import { type CopySearch, findCopy } from './findCopy';
 
 const MENU = btoa('soup');
 const CIPHER_TEXT = '0b1ab0e25403b16f'.repeat(8);
@@ -37,18 +37,17 @@ test.each<[string, boolean, Other]>([
 ])('a letter %s counts as the lost one: %s', async (_which, isFound, other) => {
   const message = { ...lost, ...other.message };
   const requests = {
-    known: new Map(),
     readNewest: async () => ({ results: [message] }),
     readMessage: async () => message,
     readAttachment: async () => other.file ?? MENU,
   } as unknown as CopySearch['requests'];
-  if (other.isKnown) noteStored(requests, message);
-  const copy = await findStoredCopy({ requests, contents: new Map() }, 'sent', {
+  const named = { has: () => other.isKnown === true, add: () => {} };
+  const copy = await findCopy({ requests, named, contents: new Map() }, 'sent', {
     subject: 'Lunch?',
     since: Date.parse('2027-01-01T12:00:00Z'),
     marks: [getMarkOfMessage(lost)],
     seal: other.seal,
     files: [{ id: 'own', filename: 'menu.txt', size: 4, uri: '', type: 'text/plain', content: MENU }],
   });
-  expect(copy).toEqual(isFound ? { id: '7', mailbox: 'sent' } : null);
+  expect(copy).toEqual(isFound ? expect.objectContaining({ id: '7', mailbox: 'sent' }) : null);
 });

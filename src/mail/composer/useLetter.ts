@@ -1,11 +1,12 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
+import { getOutbox } from '@/mail/outbox/getOutbox';
 import type { ComposerForm } from '@/mail/outbox/types';
+import type { LetterScreen } from '@/mail/outbox/writing/letterScreen';
+import type { WrittenLetter } from '@/mail/outbox/writing/writeLetter';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
-import { createLetter, type Letter, type LetterScreen } from './letter';
-import { getLetterSurroundings } from './letterSurroundings';
 
 interface UseLetterOptions extends Omit<LetterScreen, 'onSendingChange'> {
   params: ComposerRouteParams | undefined;
@@ -33,7 +34,7 @@ interface LetterOnScreen {
 /** The letter of a composer screen: kept as a draft while it is written, and followed until it has arrived. */
 export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLetterOptions): LetterOnScreen {
   const store = useStore<StoreState>();
-  const letter = useRef<Letter>(undefined);
+  const letter = useRef<WrittenLetter>(undefined);
   const [isSending, setIsSending] = useState(false);
   const finishTyping = useStableCallback(screen.finishTyping);
   const markKeyless = useStableCallback(screen.markKeyless);
@@ -44,7 +45,7 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   // The screen's parameters are those that it was opened with.
   const openedWith = useRef(params);
   useLayoutEffect(() => {
-    const written = createLetter(openedWith.current, getLetterSurroundings(store), {
+    const written = getOutbox(store).write(openedWith.current, {
       ...{ finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave },
       onSendingChange: setIsSending,
     });

@@ -1,0 +1,67 @@
+import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
+import { Paths } from '@/navigation/paths';
+import { getAppState, onAppStateChange } from '@/platform/appState';
+import { deviceClock } from '@/platform/clock';
+import { isOnline, onConnectivityChange } from '@/platform/connectivity';
+import { openRecordStore } from '@/platform/recordStore';
+import { takeLock, tryLock } from '@/platform/windowLocks';
+import type { StoreAccess } from '@/store/state';
+import { selectHaptics } from '@/ui/hooks/haptics';
+import {
+  commitOpenUndo,
+  dismissToast,
+  isUndoOpen,
+  showActionToast,
+  showErrorToast,
+  showInfoToast,
+  showMessageSentToast,
+  showProcessingToast,
+  showSuccessToast,
+  showUndoToast,
+} from '@/ui/toasts';
+import { createOutbox, type Outbox } from './outbox';
+import { findOutbox, provideOutbox } from './outboxes';
+import { announceLetterSent } from './sentLetters';
+import type { OutboxSurroundings } from './surroundings';
+
+/** The application around its letters, whichever of its screens is there. */
+const getSurroundings = ({ getState, dispatch }: StoreAccess): OutboxSurroundings => ({
+  getState,
+  dispatch,
+  records: openRecordStore('letters'),
+  windows: { takeLock, tryLock },
+  clock: deviceClock,
+  appState: { get: getAppState, listen: onAppStateChange },
+  connectivity: { get: isOnline, listen: onConnectivityChange },
+  offerUndo: showUndoToast,
+  commitUndo: commitOpenUndo,
+  isUndoOpen,
+  showError: showErrorToast,
+  showSuccess: showSuccessToast,
+  showInfo: showInfoToast,
+  showProgress: (text) => {
+    const toast = showProcessingToast(text, 'spinner');
+    return () => dismissToast(toast);
+  },
+  offerLetter: (text, onOpen) => showActionToast(text, { label: 'Open', onPress: onOpen }),
+  showSent: showMessageSentToast,
+  feel: (what) => {
+    const { triggerLight, triggerSuccess, triggerError } = selectHaptics(getState());
+    ({ light: triggerLight, success: triggerSuccess, error: triggerError })[what]();
+  },
+  openComposer: (params) => {
+    if (!canNavigateTo(Paths.Composer)) return false;
+    const isWriting = (navigationRef.getRootState()?.routes ?? []).some(
+      ({ name }) => name === Paths.Composer,
+    );
+    if (!isWriting) navigationRef.navigate(Paths.Composer, params);
+    return !isWriting;
+  },
+  openReader: (params) => {
+    if (canNavigateTo(Paths.Reader)) navigationRef.navigate(Paths.Reader, params);
+  },
+  onSent: announceLetterSent,
+});
+
+export const getOutbox = (store: StoreAccess): Outbox =>
+  findOutbox(store) ?? provideOutbox(store, createOutbox(getSurroundings(store)));

@@ -1,0 +1,24 @@
+import type { StoreAccess } from '@/store/state';
+import type { Outbox } from './outbox';
+
+/** The application has one store and one outbox; tests have several. */
+const byStore = new WeakMap<StoreAccess['getState'], Outbox>();
+let latest: Outbox | undefined;
+
+export const findOutbox = ({ getState }: Pick<StoreAccess, 'getState'>): Outbox | undefined =>
+  byStore.get(getState);
+
+export function provideOutbox({ getState }: Pick<StoreAccess, 'getState'>, outbox: Outbox): Outbox {
+  byStore.set(getState, outbox);
+  latest = outbox;
+  return outbox;
+}
+
+/** Resolves when every letter has arrived or is stored, as far as that is possible now. */
+export const finishLetters = async (): Promise<void> => latest?.finish();
+
+/** How many letters of the account lie on this device alone. */
+export const countUnsavedLetters = async (userId: string): Promise<number> => latest?.count(userId) ?? 0;
+
+/** The user leaves, and has been asked if there was anything to lose. */
+export const dropUnsavedLetters = async (userId: string): Promise<void> => latest?.drop(userId);
