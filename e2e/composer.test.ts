@@ -282,9 +282,20 @@ async function kill(page: Page): Promise<void> {
   await page.reload();
 }
 
-/** How many letters lie on the device alone. Nobody can read them there. */
-const countKept = (page: Page) =>
-  page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('unsaved-letters/')).length);
+/** What the device has of the letters that aren't safe elsewhere. */
+const readKept = (page: Page) =>
+  page.evaluate(async () => {
+    const answerTo = <Result>(request: IDBRequest<Result>) =>
+      new Promise<Result>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result);
+        request.onerror = () => reject(request.error);
+      });
+    const database = await answerTo(indexedDB.open('vorlix-letters', 1));
+    const letters = await answerTo<string[]>(database.transaction('records').objectStore('records').getAll());
+    database.close();
+    return letters;
+  });
+const countKept = async (page: Page) => (await readKept(page)).length;
 
 test('what was written without a network lies in Drafts, once, although the page was killed', async () => {
   const page = await signIn('alice');
@@ -295,7 +306,7 @@ test('what was written without a network lies in Drafts, once, although the page
   await write(page, 'Nobody shall lose this');
   await kill(page);
   expect(await countKept(page)).toBe(1);
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Nobody shall lose this');
+  expect(JSON.stringify(await readKept(page))).not.toContain('Nobody shall lose this');
   await page.getByRole('button', { name: 'Compose', exact: true }).waitFor();
   await control('DELETE', `/rules/${id}`);
   await expect.poll(() => readFolder('alice', 'drafts'), { timeout: 40_000 }).toContain('On the train');

@@ -76,7 +76,7 @@ export function stepLetter(letter: Letter, event: LetterEvent): Step {
     }
 
     case 'handedOver':
-      return place.at === 'screen' ? hearHandedOver(letter, event) : [letter];
+      return hearHandedOver(letter, event);
     case 'told':
       return letter.news ? hearListed({ ...letter, news: null }) : hearOfSending(letter, event);
     case 'notShown':

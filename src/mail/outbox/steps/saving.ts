@@ -124,8 +124,11 @@ export function hearCleared(before: Letter, { ids, isComplete }: EventOf<'cleare
     draft: draft && ids.includes(draft.id) ? null : draft,
     olderDrafts: before.olderDrafts.filter(({ id }) => !ids.includes(id)),
   };
-  if (isSaved(letter) && isComplete) return isSafe(letter) ? rest(letter) : [letter];
-  return isComplete ? [{ ...letter, draft: null, place: { at: 'done' } }, { type: 'forget' }] : retry(letter);
+  const { at } = letter.place;
+  const isOver = at === 'sent' || at === 'discarded';
+  if (!isComplete) return isOver || at === 'closed' ? retry(letter) : [letter];
+  if (isOver) return [{ ...letter, draft: null, place: { at: 'done' } }, { type: 'forget' }];
+  return at === 'closed' && isSafe(letter) ? rest(letter) : [letter];
 }
 
 export function hearListed(letter: Letter): Step {

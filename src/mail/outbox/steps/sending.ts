@@ -12,6 +12,8 @@ type EventOf<Type extends LetterEvent['type']> = Extract<LetterEvent, { type: Ty
 const isSending = (letter: Letter): letter is SendingLetter => letter.place.at === 'sending';
 
 export function hearHandedOver(letter: Letter, { form, trace, draftId }: EventOf<'handedOver'>): Step {
+  // Whoever presses Close in the last moment keeps it here.
+  if (letter.place.at !== 'screen' || letter.place.doing !== 'sending') return [letter];
   const place: SendingPlace = {
     ...{ at: 'sending', trace, fate: { is: 'ready' }, undo: 'offered' },
     ...(draftId && { draftId }),
@@ -36,12 +38,11 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
       return [fate.is === 'ready' ? withFate(letter, { is: 'under way' }) : letter];
     case 'accepted':
       return judge(withFate(letter, { is: 'accepted', copy: event.copy, submissionId: event.submissionId }));
-    case 'refused': {
-      const next = withFate(letter, { is: 'refused', reason: event.reason });
-      // Whoever has no network, or has closed the captcha, hears it at once.
-      return event.isHeldBack && undo === 'offered' ? [next, { type: 'endUndo' }] : judge(next);
-    }
+    case 'refused':
+      return refuse(letter, event.reason, event.isHeldBack === true);
     case 'unanswered':
+      // What has never left isn't looked for.
+      if (fate.is === 'ready') return refuse(letter, event.reason, true);
       return [
         withFate(letter, { is: 'unanswered', reason: event.reason }),
         { type: 'lookForCopy', isPatient: false },
@@ -70,9 +71,9 @@ export function hearOfSending(letter: Letter, event: SendingEvent): Step {
       return fail(withFate(letter, { is: 'unclear' }), UNCLEAR_MESSAGE);
 
     case 'told':
-      return comeBack(letter);
+      return hasFailed(letter) ? comeBack(letter) : [letter];
     case 'untold':
-      return goToDrafts(letter);
+      return hasFailed(letter) ? goToDrafts(letter) : [letter];
   }
 }
 
@@ -85,6 +86,12 @@ type PendingFate = Extract<Fate, { is: 'ready' | 'under way' | 'unanswered' }>;
 
 const isPending = (fate: Fate): fate is PendingFate =>
   fate.is === 'ready' || fate.is === 'under way' || fate.is === 'unanswered';
+
+/** Whoever has no network, or has closed the captcha, hears it at once: there is nothing to take back. */
+function refuse(letter: SendingLetter, reason: string, isHeldBack: boolean): Step {
+  const next = withFate(letter, { is: 'refused', reason });
+  return isHeldBack && letter.place.undo === 'offered' ? [next, { type: 'endUndo' }] : judge(next);
+}
 
 /** What follows once something is known of the letter, or its writer has made up his mind. */
 function judge(letter: SendingLetter): Step {
@@ -102,6 +109,10 @@ function judge(letter: SendingLetter): Step {
       return fail(letter, UNCLEAR_MESSAGE);
   }
 }
+
+/** Its writer is being told. */
+const hasFailed = ({ place: { fate, undo } }: SendingLetter) =>
+  undo !== 'offered' && (fate.is === 'refused' || fate.is === 'unclear');
 
 type KnownFate = Exclude<Fate, PendingFate>;
 

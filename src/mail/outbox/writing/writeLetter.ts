@@ -47,7 +47,10 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   async function send(isApproved: boolean): Promise<void> {
     // A stored letter reaches the form only after its screen has come in.
     await waitAtMost(app.clock, OPENING_PATIENCE_MS, opened, undefined);
-    if (!runner || !form) return;
+    if (!runner || !form) {
+      refuse({ app }, SEND_FAILURE);
+      return;
+    }
     runner.hear({ type: 'sendPressed' });
     await pressSend({
       ...{ runner, screen, isOpen, isApproved, openedAt },
