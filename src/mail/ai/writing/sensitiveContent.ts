@@ -4,8 +4,6 @@ import type { AppThunk } from '@/store/state';
 import { securityHelperApi } from '../securityHelperApi';
 
 const DISMISSED_KEY = 'securityHelperDismissed';
-/** Nobody's letter waits longer for advice. */
-const PATIENCE_MS = 5000;
 
 /** What a letter would give away if it went out open. */
 export interface SensitiveContentReveals {
@@ -30,8 +28,6 @@ export const checkForSensitiveContent =
     const request = dispatch(
       checkForSensitiveData.initiate(buildSecurityHelperRequest(html, subject), { track: false }),
     );
-    const timer = setTimeout(() => request.abort(), PATIENCE_MS);
     const { data } = await request;
-    clearTimeout(timer);
     return data?.subject || data?.message ? data : null;
   };

@@ -45,7 +45,7 @@ export function buildStandardPayload(
 export function buildPasswordPayload({ form, reference, draftId }: LetterParts): PasswordSendPayload {
   const { password = '', hint = '', expiration = '' } = form.encryption.passwordSettings ?? {};
   const asHeld = { fallbackNameToAddress: false };
-  const { html, ...open }: PasswordMessageContent = {
+  const sealed: PasswordMessageContent = {
     from: toSender(form),
     to: mapRecipients(form.to, asHeld),
     cc: mapRecipients(form.cc, asHeld),
@@ -57,15 +57,16 @@ export function buildPasswordPayload({ form, reference, draftId }: LetterParts):
     attachments: [],
     ...withReference(reference),
   };
-  const { from, to, cc, ...rest } = open;
+  const { from, to, cc, ...rest } = sealed;
   return {
     from,
     to,
     cc,
     bcc: mapRecipients(form.bcc, asHeld),
     ...rest,
+    // Its words travel in the cipher text alone.
     html: [''],
-    text: encryptAES256P(JSON.stringify({ ...open, html }), password),
+    text: encryptAES256P(JSON.stringify(sealed), password),
     ...withDraftId(draftId),
   };
 }

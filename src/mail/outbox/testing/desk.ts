@@ -45,9 +45,18 @@ function toForm(
   return { ...filled, html: passEditor(filled.html) };
 }
 
-/** Somebody at the composer, with the application's own toasts; time passes when the test says so. */
-export async function openDesk(service: Service) {
-  await service.reset();
+const NEVER = new Promise<never>(() => {});
+/** Of a request that a dead application would have begun. */
+const UNHEARD = Object.assign(NEVER, { unwrap: () => NEVER });
+
+/**
+ * Somebody at the composer, with the application's own toasts; time passes when the test says so. `device`: of another
+ * desk, of which this is a second window or the next start.
+ */
+export async function openDesk(service: Service, device?: ReturnType<typeof createSharedDevice>) {
+  if (!device) await service.reset();
+  const shared = device ?? createSharedDevice();
+  let isDead = false;
   const store = createTestStore();
   const { clock, pass } = createManualClock();
   store.dispatch(userActions.clean());
@@ -94,10 +103,12 @@ export async function openDesk(service: Service) {
   const sent = vi.fn();
   let views: (() => void)[] = [];
 
-  const window = createSharedDevice().openWindow();
+  const window = shared.openWindow();
   const connectivity = createSignal(true);
   const app: OutboxSurroundings = {
-    ...store,
+    getState: store.getState,
+    dispatch: ((action: Parameters<typeof store.dispatch>[0]) =>
+      isDead ? UNHEARD : store.dispatch(action)) as typeof store.dispatch,
     records: window.openRecordStore('letters'),
     windows: window,
     connectivity,
@@ -141,6 +152,8 @@ export async function openDesk(service: Service) {
     openingMs: 0,
     /** How many composers there have been: whoever waits to open one sees whether another came first. */
     composers: 0,
+    /** What the service says of a letter's words: whether it gives something away. */
+    judge: async (_letter: ComposerForm): Promise<boolean> => false,
     /** The composer on screen. */
     screen: null as ReturnType<typeof createScreen> | null,
     compose(written: Partial<ComposerForm>, params: ComposerRouteParams = { mode: 'new' }) {
@@ -148,6 +161,13 @@ export async function openDesk(service: Service) {
       desk.composers += 1;
       desk.screen = screen;
       return screen;
+    },
+    /** Shared by all windows, and by the next start. */
+    device: shared,
+    /** The window, or the whole application, ends without a word. What is on its way to the service may still arrive. */
+    die(): void {
+      isDead = true;
+      window.die();
     },
     undo: () => undo?.onUndo(),
     view: () => views.at(-1)?.(),
@@ -168,6 +188,8 @@ export async function openDesk(service: Service) {
       params,
       isOpen: false,
       isAskedForPassword: false,
+      /** What was typed and hasn't reached the form. */
+      unreported: {} as Partial<ComposerForm>,
       change(change: Partial<ComposerForm>) {
         screen.form = { ...screen.form, ...change };
         letter.update(screen.form);
@@ -188,9 +210,9 @@ export async function openDesk(service: Service) {
       letter.update(form);
     };
     const letter = outbox.write(params, {
-      finishTyping: async () => ({}),
+      finishTyping: async () => screen.unreported,
       markKeyless: (addresses) => screen.change(markKeyless(screen.form, addresses)),
-      askAboutSensitiveContent: async () => false,
+      askAboutSensitiveContent: (letter) => desk.judge(letter),
       askAccountPassword: () => {
         screen.isAskedForPassword = true;
       },

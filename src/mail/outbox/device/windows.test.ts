@@ -1,0 +1,131 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+
+const service = await vi.hoisted(async () => {
+  const { startLocalService } = await import('@/api/testing/localService');
+  return startLocalService();
+});
+
+import { eventually } from '@/api/testing/mailSession';
+import type { FullMessage } from '@/mail/records';
+import { ACCOUNTS, type TestClient } from '../../../../service/testing/client';
+import { type Desk, openDesk } from '../testing/desk';
+
+afterAll(() => service.close());
+
+const LETTER = {
+  to: [{ address: ACCOUNTS.bob.address, name: 'Bob', valid: true }],
+  subject: 'Lunch',
+  html: '<p>At noon?</p>',
+};
+const rule = (wish: object) => service.dev('POST', '/rules', { times: 1, ...wish });
+
+let reader: TestClient;
+let first: Desk;
+beforeEach(async () => {
+  for (const level of ['warn', 'error', 'debug'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {});
+  first = await openDesk(service);
+  reader = await service.signedIn('alice');
+});
+
+async function read(folder: 'drafts' | 'sent'): Promise<FullMessage[]> {
+  const path = `/v1/mailboxes/alice-${folder}/messages`;
+  const { results } = (await reader.get(path)).body;
+  const found = results.filter(({ subject }: FullMessage) => subject === 'Lunch');
+  return Promise.all(found.map(async ({ id }: FullMessage) => (await reader.get(`${path}/${id}`)).body));
+}
+const texts = async (folder: 'drafts' | 'sent') => (await read(folder)).map(({ text }) => text);
+
+/** As a tap on its row in Drafts does. */
+async function open(desk: Desk) {
+  const [draft] = await read('drafts');
+  const opened = await desk.outbox.openDraft({ mailbox: 'alice-drafts', id: String(draft?.id) });
+  if (opened !== 'sending' && 'params' in opened) desk.compose({}, opened.params);
+  return opened;
+}
+
+async function startSaved(desk: Desk) {
+  const screen = desk.compose(LETTER);
+  desk.pass(1000);
+  await eventually(async () => expect(await texts('drafts')).toEqual(['At noon?']));
+  return screen;
+}
+
+test('a letter that is opened in another window moves there with its last words', async () => {
+  const screen = await startSaved(first);
+  screen.change({ html: '<p>At one?</p>' });
+  screen.unreported = { html: '<p>At two?</p>' };
+  const second = await openDesk(service, first.device);
+  await open(second);
+  expect([first.screen, second.screen?.form.html]).toEqual([null, '<p>At two?</p>']);
+  second.screen?.change({ html: '<p>At three?</p>' });
+  second.screen?.close();
+  await Promise.all([first.finish(), second.finish()]);
+  expect([await texts('drafts'), first.said, second.said]).toEqual([['At three?'], [], []]);
+});
+
+test('one that is being sent in another window is taken back first', async () => {
+  const screen = await startSaved(first);
+  await rule({ path: 'messages/submit', delayMs: 100 });
+  await screen.send();
+  const second = await openDesk(service, first.device);
+  const opening = open(second);
+  await eventually(async () => {
+    first.pass(100);
+    expect(second.screen?.form.subject).toBe('Lunch');
+  });
+  await opening;
+  second.screen?.close();
+  await Promise.all([first.finish(), second.finish()]);
+  expect([await texts('sent'), await texts('drafts'), second.said]).toEqual([[], ['At noon?'], []]);
+});
+
+test('a window that opens leaves alone what another one writes or sends', async () => {
+  await startSaved(first);
+  const second = await openDesk(service, first.device);
+  const stop = second.outbox.lookAfterLetters();
+  await second.finish();
+  await first.screen?.send();
+  await first.finish();
+  await second.finish();
+  stop();
+  expect([await texts('sent'), await texts('drafts'), second.said]).toEqual([['At noon?'], [], []]);
+});
+
+test('what a window leaves when it dies is looked after by the next one', async () => {
+  const screen = await startSaved(first);
+  const second = await openDesk(service, first.device);
+  const stop = second.outbox.lookAfterLetters();
+  await second.finish();
+  screen.change({ html: '<p>At one?</p>' });
+  first.pass(300);
+  await first.app.records.readAll();
+  first.die();
+  second.appState.set('background');
+  second.appState.set('active');
+  await eventually(async () => {
+    second.pass(1000);
+    expect(await texts('drafts')).toEqual(['At one?']);
+  });
+  stop();
+});
+
+test.each([
+  ['had not left', { path: '^/identity', hold: true }, [], ["Your message wasn't sent. It is in Drafts."]],
+  ['had arrived', { path: 'messages/submit', after: true, hold: true }, ['At noon?'], []],
+])('after a kill, a letter that %s is called so', async (_case, trouble, sent, said) => {
+  await rule(trouble);
+  await first.compose(LETTER).send();
+  await eventually(async () =>
+    expect((await service.log()).some((line) => /identity|submit$/.test(line))).toBe(true),
+  );
+  await eventually(async () => expect(await texts('sent')).toEqual(sent));
+  first.die();
+  const next = await openDesk(service, first.device);
+  await service.dev('DELETE', '/rules');
+  const stop = next.outbox.lookAfterLetters();
+  await next.finish();
+  stop();
+  expect([await texts('sent'), next.said]).toEqual([sent, said]);
+  expect(await texts('drafts')).toEqual(sent.length > 0 ? [] : ['At noon?']);
+});

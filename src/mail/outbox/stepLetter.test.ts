@@ -1,0 +1,361 @@
+import { describe, expect, test } from 'vitest';
+import { createComposerForm } from '@/mail/composer/composerForm';
+import type { LetterEvent } from './events';
+import { beginLetter, type Fate, type Letter, type Place, UNSAVED } from './letter';
+import { stepLetter } from './stepLetter';
+
+const alice = { id: 'a', name: 'Alice', address: 'alice@x.example' };
+const form = { ...createComposerForm(alice), subject: 'Lunch' };
+const changed = { ...form, subject: 'Late lunch' };
+const trace = { subject: 'Lunch', since: 0, marks: ['lunch'], files: [] };
+const copy = { id: '9', mailbox: 'sent' };
+const draft = { id: '7', mailbox: 'drafts', marks: ['lunch'] };
+const made = { id: '8', mailbox: 'drafts' };
+
+const at = (place: Place, more: Partial<Letter> = {}): Letter => ({
+  ...beginLetter({ id: 'letter', account: 'alice', folders: { sent: 'sent', drafts: 'drafts' }, form }),
+  ...more,
+  place,
+});
+const accepted: Fate = { is: 'accepted', copy, submissionId: 's' };
+const sending = (fate: Fate, undo: 'offered' | 'over' | 'pressed'): Place => ({
+  ...{ at: 'sending', trace, draftId: '7', fate, undo },
+});
+
+/** Where a letter can be when something happens. */
+const PLACES = {
+  opening: at({ at: 'screen', doing: 'opening' }),
+  written: at({ at: 'screen', doing: 'writing' }),
+  pressed: at({ at: 'screen', doing: 'sending' }),
+  leaving: at({ at: 'screen', doing: 'leaving' }),
+  closed: at({ at: 'closed' }, { saving: { ...UNSAVED, isUnderWay: true } }),
+  underWay: at(sending({ is: 'under way' }, 'offered')),
+  accepted: at(sending(accepted, 'offered')),
+  unsettled: at(sending({ is: 'refused', reason: 'Full' }, 'over')),
+  takenBack: at(sending(accepted, 'pressed')),
+  awaited: at({ at: 'returning' }),
+  sent: at({ at: 'sent', draftId: '7' }),
+  discarded: at({ at: 'discarded' }),
+  done: at({ at: 'done' }),
+};
+type PlaceName = keyof typeof PLACES;
+
+const describePlace = ({ place, news }: Letter): string => {
+  const where = place.at === 'screen' ? place.doing : place.at;
+  const more = place.at === 'sending' ? `, ${place.fate.is}, undo ${place.undo}` : '';
+  return `${where}${more}${news ? `, ${news}` : ''}`;
+};
+
+/** "Where it is then: what is done". */
+function tell(letter: Letter, event: LetterEvent): string {
+  const [next, ...commands] = stepLetter(letter, event);
+  return `${describePlace(next)}: ${commands.map(({ type }) => type).join(' ')}`.trim();
+}
+
+/** What follows in each place. In those that are not named, nothing does. */
+const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][] = [
+  [
+    { type: 'written', form: changed },
+    {
+      opening: 'writing: waitToSave',
+      written: 'writing: waitToSave',
+      pressed: 'sending: waitToSave',
+      leaving: 'leaving: waitToSave',
+    },
+  ],
+  [{ type: 'sendPressed' }, { written: 'sending:' }],
+  [{ type: 'sendStopped' }, { pressed: 'writing:' }],
+  [{ type: 'leaving' }, { opening: 'leaving:', written: 'leaving:', pressed: 'leaving:' }],
+  [
+    { type: 'closed' },
+    { opening: 'closed: save', written: 'closed: save', pressed: 'closed: save', leaving: 'closed: save' },
+  ],
+  [
+    { type: 'closed', isSignedOut: true },
+    {
+      opening: 'closed: save',
+      written: 'closed: save',
+      pressed: 'closed, unsent: save',
+      leaving: 'closed: save',
+    },
+  ],
+  [
+    { type: 'handedOver', form, trace },
+    // Nothing leaves without a press on Send, nor after one on Close.
+    { pressed: 'sending, ready, undo offered: send offerUndo' },
+  ],
+  [
+    { type: 'undoPressed' },
+    {
+      underWay: 'sending, under way, undo pressed: holdBack',
+      accepted: 'sending, accepted, undo pressed: holdBack cancel',
+    },
+  ],
+  [
+    { type: 'undoOver' },
+    { underWay: 'sending, under way, undo over:', accepted: 'sent: followSent clearDrafts' },
+  ],
+  [
+    { type: 'awaited' },
+    {
+      opening: 'returning: waitToSave',
+      written: 'returning: waitToSave',
+      pressed: 'returning: waitToSave',
+      leaving: 'returning: waitToSave',
+      closed: 'returning: waitToSave',
+    },
+  ],
+  [{ type: 'opened' }, { closed: 'opening: waitToSave', awaited: 'opening: waitToSave' }],
+  [{ type: 'notShown' }, { awaited: 'closed: save' }],
+  [
+    { type: 'discarded' },
+    {
+      opening: 'discarded: clearDrafts',
+      written: 'discarded: clearDrafts',
+      pressed: 'discarded: clearDrafts',
+      leaving: 'discarded: clearDrafts',
+      // What its save still makes goes as well.
+      closed: 'discarded:',
+      underWay: 'sending, under way, undo pressed: holdBack',
+      accepted: 'sending, accepted, undo pressed: holdBack cancel',
+      awaited: 'discarded: clearDrafts',
+      discarded: 'discarded: clearDrafts',
+    },
+  ],
+  [{ type: 'told' }, { unsettled: 'returning: waitToSave show' }],
+  [{ type: 'untold' }, { unsettled: 'closed, unsent: save tellNews' }],
+  [
+    { type: 'resumed' },
+    {
+      opening: 'closed: save',
+      written: 'closed: save',
+      pressed: 'closed, unsent: save tellNews',
+      leaving: 'closed: save',
+      closed: 'closed:',
+      underWay: 'sending, unanswered, undo over: lookForCopy',
+      accepted: 'sent: followSent clearDrafts',
+      unsettled: 'closed, unsent: save tellNews',
+      takenBack: 'sending, accepted, undo pressed: cancel',
+      awaited: 'closed: save',
+      sent: 'sent: clearDrafts',
+      discarded: 'discarded: clearDrafts',
+    },
+  ],
+  [
+    { type: 'saved', form, draft, missing: 'none' },
+    {
+      opening: 'opening: refreshDrafts',
+      written: 'writing: refreshDrafts',
+      pressed: 'sending: refreshDrafts',
+      leaving: 'leaving: refreshDrafts',
+      closed: 'closed: refreshDrafts',
+      sent: 'sent: clearDrafts',
+      discarded: 'discarded: clearDrafts',
+    },
+  ],
+  [
+    { type: 'saved', form, draft, missing: 'for now' },
+    {
+      opening: 'opening: refreshDrafts',
+      written: 'writing: refreshDrafts',
+      pressed: 'sending: refreshDrafts',
+      leaving: 'leaving: refreshDrafts',
+      closed: 'closed: refreshDrafts waitToSave',
+      sent: 'sent: clearDrafts',
+      discarded: 'discarded: clearDrafts',
+    },
+  ],
+  [
+    { type: 'saveFailed', why: 'unreachable' },
+    {
+      opening: 'opening: waitToSave',
+      written: 'writing: waitToSave',
+      pressed: 'sending: waitToSave',
+      leaving: 'leaving: waitToSave',
+      closed: 'closed: waitToSave',
+      sent: 'sent: clearDrafts',
+      discarded: 'discarded: clearDrafts',
+    },
+  ],
+  [
+    { type: 'saveFailed', why: 'refused' },
+    { closed: 'closed: waitToSave', sent: 'sent: clearDrafts', discarded: 'discarded: clearDrafts' },
+  ],
+  [
+    { type: 'saveFailed', why: 'refused for good' },
+    { closed: 'closed: tellNews', sent: 'sent: clearDrafts', discarded: 'discarded: clearDrafts' },
+  ],
+  [
+    { type: 'saveFailed', why: 'signed out' },
+    { closed: 'closed: release', sent: 'sent: clearDrafts', discarded: 'discarded: clearDrafts' },
+  ],
+  [
+    { type: 'cleared', ids: ['7'], isComplete: true },
+    { sent: 'done: forget', discarded: 'done: forget' },
+  ],
+  [
+    { type: 'cleared', ids: [], isComplete: false },
+    { closed: 'closed: waitToSave', sent: 'sent: waitToSave', discarded: 'discarded: waitToSave' },
+  ],
+];
+
+test.each(FIELD)('%o', (event, outcomes) => {
+  for (const [name, letter] of Object.entries(PLACES)) {
+    const outcome = outcomes[name as PlaceName] ?? `${describePlace(letter)}:`;
+    expect(`${name} → ${tell(letter, event)}`).toBe(`${name} → ${outcome}`);
+  }
+});
+
+describe('what becomes of the request decides, with what its writer wants', () => {
+  test.each<[event: LetterEvent, outcomes: Record<'offered' | 'over' | 'pressed', string>]>([
+    [
+      { type: 'accepted', copy, submissionId: 's' },
+      {
+        offered: 'sending, accepted, undo offered: countDown',
+        over: 'sent: followSent clearDrafts',
+        pressed: 'sending, accepted, undo pressed: cancel',
+      },
+    ],
+    [
+      { type: 'refused', reason: 'Full' },
+      {
+        offered: 'sending, refused, undo offered: countDown',
+        over: 'sending, refused, undo over: tellFailure',
+        pressed: 'returning: say waitToSave show',
+      },
+    ],
+    [
+      { type: 'refused', reason: 'Closed', isHeldBack: true },
+      {
+        offered: 'sending, refused, undo offered: endUndo',
+        over: 'sending, refused, undo over: tellFailure',
+        pressed: 'returning: say waitToSave show',
+      },
+    ],
+    [
+      { type: 'unanswered', reason: 'Lost' },
+      {
+        offered: 'sending, unanswered, undo offered: lookForCopy',
+        over: 'sending, unanswered, undo over: lookForCopy',
+        pressed: 'sending, unanswered, undo pressed: lookForCopy',
+      },
+    ],
+    [
+      { type: 'copyFound', copy },
+      {
+        offered: 'sending, arrived, undo offered: countDown',
+        over: 'sent: followSent clearDrafts',
+        pressed: 'sent: say followSent clearDrafts',
+      },
+    ],
+    [
+      { type: 'copyUnclear' },
+      {
+        offered: 'sending, unclear, undo offered: countDown',
+        over: 'sending, unclear, undo over: tellFailure',
+        pressed: 'sending, unclear, undo pressed: tellFailure',
+      },
+    ],
+  ])('%o', (event, outcomes) => {
+    for (const undo of ['offered', 'over', 'pressed'] as const) {
+      const letter = at(sending({ is: 'under way' }, undo));
+      expect(`${undo}: ${tell(letter, event)}`).toBe(`${undo}: ${outcomes[undo]}`);
+    }
+  });
+
+  test('one that has never left isn’t looked for', () => {
+    const letter = at(sending({ is: 'ready' }, 'offered'));
+    const outcome = tell(letter, { type: 'unanswered', reason: 'No network' });
+    expect(outcome).toBe('sending, refused, undo offered: endUndo');
+  });
+
+  test('nobody who saw nothing of it is told more than is known', () => {
+    const afterKill = (fate: Fate) => stepLetter(at(sending(fate, 'offered')), { type: 'resumed' })[0];
+    const unanswered = afterKill({ is: 'under way' });
+    expect([
+      tell(unanswered, { type: 'copyFound', copy }),
+      tell(unanswered, { type: 'copyMissing' }),
+      tell(unanswered, { type: 'copyUnclear' }),
+      describePlace(afterKill({ is: 'ready' })),
+    ]).toEqual([
+      'sent: followSent clearDrafts',
+      'closed, unsent: save tellNews',
+      'closed, unclear: save tellNews',
+      'closed, unsent',
+    ]);
+    const [, sent] = stepLetter(unanswered, { type: 'copyFound', copy });
+    expect(sent).toMatchObject({ type: 'followSent', isAnnounced: false });
+  });
+});
+
+describe('the letter’s draft', () => {
+  const takenBack = PLACES.takenBack;
+
+  test('becomes the one that the service has made of it when it was taken back', () => {
+    const known = { ...takenBack, draft };
+    const [back] = stepLetter(known, { type: 'canceled', draft: made });
+    expect([back.draft, back.olderDrafts]).toEqual([{ ...made, marks: ['lunch'] }, []]);
+    expect(stepLetter(known, { type: 'canceled', draft: null })[0].draft).toBeNull();
+  });
+
+  test('goes with a letter that is thrown away while it is being sent', () => {
+    const [unwanted] = stepLetter(PLACES.accepted, { type: 'discarded' });
+    expect(tell(unwanted, { type: 'canceled', draft: made })).toBe('discarded: say clearDrafts');
+    expect(tell(unwanted, { type: 'tooLate' })).toBe('sent: say followSent clearDrafts');
+  });
+
+  test('stays beside the letter’s next one until that has every file', () => {
+    const known = { ...PLACES.written, draft };
+    const [apart] = stepLetter(known, { type: 'draftKept', id: '7' });
+    const next = { ...made, marks: ['more'] };
+    const [incomplete, ...few] = stepLetter(apart, { type: 'saved', form, draft: next, missing: 'for now' });
+    const [, ...more] = stepLetter(incomplete, { type: 'saved', form, draft: next, missing: 'none' });
+    expect([few, more]).toEqual([
+      [{ type: 'refreshDrafts' }],
+      [{ type: 'refreshDrafts' }, { type: 'clearDrafts' }],
+    ]);
+  });
+});
+
+describe('saving', () => {
+  const type = (letter: Letter, subject: string) =>
+    stepLetter(letter, { type: 'written', form: { ...form, subject } });
+
+  test('takes what changes meanwhile with the next one, and none overlaps', () => {
+    const [writing] = type(PLACES.written, 'One');
+    const [saving, save] = stepLetter(writing, { type: 'saveDue' });
+    const [again] = type(saving, 'Two');
+    const [waiting, ...none] = stepLetter(again, { type: 'saveDue' });
+    const saved = { type: 'saved', form: writing.form, draft, missing: 'none' } as const;
+    const [, ...commands] = stepLetter(waiting, saved);
+    expect([save, none, commands]).toEqual([
+      { type: 'save' },
+      [],
+      [{ type: 'refreshDrafts' }, { type: 'save' }],
+    ]);
+  });
+
+  test('waits longer after each failure, a minute at most, and not at all when the line is back', () => {
+    let letter: Letter = PLACES.closed;
+    const waits: number[] = [];
+    for (let failures = 0; failures < 5; failures += 1) {
+      const [failed, wait] = stepLetter(letter, { type: 'saveFailed', why: 'unreachable' });
+      if (wait?.type === 'waitToSave') waits.push(wait.ms);
+      [letter] = stepLetter(failed, { type: 'saveDue' });
+    }
+    expect(waits).toEqual([5000, 10_000, 20_000, 40_000, 60_000]);
+    const [failed] = stepLetter(letter, { type: 'saveFailed', why: 'unreachable' });
+    expect(tell(failed, { type: 'lineReturned' })).toBe('closed: save');
+  });
+
+  test('that the service refuses for good says so once, and waits for a change', () => {
+    const refused = { type: 'saveFailed', why: 'refused for good' } as const;
+    const [letter] = stepLetter(PLACES.closed, refused);
+    const [resumed] = stepLetter(letter, { type: 'resumed' });
+    expect(tell(letter, { type: 'lineReturned' })).toBe('closed:');
+    expect(tell(resumed, refused)).toBe('closed:');
+    const [opened] = stepLetter(letter, { type: 'opened' });
+    const [shorter] = type(opened, 'Shorter');
+    expect(tell(shorter, { type: 'closed' })).toBe('closed: save');
+  });
+});
