@@ -62,7 +62,7 @@ export function useLogout() {
   );
   /** Of an account that is not on screen. */
   const logOutOther = useCallback(
-    (userId: string) => showLeaving(dispatch(logoutInactiveAccount(userId))),
+    (userId: string) => showLeaving(dispatch(logoutInactiveAccount(userId, confirmLetterLoss()))),
     [dispatch],
   );
   return { isLeaving, handleLogout, confirmLogout, logOutOther };

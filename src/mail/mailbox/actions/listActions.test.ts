@@ -58,6 +58,7 @@ function createScreen({ getState, dispatch }: Store, change: (item: EmailListIte
       change(normalizeEmailItem({ aliases: [], message, userAddress: 'alice@vorlix.example' })!),
     );
   const openFolderSheet = vi.fn();
+  const confirmDiscard = vi.fn(async (_drafts: number) => true);
   const actions = createListActions({
     getState,
     dispatch,
@@ -76,8 +77,11 @@ function createScreen({ getState, dispatch }: Store, change: (item: EmailListIte
     showSelectionLimit: (message) => toasts.show(() => message),
     openFolderSheet,
     closeFolderSheet: () => {},
+    confirmDiscard,
+    discardLetters: async () => {},
   });
   return {
+    confirmDiscard,
     actions,
     offer,
     commitOpen,
@@ -472,10 +476,14 @@ describe('a selection', () => {
   });
 });
 
-test('a row of Drafts takes all drafts that it stands for', async () => {
+test('a row of Drafts takes all drafts that it stands for, and asks first how many', async () => {
   await open('alice-drafts');
+  screen.confirmDiscard.mockResolvedValueOnce(false);
   screen.actions.trash(key(303, 'alice-drafts'));
-  expect(listed()).not.toContain(303);
+  await expect.poll(() => screen.confirmDiscard.mock.calls).toEqual([[2]]);
+  expect(listed()).toContain(303);
+  screen.actions.trash(key(303, 'alice-drafts'));
+  await expect.poll(listed).not.toContain(303);
   await expect.poll(() => uidsIn('alice-drafts')).toEqual([301, 304, 305]);
 });
 

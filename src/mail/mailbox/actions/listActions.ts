@@ -44,7 +44,7 @@ function createRowActions(context: ActionContext, changes: ToldChanges) {
       getHaptics().triggerMedium();
       analytics.logEmailDelete({ messageId: item.id, source: 'swipe' });
       const trash = findFolder('trash');
-      if (isMailboxType(folder, 'drafts')) changes.discardDrafts([item]);
+      if (isMailboxType(folder, 'drafts')) void changes.discardDrafts([item]);
       else if (trash) changes.move([item], trash, { sends: 'first', countsArrivals: true });
       else askForFolder(key);
     },

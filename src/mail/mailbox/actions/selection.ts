@@ -97,7 +97,7 @@ export function createSelectionActions(context: ActionContext, changes: ToldChan
       }
       const isDrafts = isMailboxType(folder, 'drafts');
       if (isDrafts || isMailboxType(folder, 'trash')) {
-        if (isDrafts) changes.discardDrafts(items);
+        if (isDrafts) void changes.discardDrafts(items);
         else changes.deleteForever(items);
         screen.setSelection([]);
         return;

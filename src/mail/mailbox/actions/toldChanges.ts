@@ -63,10 +63,20 @@ export function createToldChanges(context: ActionContext) {
         sends,
       });
     },
-    /** Nothing takes this back. */
-    discardDrafts(items: Items) {
-      void tellFailure(
-        mail.discardDrafts(getMessages(items)).send(),
+    /** Nothing takes this back. A row may stand for answers that it never showed. */
+    async discardDrafts(items: Items) {
+      const account = guardAccount(getState);
+      const messages = getMessages(items);
+      const drafts = messages.flatMap(({ mailbox, id, draftIds }) =>
+        (draftIds?.length ? draftIds : [id]).map((draft) => ({ mailbox, id: String(draft) })),
+      );
+      if (drafts.length > items.length && !(await context.confirmDiscard(drafts.length))) return;
+      if (!account.isCurrent()) return;
+      const change = mail.discardDrafts(messages);
+      // First, or what is still being saved of them would come back.
+      await context.discardLetters(drafts);
+      await tellFailure(
+        change.send(),
         items.length > 1 ? 'Failed to discard drafts' : 'Failed to discard draft',
       );
     },

@@ -1,3 +1,4 @@
+import type { SavedDraftRef } from '@/mail/records';
 import type { StoreAccess } from '@/store/state';
 import type { Feedback } from '../../changes';
 import type { EmailListItem, RowKey } from '../rows/emailListItem';
@@ -21,4 +22,8 @@ export interface ActionContext extends StoreAccess, Feedback {
   showSelectionLimit: (message: string) => void;
   openFolderSheet: () => void;
   closeFolderSheet: () => void;
+  /** Asked where the rows stand for more drafts than can be seen. */
+  confirmDiscard: (drafts: number) => Promise<boolean>;
+  /** The letters of these drafts are never stored again. */
+  discardLetters: (drafts: readonly SavedDraftRef[]) => Promise<void>;
 }

@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
+import { getOutbox } from '@/mail/outbox/getOutbox';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
+import { VorlixAlert } from '@/ui/alerts';
 import { selectHaptics } from '@/ui/hooks/haptics';
 import { onInterruption } from '@/ui/layers';
 import { dismissSheet, presentSheet, SheetName } from '@/ui/sheets';
@@ -9,9 +11,20 @@ import { showErrorToast, showSelectionLimitToast, showUndoToast } from '@/ui/toa
 import { createListActions, type ListActions } from './listActions';
 import type { ListOnScreen } from './types';
 
+const confirmDiscard = (drafts: number): Promise<boolean> =>
+  new Promise((resolve) => {
+    const buttons = [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Discard', style: 'destructive', onPress: () => resolve(true) },
+    ] as const;
+    const text = `You are about to discard ${drafts} drafts. This can't be undone.`;
+    VorlixAlert.alert('Discard drafts', text, buttons, { onDismiss: () => resolve(false) });
+  });
+
 /** `screen` stays the same object for the life of the screen, and so do the actions. */
 export function useListActions(screen: ListOnScreen): ListActions {
-  const { getState } = useStore<StoreState>();
+  const store = useStore<StoreState>();
+  const { getState } = store;
   const dispatch = useAppDispatch();
   const [actions] = useState(() =>
     createListActions({
@@ -24,6 +37,8 @@ export function useListActions(screen: ListOnScreen): ListActions {
       showSelectionLimit: showSelectionLimitToast,
       openFolderSheet: () => void presentSheet(SheetName.MoveToFolder),
       closeFolderSheet: () => void dismissSheet(SheetName.MoveToFolder),
+      confirmDiscard,
+      discardLetters: (drafts) => getOutbox(store).discard(drafts),
     }),
   );
   useEffect(() => onInterruption(actions.cancelSelection), [actions]);
