@@ -13,12 +13,14 @@ const toKey = ({ account, id }: Pick<Letter, 'account' | 'id'>) => `${account}:$
 
 const getKeyName = (account: string) => `unsaved-letters:${account}`;
 
-/** The account's key stays in the device's key store when its session has ended. */
+/** The account's key stays in the device's key store when its session has ended. Throws while that store is silent. */
 export function getLetterKey(account: string): string {
   const name = getKeyName(account);
   // A key store that failed at the start is read anew when it is asked for its keys.
   const known = getSecureItem(name) ?? (getSecureKeys().includes(name) ? getSecureItem(name) : undefined);
   if (known) return known;
+  // Under another key, nobody could read what is written now.
+  if (getSecureKeys().includes(name)) throw new Error('The key store doesn’t answer yet');
   const key = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
   setSecureItem(name, key);
   return key;
@@ -110,6 +112,11 @@ function open(account: string, sealed: string): LetterRecord | null {
   }
 }
 
+interface ListedLetters {
+  letters: Letter[];
+  isComplete: boolean;
+}
+
 /**
  * The letters of all accounts, sealed on the device. They are somebody's work: nothing but their arrival, or their writer's
  * own word, takes them away. They outlive the end of a session, when nobody can read them until the account is back.
@@ -133,13 +140,12 @@ export function createLetterRecords(store: RecordStore) {
       return record && toLetter(record);
     },
 
-    /** The oldest first, but for those that are looked after already. */
-    list: async (account: string, isKnown: (id: string) => boolean): Promise<Letter[]> => {
+    /** The oldest first, but for those that are looked after already. `isComplete`: all of them could be read. */
+    list: async (account: string, isKnown: (id: string) => boolean): Promise<ListedLetters> => {
       const unknown = (await readSealed(account)).filter(([key]) => !isKnown(key.slice(account.length + 1)));
-      return unknown
-        .flatMap(([, sealed]) => open(account, sealed) ?? [])
-        .sort((a, b) => a.savedAt - b.savedAt)
-        .map(toLetter);
+      const records = unknown.flatMap(([, sealed]) => open(account, sealed) ?? []);
+      const letters = records.sort((a, b) => a.savedAt - b.savedAt).map(toLetter);
+      return { letters, isComplete: letters.length === unknown.length };
     },
 
     /** How many letters of the account lie on this device alone. One that can't be read may be such a letter. */

@@ -95,7 +95,7 @@ export function createLetterWindows(options: WindowsOptions) {
     return hasFolders();
   }
 
-  const listForeign = () => records.list(getAccount(), (id) => runners.has(id));
+  const listForeign = (account = getAccount()) => records.list(account, (id) => runners.has(id));
 
   return {
     hold,
@@ -103,7 +103,8 @@ export function createLetterWindows(options: WindowsOptions) {
 
     /** Of the letters that other windows hold, the one that is wanted: it moves here. */
     async fetch(isWanted: (letter: Letter) => boolean): Promise<LetterRunner | null> {
-      const letter = (await listForeign().catch(() => [])).find(isWanted);
+      const { letters } = await listForeign().catch(() => ({ letters: [] }));
+      const letter = letters.find(isWanted);
       if (!letter) return null;
       return acquire(letter, async () => {
         const taking = app.windows.takeLock(toLockName(letter.id), wish(letter.id));
@@ -124,18 +125,18 @@ export function createLetterWindows(options: WindowsOptions) {
 
       /** True when some of them belong to other windows, or can't be read yet. */
       async function adopt(): Promise<boolean> {
-        let isSomethingLeft = false;
         await takeOverFormerCopies(account, records);
-        const letters = await listForeign();
+        const { letters, isComplete } = await listForeign(account);
+        let isSomethingLeft = !isComplete;
         // Without its folders, a letter that is there already would be stored again.
         if (letters.length > 0 && !(await knowFolders())) return true;
         for (const letter of letters) {
           const runner = await acquire(letter, () =>
             app.windows.tryLock(toLockName(letter.id), wish(letter.id)),
           );
-          if (hasEnded) return false;
           if (!runner) isSomethingLeft = true;
           runner?.hear({ type: 'resumed' });
+          if (hasEnded) return false;
           // The oldest comes first in Drafts as well.
           if (runner) await until(() => !runner.get().saving.isUnderWay);
         }

@@ -41,7 +41,7 @@ interface RunnerOptions {
 export function createLetterRunner(begun: Letter, options: RunnerOptions) {
   const { app, records, named, isLeaving, onStep, onEnd } = options;
   let letter = begun;
-  let guard = guardAccount(app.getState);
+  let guard = guardAccount(app.getState, letter.account || undefined);
   const record = followWithRecord(records, app.clock, () => letter);
   let isMoving = false;
   /** Somebody else has it, or nobody needs to any more. */
