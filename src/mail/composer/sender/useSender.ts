@@ -1,13 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
 import type { FromOption } from '@/mail/outbox/types';
+import { getDefaultSender } from '@/mail/outbox/writing/sender';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showInfoToast } from '@/ui/toasts';
 import type { UpdateForm } from '../composerForm';
-import { getDefaultSender } from '@/mail/outbox/writing/sender';
 import { askAboutSender, describeMissingSender } from './askAboutSender';
 import { findSender, getWantedSender, matchSender, type SenderFinding } from './findSender';
 
