@@ -1,6 +1,6 @@
 const underWay = new Set<Promise<unknown>>();
 
-/** Follows what the service has yet to hear of, or to answer. */
+/** Remembers a change until the service has answered. */
 export function followChange<Result>(change: Promise<Result>): Promise<Result> {
   const end = () => underWay.delete(change);
   underWay.add(change);
@@ -8,7 +8,7 @@ export function followChange<Result>(change: Promise<Result>): Promise<Result> {
   return change;
 }
 
-/** For a logout, after which the service takes nothing more from the account. */
+/** A logout waits for it: the service accepts nothing from the account afterwards. */
 export async function finishChanges(): Promise<void> {
   while (underWay.size > 0) await Promise.allSettled(underWay);
 }

@@ -8,13 +8,13 @@ import { createPendingChange, hasGone } from './pendingChange';
 import { replaceInLists, takeMessages } from './places';
 import type { KnownMessage, MessageName, PendingChange } from './types';
 
-/** One request and the messages that come back when it is refused. */
+/** One request, and the messages that return to the list when the service refuses it. */
 interface Deletion {
   messages: readonly KnownMessage[];
   run: (account: AccountGuard) => Promise<boolean>;
 }
 
-/** What is gone already needs no deleting. */
+/** The service answers 404 for a message that another device has deleted. */
 const isDone = (error: unknown) => error === undefined || (error as ApiError).status === 404;
 
 async function deleteMessage(
@@ -86,7 +86,7 @@ export function deleteForever(
   return runDeletions(store, deletions);
 }
 
-/** A row that stands for other drafts as well stays for those. */
+/** A row of Drafts can stand for several drafts. It stays while one of them is left. */
 export function forgetDrafts(store: StoreAccess, mailbox: string, draftIds: readonly number[]): void {
   const isGone = (id: number) => draftIds.includes(id);
   const remaining = ({ id, draftIds: own }: MessageRow) => (own ?? [id]).filter((draft) => !isGone(draft));

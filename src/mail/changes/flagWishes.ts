@@ -16,16 +16,16 @@ import type { KnownMessage, MessageName } from './types';
 type Flagged = ReadonlySet<string>;
 
 /**
- * Messages that are asked for together: each alone for the read mark, a whole thread for the star, which is taken off all of
- * its messages at once.
+ * Messages that change in one request. The read mark belongs to a single message. A star is taken off the whole thread
+ * at once, so its lane is the thread.
  */
 interface Lane {
   thread: string | undefined;
   /** The messages that the user named. */
   named: Map<string, MessageUpdateRef>;
-  /** As the service is known to hold them. */
+  /** What the service has confirmed. */
   confirmed: Flagged;
-  /** As the user asked for them last. */
+  /** What the user asked for last. */
   wished: Flagged;
   isRefused: boolean;
   outcome: Promise<boolean>;
@@ -33,9 +33,9 @@ interface Lane {
 }
 
 export interface FlagWishes {
-  /** False when the service refused what was wished last, and the messages are as they were. */
+  /** False when the service refused the last wish; the messages then show their former state. */
   set: (messages: readonly KnownMessage[], value: boolean) => Promise<boolean>;
-  /** What is wished of a row that speaks for its thread, and of a message; nothing unless a request is under way. */
+  /** The value that the user asked for and the service hasn't confirmed; undefined without a request under way. */
   getWishOfRow: (row: MessageRow) => boolean | undefined;
   getWishOfMessage: (message: KnownMessage) => boolean | undefined;
 }
@@ -52,7 +52,9 @@ interface Part {
   request: MessageUpdateRequest;
 }
 
-/** A star is set on single messages and taken off whole threads; what has none goes by itself. */
+/**
+ * The service sets a star on single messages and takes it off whole threads. A message without a thread is named alone.
+ */
 function buildRequests(flag: 'seen' | 'flagged', lanes: readonly Lane[], value: boolean): Part[] {
   const inThreads = value ? [] : lanes.filter(({ thread }) => thread);
   const single = value ? lanes : lanes.filter(({ thread }) => !thread);
@@ -67,14 +69,14 @@ function buildRequests(flag: 'seen' | 'flagged', lanes: readonly Lane[], value: 
   return parts.filter((part) => part.lanes.length > 0);
 }
 
-/** Flags that nobody wants any more go first. */
+/** Whether the service still holds a flag that the user has taken off. Such requests go first. */
 const hasUnwanted = ({ confirmed, wished }: Lane) => [...confirmed].some((key) => !wished.has(key));
 
 const isOpen = ({ confirmed, wished }: Lane) => !isSame(wished, confirmed);
 
 /**
- * One flag of all messages. However quick the finger and wherever it taps, one request at a time is under way for a message,
- * and the last wish wins. `onChange` hears which of the named messages are shown in another way from now on.
+ * Keeps one flag of all messages. At most one request per message is under way, and the user's last tap wins.
+ * `onChange` gets the named messages whose flag now shows differently.
  */
 export function createFlagWishes(
   store: StoreAccess,
@@ -85,7 +87,7 @@ export function createFlagWishes(
   const getThread = ({ thread }: KnownMessage) => (flag === 'flagged' && thread ? thread : undefined);
   const getLaneId = (message: KnownMessage) => getThread(message) ?? getKey(message);
 
-  /** Asked for every row that is listed, and mostly there is nothing to find. */
+  /** Called for every listed row, mostly without a wish to find. */
   const findLane = (message: KnownMessage) => (lanes.size > 0 ? lanes.get(getLaneId(message)) : undefined);
 
   /** A list knows only that some message of the thread has a star; an open thread knows which. */
@@ -129,13 +131,13 @@ export function createFlagWishes(
       if (isDone) lane.confirmed = value ? wish : NONE;
       else if (isSame(lane.wished, wish)) returned.push(...giveUp(lane, isShown));
     }
-    // Also after a success: what was read meanwhile may hold the former state.
+    // Also after a success: a list that was read meanwhile may hold the former state.
     if (isShown) onChange(returned, !value);
     if (!isDone && isShown) doubtLists();
     goOn(isShown ? sent.filter(isOpen) : [], sent);
   }
 
-  /** When the answer was lost, a message that was to change tells: the service marks all of them or none. */
+  /** After a lost answer one of the messages tells: the service marks all of them or none. */
   async function hasArrived(sent: readonly Lane[], wishes: readonly Flagged[], value: boolean) {
     const { getThreadMeta, createDraft } = messageApi.endpoints;
     const index = sent.findIndex(({ confirmed }, place) => !isSame(confirmed, wishes[place]!));
@@ -151,18 +153,21 @@ export function createFlagWishes(
     return isSuccess && data[flag] === value;
   }
 
-  /** Nobody has wished anything else since the service refused. Answers with the messages that are as they were. */
+  /**
+   * The service refused, and the user has asked for nothing else since. Returns the messages that show their former
+   * state.
+   */
   function giveUp(lane: Lane, isShown: boolean): MessageName[] {
     const { named, wished, confirmed } = lane;
     lane.wished = confirmed;
-    // Another account has nothing to hear of it.
+    // The user is told only while the account is on screen.
     lane.isRefused = isShown;
     return [...named].flatMap(([key, { mailbox, uid }]) =>
       wished.has(key) === confirmed.has(key) ? [] : { mailbox, id: uid },
     );
   }
 
-  /** A newer wish stands, and goes out next unless the service holds that state already. */
+  /** The user has tapped again: that wish is sent next, unless the service holds this state already. */
   function goOn(open: readonly Lane[], sent: readonly Lane[]): void {
     for (const [id, lane] of lanes) if (sent.includes(lane) && !open.includes(lane)) endLane(id, lane);
     sendAll(open.filter(hasUnwanted), false);

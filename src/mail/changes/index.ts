@@ -1,8 +1,8 @@
 /**
- * The one writer of mail. Whoever marks, stars, moves or deletes a message does it here; lists, first pages, threads, open
- * and stored messages and the folders' counters follow by themselves.
+ * The only way to mark, star, move or delete messages. Lists, first pages, threads, open and stored messages and the
+ * folders' counters follow by themselves.
  *
- *     const mail = useMailChanges(); // of './useMailChanges'; outside components getMailChanges({ getState, dispatch })
+ *     const mail = useMailChanges(); // outside of components: getMailChanges({ getState, dispatch })
  *     void mail.setSeen([message], true);
  *     const isDone = await mail.setFlagged([message], false);
  *     mail.sendWithUndo(mail.move([message], { to: trash, isAlone: true }), {
@@ -11,8 +11,8 @@
  *       sends: 'first',
  *     });
  *
- * A message is named by `{ mailbox, id, thread, threadSize, seen, flagged, draftIds }`: rows of lists and threads and open
- * messages are handed in as they are. What the service refuses is shown as before, without the caller's help.
+ * Rows of lists and threads and open messages are handed in as they are. When the service refuses a change, the store
+ * shows the former state again.
  */
 export { getMailChanges, type MailChanges } from './mailChanges';
 export type { AnswerMark, KnownMessage, MessageName, MoveWish, PendingChange } from './types';

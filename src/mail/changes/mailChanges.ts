@@ -13,21 +13,24 @@ type Messages = readonly KnownMessage[];
 
 export interface MailChanges {
   /**
-   * Marks messages read or unread; what is so already costs no request. False when the service refused and the messages are
-   * as they were. However many ask at once, the last wish wins.
+   * Marks messages read or unread; a message that is so already costs no request. False when the service refused and
+   * the messages show their former state. Of several calls for a message the last one wins.
    */
   setSeen: (messages: Messages, seen: boolean) => Promise<boolean>;
   /** A star is set on single messages and taken off their whole threads. Answers as `setSeen` does. */
   setFlagged: (messages: Messages, flagged: boolean) => Promise<boolean>;
-  /** The messages are gone from view at once; whoever asks decides when the move is sent. */
+  /** The messages leave the lists at once. The caller decides when the request is sent. */
   move: (messages: Messages, wish: MoveWish) => PendingChange;
   /** With `isAlone` a message leaves the rest of its thread where it is. */
   deleteForever: (messages: Messages, options?: { isAlone?: boolean }) => PendingChange;
   /** Rows of Drafts, each with all drafts that it stands for. */
   discardDrafts: (rows: Messages) => PendingChange;
-  /** The service marks what is answered by itself; this shows it at once, or no longer when the answer was taken back. */
+  /**
+   * The service marks an answered message by itself. This shows the mark at once, or removes it when the answer was
+   * taken back.
+   */
   showAnswered: (message: MessageName, mark: AnswerMark, isMarked?: boolean) => void;
-  /** Drafts that were sent or replaced: the service needs no telling. */
+  /** Removes drafts from the lists that the service has deleted by itself, because they were sent or replaced. */
   forgetDrafts: (mailbox: string, draftIds: readonly number[]) => void;
 }
 
@@ -71,7 +74,7 @@ function withFlags<Message extends KnownMessage & MessageName>(
 
 const changesByStore = new WeakMap<StoreAccess['getState'], MailChanges>();
 
-/** The one writer of the store's mail: the last wish wins over the whole application, not for each screen. */
+/** One object for each store, so that the last wish wins over all screens. */
 export function getMailChanges(store: StoreAccess): MailChanges {
   const known = changesByStore.get(store.getState);
   if (known) return known;

@@ -8,11 +8,11 @@ import type { KnownMessage, MessageName } from './types';
 export interface Move {
   messages: KnownMessage[];
   request: MessageMoveRequest;
-  /** They bring every message back into the folder that it came from. */
+  /** The requests that return every message to the folder that it came from. */
   reverse: MessageMoveRequest[];
 }
 
-/** The messages of the threads that reach further than their row, by thread id. */
+/** By thread id: all messages of threads that have more of them than their row shows. */
 export type Conversations = ReadonlyMap<string, readonly MessageRow[]>;
 
 const toBatch = (messages: readonly MessageName[], mailbox?: string) =>
@@ -22,7 +22,7 @@ const toBatch = (messages: readonly MessageName[], mailbox?: string) =>
     sourceMailbox: mailbox ?? own,
   }));
 
-/** Back from where they all are now, folder by folder. */
+/** Moves the messages from the folder where they all lie now to their former folders. */
 function returnFrom(to: string, messages: readonly MessageName[]): MessageMoveRequest[] {
   const origins = [...new Set(messages.map(({ mailbox }) => mailbox))].filter((mailbox) => mailbox !== to);
   return origins.map((origin) => ({
@@ -34,7 +34,7 @@ function returnFrom(to: string, messages: readonly MessageName[]): MessageMoveRe
   }));
 }
 
-/** The conversations of which the single messages have to be known before they move. */
+/** Threads whose single messages must be known before they move: Undo returns each to its own folder. */
 export const getWideThreads = (messages: readonly KnownMessage[], isAlone: boolean): string[] =>
   isAlone
     ? []
@@ -50,11 +50,14 @@ interface Extent {
   isAlone: boolean;
 }
 
-/** An answer in Sent that stands for others: a thread leaves those where they are. */
+/** A row of Sent Mail that stands for a thread. Moving a thread leaves the messages of Sent Mail where they are. */
 const isAnswer = ({ mailbox, threadSize = 1 }: KnownMessage, folders: readonly MailboxRecord[]) =>
   threadSize > 1 && findMailboxByType(folders, 'sent')?.id === mailbox;
 
-/** The single messages that move with one: of its conversation, as far as that is known, what is not sent, drafted or there. */
+/**
+ * The messages that move together with this one: those of its thread that are known, except sent messages, drafts and
+ * messages that are there already.
+ */
 export function findMoved(
   message: KnownMessage,
   conversation: readonly MessageRow[] | undefined,
@@ -69,8 +72,8 @@ export function findMoved(
 }
 
 /**
- * A row moves with its whole thread. What has no thread goes by its own id, and so do the user's answers in Sent: their
- * thread would send the received mail away instead.
+ * A row moves with its whole thread. Messages without a thread are named by their id. So are the user's answers in Sent
+ * Mail: a request for their thread would move the received messages instead.
  */
 export function buildMoves(
   messages: readonly KnownMessage[],

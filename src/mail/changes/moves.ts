@@ -31,7 +31,7 @@ export function moveMessages(
     const sent = await Promise.all(moves.map(mover.send));
     const refused = sent.filter(({ outcome }) => outcome !== 'made').flatMap((move) => move.messages);
     const made = sent.filter(({ outcome }) => outcome !== 'refused');
-    // Another message of the thread takes the place of one that has gone alone.
+    // When a single message leaves its thread, another one of the thread appears in the list.
     const leavesOthers = isAlone && messages.some(({ threadSize = 1 }) => threadSize > 1);
     if (leavesOthers && account.isCurrent()) void refreshOrigins(store, made, query);
     if (made.length === 0) return { refused };
@@ -74,7 +74,7 @@ export function moveMessages(
   });
 }
 
-/** Only the service can name the single messages of threads, or fail to. */
+/** The lists hold one row for a thread; the service names its single messages. Null when it doesn't answer. */
 async function readConversations(
   { dispatch }: StoreAccess,
   threads: readonly string[],
@@ -89,8 +89,8 @@ async function readConversations(
 }
 
 /**
- * Asks at once: when the move is sent there may be no time for questions. Whoever waits is handed the answer, or null when
- * there is none. Before the account leaves, the move goes out without it: nobody could undo it afterwards.
+ * Asks for the threads' messages at once, because the move may have to be sent in a hurry. Waiting callers get the
+ * answer, or null. When the account leaves the screen, the move is sent without it: Undo is over then.
  */
 function askForConversations(store: StoreAccess, threads: readonly string[]) {
   let known: Conversations | null | undefined = threads.length > 0 ? undefined : new Map();
@@ -115,14 +115,14 @@ function askForConversations(store: StoreAccess, threads: readonly string[]) {
   };
 }
 
-/** Without the service's word a move may have been made all the same. */
+/** `unknown`: the answer was lost, and the service may have made the move. */
 type Outcome = 'made' | 'unknown' | 'refused';
 
 interface SentMove extends Move {
   outcome: Outcome;
 }
 
-/** Moves mail in the name of the account on screen, also when that has left. */
+/** Sends moves for the account that is on screen now, also after another one has taken the screen. */
 function createMover(store: StoreAccess) {
   const { getState, dispatch } = store;
   const account = guardAccount(getState);
@@ -140,17 +140,17 @@ function createMover(store: StoreAccess) {
       const isMade = !error || (await hasGone(store, account, move.messages[0]!, error));
       return { ...move, outcome: isMade ? 'made' : isOutage(error) ? 'unknown' : 'refused' };
     },
-    /** Answers with the messages that would not come back. */
+    /** Returns the messages that the service didn't move back. */
     async takeBack({ messages, reverse, outcome }: SentMove): Promise<readonly KnownMessage[]> {
       const errors = await Promise.all(reverse.map(request));
-      // What may never have left is not there to be moved back.
+      // After a lost answer a refusal can mean that the message never left its folder.
       const isBack = errors.every((error) => !error || (outcome === 'unknown' && !isOutage(error)));
       return isBack ? [] : messages;
     },
   };
 }
 
-/** The folders' counters and the lists that have lost messages, which keep what was scrolled to. */
+/** Reads the folders' counters and the lists that have lost messages, as far as they were scrolled. */
 async function refreshOrigins(
   { dispatch }: StoreAccess,
   moves: readonly Move[],

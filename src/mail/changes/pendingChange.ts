@@ -13,26 +13,26 @@ import type { KnownMessage, MessageName, PendingChange } from './types';
 type Messages = readonly KnownMessage[];
 
 export interface Answer {
-  /** What the service would not change. */
+  /** The messages that the service refused to change. */
   refused: Messages;
-  /** Undoes the rest at the service, in the name of the account that did it; absent where that can't be. */
+  /** Undoes the change at the service, for the account that made it. Absent where the service can't undo it. */
   reverse?: () => Promise<Messages>;
 }
 
 interface Steps {
   /** The folder that the messages go to, if any. */
   to?: string;
-  /** All messages that go along with some, as far as they are known. */
+  /** Names all messages that change together with the given ones, as far as they are known. */
   name?: (messages: Messages) => readonly MessageName[];
   /** Shows the change for some of the messages, and returns the way back for some of those. */
   show: (messages: Messages) => (returning: Messages) => void;
-  /** Begins at once: the account may be about to leave. */
+  /** Sends the request before it returns: the account may leave the screen in the same moment. */
   send: (account: AccountGuard) => Promise<Answer>;
 }
 
 /**
- * When the answer to a change was lost, any of its messages tells whether it was made: the service does all of it or nothing,
- * and then they are no longer where they were.
+ * After a lost answer one message tells whether the change was made: the service changes all of them or none, and a
+ * changed message is no longer in its folder.
  */
 export async function hasGone(
   { dispatch }: StoreAccess,
@@ -45,7 +45,7 @@ export async function hasGone(
   return account.isCurrent() && (error as ApiError | undefined)?.status === 404;
 }
 
-/** What happens to messages that leave their place: at once on screen, later at the service, and perhaps back again. */
+/** Messages leave their lists at once, the service hears of it later, and Undo or a refusal brings them back. */
 export function createPendingChange(store: StoreAccess, messages: Messages, steps: Steps): PendingChange {
   const account = guardAccount(store.getState);
   const { name = (named) => named } = steps;
@@ -75,11 +75,11 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
     endDeparture();
     bring(away);
     const reverse = answer && (await answer).reverse;
-    // Also when the account has left the screen meanwhile.
+    // The service undoes it also when another account is on screen.
     const kept = (await reverse?.()) ?? [];
     if (account.isCurrent()) doubtLists();
     if (kept.length === 0 || !account.isCurrent()) return true;
-    // They stay where they went: no list may say otherwise.
+    // The service kept these where they are: they leave the lists again.
     putBack = steps.show(kept);
     away = kept;
     return false;
@@ -90,7 +90,7 @@ export function createPendingChange(store: StoreAccess, messages: Messages, step
       if (!isUndone) answer ??= followChange(send());
       if (answer === undefined) return true;
       const { refused } = await answer;
-      // Another account has nothing to hear of it.
+      // Another account isn't told of the refusal.
       return refused.length === 0 || !account.isCurrent();
     },
     undo: async () => isUndone || !account.isCurrent() || followChange(takeBack()),

@@ -40,7 +40,7 @@ const put = (params: string, results: MessageRow[], mailbox = 'inbox') =>
     ]),
   );
 
-/** Ids and total of the list, in both of its entries; null once it is forgotten. */
+/** Ids and total of the cached list; null once the cache has dropped it. */
 function read(params = '', mailbox = 'inbox'): [number[], number] | null {
   const [list, page] = [getMessages, getMailboxMessagesPage].map(
     (endpoint) => endpoint.select({ mailbox, params })(store.getState()).data,

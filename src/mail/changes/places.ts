@@ -28,7 +28,9 @@ export function updateThreadViews(
   }
 }
 
-/** Such threads are read anew: at once when open, otherwise when next opened. */
+/**
+ * Marks the cached threads that `isConcerned` names as old: open ones are read at once, others when they are opened.
+ */
 export function refetchThreadViews(
   store: StoreAccess,
   isConcerned: (rows: MessageRow[], threadId: string) => boolean,
@@ -39,7 +41,10 @@ export function refetchThreadViews(
   if (tags.length > 0) store.dispatch(util.invalidateTags(tags));
 }
 
-/** Lists that were one and the same stay so. */
+/**
+ * Replaces rows in all lists. Two places that share one list share the new one as well, so that only changed rows are
+ * drawn.
+ */
 export function replaceInLists(store: StoreAccess, replace: (row: MessageRow) => MessageRow): void {
   const replaced = new Map<MessageRow[], MessageRow[]>();
   const change = (page: MailboxMessagesPage) => {
@@ -56,8 +61,8 @@ export function replaceInLists(store: StoreAccess, replace: (row: MessageRow) =>
 }
 
 /**
- * Shows flags wherever mail is listed or open. Rows that a filter no longer admits leave its list with the service's word,
- * not under the finger.
+ * Shows flags in lists, threads and open messages. A row that the list's filter no longer admits stays until the
+ * service has answered: it would vanish under the finger.
  */
 export function showFlags(store: StoreAccess, { showInList, showOnMessage }: WishedFlags): void {
   replaceInLists(store, showInList);
@@ -84,9 +89,9 @@ const isSameEntry = (a: CachedList, b: CachedList) =>
   a.originalArgs.isValidating === b.originalArgs.isValidating;
 
 /**
- * Takes messages out of every list. An open thread shows them in the folder that they go to, or no longer when there is
- * none. Returns the way back, for all of them or for some: each list gets its own rows again, and the one on screen only
- * while it is the list that lost them.
+ * Takes messages out of every list. An open thread shows them in `destination`, or drops them when there is none.
+ * Returns a function that puts some or all of them back: each cached list gets its own rows, and the list on screen
+ * only if it is still the one that lost them.
  */
 export function takeMessages(
   store: StoreAccess,
@@ -129,7 +134,9 @@ export function takeMessages(
   };
 }
 
-/** What was found comes back only among the results that it has left: by then they may answer another text. */
+/**
+ * Messages return to the search results only if those haven't changed meanwhile: they may answer another text by then.
+ */
 function takeFromSearch({ getState, dispatch }: StoreAccess, isTaken: Test): (isReturning: Test) => void {
   const found = getState().message.searchResults;
   const left = found.filter((row) => !isTaken(row));
@@ -141,7 +148,7 @@ function takeFromSearch({ getState, dispatch }: StoreAccess, isTaken: Test): (is
   };
 }
 
-/** What was read of a message can be read again at once where it goes; the service knows it there only later. */
+/** Copies the bodies that were read to the new folder, where the service will know the messages a moment later. */
 function copyRead({ getState, dispatch }: StoreAccess, isTaken: Test, mailbox: string): void {
   const entries = getCachedMessages(getState())
     .filter(isTaken)

@@ -29,9 +29,9 @@ import { getWishedFlags } from '../lists/wishes';
 import { refetchThreadViews, replaceInLists, showFlags, updateThreadViews } from './places';
 
 /**
- * Carries what the service says of mail into every cached answer that shows it, so that lists, open threads and open
- * messages agree without asking again. A cached list is changed only as far as its query can be judged here; one that
- * may now lack rows is forgotten and read anew when it is next shown.
+ * Applies the service's events to every cached answer, so that lists, open threads and open messages agree without new
+ * requests. A cached list changes only where its query can be judged on the device. One that may lack rows is dropped
+ * and read again when it is shown.
  */
 
 type MessageRef = Pick<MessageUpdateRef, 'mailbox' | 'uid'>;
@@ -50,7 +50,7 @@ function updateLists(
   }
 }
 
-/** The thread of a message that some place knows. */
+/** Looks for the message in all lists, threads and open messages. */
 export function findThread(store: StoreAccess, ref: MessageRef): string | undefined {
   const state = store.getState();
   const isNamed = namesMessage([ref]);
@@ -67,11 +67,11 @@ export function findThread(store: StoreAccess, ref: MessageRef): string | undefi
   return undefined;
 }
 
-/** A new message joins the cached lists of its folder that can be judged, and counts in its thread wherever that is listed. */
+/** Adds a new message to the cached lists of its folder, and counts it in its thread in all others. */
 export function receiveMessage(store: StoreAccess, message: MessageRow): void {
-  // An open thread may have lost all its messages before.
+  // A thread that shows no messages any more may be open.
   refetchThreadViews(store, (_rows, threadId) => threadId === message.thread);
-  // A row of Drafts stands for all drafts of its thread, which the event does not name, and drafts are no part of a thread.
+  // The event doesn't name the other drafts of the row, and drafts don't count in a thread.
   if (message.isDraft) return;
   for (const list of getCachedLists(store.getState(), message.mailbox)) {
     const { filter, isComplete } = judgeListQuery(list.originalArgs.params ?? '');
@@ -85,7 +85,7 @@ export function receiveMessage(store: StoreAccess, message: MessageRow): void {
   );
 }
 
-/** Messages that are no longer where they were: moved, deleted or sent. */
+/** Removes messages that were moved, deleted or sent. */
 export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): void {
   const { getState, dispatch } = store;
   dispatch(messageActions.loseMessages([...refs]));
@@ -97,7 +97,7 @@ export function loseMessages(store: StoreAccess, refs: readonly MessageRef[]): v
   for (const { mailbox, uid } of refs) messageBodyCache.remove(userId, mailbox, uid);
 }
 
-/** Threads of which nothing is left. */
+/** Removes threads that have no messages any more. */
 export function loseThreads(store: StoreAccess, threadIds: readonly string[]): void {
   const isGone = belongsToThreads(threadIds);
   store.dispatch(messageActions.removeThreads([...threadIds]));
@@ -132,7 +132,10 @@ function markThreadSeen(store: StoreAccess, threadId: string, seen: boolean): vo
 
 export type MessageUpdates = Partial<Pick<MessageRow, 'seen' | 'flagged' | 'answered' | 'forwarded'>>;
 
-/** The named messages take the values wherever they are listed or open. What the user has wished since stays. */
+/**
+ * Gives the named messages their new values in lists, threads and open messages. A flag that the user has changed since
+ * keeps the user's value.
+ */
 export function receiveUpdates(
   store: StoreAccess,
   messages: readonly MessageUpdateRef[],
@@ -148,7 +151,7 @@ export function receiveUpdates(
   showOnOpenMessages(store, messages, updates);
 }
 
-/** The same for the messages and threads alone that are open or were. */
+/** The same for open messages and threads, without the lists. */
 export function showOnOpenMessages(
   store: StoreAccess,
   messages: readonly MessageRef[],
@@ -174,7 +177,7 @@ function changeListOnScreen(
   dispatch(messageActions.updateMessageFlags({ updates, messages: [...messages], currentMailboxId, filter }));
 }
 
-/** A star shows on the whole thread in lists, so all its rows follow one message. */
+/** In lists a thread shows the star of any of its messages: all its rows change together. */
 function markThreadsFlagged(store: StoreAccess, threadIds: readonly string[], flagged: boolean): void {
   const isInThread = belongsToThreads(threadIds);
   const rows = store.getState().message.data.results.filter(isInThread);
@@ -187,8 +190,8 @@ function markThreadsFlagged(store: StoreAccess, threadIds: readonly string[], fl
 }
 
 /**
- * A message has lost its star, and only the service knows whether another one of its thread still has one. Asks for the
- * threads that are listed somewhere; false when the service could not be asked, and only new lists can tell.
+ * A message has lost its star, and another one of its thread may still have one. Asks the service for the listed
+ * threads; false when it didn't answer, so that the caller reads the lists again.
  */
 export async function receiveStarOff(
   store: StoreAccess,
@@ -210,7 +213,10 @@ export async function receiveStarOff(
   return outcomes.every(Boolean);
 }
 
-/** The service speaks of the thread as a whole: when not all of it is read, each message stays as it was. */
+/**
+ * The answer describes the whole thread. "Not all read" says nothing about a single message, which then stays as it
+ * was.
+ */
 function applyThreadMeta(store: StoreAccess, { id, seen, flagged }: ThreadMeta): void {
   markThreadsFlagged(store, [id], flagged);
   if (seen) receiveThreadSeen(store, id, true);

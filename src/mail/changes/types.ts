@@ -2,8 +2,7 @@ import type { MailboxRecord } from '@/mail/folders/types';
 import type { MessageRow } from '@/mail/records';
 
 /**
- * A message as whoever changes it knows it: a list's row, a message of a thread or an open message. Ids mean something
- * only inside their folder.
+ * What callers know of a message: a row of a list or thread, or an open message. Ids are unique only inside a folder.
  */
 export type KnownMessage = Pick<
   MessageRow,
@@ -12,22 +11,25 @@ export type KnownMessage = Pick<
 
 export type MessageName = Pick<KnownMessage, 'mailbox' | 'id'>;
 
-/** A change that everyone sees already, and of which the service may not have heard yet. */
+/** A change that the screens show already and the service may not know yet. */
 export interface PendingChange {
-  /** Sends it, once however often it is called. False when the service refused any of it; that much is back by then. */
+  /**
+   * Sends it; further calls do nothing. False when the service refused some of it, which the screens then show as
+   * before.
+   */
   send: () => Promise<boolean>;
   /**
-   * Everything is back at once, and what the service has done is undone there as well. False when the service would not:
-   * then it is gone again. A deletion can be taken back only before it is sent.
+   * Shows the former state at once and has the service undo its part. False when the service refused: the messages are
+   * gone again. A deletion can be undone only before it is sent.
    */
   undo: () => Promise<boolean>;
 }
 
 export interface MoveWish {
   to: MailboxRecord;
-  /** Moves these messages alone. Otherwise their whole conversations go along, as they do for a list's rows. */
+  /** Moves these messages alone. Left out, their whole threads move, as rows of lists do. */
   isAlone?: boolean;
-  /** Whether unread mail raises the counter of the folder that it goes to; it does unless this is false. */
+  /** False: unread messages don't raise the counter of their new folder. */
   countsArrivals?: boolean;
 }
 

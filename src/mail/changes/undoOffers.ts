@@ -4,7 +4,7 @@ import type { Haptics } from '@/ui/hooks/haptics';
 import type { UndoHandle, UndoToastOptions } from '@/ui/toasts';
 import type { PendingChange } from './types';
 
-/** How the user hears of a change. */
+/** The toasts that a change shows. */
 export interface Feedback {
   getHaptics: () => Haptics;
   offerUndo: (options: UndoToastOptions) => UndoHandle;
@@ -14,20 +14,23 @@ export interface Feedback {
 export interface UndoOffer {
   /** On the toast, such as "Moved to Trash". */
   title: string;
-  /** Told when the service refuses. */
+  /** The toast when the service refuses. */
   failure: string;
   /**
-   * `first`: the change is sent now and the toast is there at once. `confirmed`: the toast waits for the service's answer.
-   * `last`: the change is sent when the toast has gone, which is the way for what can't be taken back afterwards.
+   * `first`: the change is sent at once, and the toast shows at once. `confirmed`: the toast waits for the service's
+   * answer. `last`: the change is sent when the toast closes, because the service can't undo it.
    */
   sends: 'first' | 'confirmed' | 'last';
-  /** Counts the seconds that are left. */
+  /** Shows the seconds that are left. */
   showTimer?: boolean;
-  /** The user took the change back, or the service refused it: for what the caller has changed beside the store. */
+  /** After Undo or a refusal: the caller restores what it has changed outside of the store. */
   onReturn?: () => void;
 }
 
-/** Sends a change and offers to take it back. A refusal returns what was changed, takes the offer away and is told. */
+/**
+ * Sends a change and offers Undo. After a refusal the former state shows again, Undo is no longer offered, and the user
+ * is told.
+ */
 export async function sendWithUndo(
   store: StoreAccess,
   change: PendingChange,

@@ -12,7 +12,7 @@ export interface MailChangesOnScreen extends MailChanges {
   sendWithUndo: (change: PendingChange, offer: UndoOffer) => void;
 }
 
-/** The writer with the application's own toasts. Stays the same object. */
+/** `getMailChanges` with the application's toasts. The object stays the same. */
 export function useMailChanges(): MailChangesOnScreen {
   const { getState } = useStore<StoreState>();
   const dispatch = useAppDispatch();

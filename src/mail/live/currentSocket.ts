@@ -1,16 +1,16 @@
 import type { Socket } from 'socket.io-client';
 
-/** An event connection of one account, from its first wish for a token to its end. */
+/** The event connection of one account. It exists before its token has arrived. */
 export interface MailboxesConnection {
-  /** None while the token is on its way. */
+  /** Null until the token has arrived. */
   getSocket: () => Socket | null;
-  /** Final, and safe to call again. */
+  /** Can be called more than once. */
   close: () => void;
 }
 
 let current: MailboxesConnection | null = null;
 
-/** There is one connection at a time: the former ends before the next begins. */
+/** Closes the former connection before it opens the next. */
 export function setCurrentConnection(open: () => MailboxesConnection): MailboxesConnection {
   disposeMailboxesSocket();
   current = open();
@@ -19,7 +19,7 @@ export function setCurrentConnection(open: () => MailboxesConnection): Mailboxes
 
 export const getSocketInstance = (): Socket | null => current?.getSocket() ?? null;
 
-/** For whoever ends the session: no event of it arrives after this. */
+/** Called at a logout: no event arrives afterwards. */
 export function disposeMailboxesSocket(): void {
   const connection = current;
   current = null;

@@ -1,9 +1,9 @@
-/** So long after an event the next ones wait for each other. */
+/** Events that follow within this time are applied together. */
 const BURST_MS = 100;
 
 /**
- * Applies an event at once, and those that follow on its heels together: however many there are in a second, the list
- * is drawn ten times at most. Their order is kept.
+ * Applies the first event at once and those of the next 100 ms together, in their order: a burst draws the list ten
+ * times a second at most.
  */
 export function createEventPace() {
   let waiting: (() => void)[] = [];

@@ -22,8 +22,8 @@ export async function refreshCachedFolder(store: StoreAccess, mailbox: string): 
 }
 
 /**
- * What the folder on screen holds under other filters follows the list that was read anew. The whole list is there at
- * once when the filter goes; the others are read when they are next chosen. False when the service could not be asked.
+ * The list on screen was read anew. Reads the folder's unfiltered list too, so that it is there when the user removes
+ * the filter; lists under other filters are read when they are chosen. False when the service didn't answer.
  */
 export async function refreshListsBehind(store: StoreAccess): Promise<boolean> {
   const state = store.getState();

@@ -25,8 +25,8 @@ import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
 
 /**
- * What the service says about mail, applied to the list on screen and to every cache that shows the same mail.
- * Whatever an event does not tell, such as the message that now stands for a thread, is read anew.
+ * Handlers for the service's mail events. Each changes the list on screen and every cache that shows the same messages.
+ * What an event doesn't tell, such as which message now represents a thread, is read from the service.
  */
 export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   const { dispatch, getState } = store;
@@ -38,14 +38,17 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     if (others.length > 0) dispatch(messageActions.markMailboxesStale(others));
   };
 
-  /** Whether the folder on screen has such a row, under whatever filter. */
+  /** Whether the folder on screen has such a row under any filter. */
   const isListed = (test: (row: MessageRow) => boolean) => {
     const state = getState();
     const lists = getCachedLists(state, state.mailbox.selected?.id).map(({ data }) => data.results);
     return [...new Set([state.message.data.results, ...lists])].some((rows) => rows.some(test));
   };
 
-  /** A list that is on its way may be older than the event and would undo it: the event is applied to it as well. */
+  /**
+   * An answer that is under way may be older than the event and would undo it. The event is applied to that list again
+   * when it has arrived.
+   */
   const alsoToListsUnderWay =
     <Payload>(handle: (payload: Payload) => unknown) =>
     (payload: Payload): void => {
@@ -80,8 +83,8 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   };
 
   /**
-   * What lies in one folder counts in the number beside its thread in all others. Only the service knows that number once a
-   * message has gone, and of a message that no list has, the thread as well.
+   * Rows show how many messages their thread has in all folders. After a deletion only the service knows the new
+   * number, and also the thread of a message that isn't listed.
    */
   const recountThread = (deleted: { mailbox: string; uid: number }) => {
     const state = getState();
@@ -102,7 +105,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
       uid: sourceUid,
     }));
     const isGone = namesMessage(sources);
-    // What the user sent moves by itself, and the row has left the list before the service says so.
+    // Sending moves the letter out of Drafts, and its row has left the list before this event arrives.
     const mayLeaveOthers =
       (isMailboxType(selected, 'sent') && sources.some(({ mailbox }) => mailbox === selected.id)) ||
       isListed((row) => isGone(row) && (row.threadSize ?? 1) > messages.length);
@@ -127,7 +130,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     refresh.scheduleMailboxRefresh();
   };
 
-  /** A draft that answers nothing has no thread to ask for. */
+  /** A draft that answers no message has no thread to ask for. */
   const isLoneDraft = (ref: MessageUpdateRef) => {
     const isInThread = belongsToThreads([ref.thread]);
     const rows = getCachedLists(getState()).flatMap(({ data }) => data.results.filter(isInThread));
@@ -146,7 +149,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
     if (!mailbox.selected) return;
     const mailboxId = mailbox.selected.id;
     const isShown = (ref: MessageUpdateRef) => list.data.results.some(namesMessage([ref]));
-    // A star shows on the thread's row, whichever of its messages has it.
+    // A thread's row shows the star of any of its messages.
     const mayJoin = (ref: MessageUpdateRef) =>
       !isShown(ref) && (ref.mailbox === mailboxId || updates.flagged !== undefined);
     const hasNewRows = mayAdmitRows(list.filter, updates) && messages.some(mayJoin);
@@ -156,7 +159,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
 
     const [first] = messages;
     if (first?.thread && messages.length === 1 && updates.flagged === false && !isLoneDraft(first)) {
-      // Another message of the thread may still have its star: only the service knows.
+      // Another message of the thread may still have its star, which only the service knows.
       const guard = guardAccount(getState);
       const { flagged: _, ...others } = updates;
       receiveUpdates(store, messages, others);
@@ -179,7 +182,7 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   const markThreadSeen = ({ threadId, value }: { threadId: string; value: boolean }) => {
     const { filter, data } = getState().message;
     const isInThread = belongsToThreads([threadId]);
-    // A row that stands for several messages may give way to a newer one of them.
+    // A row that stands for several messages can be replaced by a newer one of them.
     const isShown = data.results.some((row) => isInThread(row) && (row.threadSize ?? 1) === 1);
     if (!isShown && mayAdmitRows(filter, { seen: value })) refresh.refreshCurrentList();
     receiveThreadSeen(store, threadId, value);

@@ -10,23 +10,28 @@ import { messageActions } from '../lists/messageSlice';
 import { refreshCachedFolder, refreshListsBehind } from './listsBehind';
 import { createReading } from './reading';
 
-/** A burst of events costs one reading of the folders, this long after the last one. */
+/** The folders are read once after a burst of events, this long after the last one. */
 const FOLDER_REFRESH_DELAY_MS = 400;
-/** Nothing is asked for twice because the connection took a moment longer than the mail. */
+/**
+ * When the socket connects within this time after the start, the mail that was read at the start counts as current.
+ */
 const START_MS = 2000;
-/** So long after the start the folders' counters tell whether anything came in that moment. */
+/**
+ * This long after the start the folders are read once more. Their counters tell whether a message arrived before the
+ * socket was connected.
+ */
 const PROOF_DELAY_MS = 5000;
 
 export interface MailRefresh {
   scheduleMailboxRefresh: () => void;
   refreshCurrentList: () => void;
-  /** After events that nobody heard: also what was scrolled to may have changed. */
+  /** After a gap in the events: reads the list as far as it was scrolled. */
   refreshWholeList: () => void;
-  /** Nobody can say what has changed. */
+  /** After a gap whose extent isn't known: reads lists, folders and open threads. */
   refreshEverything: () => void;
-  /** After the first connection: what was read long before it may have changed since. */
+  /** After the first connection: mail that was read long before it may have changed. */
   refreshAfterStart: () => void;
-  /** Nothing is read any more. */
+  /** Stops all reading. */
   cancel: () => void;
 }
 
@@ -37,14 +42,14 @@ export function markOtherFoldersStale({ dispatch, getState }: StoreAccess): void
   dispatch(messageActions.markMailboxesStale(cached.filter((id) => id !== state.mailbox.selected?.id)));
 }
 
-/** What live mail reads anew when an event cannot be applied by itself. What can't be read is asked for until it can. */
+/** Reads from the service what an event alone can't tell. What couldn't be read is tried again until it succeeds. */
 export function createMailRefresh(store: StoreAccess): MailRefresh {
   const { dispatch, getState } = store;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isWholeListAwaited = false;
-  /** The folders on screen when somebody asked for their list. */
+  /** The folders that were on screen when their list was asked for. */
   const awaited = new Set<string>();
-  /** What came between the first reading and the connection was told to nobody. */
+  /** No event tells of messages that arrived between the first reading and the connection. */
   let isStartUnproven = false;
 
   const folders = createReading(async () => {
@@ -75,7 +80,7 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
   const list = createReading(async () => {
     const state = getState();
     const mailbox = state.mailbox.selected?.id;
-    // Where the user has gone on, the folder is read when it is next shown.
+    // A folder that the user has left is read when it is shown again.
     dispatch(messageActions.markMailboxesStale([...awaited].filter((id) => id !== mailbox)));
     awaited.clear();
     if (!mailbox) return true;
@@ -114,10 +119,10 @@ export function createMailRefresh(store: StoreAccess): MailRefresh {
     scheduleMailboxRefresh,
     refreshEverything: () => {
       markOtherFoldersStale(store);
-      // What is on its way already may be older than the doubt, and comes later than the new list.
+      // An answer that is under way may be older than the gap and arrive after the new list.
       void whenListsAreRead()?.then(refreshWholeList);
       refreshWholeList();
-      // The open one is read at once, others when they are next opened.
+      // RTK reads an open thread at once and others when they are opened.
       dispatch(messageApi.util.invalidateTags(['Threads']));
       scheduleMailboxRefresh();
     },
@@ -145,14 +150,14 @@ function isListNew(getState: StoreAccess['getState']): boolean {
   if (isFolderBeingRead(mailbox)) return true;
   const params = selectAllMailQuery(state);
   const page = messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params })(state);
-  // What the device kept is no word of the service.
+  // A page from the device's storage proves nothing.
   return isNew(page) && !state.message.staleMailboxIds.includes(mailbox);
 }
 
 const areFoldersNew = (getState: StoreAccess['getState']) =>
   isNew(mailboxApi.endpoints.getMailboxes.select({ mailbox: '' })(getState()));
 
-/** Mail that was deleted must not be there again for a moment when the application starts. */
+/** Otherwise the next start would show deleted messages for a moment. */
 function keepListForNextStart({ getState }: StoreAccess): void {
   const state = getState();
   const { data, dataMailboxId } = state.message;

@@ -22,22 +22,22 @@ import { getSocketAuth } from './socketToken';
 
 const RETRY_DELAY_MS = 1000;
 const MAX_RETRY_DELAY_MS = 30_000;
-/** A connection that lasts this long ends the row of failures. */
+/** A connection that lasts this long resets the count of failures. */
 const STABLE_AFTER_MS = 10_000;
-/** Some networks let no event through. So often the mail is asked for instead. */
+/** Some networks block the socket. Then the mail is read this often instead. */
 const UNHEARD_REFRESH_MS = 60_000;
-/** Every so many failed attempts one is reported. */
+/** One of this many failed attempts is written to the log. */
 const REPORTED_ERROR_INTERVAL = 50;
 
 /** Failed attempts since the application started, whatever the account. */
 let connectErrorCount = 0;
-/** Whose events were heard last: between two connections of one account something may have been said that nobody heard. */
+/** The account whose events arrived last. Between two of its connections events may have been missed. */
 let heardUserId: string | null = null;
 
 interface SocketOptions {
   /** Shows the user a short text. */
   notify: (text: string) => void;
-  /** Hears that the service is still there, every half minute or so. */
+  /** Called about every half minute while the service answers. */
   onPing?: () => void;
 }
 
@@ -53,7 +53,7 @@ export const createMailboxesSocket =
 function openConnection(store: StoreAccess, options: SocketOptions): MailboxesConnection {
   const refresh = createMailRefresh(store);
   const pace = createEventPace();
-  /** Another account may be active before its own connection takes over. */
+  /** The next account can be on screen before its own connection replaces this one. */
   const guard = guardAccount(store.getState);
   let isClosed = false;
   let socket: Socket | null = null;
@@ -64,7 +64,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
 
   const connect = async () => {
     retryTimer = undefined;
-    // The socket's own attempts may have been quicker.
+    // The socket may have reconnected by itself meanwhile.
     if (socket?.connected) return;
     const auth = await getSocketAuth(store);
     if (isClosed || !guard.isCurrent()) return;
@@ -92,7 +92,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     }
   };
 
-  /** Goes on where the socket's own attempts end, and each time with a fresh token. */
+  /** Takes over when the socket stops trying, each time with a fresh token. */
   const retryLater = () => {
     if (isClosed || retryTimer !== undefined) return;
     const delay = Math.min(RETRY_DELAY_MS * 2 ** failuresInRow, MAX_RETRY_DELAY_MS);
@@ -108,7 +108,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
     refresh.scheduleMailboxRefresh();
   };
 
-  /** Nobody waits out a pause when the network is back. */
+  /** The return of the network ends the pause between two attempts. */
   const stopWatchingNetwork = onConnectivityChange((isOnline) => {
     if (!isOnline || retryTimer === undefined) return;
     clearTimeout(retryTimer);
@@ -133,7 +133,7 @@ function openConnection(store: StoreAccess, options: SocketOptions): MailboxesCo
       clearTimeout(stabilityTimer);
       if (isClosed) return;
       if (!opened.active) {
-        // The service ended the connection, and the socket leaves it at that.
+        // The socket doesn't reconnect by itself after the service has closed it.
         retryLater();
         return;
       }
@@ -187,7 +187,7 @@ function createHandlers(
     'profile.changed': () => {
       notify('Your profile changed');
       void dispatch(readProfile());
-      // An organisation may have given its member another address.
+      // An administrator may have changed the member's address.
       void dispatch(refetchAddresses());
     },
   };

@@ -16,7 +16,7 @@ async function mergeIntoCurrentList(
   const guard = guardAccount(store.getState);
   const shownRows = store.getState().message.data.results.length;
   const params = selectCurrentListQuery(store.getState());
-  // Up to as many rows as are shown, while somebody may be looking.
+  // In the foreground as many rows are read as the list shows.
   const wantedRows = getAppState() === 'active' ? shownRows : undefined;
   const { data: page, error } = await store.dispatch(
     messageApi.endpoints.searchMessages.initiate(
@@ -33,7 +33,7 @@ async function mergeIntoCurrentList(
     return;
   }
   const { results: incoming, total, nextCursor, prevCursor } = page;
-  // A list that showed rows already knows how it goes on.
+  // A list that has rows keeps its own cursor for the next page.
   const cursors = shownRows === 0 ? { nextCursor, prevCursor } : {};
   store.dispatch(
     messageActions.mergeMissingMessages({ incoming, total, filter: state.message.filter, ...cursors }),
@@ -42,16 +42,16 @@ async function mergeIntoCurrentList(
   if (!(await refreshListsBehind(store))) onFailure();
 }
 
-/** The pager shows the mail in its new folder at once; when the folder is opened, it is read again. */
+/** The pager's cached page shows the messages at once; the folder is read again when it is opened. */
 async function mergeIntoCachedFolder(store: StoreAccess, mailbox: string): Promise<void> {
   store.dispatch(messageActions.markMailboxesStale([mailbox]));
   await refreshCachedFolder(store, mailbox);
 }
 
 /**
- * Follows moved mail into its folders, one after the other. A folder that is named again while others are being
- * read is read once more, however many moves there were. One that cannot be read is read when it is next shown, or, when it
- * is on screen, by whoever hears of the failure.
+ * Reads the folders that messages have moved to, one after the other. A folder that is named again during a reading is
+ * read once more, however many moves there were. A folder that couldn't be read is read when it is shown; for the one
+ * on screen the caller is told.
  */
 export function createMoveFollower(
   store: StoreAccess,

@@ -34,7 +34,7 @@ test('what failed is asked again after ever longer pauses, and at once when the 
   expect(askAgain).not.toHaveBeenCalled();
   report(true);
   expect(askAgain).toHaveBeenCalledOnce();
-  // Nobody waits any more: neither the pause nor another return of the network asks a second time.
+  // After `stop` neither the pause nor the network's return asks again.
   report(true);
   vi.runAllTimers();
   expect(askAgain).toHaveBeenCalledOnce();

@@ -12,7 +12,7 @@ export interface Patience {
   stop: () => void;
 }
 
-/** For answers that have to come sooner or later: what failed once must not stay wrong for good. */
+/** Repeats a failed request until it succeeds, so that the screen doesn't stay wrong. */
 export function createPatience(askAgain: () => void): Patience {
   let failures = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -6,8 +6,7 @@ export interface Reading {
 }
 
 /**
- * Reads something anew whenever it is asked to: however many ask meanwhile, one reading follows the one that is under way,
- * and what could not be read is read again until it could.
+ * Calls made during a reading lead to one more reading after it. A reading that failed is repeated until it succeeds.
  */
 export function createReading(read: () => Promise<boolean>): Reading {
   let isAwaited = false;

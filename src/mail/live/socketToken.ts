@@ -4,10 +4,7 @@ import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import { getAuthCredentials } from '@/api/pipeline/authHeaders';
 import type { StoreAccess } from '@/store/state';
 
-/**
- * A short-lived token for the event socket, or null. It goes straight from the answer to the handshake: no
- * request cache ever holds it.
- */
+/** Fetches a short-lived token for the event socket; null when there is none. It isn't kept in the request cache. */
 export async function fetchWsToken(store: StoreAccess): Promise<string | null> {
   if (!userSelectors.isAuthenticated(store.getState())) return null;
   const { signal, abort } = createAbort();
@@ -29,7 +26,7 @@ function createAbort() {
   return { signal: controller.signal, abort: () => controller.abort() };
 }
 
-/** Accounts of an older version may still open the socket with their own token. */
+/** Sessions that began in an older version have a token of their own, which also opens the socket. */
 export async function getSocketAuth(store: StoreAccess): Promise<{ token: string } | null> {
   const token = (await fetchWsToken(store)) ?? getAuthCredentials(store.getState()).legacyToken;
   return token ? { token } : null;

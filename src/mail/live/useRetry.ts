@@ -8,7 +8,7 @@ interface RetriedRequest {
   refetch: () => unknown;
 }
 
-/** Nobody has to come back to a page to see whether the service answers again. */
+/** Repeats a failed request while its page is open, without a tap. */
 export function useRetry({ isError, isSuccess, refetch }: RetriedRequest): void {
   const askAgain = useStableCallback(refetch);
   const patience = useMemo(() => createPatience(askAgain), [askAgain]);
