@@ -83,8 +83,8 @@ function getLastUserId(): string | null {
 }
 
 /**
- * Folders and first pages as they last were, so that a cold start shows mail before any answer. Every call is
- * synchronous and none throws: without storage there is simply nothing to show.
+ * Keeps folders and their first pages on the device, so that a start shows mail before the service answers. All calls
+ * are synchronous and don't throw; without storage the cache is empty.
  */
 export const folderColdStartCache = {
   putPage,

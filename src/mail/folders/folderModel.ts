@@ -83,7 +83,7 @@ const TYPE_BY_ALIAS: ReadonlyMap<string, FolderType> = new Map(
   ),
 );
 
-/** By name alone, as for a name that somebody types. What a folder is, `resolveMailboxType` says. */
+/** Judges by the name alone, for names that the user types. `resolveMailboxType` tells what an existing folder is. */
 export function resolveFolderType(name: Name): FolderType {
   return TYPE_BY_ALIAS.get(normalizeFolderName(name)) ?? 'custom';
 }
@@ -149,16 +149,19 @@ export function getMailboxFlags(mailbox: Mailbox): MailboxFlags {
   };
 }
 
-/** What the service calls its folders. Nobody else's can have these very names, but "Sent" or "Spam". */
+/**
+ * The service's own names for its folders. No user's folder can have one of these, but it can be called "Sent" or
+ * "Spam".
+ */
 const SERVICE_NAMES: ReadonlySet<string> = new Set(['inbox', 'sent mail', 'drafts', 'junk', 'trash']);
 
-/** Of several folders that could be one of the service's, the one that is. */
+/** Several folders can look like a service folder by name; this returns the real one. */
 function findServiceFolder(mailboxes: readonly MailboxRecord[], type: FolderType): MailboxRecord | undefined {
   const alike = mailboxes.filter((mailbox) => isMailboxType(mailbox, type));
   return alike.find(({ path, name }) => SERVICE_NAMES.has(normalizeFolderName(path || name))) ?? alike[0];
 }
 
-/** Gives the service's folders the names that the user reads; a record that has them stays the same record. */
+/** Gives the service's folders their names on screen. A record that has its name already stays the same object. */
 export function formatMailboxes(mailboxes: readonly MailboxRecord[]): MailboxRecord[] {
   return mailboxes.map((mailbox) => {
     const type = resolveMailboxType(mailbox);
@@ -175,8 +178,7 @@ export function buildMailboxPositions(mailboxes: readonly Pick<MailboxRecord, 'i
 }
 
 /**
- * Puts the folders into the user's order. The folders that the order names trade places among themselves;
- * one that it does not know yet stays where the service lists it.
+ * Puts the folders into the user's order. Folders that the order doesn't know yet stay where the service lists them.
  */
 export function applyMailboxPositions<T extends Pick<MailboxRecord, 'id'>>(
   mailboxes: T[],
@@ -192,7 +194,7 @@ export function applyMailboxPositions<T extends Pick<MailboxRecord, 'id'>>(
   }
   if (ordered.length === 0) return mailboxes;
 
-  // By record, not by id: a list that names one id twice keeps both of its records.
+  // Compared by record: a list can name one id twice.
   const traded = new Set(ordered);
   let next = 0;
   return mailboxes.map((mailbox) => (traded.has(mailbox) ? (ordered[next++] ?? mailbox) : mailbox));

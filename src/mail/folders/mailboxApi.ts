@@ -19,10 +19,10 @@ const FAILURE = '[Folders] Something could not follow the folders:';
 const selectionLost = createOccasion<[store: StoreAccess]>(FAILURE);
 const unseenChanged = createOccasion<[store: StoreAccess, mailboxId: string]>(FAILURE);
 
-/** Before another folder takes the place of a selected one that is gone. */
+/** The selected folder is gone; another one is about to be selected. */
 export const onSelectionLost = selectionLost.listen;
 
-/** Told when the folder on screen has more or less unread mail than its list knows. */
+/** The folder on screen has more or fewer unread messages than its list shows. */
 export const onUnseenChanged = unseenChanged.listen;
 
 interface FolderListAnswer {
@@ -33,7 +33,7 @@ interface FolderListAnswer {
 const DRAWN = ['id', 'name', 'path', 'total', 'unseen', 'isOwn'] as const;
 const isDrawnAlike = (a: MailboxRecord, b: MailboxRecord) => DRAWN.every((field) => a[field] === b[field]);
 
-/** Folders that would be drawn alike keep their records, and a list of nothing but those stays the same list. */
+/** Folders that look the same keep their objects, so that React draws only changed ones. */
 function reuseFolders(known: MailboxRecord[], fresh: MailboxRecord[]): MailboxRecord[] {
   const knownById = new Map(known.map((folder) => [folder.id, folder]));
   const folders = fresh.map((folder) => {
@@ -45,10 +45,10 @@ function reuseFolders(known: MailboxRecord[], fresh: MailboxRecord[]): MailboxRe
   return isUnchanged ? known : folders;
 }
 
-/** The service's folders with their names, in the user's order; the next start shows them like this. */
+/** Names and orders the service's folders, and stores them for the next start. */
 function shapeFolders(state: StoreState, results: MailboxRecord[]): MailboxRecord[] {
   const { user, mailbox } = state;
-  // Until the profile is there, the order on screen is the best that is known.
+  // The profile holds the order. Until it has arrived, the order on screen counts.
   const positions = user.data ? user.data.mailboxPositions : buildMailboxPositions(mailbox.data);
   const folders = reuseFolders(mailbox.data, applyMailboxPositions(formatMailboxes(results), positions));
   const userId = userSelectors.getMailOwnerId(state);
@@ -57,8 +57,8 @@ function shapeFolders(state: StoreState, results: MailboxRecord[]): MailboxRecor
 }
 
 /**
- * Follows the selected folder. Only when none is selected or the selected one is gone does the selection
- * move: a list that arrives while the user reads must not take the folder away.
+ * Stores a new list of folders. The selected folder changes only if none was selected or it is gone: a list that
+ * arrives while the user reads must not change the folder.
  */
 function receiveFolders(store: StoreAccess, results: MailboxRecord[], requestedId = ''): void {
   const state = store.getState();
@@ -76,11 +76,13 @@ function receiveFolders(store: StoreAccess, results: MailboxRecord[], requestedI
   }
 }
 
-/** How many readings have begun, and which of them is shown. */
+/** Numbers the readings, so that an older answer doesn't replace a newer one. */
 let begun = 0;
 let shown = 0;
 
-/** For a reading that begins. Answers may overtake each other: an older one has nothing to say any more. */
+/**
+ * Called when a reading begins. Returns the receiver of its answer, which ignores it if a later reading was faster.
+ */
 function awaitFolders() {
   begun += 1;
   const reading = begun;

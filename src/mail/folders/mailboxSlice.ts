@@ -42,7 +42,7 @@ const mailboxSlice = createSlice({
         mailbox.unseen = (mailbox.unseen || 0) + (payload.count || 1);
       }
     },
-    /** The flags belong to a request that may still be under way. */
+    /** The flags stay: a request may still be under way. */
     clean(state) {
       state.data = [];
       state.selected = null;

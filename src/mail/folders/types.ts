@@ -1,8 +1,8 @@
 export type FolderType = 'inbox' | 'sent' | 'drafts' | 'trash' | 'junk' | 'custom';
 
-/** A folder. Its type is derived from path or name each time, never stored. */
+/** A folder. Its type is always derived from its path or name. */
 export interface MailboxRecord {
-  /** The user's own, though it is called like one of the service's: "Sent" or "Spam". */
+  /** A folder of the user with the name of a service folder, such as "Sent" or "Spam". */
   isOwn?: boolean;
   id: string;
   name: string;

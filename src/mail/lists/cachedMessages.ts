@@ -1,7 +1,7 @@
 import type { FullMessage, MessageRow } from '@/mail/records';
 import type { StoreState } from '@/store/state';
 
-/** Open threads and messages, and those that were open a moment ago, as the request cache holds them. */
+/** Finds open threads and messages in the request cache, which also keeps recently closed ones. */
 
 type Caches = Pick<StoreState, 'messageApi'>;
 

@@ -3,8 +3,8 @@ import { createOccasion } from '@/platform/occasion';
 const doubt = createOccasion('[Mail] The lists could not be read again:');
 
 /**
- * A change was refused, undone or never answered. What is listed since may differ from what the service has, and no event is
- * going to say so: the lists have to be read again.
+ * A change was refused, undone or got no answer. The lists may then differ from the service without an event that says
+ * so: the listener reads them again.
  */
 export const onListsInDoubt = doubt.listen;
 

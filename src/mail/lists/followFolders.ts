@@ -5,7 +5,7 @@ import { selectCurrentListQuery } from './messageListSelectors';
 import { messageQueries } from './messageQueries';
 import { messageActions } from './messageSlice';
 
-/** It was set for the mail of a folder that is gone. */
+/** The folder that the filter was chosen for is gone. */
 export const dropFilter = ({ dispatch }: StoreAccess): void => {
   dispatch(messageActions.setFilter('all'));
 };

@@ -2,10 +2,7 @@ import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
 import { isSameMessage, isSameThread, passesFilter } from './messageList';
 import type { MessageFilter, MessageFilterWord, RemovedRowSnapshot } from './types';
 
-/**
- * Changes of one list, whether it is on screen or in a cache. A list that a change does not concern comes back
- * as the same object, and so does every row.
- */
+/** Pure changes of one list, on screen or cached. A list or row that doesn't change comes back as the same object. */
 
 type Test<T> = (item: T) => boolean;
 
@@ -24,7 +21,7 @@ export function replaceRows(
   return results.every((row, index) => row === page.results[index]) ? page : { ...page, results };
 }
 
-/** Gives the rows their new values; those that the list's filter then refuses leave it. */
+/** Gives the rows their new values and drops those that no longer pass the list's filter. */
 export function updateRows(
   page: MailboxMessagesPage,
   isConcerned: Test<MessageRow>,
@@ -59,7 +56,7 @@ export function addMessage(
   return { ...page, total: replaced === -1 ? grown : total, results: next };
 }
 
-/** A row's former place, or the one that its date gives it where the list has changed since. */
+/** The row's former place. When the list has changed since, the place that its date gives it. */
 function findPlace(results: readonly MessageRow[], { message, index }: RemovedRowSnapshot): number {
   const instant = Date.parse(message.idate);
   const place = Math.min(Math.max(0, index), results.length);
@@ -92,20 +89,20 @@ const WORD_BY_PIECE = new Map<string, MessageFilterWord>([
 ]);
 
 export interface ListJudgement {
-  /** What a row can be tested against here. */
+  /** The filters of the query that the device can test. */
   filter: MessageFilterWord[];
-  /** False when the query asks for more, an address or a search, which only the service can judge. */
+  /** False when the query also has an address or a search, which only the service can judge. */
   isComplete: boolean;
 }
 
-/** What can be said about a cached list by the query that it answers. */
+/** Reads from the list's query which filters the device can test. */
 export function judgeListQuery(params: string): ListJudgement {
   const pieces = params.replace(/^\?/, '').split('&').filter(Boolean);
   const filter = pieces.flatMap((piece) => WORD_BY_PIECE.get(piece) ?? []);
   return { filter, isComplete: filter.length === pieces.length };
 }
 
-/** Whether rows that the filter kept out so far may belong in its list after the change. */
+/** Whether the change can bring rows into the list that its filter kept out before. */
 export function mayAdmitRows(filter: MessageFilter, { seen, flagged }: Partial<MessageRow>): boolean {
   if (filter === 'all') return false;
   return (
@@ -116,8 +113,8 @@ export function mayAdmitRows(filter: MessageFilter, { seen, flagged }: Partial<M
 }
 
 /**
- * A thread stands in a list by its newest message that passes the filter. Whether another one may take the place of a row
- * that the filter refuses after the change; a star is the whole thread's.
+ * A list shows a thread by its newest message that passes the filter. When that message no longer passes, another one
+ * may take its place. The star belongs to the whole thread.
  */
 export function mayReplaceRows(
   { results }: MailboxMessagesPage,

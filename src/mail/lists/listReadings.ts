@@ -1,6 +1,6 @@
 const readingsByFolder = new Map<string, Set<Promise<unknown>>>();
 
-/** Remembers, while it lasts, that a list of the folder is being read. */
+/** Marks the folder as being read until `reading` settles. */
 export function followReading<Answer>(mailbox: string, reading: Promise<Answer>): Promise<Answer> {
   const readings = readingsByFolder.get(mailbox) ?? new Set();
   readingsByFolder.set(mailbox, readings.add(reading));
@@ -12,10 +12,10 @@ export function followReading<Answer>(mailbox: string, reading: Promise<Answer>)
 
 export const isFolderBeingRead = (mailbox: string): boolean => readingsByFolder.has(mailbox);
 
-/** Settles once all lists that are being read now have come and been shown; null when none are. */
+/** Resolves when all current readings have arrived and are on screen; null without any. */
 export function whenListsAreRead(): Promise<void> | null {
   const readings = [...readingsByFolder.values()].flatMap((ofFolder) => [...ofFolder]);
   if (readings.length === 0) return null;
-  // Answers are shown in the same task in which they come.
+  // The store shows an answer in the task in which it arrives.
   return Promise.allSettled(readings).then(() => new Promise((resolve) => setTimeout(resolve)));
 }

@@ -28,17 +28,17 @@ export interface RefreshRequest extends PageRequest {
   isCursorPagination?: boolean;
   /** Rows on screen stay, also those that the new page lacks. */
   preserveLoadedResults?: boolean;
-  /** Older rows, loaded by scrolling, stay below the new ones, unless all were read anew. */
+  /** Rows that were loaded by scrolling stay below the new page, unless the answer already reaches as far. */
   keepsOlderRows?: boolean;
 }
 
-/** The service spells the field of its thread records in its own way. */
+/** The service's thread records misspell this field. */
 type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
 
-/** Everything the service holds about messages and threads. */
+/** All requests for messages and threads. */
 export const messageApi = messageQueries.injectEndpoints({
   endpoints: (build) => ({
-    /** It tells of each message what its list can't, and the open ones follow. */
+    /** A thread's answer has each message's own flags, which a list doesn't have. Open messages take them over. */
     getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
       query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
       transformResponse: ({ results }: { results: ThreadRecord[] }) => ({
@@ -52,13 +52,13 @@ export const messageApi = messageQueries.injectEndpoints({
         const store = getStoreAccess(api);
         const answer = await api.queryFulfilled.catch(({ error }) => ({ error: error as Partial<ApiError> }));
         if ('error' in answer) {
-          // Its last message is gone, and whoever has the thread open would go on showing it.
+          // The thread's last message is gone. Without this an open thread would go on showing it.
           if (answer.error.status === 404) api.updateCachedData(() => ({ results: [] }));
           return;
         }
         const results = showWishesInThread(store, answer.data.results);
         if (!isSameList(results, answer.data.results)) api.updateCachedData(() => ({ results }));
-        // Here a star is the message's own.
+        // In this answer a star belongs to the single message, not to its thread.
         syncMessageMetadataFromListItems(
           store,
           results.map((row) => ({ ...row, threadSize: 1 })),
@@ -94,7 +94,7 @@ export const messageApi = messageQueries.injectEndpoints({
         dispatch(messageActions.setIsValidating(false));
       },
     }),
-    /** With an `owner` it speaks for that account, also when another one is active by then. */
+    /** `owner`: the account that sends it, also when another one is on screen by then. */
     moveMessage: build.mutation<{ success: boolean }, MessageMoveRequest & { owner?: string | null }>({
       query: ({ owner, ...body }) => ({
         url: MESSAGE_URL.MOVE_MESSAGES,
@@ -132,7 +132,7 @@ export const messageApi = messageQueries.injectEndpoints({
   }),
 });
 
-/** A next page joins the list only where it belongs: the same folder and query, ending at the same cursor. */
+/** Appends the next page only if the list is still the one that asked: same folder, query and cursor. */
 function continueList(store: StoreAccess, { mailbox, params }: ListRequest, page: MailboxMessagesPage): void {
   const { message, mailbox: folders, alias } = store.getState();
   const { data, dataMailboxId, filter } = message;

@@ -7,17 +7,17 @@ import { type CachedList, getCachedLists } from './messagePages';
 import { messageQueries } from './messageQueries';
 import { areMessageListsEquivalent } from './rowSignature';
 
-/** Keeps all cached answers to one query alike, and the open messages like their rows. */
+/** Copies changes of the list on screen to the cached lists of the same query and to open messages. */
 
 const { util } = messageQueries;
 
-/** Replaces a list as a whole: patches of single rows would copy every row that they move. */
+/** Replaces the whole list: patches of single rows would copy every row that they move. */
 export function putCachedList({ dispatch }: StoreAccess, list: CachedList, page: MailboxMessagesPage): void {
   if (page === list.data) return;
   dispatch(util.updateQueryData(list.endpointName, list.originalArgs, () => page, false));
 }
 
-/** A list that somebody shows stays: whoever changes the list on screen also refreshes it. */
+/** Drops a cached list, unless a screen shows it: the caller refreshes the list on screen. */
 export function forgetCachedList(
   { dispatch }: StoreAccess,
   { endpointName, originalArgs }: CachedList,
@@ -25,7 +25,7 @@ export function forgetCachedList(
   dispatch(util.removeQueryData(endpointName, originalArgs, { onlyIfUnused: true }));
 }
 
-/** A page that was read under a query becomes what every entry of this folder and query holds. */
+/** Gives the page to every cached list of this folder and query. */
 export function syncMailboxListToCache(
   store: StoreAccess,
   mailboxId: string,
@@ -43,7 +43,7 @@ export function syncMailboxListToCache(
   }
 }
 
-/** What the list on screen became is what its cached entries hold, so that coming back to it shows the same. */
+/** Copies the list on screen to its cached entries, so that the folder looks the same when the user returns. */
 export function syncCurrentListToCache(store: StoreAccess): void {
   const state = store.getState();
   const { data, dataMailboxId } = state.message;
@@ -60,7 +60,10 @@ const SHARED_FLAGS = ['seen', 'flagged', 'answered', 'forwarded'] as const;
 
 type ListedFlags = Pick<MessageRow, 'mailbox' | 'id' | 'threadSize' | (typeof SHARED_FLAGS)[number]>;
 
-/** Values that a list knows become those of the messages that are open or were read. The star of a row is its whole thread's. */
+/**
+ * Copies flags of listed rows to the cached messages. The star of a row that stands for a thread belongs to the thread
+ * and isn't copied.
+ */
 export function syncMessageMetadataFromListItems(store: StoreAccess, items: readonly ListedFlags[]): void {
   const listed = new Map(items.map((item) => [getMessageKey(item.mailbox, item.id), item]));
   for (const data of getCachedMessages(store.getState())) {

@@ -27,8 +27,8 @@ export function passesFilter(row: MessageRow, filter: MessageFilter): boolean {
 }
 
 /**
- * The query of a folder's list and, at the same time, the key under which caches keep its pages: the
- * same choice always gives the same text. Ids and cursors are URL-safe and go in as they are.
+ * Builds the query of a folder's list, which is also the key of its cached pages: the same choice always gives the same
+ * text. Ids and cursors are URL-safe.
  */
 export function buildMessageListQueryString(
   filter: MessageFilter,
@@ -59,7 +59,7 @@ export function isSameMessage(
   return a.id === b.id && a.mailbox === b.mailbox;
 }
 
-/** Rows without a thread id belong to no thread, so two of them are not one conversation. */
+/** Two rows without a thread id don't share a thread. */
 export function isSameThread(a: Pick<MessageRow, 'thread'>, b: Pick<MessageRow, 'thread'>): boolean {
   return Boolean(a.thread) && a.thread === b.thread;
 }
@@ -93,7 +93,7 @@ function insertMessageByIdateDesc(list: MessageRow[], instants: number[], row: M
   instants.splice(position, 0, instant);
 }
 
-/** One row per thread: the incoming version takes the listed one's place in the order of dates. */
+/** Lists show one row per thread: the incoming row replaces the listed one and moves to the place of its date. */
 export function mergeMissingMessagesIntoResults(
   results: readonly MessageRow[],
   incoming: readonly MessageRow[],
@@ -133,14 +133,15 @@ function isListedIn(results: readonly MessageRow[]) {
 }
 
 /**
- * The new first page with the rows that were loaded below it, so that a list does not shrink under the thumb.
- * Only where the page ends at a row of the old list is nothing missing between the two.
+ * The new first page, followed by the older rows that were loaded below it, so that the list doesn't shrink while the
+ * user scrolls. Works only where the new page ends at a row of the old list: otherwise rows between them may be
+ * missing.
  */
 export function replaceFirstPage(
   loaded: MailboxMessagesPage,
   page: MailboxMessagesPage,
 ): MailboxMessagesPage {
-  // The device keeps no more than the beginning of a list, which doesn't say how it goes on.
+  // This list comes from the device, which stores its first rows without a cursor.
   if (!loaded.nextCursor && loaded.results.length < loaded.total) return page;
   const last = page.results.at(-1);
   const end = last && page.nextCursor ? loaded.results.findIndex((row) => isSameMessage(row, last)) : -1;
@@ -156,7 +157,7 @@ export function appendNextPage(loaded: MailboxMessagesPage, page: MailboxMessage
   return appendMessagesPage(loaded, { ...page, results: page.results.filter((row) => !isLoaded(row)) });
 }
 
-/** The page followed by every loaded row that it lacks: what the user has in hand stays, wherever it belongs. */
+/** The page, followed by all loaded rows that it lacks. Rows on screen stay, even if they no longer belong here. */
 export function keepLoadedRows(loaded: MailboxMessagesPage, page: MailboxMessagesPage): MailboxMessagesPage {
   if (loaded.results.length === 0) return page;
   const isFresh = isListedIn(page.results);

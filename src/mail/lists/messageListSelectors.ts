@@ -22,7 +22,7 @@ export const selectAllMailQuery = ({ alias }: Pick<MailState, 'alias'>): string 
 export const isListOnScreen = (state: MailState, mailboxId: string, query: string): boolean =>
   state.mailbox.selected?.id === mailboxId && query === selectCurrentListQuery(state);
 
-/** The message as read as its row on screen: what the user did there may still be on its way to the service. */
+/** The message with the flags of its row on screen: a change by the user may still be on its way to the service. */
 export function selectAsListed(
   { message: list }: Pick<MailState, 'message'>,
   message: FullMessage,

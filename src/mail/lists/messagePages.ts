@@ -42,11 +42,11 @@ export function getCachedLists(state: Pick<StoreState, 'messageApi'>, mailbox?: 
   );
 }
 
-/** Whatever came back as it was keeps its object, the one of the first list that has it: only what changed is drawn again. */
+/** Rows that haven't changed keep their object from the known lists, so that React draws only the changed ones. */
 function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[]): MailboxMessagesPage {
   const wanted = new Set(page.results.map(({ id }) => id));
   const rows = new Map<number, MessageRow>();
-  // Several entries mostly hold one and the same list.
+  // Several cache entries often share one list.
   for (const results of new Set(known.map((list) => list.results))) {
     for (const row of results) if (wanted.has(row.id) && !rows.has(row.id)) rows.set(row.id, row);
   }
@@ -56,17 +56,17 @@ function reuseKnownRows(page: MailboxMessagesPage, known: MailboxMessagesPage[])
 }
 
 export interface PageRequest extends ListRequest {
-  /** Reads on until there are as many rows, for a list that shows more than one page. */
+  /** Reads further pages until there are this many rows. */
   wantedRows?: number;
-  /** Answers with nothing less: a failure after the first page is one of the whole. */
+  /** A failure of a later page is a failure of the whole request. */
   isWhole?: boolean;
-  /** How many there were when that list was read: whatever has come above it since is wanted as well. */
+  /** The folder's total when the list was last read. Messages that have arrived since are read in addition. */
   knownTotal?: number;
 }
 
 type Send = (path: string) => PromiseLike<ApiResult> | ApiResult;
 
-/** A failure after the first page leaves what was gathered until then, unless all of it is wanted. */
+/** Reads page after page. After a failure the pages read so far count, unless `isWhole` is set. */
 async function gatherPages(
   { mailbox, params = '', wantedRows = 0, knownTotal, isWhole }: PageRequest,
   { getState }: StoreAccess,
@@ -89,7 +89,7 @@ async function gatherPages(
   return { data: gathered, meta: first.meta };
 }
 
-/** A piece of a folder's list, for every endpoint that reads one. */
+/** Reads part of a folder's list, for all endpoints that do. */
 export async function requestMessagesPage(
   request: PageRequest,
   api: BaseQueryApi,
@@ -109,7 +109,7 @@ export async function requestMessagesPage(
   return { data: reuseKnownRows({ ...page, total, results }, known), meta };
 }
 
-/** Reads a list anew as far as it was scrolled: it keeps its place. */
+/** Reads a list again as far as it was scrolled, so that it keeps its place. */
 export async function requestKnownList(
   request: ListRequest,
   api: BaseQueryApi,
@@ -129,7 +129,7 @@ export async function requestKnownList(
   return isShorter ? { ...answer, data: replaceFirstPage(loaded, answer.data) } : answer;
 }
 
-/** The next start begins at the top of each list, and reads no more of it than that. */
+/** The next start shows each list from its top and needs no more rows. */
 const KEPT_ROWS = 30;
 
 /** Keeps a folder's first page for the next start: all of its mail, for the address chosen now. */
@@ -141,7 +141,7 @@ export function persistFolderPreview(
   const userId = userSelectors.getMailOwnerId(state);
   if (!userId || params !== selectAllMailQuery(state)) return;
   const isLong = page.results.length > KEPT_ROWS;
-  // The cursor is for the rows that go.
+  // The cursor belongs to the end of the longer list.
   const beginning = { ...page, results: page.results.slice(0, KEPT_ROWS), nextCursor: undefined };
   folderColdStartCache.putPage(userId, mailbox, params, isLong ? beginning : page);
 }

@@ -29,10 +29,10 @@ export interface MessageRequest {
   id: number;
 }
 
-/** The name of a message's cache entry, and of the tag that has it read anew. */
+/** Key of a message's cache entry and of the tag that reads it again. */
 const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
 
-/** What the message layer reads. What it changes is added in `messageApi`, the layer that everyone imports. */
+/** The reading half of the message requests. `messageApi` adds the changing half; all others import that. */
 export const messageQueries = createApi({
   reducerPath: 'messageApi',
   baseQuery: createApiBaseQuery,
@@ -68,7 +68,7 @@ export const messageQueries = createApi({
         store.dispatch(messageActions.setIsLoading(false));
       },
     }),
-    /** First pages for the pager. Reading one leaves the list on screen alone. */
+    /** First pages for the pager. Reading one doesn't change the list on screen. */
     getMailboxMessagesPage: build.query<MailboxMessagesPage, ListRequest>({
       queryFn: requestKnownList,
       structuralSharing: false,
@@ -103,7 +103,7 @@ export const messageQueries = createApi({
         messageBodyCache.put(userSelectors.getMailOwnerId(state), listed);
       },
     }),
-    /** The message as the service sends it, for writing on in it. */
+    /** The message exactly as the service has it, for a draft that is opened for writing. */
     createDraft: build.query<FullMessage, MessageRequest>({
       query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
       transformResponse: (message: FullMessage) => withoutNulls(message),
@@ -125,7 +125,7 @@ export const messageQueries = createApi({
   }),
 });
 
-/** A page goes on screen only while the list that it answers is there. Returns what it became, or null. */
+/** Shows the page if its list is still on screen, and returns the resulting list; null if not. */
 function receiveList(
   { getState, dispatch }: StoreAccess,
   { mailbox, params = '', isValidating = true }: ListRequest & { isValidating?: boolean },
@@ -142,8 +142,8 @@ function receiveList(
 }
 
 /**
- * A folder whose list was read is no longer out of date. What is cached of it under other filters still is, and is read
- * anew when it is next chosen.
+ * The folder's list was read and is no longer old. Its cached lists under other queries are dropped, so that they are
+ * read when they are chosen.
  */
 export function endStaleness(
   { getState, dispatch }: StoreAccess,
@@ -159,8 +159,8 @@ export function endStaleness(
 }
 
 /**
- * Copies a first page to where the pager and the next start find it, and into every other answer to the same query; a
- * continuation is none of theirs. On screen, and so in the caches, the page may have what was scrolled to below it.
+ * Stores a first page for the pager, for the next start and in all cached lists of the same query; later pages are
+ * ignored. `list` is the page together with the rows below it that were loaded by scrolling.
  */
 export function storeFirstPage(
   { getState, dispatch }: StoreAccess,

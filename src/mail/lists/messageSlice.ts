@@ -41,7 +41,7 @@ function keepSelected(state: MessageState, isKept: (ref: SelectedMessageRef) => 
   return state.selected.every(isKept) ? state : { ...state, selected: state.selected.filter(isKept) };
 }
 
-/** Takes away from the list, from what was found and from what the reader has selected. */
+/** Removes the rows from the list, the search results and the selection. */
 function dropEverywhere(
   state: MessageState,
   isDropped: (entry: { mailbox: string; id: number; thread?: string }) => boolean,
@@ -150,7 +150,7 @@ const messageSlice = createSlice({
         return setList(state, addMessage(state.data, message, filter));
       },
     ),
-    /** Messages that are no longer where they were. */
+    /** Removes messages that were moved, deleted or sent. */
     loseMessages: onPlainState((state, messages: { mailbox: string; uid: number }[]) =>
       dropEverywhere(state, namesMessage(messages)),
     ),

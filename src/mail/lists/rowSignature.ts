@@ -5,7 +5,7 @@ const flag = (value: boolean | undefined) => (value ? '1' : '0');
 const joinAddresses = (people: MailAddress[] | undefined) =>
   (people ?? []).map(({ address }) => address ?? '').join(',');
 
-/** Everything that a list shows of a row. Two rows with one signature are drawn alike. */
+/** All that a list shows of a row: rows with equal signatures look alike. */
 export function buildMessageRowSignature(row: MessageRow): string {
   return [
     row.id,

@@ -14,7 +14,7 @@ export interface MessageUpdateRef {
 export type MessageUpdateRequest = ({ messages: MessageUpdateRef[] } | { threads: string[] }) & {
   seen?: boolean;
   flagged?: boolean;
-  /** The messages forget the drafts that answer them. */
+  /** Removes the links from the messages to the drafts that answer them. */
   detachDraftReference?: true;
 };
 
@@ -52,7 +52,7 @@ export interface SelectedMessageRef {
   sourceMailbox: string;
 }
 
-/** What a caller keeps of a row that it removes before the service confirms it. */
+/** A removed row and its place, to put it back after a refusal. */
 export interface RemovedRowSnapshot {
   message: MessageRow;
   index: number;
@@ -60,13 +60,13 @@ export interface RemovedRowSnapshot {
 
 export interface MessageState {
   data: MailboxMessagesPage;
-  /** The folder whose list `data` holds; nobody shows `data` for another one. */
+  /** The folder whose list is in `data`. */
   dataMailboxId: string | null;
   isLoading: boolean;
   isValidating: boolean;
   isLoaded: boolean;
   search: string;
-  /** What the user has chosen of a thread in the reader. The list's selection is its screen's own. */
+  /** Messages selected in the reader's thread. The mailbox keeps its own selection. */
   selected: SelectedMessageRef[];
   filter: MessageFilter;
   searchResults: MessageRow[];

@@ -1,7 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import type { Person } from '@/mail/records';
 
-/** Whom the user may want to write to. */
+/** Suggestions for recipients. */
 export interface ComposerState {
   suggestions: Person[];
 }

@@ -5,7 +5,7 @@ import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
 import type { Person } from '@/mail/records';
 import { composerActions } from './composerSlice';
 
-/** What search and composer both ask. The composer adds its own to this layer of requests. */
+/** Requests that the search and the composer share. The composer adds its own to this API. */
 export const contactQueries = createApi({
   reducerPath: 'composerApi',
   baseQuery: createApiBaseQuery,

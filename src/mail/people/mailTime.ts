@@ -4,13 +4,13 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 const getDayKey = (date: Date) => date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
 
-/** Today's date as a number. Rows written on another day may still say a time where a date belongs. */
+/** Today's date as a number. Rows that were drawn on another day may show a time instead of a date. */
 export const getMailTimeDayKey = (): number => getDayKey(new Date());
 
-/** Today, and the device's distance from Greenwich. Rows written before either changed may show a wrong time. */
+/** The date and the device's offset from UTC. When either changes, rows have to be drawn again. */
 export const getMailDay = (): string => `${getMailTimeDayKey()} ${new Date().getTimezoneOffset()}`;
 
-/** The time of a row: of today's mail the clock, of older mail the date, with the year once it is over. */
+/** A row shows the time for today's messages, the date for older ones, and the year for those of other years. */
 export function formatMailTime(input: string | number | Date | null | undefined): string {
   if (!input) return '';
   const date = new Date(input);

@@ -1,6 +1,6 @@
 import type { MailAddress, Person } from '@/mail/records';
 
-/** Every address that means the user, in lower case. */
+/** All addresses of the user, in lower case. */
 export function collectOwnAddresses(
   userAddress: string | null | undefined,
   aliases: readonly { address?: string }[],
@@ -9,10 +9,13 @@ export function collectOwnAddresses(
   return new Set(addresses.flatMap((address) => (address ? [address.toLowerCase()] : [])));
 }
 
-/** Some signs show nothing: a name of them alone would hide who wrote. */
+/** A name made only of invisible characters would hide the sender. */
 const SEEN_SIGN = /[^\s\p{Cc}\p{Cf}\u2800\u3164]/u;
 
-/** A name that is somebody else's address would pass for the sender's own, which stands there when there is no name. */
+/**
+ * The sender's name. A name that is an address, or blank, gives way to the true address: it could pose as somebody
+ * else.
+ */
 export function getSenderName({ name = '', address = '' }: Partial<Person>): string {
   const isAddress = name.includes('@') && !/\s/.test(name.trim());
   return isAddress || !SEEN_SIGN.test(name) ? address || name : name;
@@ -33,7 +36,7 @@ export function formatRecipientsSummary(
   return recipients.map((recipient) => formatSenderSummary(recipient, ownAddresses)).join(', ');
 }
 
-/** Who has no name of his own is called by the address. */
+/** A person without a name is called by the address. */
 export const toPerson = (record: Partial<MailAddress> | null | undefined): Person => ({
   name: getSenderName(record ?? {}),
   address: record?.address ?? '',

@@ -2,14 +2,14 @@ import { APP_PRODUCTION_HOSTNAME } from '@/deployment/hosts';
 import { toPlainLetters } from '@/html/plainLetters';
 import type { Person } from '@/mail/records';
 
-/** What passes for one of our letters at a glance. */
+/** Characters that look like a letter of the product's name at a glance. */
 const LOOKALIKES = new Map(
   [...['aаα', 'eеε', 'iіıιl1ӏ|', 'mм', 'oоο0', 'pр', 'rг', 'vѵν', 'xхχ']].flatMap(
     ([letter = '', ...others]) => others.map((other) => [other, letter] as const),
   ),
 );
 
-/** The letters alone, those that look alike as one: "V0rIix - Mail" is no other name than ours. */
+/** Keeps the letters only and replaces lookalikes: "V0rIix - Mail" equals the product's name. */
 const toGlance = (name: string): string =>
   Array.from(
     toPlainLetters(name).toLowerCase().normalize('NFD'),
@@ -26,7 +26,7 @@ const OFFICIAL_SENDER_ADDRESSES = new Set([
   ...['no-reply', 'support'].map((name) => `${name}@stg.${APP_PRODUCTION_HOSTNAME}`),
 ]);
 
-/** Whole domains: the payment provider writes about the service in its own name. */
+/** Domains that may use the product's name: the payment provider writes about payments for it. */
 const TRUSTED_SENDER_DOMAINS = new Set(['payments.example']);
 
 /** Whether the sender poses as the service. */

@@ -1,5 +1,5 @@
 import { useAsOfNow } from '@/ui/hooks';
 import { getMailDay } from './mailTime';
 
-/** The day by which rows tell when their mail came. */
+/** Changes at midnight and with the time zone, so that rows show the right time or date. */
 export const useMailDay = (): string => useAsOfNow(getMailDay);

@@ -2,8 +2,8 @@ import { locateContent } from '@/deployment/environment';
 import { isAllowedTemplateBodyUrl, TEMPLATE_BODY_FETCH_TIMEOUT_MS } from './templateBody';
 
 /**
- * The body of a system message, or the empty text whatever goes wrong: the reader then shows the message's own text.
- * The content host learns nothing of the account.
+ * Fetches the body of a system message; empty after any failure, so that the reader shows the message's own text. The
+ * request tells the content host nothing about the account.
  */
 export async function fetchTemplateBody(url: string): Promise<string> {
   if (!isAllowedTemplateBodyUrl(url)) return '';

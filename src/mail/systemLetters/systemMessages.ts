@@ -12,7 +12,7 @@ import {
   TEMPLATE_TEXTS,
 } from './templateTexts';
 
-/** System messages arrive as a kind and a few values; the client writes what the user reads. */
+/** The service sends a system message as a type with a few values. The application writes the text. */
 
 const WORKSPACE_TEMPLATE_TYPES = ['owner-welcome', 'owner-ecosystem', 'member-ecosystem'];
 
@@ -36,7 +36,7 @@ export const transformTemplateThreads = transformTemplateMessages;
 export function transformTemplateMessage(received: FullMessage): FullMessage {
   const message = keepTextDirection(withoutNulls(received));
   const { templateType, templateData = {} } = message;
-  // Newer kinds than this version knows say what the service wrote.
+  // Types that this version doesn't know show the service's own text.
   if (!templateType || !TEMPLATE_TEXTS.has(templateType)) return message;
   const document = TEMPLATE_DOCUMENTS.get(templateType);
   return {
@@ -47,7 +47,7 @@ export function transformTemplateMessage(received: FullMessage): FullMessage {
   };
 }
 
-/** One pass over the document: a value that looks like a placeholder stays what the user or the service wrote. */
+/** Fills all placeholders in one pass: a value that looks like a placeholder stays as it is. */
 function fill(document: string, values: ReadonlyMap<string, string>): string {
   return document.replace(
     /\{\{\{(\w+)\}\}\}/g,

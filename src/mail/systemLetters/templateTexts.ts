@@ -1,6 +1,5 @@
 /**
- * What the client writes itself for system messages, by their kind. The kind arrives with the
- * message, so it is looked up in maps.
+ * The application's texts for system messages, by type. The type comes from the service, so it is looked up in maps.
  */
 
 const WELCOME =

@@ -9,7 +9,7 @@ import { getMessageKey } from '../messageList';
 import { selectAsListed } from '../messageListSelectors';
 import type { MessageRequest } from '../messageQueries';
 
-/** Messages are read before the user opens them: from the device where they lie there, else from the service. */
+/** Reads messages before the user opens them: from the device if they are stored there, else from the service. */
 
 export interface PrefetchItem {
   /** The message id as text. */
@@ -21,19 +21,19 @@ export interface PrefetchItem {
   encryptedContent?: EncryptedContentRef;
 }
 
-/** A list that is still changing is left alone. */
+/** Prefetching waits until the list has stopped changing. */
 const START_DELAY_MS = 450;
 
 const requestsUnderWay = new Set<string>();
 const hydratedUsers = new Set<string>();
 
-/** Before an account leaves the screen, and its messages the request cache. */
+/** Called before another account comes on screen, which empties the request cache. */
 export function forgetPrefetching(): void {
   requestsUnderWay.clear();
   hydratedUsers.clear();
 }
 
-/** What to ask for, or null for a message whose body is sealed, gone or being written. */
+/** The request for the message's body; null if it is encrypted, deleted or a draft. */
 export function toMessageRequest(
   item: PrefetchItem | null | undefined,
   isDraftsFolder: boolean,
@@ -57,7 +57,7 @@ export function pickInitialItems<Item extends PrefetchItem>(
     .slice(0, limit);
 }
 
-/** Puts messages that lie on the device where the service's answers go. */
+/** Puts stored messages into the request cache. */
 const putMessages =
   (messages: readonly FullMessage[]) =>
   (dispatch: AppDispatch, getState: () => StoreState): void => {
@@ -69,7 +69,7 @@ const putMessages =
     if (entries.length > 0) dispatch(messageApi.util.upsertQueryEntries(entries));
   };
 
-/** Once for each account while it is on screen: the request cache goes with it. */
+/** Runs once per account: the request cache is emptied when another one comes on screen. */
 export const hydrateMessageBodies =
   (userId: string) => (dispatch: AppDispatch, getState: () => StoreState) => {
     if (hydratedUsers.has(userId)) return;
@@ -97,7 +97,10 @@ export const prefetchMessage =
     requestsUnderWay.delete(key);
   };
 
-/** Reads the items one after another, or a few at a time, when the application has time. Returns the end of it. */
+/**
+ * Reads the items while the application is idle, one after another or a few at a time. Returns a function that stops
+ * it.
+ */
 export function startPrefetching<Item>(
   items: readonly Item[],
   concurrency: number,

@@ -20,8 +20,8 @@ interface PrefetchOptions {
 }
 
 /**
- * Reads the first messages of a list ahead of the user, unread ones first. `prefetchMessageBody` does the same for
- * one message, as soon as a finger touches its row.
+ * Reads the first messages of a list before the user opens them, unread ones first. `prefetchMessageBody` reads one
+ * message as soon as a finger touches its row.
  */
 export function useMessageBodyPrefetch({
   emails,
