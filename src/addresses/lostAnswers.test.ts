@@ -7,6 +7,7 @@ const service = await vi.hoisted(async () => {
 
 import { userActions } from '@/accounts/authSlice';
 import { ANEW } from '@/api/anew';
+import type { ChangeEnd } from '@/api/changes';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../service/testing/client';
@@ -14,7 +15,9 @@ import { aliasApi } from './aliases/aliasApi';
 import { aliasActions } from './aliases/aliasSlice';
 import { changeAlias, removeHiddenAddress } from './aliases/changeAlias';
 import { autoreplyApi } from './autoReply/autoreplyApi';
-import { saveAutoReply, switchAutoReply } from './autoReply/saveAutoReply';
+import { PERIOD_OVER, saveAutoReply, switchAutoReply } from './autoReply/saveAutoReply';
+import { blacklistApi } from './blocked/blacklistApi';
+import { blockSender, unblockSender } from './blocked/changeSender';
 import { removeSignature, saveSignature } from './signatures/saveSignature';
 import { signatureApi } from './signatures/signatureApi';
 import { GARDEN_SIGNATURE, MAY_REPLY } from './testing/forms';
@@ -33,6 +36,7 @@ beforeEach(async () => {
   );
   await store.dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
   await store.dispatch(signatureApi.endpoints.getSignatures.initiate(undefined, ANEW));
+  await store.dispatch(blacklistApi.endpoints.getSenders.initiate(undefined, ANEW));
 });
 afterAll(async () => {
   vi.restoreAllMocks();
@@ -40,33 +44,39 @@ afterAll(async () => {
 });
 
 const getSignatureId = () => store.getState().signature.data[0]!.id;
+const getBlocked = () => store.getState().blacklist.data[0]!;
 const getHiddenId = () => store.getState().alias.hideMyMail[0]!.id;
 
-const changes: [string, string, () => Promise<unknown>][] = [
+const changes: [string, string, () => Promise<ChangeEnd>][] = [
   [
     'a changed alias',
     'PATCH',
-    async () =>
-      (await store.dispatch(changeAlias('ad_alice_sales', { name: 'Shop', note: null, active: false }))).kind,
+    () => store.dispatch(changeAlias('ad_alice_sales', { name: 'Shop', note: null, active: false })),
   ],
   ['a deleted address', 'DELETE', () => store.dispatch(removeHiddenAddress(getHiddenId()))],
   ['a new signature', 'POST', () => store.dispatch(saveSignature(undefined, GARDEN_SIGNATURE))],
   ['a changed signature', 'PUT', () => store.dispatch(saveSignature(getSignatureId(), GARDEN_SIGNATURE))],
   ['a deleted signature', 'DELETE', () => store.dispatch(removeSignature(getSignatureId()))],
   ['an auto-reply', 'PUT', () => store.dispatch(saveAutoReply(MAY_REPLY))],
+  [
+    'a blocked sender',
+    'PUT',
+    () => store.dispatch(blockSender({ name: 'Ann', address: 'Ann@Offers.example' })),
+  ],
+  ['a sender who is blocked no more', 'DELETE', () => store.dispatch(unblockSender(getBlocked()))],
 ];
 
 describe.each(changes)('%s', (_name, method, change) => {
-  const losses = [{ drop: true }, { status: 504 }];
+  const losses = [{ drop: true }, { status: 503 }];
 
   test.each(losses)('counts when only the answer was lost: %j', async (loss) => {
-    await rule({ method, after: true, ...loss });
-    expect(await change()).toMatch(/^(changed|done|saved)$/);
+    await rule({ method, after: true, times: 1, ...loss });
+    expect((await change()).kind).toBe('done');
   });
 
-  test.each(losses)('is refused when it never arrived: %j', async (loss) => {
-    await rule({ method, ...loss });
-    expect(await change()).toBe('refused');
+  test.each(losses)('has failed when it never arrived: %j', async (loss) => {
+    await rule({ method, times: 1, ...loss });
+    expect((await change()).kind).toBe('failed');
   });
 });
 
@@ -75,21 +85,21 @@ test('what another device has deleted already is deleted', async () => {
   const [signatureId, hiddenId] = [getSignatureId(), getHiddenId()];
   await other.send('DELETE', `/v1/signatures/${signatureId}`, {});
   await other.send('DELETE', `/v1/addresses/${hiddenId}`, {});
-  expect(await store.dispatch(removeSignature(signatureId))).toBe('done');
-  expect(await store.dispatch(removeHiddenAddress(hiddenId))).toBe('changed');
+  expect((await store.dispatch(removeSignature(signatureId))).kind).toBe('done');
+  expect((await store.dispatch(removeHiddenAddress(hiddenId))).kind).toBe('done');
 });
 
 test('a signature that another device deleted while it was written here is a new one', async () => {
   const id = getSignatureId();
   await (await service.signedIn('alice')).send('DELETE', `/v1/signatures/${id}`, {});
-  expect(await store.dispatch(saveSignature(id, GARDEN_SIGNATURE))).toBe('done');
+  expect((await store.dispatch(saveSignature(id, GARDEN_SIGNATURE))).kind).toBe('done');
   expect(store.getState().signature.data.at(-1)).toMatchObject(GARDEN_SIGNATURE);
 });
 
 test('of two quick changes of the auto-reply the last one holds', async () => {
   await rule({ method: 'PUT', times: 1, delayMs: 200 });
   const outcomes = [true, false].map((enabled) => store.dispatch(switchAutoReply(enabled)));
-  expect(await Promise.all(outcomes)).toEqual(['saved', 'saved']);
+  expect((await Promise.all(outcomes)).map(({ kind }) => kind)).toEqual(['done', 'done']);
   const { data } = await store.dispatch(autoreplyApi.endpoints.getAutoreply.initiate(undefined, ANEW));
   expect([data?.enabled, store.getState().settings.autoreply?.enabled]).toEqual([false, false]);
 });
@@ -98,19 +108,19 @@ test('the switch of the auto-reply keeps what another device has written since',
   await store.dispatch(saveAutoReply(MAY_REPLY));
   const written = { ...MAY_REPLY, text: 'Back in June.', html: '<p>Back in June.</p>' };
   await (await service.signedIn('alice')).send('PUT', '/v1/autoreplies', { body: written });
-  expect(await store.dispatch(switchAutoReply(false))).toBe('saved');
+  expect((await store.dispatch(switchAutoReply(false))).kind).toBe('done');
   expect(store.getState().settings.autoreply).toMatchObject({ ...written, enabled: false });
 });
 
 test('an auto-reply that is saved while the addresses load answers at all of them but the hidden ones', async () => {
   store.dispatch(aliasActions.clean());
-  expect(await store.dispatch(saveAutoReply(MAY_REPLY))).toBe('saved');
+  expect((await store.dispatch(saveAutoReply(MAY_REPLY))).kind).toBe('done');
   const { addresses } = store.getState().settings.autoreply!;
   expect([...addresses].sort()).toEqual(['ad_alice', 'ad_alice_news', 'ad_alice_sales']);
 
   store.dispatch(aliasActions.clean());
   await rule({ path: '^/v1/addresses', status: 503 });
-  expect(await store.dispatch(saveAutoReply(MAY_REPLY))).toBe('refused');
+  expect((await store.dispatch(saveAutoReply(MAY_REPLY))).kind).toBe('failed');
   expect((await service.log()).filter((line) => line === 'PUT /v1/autoreplies')).toHaveLength(1);
 });
 
@@ -118,6 +128,29 @@ test('an auto-reply whose last day has passed by now is not switched on', async 
   const tablet = await service.signedIn('alice');
   const end = '2020-05-01T10:00:00.000Z';
   await tablet.send('PUT', '/v1/autoreplies', { body: { ...MAY_REPLY, enabled: false, end } });
-  expect(await store.dispatch(switchAutoReply(true))).toBe('over');
+  expect(await store.dispatch(switchAutoReply(true))).toMatchObject({
+    kind: 'failed',
+    error: { data: { error: PERIOD_OVER } },
+  });
   expect((await tablet.get('/v1/autoreplies')).body.enabled).toBe(false);
+});
+
+test('an address that another device has deleted keeps no signature and no auto-reply from being saved', async () => {
+  const addresses = ['ad_alice_sales', 'ad_alice_news'];
+  await store.dispatch(saveAutoReply({ ...MAY_REPLY, addresses }));
+  const tablet = await service.signedIn('alice');
+  for (const id of addresses) await tablet.send('DELETE', `/v1/addresses/${id}`, {});
+  expect((await store.dispatch(switchAutoReply(false))).kind).toBe('done');
+  expect((await tablet.get('/v1/autoreplies')).body).toMatchObject({
+    enabled: false,
+    addresses: ['ad_alice'],
+  });
+
+  const signature = { ...GARDEN_SIGNATURE, aliases: ['ad_alice', 'ad_alice_news'] };
+  const id = getSignatureId();
+  expect((await store.dispatch(saveSignature(id, signature))).kind).toBe('done');
+  expect((await tablet.get('/v1/signatures')).body.signatures[0]).toMatchObject({
+    id,
+    aliases: ['ad_alice'],
+  });
 });

@@ -11,6 +11,7 @@ import { removeHiddenAddress } from '@/addresses/aliases/changeAlias';
 import { autoreplyApi } from '@/addresses/autoReply/autoreplyApi';
 import { saveAutoReply } from '@/addresses/autoReply/saveAutoReply';
 import { blacklistApi } from '@/addresses/blocked/blacklistApi';
+import { unblockSender } from '@/addresses/blocked/changeSender';
 import { removeSignature, saveSignature } from '@/addresses/signatures/saveSignature';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
 import { GARDEN_SIGNATURE, MAY_REPLY } from '@/addresses/testing/forms';
@@ -18,7 +19,6 @@ import { endSessions } from '@/auth/sessions/endSessions';
 import { settingApi } from '@/auth/sessions/settingApi';
 import { userApi } from '@/auth/userApi';
 import { changePassword } from '@/settings/account/changePassword';
-import { unblockSender } from '@/settings/blocked/unblockSender';
 import type { AppThunk, StoreAccess, StoreState } from '@/store/state';
 import { ACCOUNTS } from '../../service/testing/client';
 import { ANEW } from './anew';
@@ -73,7 +73,7 @@ const changes: [string, Path, Change, show: (state: StoreState) => unknown][] = 
   [
     'an unblocked sender',
     '/blacklists/senders',
-    ({ blacklist }) => unblockSender(blacklist.data[0]!.id),
+    ({ blacklist }) => unblockSender(blacklist.data[0]!),
     ({ blacklist }) => blacklist.data.length,
   ],
   [

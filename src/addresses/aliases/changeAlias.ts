@@ -1,52 +1,44 @@
-import { guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import { isOutage } from '@/api/outage';
-import type { ApiError } from '@/api/types';
+import { type ChangeEnd, carryOut } from '@/api/changes';
 import type { AppThunk } from '@/store/state';
 import { type AliasChange, aliasApi } from './aliasApi';
-import { refetchAddresses } from './refetchAddresses';
-import { getServiceText } from './serviceText';
-
-export type ChangeOutcome =
-  | { kind: 'changed' }
-  | { kind: 'refused'; text?: string }
-  /** Another account is on screen by now. */
-  | { kind: 'left' };
+import { askAddresses, refetchAddresses } from './refetchAddresses';
 
 const { updateAlias, deleteAlias } = aliasApi.endpoints;
 
-/** Resolves once the lists show the change. When its answer was lost, they tell whether it arrived. */
+/** The lists show the change before its end is told. */
 export const changeAlias =
-  (id: string, change: AliasChange): AppThunk<Promise<ChangeOutcome>> =>
-  async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const { error } = await dispatch(updateAlias.initiate({ id, ...change }, { track: false }));
-    if (!guard.isCurrent()) return { kind: 'left' };
-    const refusal = { kind: 'refused', text: error && getServiceText(error) } as const;
-    if (error && !isOutage(error as Partial<ApiError>)) return refusal;
+  (id: string, change: AliasChange): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) =>
+    carryOut({
+      subjects: [`address: ${id}`],
+      send: () => dispatch(updateAlias.initiate({ id, ...change }, { track: false })),
+      holds: async () => {
+        const addresses = await dispatch(askAddresses());
+        const alias = addresses?.find((one) => one.id === id);
+        const isHeld = Object.entries(change).every(
+          ([name, value]) => alias && Reflect.get(alias, name) === value,
+        );
+        return addresses && isHeld;
+      },
+      whenDone: () => dispatch(refetchAddresses()),
+    });
 
-    const isRead = await dispatch(refetchAddresses());
-    if (!guard.isCurrent()) return { kind: 'left' };
-    const alias = getState().alias.data.find((one) => one.id === id);
-    const isHeld =
-      alias !== undefined &&
-      Object.entries(change).every(([name, value]) => Reflect.get(alias, name) === value);
-    return !error || (isRead && isHeld) ? { kind: 'changed' } : refusal;
-  };
-
-/** An address that has gone already, because an answer was lost or another device was faster, is deleted as well. */
+/** An address that another device has deleted already is deleted as well. */
 export const removeHiddenAddress =
-  (id: string): AppThunk<Promise<ChangeOutcome['kind']>> =>
-  async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const { error } = await dispatch(deleteAlias.initiate(id, { track: false }));
-    const failure = error as Partial<ApiError> | undefined;
-    if (!error) analytics.logAliasDeleted({ aliasType: 'hide_my_email' });
-    if (!guard.isCurrent()) return 'left';
-    if (failure && failure.status !== 404 && !isOutage(failure)) return 'refused';
-
-    const isRead = await dispatch(refetchAddresses({ countsHidden: true }));
-    if (!guard.isCurrent()) return 'left';
-    const isListed = getState().alias.data.some((alias) => alias.id === id);
-    return !error || (isRead && !isListed) ? 'changed' : 'refused';
-  };
+  (id: string): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) =>
+    carryOut({
+      // A reply that names it has to be written before or after.
+      subjects: [`address: ${id}`, 'auto-reply'],
+      send: () => dispatch(deleteAlias.initiate(id, { track: false })),
+      holds: async () => {
+        const addresses = await dispatch(askAddresses());
+        return addresses && !addresses.some((alias) => alias.id === id);
+      },
+      whenRepeated: [404],
+      whenDone: () => {
+        analytics.logAliasDeleted({ aliasType: 'hide_my_email' });
+        return dispatch(refetchAddresses({ countsHidden: true }));
+      },
+    });

@@ -18,7 +18,8 @@ import { AliasPickerBottomSheet } from './AliasPickerBottomSheet';
 import { endPickedDay, isPeriodOver, keepEnd, startPickedDay, writeShortDay } from './autoReplyPeriod';
 import { getAnsweringAliases } from './autoReplySummary';
 import { ReplyAvatar } from './ReplyAvatar';
-import { PERIOD_OVER, useAutoReplyForm } from './useAutoReplyForm';
+import { PERIOD_OVER } from './saveAutoReply';
+import { useAutoReplyForm } from './useAutoReplyForm';
 
 const EXAMPLE = "e.g.\nThanks for your email! I'm away until 12 August and will reply as soon as I'm back.";
 

@@ -1,15 +1,16 @@
 import { useMemo } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
-import { showErrorToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast } from '@/ui/toasts';
 import type { AutoreplySetting } from '../types';
 import { getEnd, getStart, isPeriodOver } from './autoReplyPeriod';
 import { autoreplyHtmlToText, autoreplyTextToHtml } from './autoReplyText';
 import { autoreplyApi } from './autoreplyApi';
-import { saveAutoReply } from './saveAutoReply';
+import { PERIOD_OVER, saveAutoReply } from './saveAutoReply';
 
 const startForm = (reply: AutoreplySetting | null) => ({
   start: (reply && getStart(reply)) || new Date().toISOString(),
@@ -21,8 +22,6 @@ const startForm = (reply: AutoreplySetting | null) => ({
   message: autoreplyHtmlToText(reply?.message ?? ''),
   activates: false,
 });
-
-export const PERIOD_OVER = 'This day is over. Choose a new one, or none.';
 
 /** The reply as it is being written. */
 export function useAutoReplyForm(opened: AutoreplySetting | null) {
@@ -58,14 +57,19 @@ export function useAutoReplyForm(opened: AutoreplySetting | null) {
         addresses: values.addresses,
         subject: values.subject.trim() || 'Autoreply',
       };
-      const outcome = await dispatch(saveAutoReply(written));
-      if (outcome === 'refused') {
-        triggerError();
-        showErrorToast('Failed to save auto-reply settings');
-      } else if (outcome === 'saved') {
-        triggerLight();
-        if (isAwaited()) leaveScreen();
-      }
+      const end = await dispatch(saveAutoReply(written));
+      tellEnd(end, {
+        done: () => {
+          triggerLight();
+          if (isAwaited()) leaveScreen();
+        },
+        failed: () => {
+          triggerError();
+          showErrorToast('Failed to save auto-reply settings');
+        },
+        unknown: () => showInfoToast(sayUnknown('the auto-reply was saved')),
+      });
+      if (end.kind === 'unknown') await end.known;
     },
   });
   const save = ({ activates }: { activates: boolean }) => {

@@ -1,60 +1,78 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { ANEW, askAfterChange } from '@/api/anew';
-import { isOutage } from '@/api/outage';
+import { type ChangeEnd, carryOut } from '@/api/changes';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
+import { askAddresses } from '../aliases/refetchAddresses';
 import type { SignatureRecord } from '../types';
 import { type SignatureSaveBody, signatureApi } from './signatureApi';
 
 const { createSignature, updateSignature, deleteSignature, getSignatures } = signatureApi.endpoints;
 
-/** "left": another account is on screen by now. */
-export type SignatureOutcome = 'done' | 'refused' | 'left';
+/** One new default ends the one before. */
+const SUBJECTS = ['signatures'];
+
+/** The signatures as the service has them now, and null when no answer came. */
+const askSignatures =
+  (): AppThunk<Promise<readonly SignatureRecord[] | null>> => async (dispatch, getState) => {
+    const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
+    const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
+    return isSuccess ? data.signatures : null;
+  };
 
 /** Whether the list holds what was to be saved, and nothing else of it. */
 const isSame = (record: SignatureRecord, { aliases, ...body }: SignatureSaveBody): boolean =>
-  record.aliases.join() === aliases.join() &&
+  (record.aliases ?? []).join() === aliases.join() &&
   Object.entries(body).every(([name, value]) => Reflect.get(record, name) === value);
 
-/** Without an id it makes a new one. When the answer was lost, the list tells whether the signature arrived. */
+const isGone = (error: unknown) => (error as Partial<ApiError> | undefined)?.status === 404;
+
+/** Without an id it makes a new one. */
 export const saveSignature =
-  (id: string | undefined, body: SignatureSaveBody): AppThunk<Promise<SignatureOutcome>> =>
-  async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const known = new Set(getState().signature.data.map((signature) => signature.id));
-    const { error } = await dispatch(
-      id === undefined
-        ? createSignature.initiate(body, { track: false })
-        : updateSignature.initiate({ id, ...body }, { track: false }),
-    );
-    if (!guard.isCurrent()) return 'left';
-    // Another device has deleted it: what was written here would be lost with it.
-    if (id !== undefined && (error as Partial<ApiError>)?.status === 404) {
-      return dispatch(saveSignature(undefined, body));
-    }
-    if (error && !isOutage(error as Partial<ApiError>)) return 'refused';
-
-    const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
-    const { isSuccess } = await askAfterChange(guard, read);
-    if (!guard.isCurrent()) return 'left';
-    const isOwn = (record: SignatureRecord) => (id === undefined ? !known.has(record.id) : record.id === id);
-    const isHeld = getState().signature.data.some((record) => isOwn(record) && isSame(record, body));
-    return !error || (isSuccess && isHeld) ? 'done' : 'refused';
+  (id: string | undefined, written: SignatureSaveBody): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch, getState) => {
+    let body = written;
+    let knownIds = new Set<string>();
+    const create = () => dispatch(createSignature.initiate(body, { track: false }));
+    const update = (changedId: string) =>
+      dispatch(updateSignature.initiate({ id: changedId, ...body }, { track: false }));
+    return carryOut<unknown>({
+      subjects: SUBJECTS,
+      send: async () => {
+        knownIds = new Set(getState().signature.data.map((signature) => signature.id));
+        const save = () => (id === undefined ? create() : update(id));
+        const answer = await save();
+        if (!isGone(answer.error)) return answer;
+        // Another device has deleted an address that it names, or the signature itself: then this is a new one.
+        const [addresses, signatures] = [await dispatch(askAddresses()), await dispatch(askSignatures())];
+        if (!addresses || !signatures) return answer;
+        body = {
+          ...body,
+          aliases: body.aliases.filter((alias) => addresses.some((known) => known.id === alias)),
+        };
+        return signatures.some((signature) => signature.id === id) ? save() : create();
+      },
+      holds: async () => {
+        const signatures = await dispatch(askSignatures());
+        const isOwn = (record: SignatureRecord) => record.id === id || !knownIds.has(record.id);
+        return signatures?.some((record) => isOwn(record) && isSame(record, body)) ?? null;
+      },
+      whenRepeated: ['Signature limit reached'],
+      whenDone: () => dispatch(askSignatures()),
+    });
   };
 
-/** One that has gone already, because an answer was lost or another device was faster, is deleted as well. */
+/** One that another device has deleted already is deleted as well. */
 export const removeSignature =
-  (id: string): AppThunk<Promise<SignatureOutcome>> =>
-  async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const { error } = await dispatch(deleteSignature.initiate(id, { track: false }));
-    const failure = error as Partial<ApiError> | undefined;
-    if (!guard.isCurrent()) return 'left';
-    if (failure && failure.status !== 404 && !isOutage(failure)) return 'refused';
-
-    const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
-    const { isSuccess } = await askAfterChange(guard, read);
-    if (!guard.isCurrent()) return 'left';
-    const isListed = getState().signature.data.some((signature) => signature.id === id);
-    return !error || (isSuccess && !isListed) ? 'done' : 'refused';
-  };
+  (id: string): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) =>
+    carryOut({
+      subjects: SUBJECTS,
+      send: () => dispatch(deleteSignature.initiate(id, { track: false })),
+      holds: async () => {
+        const signatures = await dispatch(askSignatures());
+        return signatures && !signatures.some((signature) => signature.id === id);
+      },
+      whenRepeated: [404],
+      whenDone: () => dispatch(askSignatures()),
+    });

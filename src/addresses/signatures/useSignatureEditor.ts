@@ -1,10 +1,11 @@
 import { useMemo } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import type { SignatureRecord } from '../types';
 import { removeSignature, saveSignature } from './saveSignature';
 import { signatureApi } from './signatureApi';
@@ -73,11 +74,16 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
         content: content ?? plainTextToHtml(text.trimEnd()),
         aliases: switches.isDefault ? [] : aliases,
       };
-      const outcome = await dispatch(saveSignature(signature?.id, body));
-      if (outcome === 'refused') showErrorToast('Failed to save signature');
-      if (outcome !== 'done') return;
-      showSuccessToast(signature ? 'Signature updated' : 'Signature created');
-      if (isAwaited()) close();
+      const end = await dispatch(saveSignature(signature?.id, body));
+      tellEnd(end, {
+        done: () => {
+          showSuccessToast(signature ? 'Signature updated' : 'Signature created');
+          if (isAwaited()) close();
+        },
+        failed: () => showErrorToast('Failed to save signature'),
+        unknown: () => showInfoToast(sayUnknown('the signature was saved')),
+      });
+      if (end.kind === 'unknown') await end.known;
     },
   });
 
@@ -85,15 +91,20 @@ export function useSignatureEditor({ signature, close, showField }: SignatureEdi
     initial: {},
     onSubmit: async (_nothing, isAwaited) => {
       if (!signature) return;
-      const outcome = await dispatch(removeSignature(signature.id));
-      if (outcome === 'refused') {
-        triggerError();
-        showErrorToast('Failed to delete signature');
-      }
-      if (outcome !== 'done') return;
-      triggerMedium();
-      showSuccessToast('Signature deleted');
-      if (isAwaited()) close();
+      const end = await dispatch(removeSignature(signature.id));
+      tellEnd(end, {
+        done: () => {
+          triggerMedium();
+          showSuccessToast('Signature deleted');
+          if (isAwaited()) close();
+        },
+        failed: () => {
+          triggerError();
+          showErrorToast('Failed to delete signature');
+        },
+        unknown: () => showInfoToast(sayUnknown('the signature was deleted')),
+      });
+      if (end.kind === 'unknown') await end.known;
     },
   });
 

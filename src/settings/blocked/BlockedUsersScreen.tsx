@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLazyGetSendersCountQuery, useLazyGetSendersQuery } from '@/addresses/blocked/blacklistApi';
+import { useUnblocking } from '@/addresses/blocked/useUnblocking';
+import type { BlockedSenderRecord } from '@/addresses/types';
 import { LongList } from '@/platform/longList';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button, shieldTaps, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
@@ -15,12 +17,9 @@ import {
   usePageInsets,
   withAccountScopedState,
 } from '@/ui/pages';
-import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import { unblockSender } from './unblockSender';
 
 function BlockedUsersPage() {
-  const dispatch = useAppDispatch();
   const senders = useAppSelector((state) => state.blacklist.data);
   const [isUnblocking, setUnblocking] = useState(false);
   const [loadSenders, { error, isFetching }] = useLazyGetSendersQuery();
@@ -32,12 +31,11 @@ function BlockedUsersPage() {
 
   const isUnread = !!error && senders.length === 0;
 
-  const unblock = async (id: string) => {
+  const unblock = useUnblocking();
+  const unblockAlone = async (sender: BlockedSenderRecord) => {
     setUnblocking(true);
-    const outcome = await dispatch(unblockSender(id));
+    await unblock(sender);
     setUnblocking(false);
-    if (outcome === 'unblocked') showBlacklistToast(false);
-    if (outcome === 'failed') showErrorToast('Failed to unblock sender');
   };
 
   return (
@@ -46,7 +44,11 @@ function BlockedUsersPage() {
       scrollable={false}
       title="Blocked users"
     >
-      <Senders isUnblocking={isUnblocking} isUnread={isUnread} onUnblock={(id) => void unblock(id)} />
+      <Senders
+        isUnblocking={isUnblocking}
+        isUnread={isUnread}
+        onUnblock={(sender) => void unblockAlone(sender)}
+      />
     </Page>
   );
 }
@@ -54,7 +56,7 @@ function BlockedUsersPage() {
 interface SendersProps {
   isUnread: boolean;
   isUnblocking: boolean;
-  onUnblock: (id: string) => void;
+  onUnblock: (sender: BlockedSenderRecord) => void;
 }
 
 /** Over the years they become thousands: only those in sight are drawn. */
@@ -78,19 +80,19 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
           </Typography>
         )
       }
-      renderItem={({ item: { id, name, address }, index }) => (
+      renderItem={({ item: sender, index }) => (
         <GroupRow isFirst={index === 0} isLast={index === senders.length - 1}>
           <SettingsCardRow
-            label={name || address}
-            subtitle={address}
-            leading={<Avatar name={name || address} size={40} />}
+            label={sender.name || sender.address}
+            subtitle={sender.address}
+            leading={<Avatar name={sender.name || sender.address} size={40} />}
             right={
               <Touchable
                 accessibilityLabel="Unblock sender"
-                accessibilityHint={address}
+                accessibilityHint={sender.address}
                 disabled={isUnblocking}
                 hitSlop={4}
-                onPress={() => onUnblock(id)}
+                onPress={() => onUnblock(sender)}
                 style={styles.unblock}
               >
                 <Icon name="unblock-sender" size={24} />

@@ -1,12 +1,12 @@
-import { guardAccount } from '@/accounts/accountGuard';
+import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { analytics } from '@/analytics';
-import { describeSensitiveFailure, SensitiveActionError } from '@/api/identity/failures';
-import { isOutage } from '@/api/outage';
-import type { ApiError, IdentityHeaders } from '@/api/types';
+import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
+import { describeGateFailure } from '@/api/identity/failures';
+import type { IdentityHeaders } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { type AliasCreateBody, aliasApi } from '../aliasApi';
 import { changeAlias } from '../changeAlias';
-import { refetchAddresses } from '../refetchAddresses';
+import { askAddresses, refetchAddresses } from '../refetchAddresses';
 import { getServiceText } from '../serviceText';
 import { type AliasKey, makeAliasKey } from './aliasKey';
 import { CREATION_HOSTS, type CreationHost, type CreationHostName } from './creationHosts';
@@ -37,6 +37,8 @@ export const submitAliasCreation =
     hostName: CreationHostName,
     { note = '', ...wish }: AddressWish,
     run: RunRequest,
+    /** The answer was lost, and the service can't be asked yet: the outcome follows once it could be. */
+    tellUnknown: () => void = () => {},
   ): AppThunk<Promise<CreationOutcome>> =>
   async (dispatch, getState) => {
     const host: CreationHost = CREATION_HOSTS[hostName];
@@ -59,27 +61,69 @@ export const submitAliasCreation =
       if (text) return { kind: 'refused', text, field };
     }
 
-    let key: AliasKey | undefined;
-    try {
-      key = await dispatch(makeAliasKey(host));
-      if (!guard.isCurrent()) return { kind: 'left' };
-      await run((identityHeaders) => {
-        const request = { ...wish, ...key!, identityHeaders };
-        return dispatch(aliasApi.endpoints.createAlias.initiate(request, { track: false })).unwrap();
-      });
-    } catch (failure) {
-      const isMade = guard.isCurrent() && key && (await dispatch(findLostAddress(failure, key)));
-      if (!guard.isCurrent()) return { kind: 'left' };
-      if (!isMade) return explainFailure(host, failure, field);
-    }
+    const { end, ...creation } = await dispatch(createAddress(host, wish, run, guard));
+    if (end.kind === 'unknown') tellUnknown();
+    const known = end.kind === 'unknown' ? await end.known : end;
+    if (known.kind === 'left') return known;
+    if (known.kind === 'failed') return explainFailure(host, creation.obstacle ?? known.error, field);
 
-    if (host.isCounted) analytics.logAliasCreated({ aliasType: isHidden ? 'hide_my_email' : 'alias' });
-    if (guard.isCurrent()) await dispatch(refetchAddresses({ countsHidden: isHidden }));
-    const isNoted = note.trim() === '' || (guard.isCurrent() && (await dispatch(addNote(key!, name, note))));
+    const isNoted =
+      note.trim() === '' || (guard.isCurrent() && (await dispatch(addNote(creation.key!, name, note))));
     if (!guard.isCurrent()) return { kind: 'left' };
     if (!isNoted) return { kind: 'created', text: NOTE_LOST, isNoteLost: true };
     const text = isHidden ? 'Hide-my-email created successfully' : 'Alias created successfully';
     return { kind: 'created', text: host.successText ?? text };
+  };
+
+interface Creation {
+  end: ChangeEnd;
+  key?: AliasKey;
+  /** Why no request could be made. */
+  obstacle?: unknown;
+}
+
+/** Its key tells the new address from any other, also when the answer was lost. */
+const createAddress =
+  (
+    host: CreationHost,
+    wish: Omit<AddressWish, 'note'>,
+    run: RunRequest,
+    guard: AccountGuard,
+  ): AppThunk<Promise<Creation>> =>
+  async (dispatch) => {
+    const isHidden = wish.addressType === 'hidden-alias';
+    let key: AliasKey | undefined;
+    let obstacle: unknown;
+    const end = await carryOut({
+      subjects: ['new addresses'],
+      guard,
+      send: async () => {
+        try {
+          key = await dispatch(makeAliasKey(host));
+        } catch (failure) {
+          obstacle = failure;
+        }
+        if (!key || !guard.isCurrent()) return notSent();
+        const request = { ...wish, ...key };
+        return run(async (identityHeaders) => {
+          const creation = aliasApi.endpoints.createAlias.initiate(
+            { ...request, identityHeaders },
+            { track: false },
+          );
+          return { data: await dispatch(creation).unwrap() };
+        });
+      },
+      holds: async () => {
+        const addresses = await dispatch(askAddresses());
+        return addresses?.some(({ derivePath }) => derivePath === key?.derivePath) ?? null;
+      },
+      whenRepeated: [409, ...CAPTCHA_REFUSALS],
+      whenDone: () => {
+        if (host.isCounted) analytics.logAliasCreated({ aliasType: isHidden ? 'hide_my_email' : 'alias' });
+        return dispatch(refetchAddresses({ countsHidden: isHidden }));
+      },
+    });
+    return { end, key, obstacle };
   };
 
 const addNote =
@@ -87,24 +131,8 @@ const addNote =
   async (dispatch, getState) => {
     const alias = getState().alias.data.find((one) => one.derivePath === derivePath);
     if (!alias) return false;
-    const { kind } = await dispatch(changeAlias(alias.id, { name, note, active: alias.active }));
-    return kind === 'changed';
-  };
-
-/**
- * The service may have made the address though its answer was lost. Asked for again it would be taken, also when the
- * network does that by itself.
- */
-const findLostAddress =
-  (failure: unknown, { derivePath }: AliasKey): AppThunk<Promise<boolean>> =>
-  async (dispatch, getState) => {
-    const { status } = failure as Partial<ApiError>;
-    const mayBeMade =
-      failure instanceof SensitiveActionError
-        ? failure.reason === 'unavailable'
-        : isOutage({ status }) || status === 409;
-    if (!mayBeMade || !(await dispatch(refetchAddresses()))) return false;
-    return getState().alias.data.some((alias) => alias.derivePath === derivePath);
+    const end = await dispatch(changeAlias(alias.id, { name, note, active: alias.active }));
+    return (end.kind === 'unknown' ? await end.known : end).kind === 'done';
   };
 
 function explainFailure(
@@ -112,7 +140,7 @@ function explainFailure(
   failure: unknown,
   field: 'username' | 'hmmLabel',
 ): CreationOutcome {
-  const gateText = describeSensitiveFailure(failure);
+  const gateText = describeGateFailure(failure);
   if (gateText) return { kind: 'refused', text: gateText };
   const serviceText = getServiceText(failure);
   if (host.refusalText) return { kind: 'refused', text: serviceText ?? host.refusalText };

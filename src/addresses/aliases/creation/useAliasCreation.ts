@@ -1,8 +1,9 @@
 import { useSensitiveAction } from '@/api/captcha';
+import { sayUnknown } from '@/api/changes';
 import { HCAPTCHA_SITE_KEY } from '@/deployment/environment';
 import { useAppDispatch } from '@/store/hooks';
 import { useHaptics, useStableCallback } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { CREATION_HOSTS, type CreationHostName } from './creationHosts';
 import { type AddressWish, submitAliasCreation } from './submitAliasCreation';
 
@@ -13,7 +14,9 @@ export function useAliasCreation(host: CreationHostName) {
   const { run, captchaGateProps } = useSensitiveAction(HCAPTCHA_SITE_KEY.alias);
 
   const create = useStableCallback(async (wish: AddressWish, isAwaited: () => boolean) => {
-    const outcome = await dispatch(submitAliasCreation(host, wish, run));
+    const outcome = await dispatch(
+      submitAliasCreation(host, wish, run, () => showInfoToast(sayUnknown('the address was created'))),
+    );
     if (outcome.kind === 'left') return outcome;
     const isCreated = outcome.kind === 'created';
     if (CREATION_HOSTS[host].isFelt) (isCreated ? triggerSuccess : triggerError)();

@@ -1,11 +1,13 @@
 import { useMemo } from 'react';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import type { AliasRecord } from '../../types';
 import { changeAlias, removeHiddenAddress } from '../changeAlias';
+import { getServiceText } from '../serviceText';
 
 /** Switches a hide-my-email address on and off, and deletes it. `close` takes its sheet away. */
 export function useHiddenAddress(alias: AliasRecord, close: () => void) {
@@ -19,26 +21,36 @@ export function useHiddenAddress(alias: AliasRecord, close: () => void) {
     initial: stored,
     stored,
     onSubmit: async ({ active }, isAwaited) => {
-      const outcome = await dispatch(changeAlias(alias.id, { active }));
-      if (outcome.kind === 'refused') showErrorToast(outcome.text ?? 'Failed to update address');
-      if (outcome.kind !== 'changed') return;
-      showSuccessToast('Hide-my-email has been updated');
-      if (isAwaited()) close();
+      const end = await dispatch(changeAlias(alias.id, { active }));
+      tellEnd(end, {
+        done: () => {
+          showSuccessToast('Hide-my-email has been updated');
+          if (isAwaited()) close();
+        },
+        failed: (error) => showErrorToast(getServiceText(error) ?? 'Failed to update address'),
+        unknown: () => showInfoToast(sayUnknown('the address was updated')),
+      });
+      if (end.kind === 'unknown') await end.known;
     },
   });
 
   const deletion = useForm({
     initial: {},
     onSubmit: async (_nothing, isAwaited) => {
-      const outcome = await dispatch(removeHiddenAddress(alias.id));
-      if (outcome === 'refused') {
-        triggerError();
-        showErrorToast('Something went wrong');
-      }
-      if (outcome !== 'changed') return;
-      triggerMedium();
-      showSuccessToast('The address is deleted for good');
-      if (isAwaited()) close();
+      const end = await dispatch(removeHiddenAddress(alias.id));
+      tellEnd(end, {
+        done: () => {
+          triggerMedium();
+          showSuccessToast('The address is deleted for good');
+          if (isAwaited()) close();
+        },
+        failed: () => {
+          triggerError();
+          showErrorToast('Something went wrong');
+        },
+        unknown: () => showInfoToast(sayUnknown('the address was deleted')),
+      });
+      if (end.kind === 'unknown') await end.known;
     },
   });
   const confirmDeletion = () =>

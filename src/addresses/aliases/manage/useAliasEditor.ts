@@ -1,12 +1,14 @@
 import { useMemo, useState } from 'react';
 import { FRESH_AND_LIVE } from '@/api/anew';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useForm } from '@/ui/forms';
 import { useHaptics } from '@/ui/hooks';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import type { AliasRecord } from '../../types';
 import { type AliasChange, aliasApi } from '../aliasApi';
 import { changeAlias } from '../changeAlias';
+import { getServiceText } from '../serviceText';
 
 interface AliasEditorOptions {
   isActive?: boolean;
@@ -36,13 +38,18 @@ export function useAliasEditor(
   const [isEditing, setEditing] = useState(false);
   const [isToggling, setToggling] = useState(false);
 
-  const send = async (change: AliasChange) => {
-    const outcome = await dispatch(changeAlias(alias.id, change));
-    if (outcome.kind === 'refused') {
-      triggerError();
-      showErrorToast(outcome.text ?? 'Failed to update alias');
-    }
-    return outcome.kind;
+  /** True once the change holds, however long that takes to find out. */
+  const send = async (change: AliasChange): Promise<boolean> => {
+    const end = await dispatch(changeAlias(alias.id, change));
+    tellEnd(end, {
+      failed: (error) => {
+        triggerError();
+        showErrorToast(getServiceText(error) ?? 'Failed to update alias');
+      },
+      unknown: () => showInfoToast(sayUnknown('the alias was updated')),
+    });
+    const { kind } = end.kind === 'unknown' ? await end.known : end;
+    return kind === 'done';
   };
 
   const form = useForm({
@@ -51,7 +58,7 @@ export function useAliasEditor(
     check: ({ name }) => (name.trim() === '' ? { name: 'Username is required' } : {}),
     forgetsErrorsOnChange: true,
     onSubmit: async ({ name, note, active }, isAwaited) => {
-      if ((await send({ name, note: note || null, active })) !== 'changed') return;
+      if (!(await send({ name, note: note || null, active }))) return;
       triggerSuccess();
       showSuccessToast('Alias has been updated');
       if (isAwaited()) setEditing(false);
@@ -72,7 +79,7 @@ export function useAliasEditor(
     const takeBack = () => set('active', !active);
     proveAccess(async () => {
       setToggling(true);
-      if ((await send({ active })) === 'refused') takeBack();
+      if (!(await send({ active }))) takeBack();
       setToggling(false);
     }, takeBack);
   };

@@ -1,14 +1,13 @@
 import { useEffect, useRef } from 'react';
 import { useStore } from 'react-redux';
-import { guardAccount } from '@/accounts/accountGuard';
+import { findBlockedSender } from '@/addresses/blocked/changeSender';
+import { useUnblocking } from '@/addresses/blocked/useUnblocking';
 import type { FullMessage, MailAddress, MessageRow } from '@/mail/records';
 import { useAppDispatch } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { type MenuAnchor, useContextMenu } from '@/ui/menu';
-import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
 import { messageApi } from '../../lists/messageApi';
-import { findBlockedSender, unblockSender } from '../actions/blockedSender';
 import type { LetterActions } from '../actions/letterActions';
 import type { SelectionActions } from '../actions/useSelectionActions';
 import type { ThreadSortOrder } from '../conversation/sortThreads';
@@ -68,14 +67,10 @@ export function useReaderMenus(options: MenuOptions) {
     };
   };
 
-  const unblock = async ({ message }: ActionTarget) => {
+  const unblock = useUnblocking();
+  const unblockWriter = ({ message }: ActionTarget) => {
     const sender = findBlockedSender(getState().blacklist.data, message.from?.address);
-    if (!sender) return;
-    const account = guardAccount(getState);
-    const isDone = await dispatch(unblockSender(sender.id));
-    if (!account.isCurrent()) return;
-    if (isDone) showBlacklistToast(false);
-    else showErrorToast('Failed to unblock sender');
+    if (sender) void unblock(sender);
   };
 
   const perform = (
@@ -94,7 +89,7 @@ export function useReaderMenus(options: MenuOptions) {
       case 'block':
         return target.message.from && options.onBlock(target.message.from);
       case 'unblock':
-        return void unblock(target);
+        return unblockWriter(target);
       case 'reply':
       case 'replyAll':
         return options.onReply(target, choice);

@@ -1,15 +1,12 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { guardAccount } from '@/accounts/accountGuard';
-import {
-  useAddSenderToBlacklistMutation,
-  useLazyGetSendersCountQuery,
-  useLazyGetSendersQuery,
-} from '@/addresses/blocked/blacklistApi';
+import { blockSender } from '@/addresses/blocked/changeSender';
+import { sayUnknown, tellEnd } from '@/api/changes';
+import { useAppDispatch } from '@/store/hooks';
 import { Button } from '@/ui/controls';
 import { AS_HIGH_AS_CONTENT, BottomSheetComponent, type BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
-import { showBlacklistToast, showErrorToast } from '@/ui/toasts';
+import { showBlacklistToast, showErrorToast, showInfoToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 
 interface Sender {
@@ -27,9 +24,8 @@ export function BlockSenderBottomSheet({ ref }: { ref?: Ref<BlockSenderHandle> }
   const { colors } = useTheme();
   const sheet = useRef<BottomSheetHandle>(null);
   const [sender, setSender] = useState<Sender | null>(null);
-  const [addSender, { isLoading }] = useAddSenderToBlacklistMutation();
-  const [getSenders] = useLazyGetSendersQuery();
-  const [getSendersCount] = useLazyGetSendersCountQuery();
+  const dispatch = useAppDispatch();
+  const [isBlocking, setBlocking] = useState(false);
   const dismiss = () => void sheet.current?.dismiss();
 
   useImperativeHandle(ref, () => ({
@@ -42,15 +38,18 @@ export function BlockSenderBottomSheet({ ref }: { ref?: Ref<BlockSenderHandle> }
 
   const block = async () => {
     if (!sender) return;
-    const account = guardAccount();
-    const { error } = await addSender({ address: sender.address, name: sender.name || null });
-    if (!account.isCurrent()) return;
-    if (error) return showErrorToast('Failed to block sender');
-    dismiss();
-    showBlacklistToast(true);
-    // The sender is blocked, whatever becomes of these.
-    void getSenders();
-    void getSendersCount();
+    setBlocking(true);
+    const end = await dispatch(blockSender(sender));
+    tellEnd(end, {
+      done: () => {
+        dismiss();
+        showBlacklistToast(true);
+      },
+      failed: () => showErrorToast('Failed to block sender'),
+      unknown: () => showInfoToast(sayUnknown('the sender was blocked')),
+    });
+    if (end.kind === 'unknown') await end.known;
+    setBlocking(false);
   };
 
   return (
@@ -74,13 +73,13 @@ export function BlockSenderBottomSheet({ ref }: { ref?: Ref<BlockSenderHandle> }
           Settings.
         </Typography>
         <Button
-          title={isLoading ? 'Blocking...' : 'Block sender'}
+          title={isBlocking ? 'Blocking...' : 'Block sender'}
           fullWidth
-          loading={isLoading}
-          disabled={isLoading}
+          loading={isBlocking}
+          disabled={isBlocking}
           onPress={block}
         />
-        <Button title="Cancel" variant="secondary" fullWidth disabled={isLoading} onPress={dismiss} />
+        <Button title="Cancel" variant="secondary" fullWidth disabled={isBlocking} onPress={dismiss} />
       </View>
     </BottomSheetComponent>
   );

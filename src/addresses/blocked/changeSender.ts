@@ -1,0 +1,61 @@
+import { guardAccount } from '@/accounts/accountGuard';
+import { ANEW, askAfterChange } from '@/api/anew';
+import { type ChangeEnd, carryOut } from '@/api/changes';
+import type { AppThunk } from '@/store/state';
+import type { BlockedSenderRecord } from '../types';
+import { blacklistApi } from './blacklistApi';
+
+const { addSenderToBlacklist, deleteSenderFromBlacklist, getSenders, getSendersCount } =
+  blacklistApi.endpoints;
+
+/** The service blocks an address in small letters, however it was written. */
+const toBlocked = (address: string) => address.trim().toLowerCase();
+
+export function findBlockedSender(
+  blocked: readonly BlockedSenderRecord[],
+  address: string | undefined,
+): BlockedSenderRecord | undefined {
+  const wanted = address && toBlocked(address);
+  return blocked.find((sender) => toBlocked(sender.address) === wanted);
+}
+
+/** The blocked senders as the service has them now, and null when no answer came. */
+const askSenders =
+  (): AppThunk<Promise<readonly BlockedSenderRecord[] | null>> => async (dispatch, getState) => {
+    const read = () => dispatch(getSenders.initiate(undefined, ANEW));
+    const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
+    return (isSuccess && data.results) || null;
+  };
+
+const showSenders = (): AppThunk<Promise<unknown>> => (dispatch) => {
+  void dispatch(getSendersCount.initiate(undefined, ANEW));
+  return dispatch(askSenders());
+};
+
+export const blockSender =
+  ({ address, name }: { address: string; name: string | null }): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) =>
+    carryOut({
+      subjects: [`sender: ${toBlocked(address)}`],
+      send: () => dispatch(addSenderToBlacklist.initiate({ address, name: name || null }, { track: false })),
+      holds: async () => {
+        const blocked = await dispatch(askSenders());
+        return blocked && findBlockedSender(blocked, address) !== undefined;
+      },
+      whenDone: () => dispatch(showSenders()),
+    });
+
+/** One whom another device has unblocked already is unblocked as well. */
+export const unblockSender =
+  ({ id, address }: Pick<BlockedSenderRecord, 'id' | 'address'>): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) =>
+    carryOut({
+      subjects: [`sender: ${toBlocked(address)}`],
+      send: () => dispatch(deleteSenderFromBlacklist.initiate(id, { track: false })),
+      holds: async () => {
+        const blocked = await dispatch(askSenders());
+        return blocked && !blocked.some((sender) => sender.id === id);
+      },
+      whenRepeated: [404],
+      whenDone: () => dispatch(showSenders()),
+    });

@@ -1,0 +1,20 @@
+import { sayUnknown, tellEnd } from '@/api/changes';
+import { useAppDispatch } from '@/store/hooks';
+import { useStableCallback } from '@/ui/hooks';
+import { showBlacklistToast, showErrorToast, showInfoToast } from '@/ui/toasts';
+import type { BlockedSenderRecord } from '../types';
+import { unblockSender } from './changeSender';
+
+/** Lets somebody write again, and says what became of it. Resolves once that is known. */
+export function useUnblocking() {
+  const dispatch = useAppDispatch();
+  return useStableCallback(async (sender: BlockedSenderRecord) => {
+    const end = await dispatch(unblockSender(sender));
+    tellEnd(end, {
+      done: () => showBlacklistToast(false),
+      failed: () => showErrorToast('Failed to unblock sender'),
+      unknown: () => showInfoToast(sayUnknown('the sender was unblocked')),
+    });
+    if (end.kind === 'unknown') await end.known;
+  });
+}
