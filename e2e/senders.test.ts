@@ -108,7 +108,7 @@ test('a draft whose address is gone says so, and leaves from the main one only w
   await tablet.send('DELETE', '/v1/addresses/ad_alice_sales', {});
   const page = await signIn('alice');
   await page.getByRole('tab', { name: /Drafts/ }).click();
-  await page.getByText('Offer', { exact: true }).click();
+  await page.getByText('Price list', { exact: true }).click();
   await page.getByText('sales@vorlix.example is not one of your addresses any more.').waitFor();
   await getText(page).getByText('Cheap').waitFor();
   const question = page.getByRole('alertdialog');
