@@ -54,7 +54,7 @@ describe('the switch of the Security Helper', () => {
     await control('POST', '/rules', rule);
     await getToggle(page, 'Security Helper').click();
     await expect.poll(() => count(PATCH)).toBeGreaterThan(0);
-    await expect.poll(() => getToggle(page, 'Security Helper').isEnabled()).toBe(true);
+    await page.getByText('Failed to update Security Helper. Please try again.').waitFor();
     await expectToggle(page, 'Security Helper', true);
   });
 

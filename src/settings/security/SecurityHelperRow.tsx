@@ -1,9 +1,16 @@
+import { sayUnknown } from '@/api/changes';
 import { useProfileSwitch } from '@/auth/useProfileSwitch';
 import { SettingsCardRow, SettingsGroup } from '@/ui/pages';
+import { showErrorToast, showInfoToast } from '@/ui/toasts';
+
+const TELL = {
+  failed: () => void showErrorToast('Failed to update Security Helper. Please try again.'),
+  unknown: () => showInfoToast(sayUnknown('Security Helper was updated')),
+};
 
 /** Goes ahead of the service, and back when that refuses. */
 export function SecurityHelperRow() {
-  const [isEnabled, flip] = useProfileSwitch('securityHelperEnabled');
+  const [isEnabled, flip] = useProfileSwitch('securityHelperEnabled', TELL);
   return (
     <SettingsGroup caption="Enable AI Wizard that spots sensitive content and suggest encryption type">
       <SettingsCardRow
