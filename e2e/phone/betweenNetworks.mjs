@@ -10,6 +10,9 @@ await visit(
     await pressEnter();
     await see('Remove bob@vorlix.example');
     await type('Only once', 'Subject');
+    await tap('Attach');
+    await tap('Photo library');
+    await see('boat.jpg');
     loseAnswer(/\/messages\/submit$/);
     await tap('Send');
     await see('Message sent');

@@ -137,7 +137,12 @@ export function createExpo({ stores, appConfig, shared, tasks, notifications, la
     ExponentImagePicker: {
       requestCameraPermissionsAsync: async () => ({ granted: false, canAskAgain: true }),
       getPendingResultAsync: async () => launch.taken ?? null,
-      launchImageLibraryAsync: async () => ({ canceled: true, assets: null }),
+      async launchImageLibraryAsync() {
+        files.set('/caches/ImagePicker/boat.jpg', { type: 'file', data: new Uint8Array(2048) });
+        // A picture of an album that lies elsewhere.
+        const photo = { uri: 'file:///caches/ImagePicker/boat.jpg', fileName: 'boat.jpg', fileSize: 0 };
+        return { canceled: false, assets: [{ ...photo, mimeType: 'image/jpeg' }] };
+      },
     },
     ExpoDocumentPicker: { getDocumentAsync: async () => ({ canceled: true, assets: null }) },
     ExpoFetchModule: createHttpClient(openStore('cookies')),
