@@ -1,8 +1,10 @@
 import { loseAnswer } from './http.mjs';
 import { visit } from './visit.mjs';
 
+const stores = new Map();
+
 await visit(
-  async ({ see, tap, type, write, pressEnter }) => {
+  async ({ see, tap, type, write, pressEnter, until }) => {
     await tap('Compose');
     await write('<p>See you on Monday</p>');
     await tap('To');
@@ -16,6 +18,8 @@ await visit(
     loseAnswer(/\/messages\/submit$/);
     await tap('Send');
     await see('Message sent');
+    const isPhotoGone = () => !stores.get('files').has('/caches/ImagePicker/boat.jpg');
+    await until(isPhotoGone, 'The copy of the photo went with the letter');
   },
-  { mayFail: /API Error/ },
+  { stores, mayFail: /API Error/ },
 );

@@ -1,5 +1,6 @@
 import { getAuthEpoch } from '@/accounts/accountGuard';
 import type { ComposerRouteParams } from '@/mail/routeParams';
+import { releaseLentFiles, sweepLentFiles } from '@/platform/lentFiles';
 import { createSignal } from '@/platform/signal';
 import { createNamedCopies } from './copies/namedCopies';
 import { createLetterRecords } from './device/letterRecords';
@@ -97,6 +98,12 @@ export function createOutbox(app: OutboxSurroundings) {
     return runner;
   }
 
+  /** What was attached to letters that had no time to come to their end, when the application was killed. */
+  async function sweepFiles(): Promise<void> {
+    const needed = await records.listFiles().catch(() => null);
+    if (needed) await sweepLentFiles(needed);
+  }
+
   app.appState.listen((state) => {
     // In the background the next moment may never come.
     for (const runner of state === 'active' ? [] : list()) {
@@ -137,7 +144,10 @@ export function createOutbox(app: OutboxSurroundings) {
       runners.get(id)?.get().form.encryption.passwordSettings?.password || undefined,
 
     /** For as long as the account is on screen. Returns the end of it. */
-    lookAfterLetters: windows.lookAfterLetters,
+    lookAfterLetters(): () => void {
+      void sweepFiles();
+      return windows.lookAfterLetters();
+    },
 
     /** The account leaves: resolves when every letter has arrived, is stored, or can't be now. */
     async finish(): Promise<void> {
@@ -160,7 +170,9 @@ export function createOutbox(app: OutboxSurroundings) {
     /** Their writer gives them up, or the account is no more. */
     async drop(account: string): Promise<void> {
       for (const runner of list()) if (runner.get().account === account) await runner.release();
+      const files = await records.listFiles(account);
       await records.drop(account);
+      await releaseLentFiles(files ?? []);
     },
   };
 }

@@ -152,6 +152,14 @@ export function createLetterRecords(store: RecordStore) {
     count: async (account: string): Promise<number> =>
       (await readSealed(account)).filter(([, sealed]) => !open(account, sealed)?.isSafe).length,
 
+    /** Where the attached files lie of the account's letters, or of all. Null while one of the letters can't be read. */
+    listFiles: async (account?: string): Promise<string[] | null> => {
+      const sealed = account ? await readSealed(account) : [...(await store.readAll())];
+      const letters = sealed.map(([key, text]) => open(key.slice(0, key.lastIndexOf(':')), text));
+      if (letters.includes(null)) return null;
+      return letters.flatMap((letter) => letter?.form.attachments.map(({ uri }) => uri) ?? []);
+    },
+
     /** Their writer has given them up. */
     drop: async (account: string): Promise<void> => {
       for (const [key] of await readSealed(account)) await store.remove(key);

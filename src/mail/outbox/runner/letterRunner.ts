@@ -1,4 +1,5 @@
 import { guardAccount } from '@/accounts/accountGuard';
+import { releaseLentFiles } from '@/platform/lentFiles';
 import type { Signal } from '@/platform/signal';
 import type { NamedCopies } from '../copies/namedCopies';
 import { followWithRecord } from '../device/followWithRecord';
@@ -166,6 +167,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         return;
       case 'forget':
         void end(() => records.remove(letter));
+        void releaseLentFiles(letter.form.attachments.map(({ uri }) => uri));
         return;
     }
   }
