@@ -122,6 +122,7 @@ test('a link that names another place than it opens asks first', async () => {
 
 test('a false link is found out by what is seen of it, and an honest one opens', async () => {
   const page = await signIn('alice');
+  const more = (style: string) => `www.harbour-bank.example<i style="${style}"> has more to say</i>`;
   const disguises = [
     'www.harbour<i style="font-size:0">x</i>-bank.example',
     'www.harbour<i style="color:#fff">x</i>-bank.example',
@@ -130,8 +131,17 @@ test('a false link is found out by what is seen of it, and an honest one opens',
     '&rarr; www.harbour-bank.example.',
     '<style>b:before{content:"www.harbour-bank"}</style><b>.example</b>',
     '<img src="cid:none" alt="www.harbour-bank.example">',
+    more('color:oklch(1 0 0)'),
+    more('filter:opacity(0)'),
+    more('font-size:4px'),
+    `<u style="position:absolute;width:300px;height:20px;background:#fff"></u>${more('')}`,
+    'www.harbour-</a><a href="https://evil.example.net">bank.example',
+    'www.harbour-bank</a>.example<a>',
+    '<s style="color:#fff">Some words</s></a><b style="position:absolute;left:0;pointer-events:none">www.harbour-bank.example</b><a>',
   ];
-  const html = disguises.map((text) => `<p><a href="https://evil.example.net">${text}</a></p>`).join('');
+  const html = disguises
+    .map((text) => `<p style="position:relative"><a href="https://evil.example.net">${text}</a></p>`)
+    .join('');
   // The text below it becomes a link of its own, which nobody can press.
   const veil = `<p style="position:relative;width:180px">www.harbour-bank.example<a href="https://evil.example.net" style="position:absolute;inset:0"></a></p>`;
   const honest = '<p><a href="//www.harbour-bank.example/help">www.harbour-bank.example</a></p>';
@@ -139,8 +149,14 @@ test('a false link is found out by what is seen of it, and an honest one opens',
   await control('POST', '/messages', { to: 'alice', from, subject: 'Links', html: html + veil + honest });
   await open(page, 'Links');
   const links = getLetter(page).getByRole('link');
-  for (const index of [...disguises.keys(), disguises.length + 1]) {
-    await links.nth(index).click();
+  // The address that the veil lies over is a link by itself, and lies below it.
+  const linesBelow = getLetter(page).locator('p');
+  for (const index of [...disguises.keys(), disguises.length]) {
+    await linesBelow
+      .nth(index)
+      .locator('a[href*="evil"]')
+      .first()
+      .click({ position: { x: 5, y: 5 }, force: true });
     const warning = page.getByText(/^The link says harbour-bank\.example, but it actually opens evil/);
     await warning.waitFor();
     // After a tap on "Cancel" nobody could press the link below it so soon.

@@ -55,6 +55,21 @@ test('a link of a card is looked at like any other', async () => {
   await page
     .getByText('This link opens a bare IP address (203.0.113.7) instead of a website name.')
     .waitFor();
+  await button(page, 'Cancel').click();
+  await close(page);
+
+  const confirmation = {
+    '@type': 'EmailMessage',
+    potentialAction: {
+      '@type': 'ConfirmAction',
+      name: 'www.harbour-bank.example',
+      handler: { '@type': 'HttpActionHandler', url: 'https://evil.example.net/login' },
+    },
+  };
+  await deliver('Please confirm', confirmation);
+  await open(page, 'Please confirm');
+  await button(page, 'Open www.harbour-bank.example').click();
+  await page.getByText(/^The link says harbour-bank\.example, but it actually opens evil/).waitFor();
 });
 
 test.each(['INBOX', 'Junk'])('an impostor has no cards in %s', async (folder) => {

@@ -1,7 +1,7 @@
 /**
  * The first script of every page that `WebPage` shows. It gives the page's other scripts `postToApp(text)`, and it
  * turns what the reader presses into a wish that the application judges: the page itself never leaves. A script that knows
- * better what is seen of a link sets `postToApp.readText`.
+ * better for what somebody may take a link sets `postToApp.readTexts`.
  *
  * It takes its channel before any foreign element exists, since elements give their ids to the window.
  */
@@ -18,15 +18,16 @@ var postToApp = (function () {
     event.preventDefault();
     var href = link.getAttribute('href') || link.getAttributeNS('http://www.w3.org/1999/xlink', 'href');
     if (!href || !href.trim()) return;
-    send('link:' + toAddress(href) + '\\n' + readText(link, event).slice(0, 300).replace(/\\s+/g, ' '));
+    var texts = readTexts(link, event).map(function (text) { return text.slice(0, 300).replace(/\\s+/g, ' '); });
+    send(['link:' + toAddress(href)].concat(texts).join('\\n'));
   }
-  function readText(link, event) {
+  function readTexts(link, event) {
     try {
-      if (post.readText) return post.readText(link, event);
+      if (post.readTexts) return post.readTexts(link, event);
     } catch (error) {
       console.warn('The text of a link could not be read', error);
     }
-    return link.innerText || link.textContent;
+    return [link.innerText || link.textContent];
   }
   function toAddress(href) {
     try {
@@ -52,14 +53,14 @@ var postToApp = (function () {
 
 interface PageListeners {
   onMessage?: (text: string) => void;
-  onLink?: (url: string, text?: string) => void;
+  onLink?: (url: string, texts: readonly string[]) => void;
 }
 
 /** Hands on what the script above has sent. */
 export function hearPage(sent: string, { onMessage, onLink }: PageListeners): void {
   if (sent.startsWith('text:')) onMessage?.(sent.slice(5));
   else if (sent.startsWith('link:')) {
-    const [url = '', text] = sent.slice(5).split('\n');
-    onLink?.(url, text);
+    const [url = '', ...texts] = sent.slice(5).split('\n');
+    onLink?.(url, texts);
   }
 }

@@ -20,8 +20,11 @@ export interface WebPageProps {
   title: string;
   /** A text that the page posted with `postToApp`. */
   onMessage?: (text: string) => void;
-  /** The reader pressed a link that shows this text. The page stays as it is, whatever happens to the address. */
-  onLink?: (url: string, text?: string) => void;
+  /**
+   * The reader pressed a link, and may have taken it for any of these texts. The page stays as it is, whatever happens to
+   * the address.
+   */
+  onLink?: (url: string, texts: readonly string[]) => void;
   /** The document is there, whether its scripts speak or not. */
   onLoad?: () => void;
   /** The page is gone: its process ended or it could not be loaded. Only a new key shows it again. */

@@ -1,8 +1,13 @@
-/** Endings of two labels under which everybody can register a name. */
-const SECOND_LEVEL_SUFFIXES = new Set([
-  ...['co.uk', 'org.uk', 'ac.uk', 'gov.uk', 'com.au', 'net.au', 'co.jp', 'co.kr', 'com.br', 'com.cn'],
-  ...['com.tr', 'com.ua', 'co.il', 'co.in', 'co.nz', 'co.za', 'msk.ru', 'spb.ru', 'com.ru'],
-]);
+import { parse } from 'tldts';
+
+/** By the list of endings under which everybody can register a name, such as "com.mx" and "github.io". */
+const readHost = (host: string) =>
+  parse(host, {
+    allowPrivateDomains: true,
+    extractHostname: false,
+    validateHostname: false,
+    detectIp: false,
+  });
 
 /** An address as the browser takes it, however it is spelled: `https:\\shop.example` leads to a shop as well. */
 export function parseAddress(address: string, base?: string): URL | undefined {
@@ -21,9 +26,14 @@ export const getUrlHost = (url: string): string | undefined =>
 export const isFileName = (name: string): boolean =>
   /\.(?:csv|docx?|eml|gif|html?|ics|jpe?g|pdf|php|png|pptx?|txt|xlsx?)$/i.test(name);
 
+/** "package.json" and "Node.js" have endings that no host has. */
+export function hasHostEnding(name: string): boolean {
+  const { isIcann, isPrivate } = readHost(name);
+  return Boolean(isIcann || isPrivate);
+}
+
 /** What its owner registered: "mail.shop.example" belongs to "shop.example". Numeric addresses are the caller's to tell. */
 export function getRegistrableDomain(host: string): string {
-  const labels = host.toLowerCase().split('.').filter(Boolean);
-  const isUnderSuffix = SECOND_LEVEL_SUFFIXES.has(labels.slice(-2).join('.'));
-  return labels.slice(isUnderSuffix ? -3 : -2).join('.');
+  const name = host.toLowerCase().replace(/\.$/, '');
+  return readHost(name).domain ?? name;
 }

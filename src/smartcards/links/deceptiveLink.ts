@@ -1,10 +1,10 @@
 import { toPlainLetters } from '@/html/plainLetters';
-import { getUrlHost, isFileName, parseAddress } from '@/smartcards/domains';
+import { getUrlHost, parseAddress } from '@/smartcards/domains';
 import { extractAnchors } from '@/smartcards/htmlText';
 import { canImitate, toHostAtAGlance, toOwnLetters, toPlainHost } from './hostLetters';
 import { readLinkAddress } from './linkAddress';
 import { readRedirect } from './redirects';
-import { getSite } from './siteOwners';
+import { canBeHost, getSite } from './siteOwners';
 
 export type DeceptiveLinkVerdict = {
   /** The host that the link really opens. */
@@ -17,21 +17,26 @@ export type DeceptiveLinkVerdict = {
 
 /** What makes a link of a message look like a trap; nothing for a link that doesn't. */
 export function findDeceptiveLink(url: string, html: string): DeceptiveLinkVerdict | undefined {
-  return judgeLink(url, () => findLinkText(url, html));
+  return judgeLink(url, () => [findLinkText(url, html) ?? '']);
 }
 
-/** The text of the link is asked for only when the address itself raises no doubt. */
-export function judgeLink(url: string, readText: () => string | undefined): DeceptiveLinkVerdict | undefined {
+/**
+ * The texts for which somebody may have taken the link are asked for only when the address itself raises no doubt. The
+ * first that is another site's address decides.
+ */
+export function judgeLink(url: string, readTexts: () => readonly string[]): DeceptiveLinkVerdict | undefined {
   const address = parseAddress(url);
   if (!address || !/^https?:$/.test(address.protocol)) return undefined;
   const way = followRedirects(address);
   const trap = way.map(judgeAddress).find(Boolean);
   if (trap) return trap;
 
-  const shownHost = findShownHost(readText() ?? '');
   const hosts = way.filter((stop) => !readRedirect(stop)?.isTrusted).map(getHost);
-  const actualHost = shownHost && hosts.find((host) => getSite(toOwnLetters(host)) !== getSite(shownHost));
-  return actualHost ? { reason: 'text-mismatch', actualHost, shownHost } : undefined;
+  for (const shownHost of new Set(readTexts().map(findShownHost))) {
+    const actualHost = shownHost && hosts.find((host) => getSite(toOwnLetters(host)) !== getSite(shownHost));
+    if (actualHost) return { reason: 'text-mismatch', actualHost, shownHost };
+  }
+  return undefined;
 }
 
 const getHost = ({ href }: URL): string => toPlainHost(getUrlHost(href) ?? '');
@@ -84,8 +89,7 @@ function findShownHost(text: string): string | undefined {
   const named = /^(https?:[\\/]*)?([\p{L}\p{N}-]+(?:\.[\p{L}\p{N}-]+)+)\.?(?:[\\/:?#]\S*)?$/u.exec(address);
   if (!named) return undefined;
   const host = toHostAtAGlance(toOwnLetters(named[2]!));
-  // Two words with a full stop between them are more often a slip of the keyboard than an address.
-  const isAddress =
-    named[1] || host.startsWith('www.') ? /\.[^\d.]{2,}$/.test(host) : /\.[a-z]{2,}$/.test(host);
-  return isAddress && !isFileName(host) ? host.replace(/^www\./, '') : undefined;
+  // Two words with a full stop between them are more often a slip of the keyboard, or the name of a file.
+  const isAddress = named[1] || host.startsWith('www.') ? /\.[^\d.]{2,}$/.test(host) : canBeHost(host);
+  return isAddress ? host.replace(/^www\./, '') : undefined;
 }

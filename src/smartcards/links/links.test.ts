@@ -38,7 +38,16 @@ test.each([
   ['https://two.co.uk/', 'one.co.uk', 'one.co.uk'],
   ['https://mail.shop.example/', 'shop.example', undefined],
   ['https://mail.one.co.uk/', 'one.co.uk', undefined],
-  ['https://evil.example/', 'bank.example is safe', undefined],
+  ['https://evil.com.mx/', 'www.mybank.com.mx', 'mybank.com.mx'],
+  ['https://help.mybank.com.mx/', 'www.mybank.com.mx', undefined],
+  ['https://evil.dyndns.org/', 'shop.dyndns.org', 'shop.dyndns.org'],
+  ['https://evil.example/', 'example.com', 'example.com'],
+  ['https://evil.example/', 'example.com is safe', undefined],
+  ['https://code.example/', 'package.json', undefined],
+  ['https://code.example/', 'Node.js', undefined],
+  ['https://code.example/', 'README.md', undefined],
+  ['https://evil.example/', 'bank.md', 'bank.md'],
+  ['https://drive.example/', 'Photos.zip', undefined],
   ['https://evil.example/', 'Log in', undefined],
   ['https://x.list-manage.com/track/click?u=1', 'www.shop.example', undefined],
   ['https://x.list-manage.com/subscribe', 'www.shop.example', 'shop.example'],
@@ -55,7 +64,7 @@ test.each([
 });
 
 test('the plain test compares addresses as they are written, and the first 400 of them', () => {
-  const bad = link('https://evil.example/A', 'bank.example');
+  const bad = link('https://evil.example/A', 'www.bank.example');
   expect(findDeceptiveLink('https://evil.example/a', bad)).toBeUndefined();
   const others = link('https://x.example', 'x').repeat(399);
   expect(findDeceptiveLink('https://evil.example/A', others + bad)).toBeDefined();
@@ -101,7 +110,7 @@ test.each([
   ['https://evil.example/', 'href="https&colon;//evil.example"'],
   ['https://evil.example/', 'title=">" data-href="https://bank.example" href="https://evil.example"'],
 ])('another spelling does not hide what %s is called', (url, attributes) => {
-  openEmailLink(url, `<a ${attributes}>bank.example</a>`);
+  openEmailLink(url, `<a ${attributes}>www.bank.example</a>`);
   expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, /);
   expect(open).not.toHaveBeenCalled();
 });
@@ -110,14 +119,15 @@ test.each([
   'www.bank.example',
   ' www.ba\u200bnk．example/login ',
   'www.bаnk.example',
-  'bank.еxample',
+  'www.bank.еxample',
+  'еxample.com',
   'www.bank.example.',
   'www.bank.example →',
   '🔒 «www.bank.example»',
   'https:\\\\bank.example',
 ])('a link that shows "%s" is asked about when it opens another site', (text) => {
-  openEmailLink('https://evil.example/', link('https://evil.example/', 'here'), text);
-  expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, /);
+  openEmailLink('https://evil.example/', link('https://evil.example/', 'here'), [text]);
+  expect(takeAlert()?.[1]).toMatch(/^The link says (?:bank\.example|example\.com), /);
   expect(open).not.toHaveBeenCalled();
 });
 
@@ -127,14 +137,23 @@ test.each([
   ['https://xn--mnchen-3ya.de/rathaus', 'www.münchen.de'],
   [
     'https://eur01.safelinks.protection.outlook.com/?url=https%3A%2F%2Fshop.example%2Fa&data=1',
-    'shop.example',
+    'www.shop.example',
   ],
-  ['https://click.pstmrk.it/3s/www.shop.example%2Fa/x/y', 'shop.example'],
-  ['https://urldefense.com/v3/__https://shop.example/a__;!!x$', 'shop.example'],
+  ['https://click.pstmrk.it/3s/www.shop.example%2Fa/x/y', 'www.shop.example'],
+  ['https://urldefense.com/v3/__https://shop.example/a__;!!x$', 'www.shop.example'],
 ])('%s opens at once behind "%s", whatever other links show', (url, text) => {
-  openEmailLink(url, link(url, 'www.bank.example'), text);
+  openEmailLink(url, link(url, 'www.bank.example'), [text]);
   expect(takeAlert()).toBeUndefined();
   expect(open).toHaveBeenCalledTimes(1);
+});
+
+test('any text at a link may give it away, and each of them is judged as a whole', () => {
+  const judge = (texts: string[]) => {
+    openEmailLink('https://evil.example/', '', texts);
+    return takeAlert()?.[1]?.split(',', 1)[0];
+  };
+  expect(judge(['Log in', 'at', 'example.com', 'www.bank.example'])).toBe('The link says example.com');
+  expect(judge(['Log in at example.com', 'evil.example', ''])).toBeUndefined();
 });
 
 test.each([
@@ -143,7 +162,7 @@ test.each([
   'https://x.r.us-east-1.awstrack.me/L0/https:%2F%2Fevil.example%2Fa/1/2',
   'https://bank.example/redirect?to=https%3A%2F%2Fevil.example',
 ])('%s is judged by its target', (url) => {
-  openEmailLink(url, '', 'bank.example');
+  openEmailLink(url, '', ['www.bank.example']);
   expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example, but it actually opens evil\.example\./);
 });
 
@@ -163,7 +182,7 @@ test('a link without a scheme opens on the web; one to a file of the letter lead
     'https://shop.example/a',
     'https://shop.example:8080/',
   ]);
-  openEmailLink('//evil.example', '', 'www.bank.example');
+  openEmailLink('//evil.example', '', ['www.bank.example']);
   expect(takeAlert()?.[1]).toMatch(/^The link says bank\.example/);
 });
 

@@ -7,14 +7,14 @@ import { readLinkAddress } from './linkAddress';
 const FORBIDDEN_SCHEMES = new Set(['content', 'data', 'file', 'intent', 'javascript']);
 
 /**
- * Opens what the user tapped in a message or on a card; before a link that looks like a trap, it asks. The text that the
- * link showed is the best witness: without it, the message tells how it names the address.
+ * Opens what the user tapped in a message or on a card; before a link that looks like a trap, it asks. The texts that were
+ * found at the link are the best witnesses: without them, the message tells how it names the address.
  */
-export function openEmailLink(url: string, messageHtml = '', shownText?: string): void {
+export function openEmailLink(url: string, messageHtml = '', shownTexts?: readonly string[]): void {
   const address = readLinkAddress(url);
   if (!address || FORBIDDEN_SCHEMES.has(address.split(':', 1)[0]!)) return;
   const verdict =
-    shownText === undefined ? findDeceptiveLink(address, messageHtml) : judgeLink(address, () => shownText);
+    shownTexts === undefined ? findDeceptiveLink(address, messageHtml) : judgeLink(address, () => shownTexts);
   if (verdict) warn(verdict, () => open(address));
   else open(address);
 }

@@ -1,4 +1,4 @@
-import { getRegistrableDomain } from '@/smartcards/domains';
+import { getRegistrableDomain, hasHostEnding, isFileName } from '@/smartcards/domains';
 
 /** Well-known names under which anybody can have a page: each of their hosts speaks for itself alone. */
 const HOSTS_OF_ANYBODY: ReadonlySet<string> = new Set([
@@ -18,9 +18,20 @@ const HOSTS_OF_ANYBODY: ReadonlySet<string> = new Set([
   ...['docs.google.com', 'drive.google.com', 'script.google.com', 'sites.google.com'],
 ]);
 
+/** Of the names above. A hostile host has thousands. */
+const MOST_LABELS = 3;
+
 /** Two hosts of one owner have the same site. */
 export function getSite(host: string): string {
-  const labels = host.split('.');
+  const labels = host.split('.').slice(-MOST_LABELS);
   const isAnybodys = labels.some((_, first) => HOSTS_OF_ANYBODY.has(labels.slice(first).join('.')));
   return isAnybodys ? host : getRegistrableDomain(host);
 }
+
+/** They end like hosts and are none. */
+const USUAL_FILE =
+  /^(?:authors|changelog|contributing|history|index|license|notes|readme|security|todo)\.md$|\.(?:mov|zip)$/;
+
+/** Whether a text that looks like a host may be one. */
+export const canBeHost = (name: string): boolean =>
+  hasHostEnding(name) && !isFileName(name) && !USUAL_FILE.test(name);

@@ -12,7 +12,8 @@ import { describeRow } from './rowContent';
 
 interface SmartCardRowProps {
   card: SmartCard;
-  onOpenUrl: (url: string) => void;
+  /** With the texts for which somebody may take the link: a sender chooses what his card is called. */
+  onOpenUrl: (url: string, texts: readonly string[]) => void;
 }
 
 const LARGE_SIZE = 34;
@@ -69,7 +70,7 @@ export const SmartCardRow = memo(function SmartCardRow({ card, onOpenUrl }: Smar
         <SmartPressable
           accessibilityRole="button"
           accessibilityLabel={`${actionLabel} ${title}`}
-          onPress={() => (url ? onOpenUrl(url) : copy())}
+          onPress={() => (url ? onOpenUrl(url, [title]) : copy())}
           style={[styles.button, { backgroundColor: colors.buttonPrimary }]}
         >
           <Typography

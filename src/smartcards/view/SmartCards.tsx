@@ -14,7 +14,7 @@ interface SmartCardsProps {
   blockedTrackers?: Pick<TrackerCount, 'count'>;
   /** When the message was written. */
   writtenAt?: number;
-  onOpenUrl: (url: string) => void;
+  onOpenUrl: (url: string, texts?: readonly string[]) => void;
   onTrackersPress: () => void;
 }
 

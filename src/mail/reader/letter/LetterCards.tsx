@@ -9,7 +9,7 @@ interface LetterCardsProps {
   found: Findings;
   /** Of the letter. */
   date: string;
-  onOpenUrl: (url: string) => void;
+  onOpenUrl: (url: string, texts?: readonly string[]) => void;
 }
 
 export function LetterCards({ found: { cards, trackers }, date, onOpenUrl }: LetterCardsProps) {

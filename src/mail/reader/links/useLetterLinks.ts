@@ -7,7 +7,7 @@ import { isChangePasswordUrl } from './changePasswordLink';
 import { isMailtoUrl, readMailtoRecipients } from './mailtoRecipients';
 
 /** Where a tapped link of a letter leads: some stay inside the application, all others are looked at first. */
-export function useLetterLinks(html: string): (url: string, text?: string) => void {
+export function useLetterLinks(html: string): (url: string, texts?: readonly string[]) => void {
   const navigation = useNavigation();
   const write = (url: string) => {
     try {
@@ -17,9 +17,9 @@ export function useLetterLinks(html: string): (url: string, text?: string) => vo
       showErrorToast('Could not open composer for this email address.');
     }
   };
-  return useStableCallback((url: string, text?: string) => {
+  return useStableCallback((url: string, texts?: readonly string[]) => {
     if (isChangePasswordUrl(url)) navigation.navigate(Paths.Account, { triggerChangePassword: true });
     else if (isMailtoUrl(url)) write(url);
-    else openEmailLink(url, html, text);
+    else openEmailLink(url, html, texts);
   });
 }

@@ -26,8 +26,8 @@ export interface MailPageProps {
   onReady?: (height: number) => void;
   /** A button of a system letter asks for this text of the letter. */
   onCopyTemplate?: (target: string) => void;
-  /** With the text that the pressed link shows. */
-  onLink: (url: string, text?: string) => void;
+  /** With the texts for which somebody may have taken the pressed link. */
+  onLink: (url: string, texts: readonly string[]) => void;
 }
 
 /** A part of a letter, as high as its content: whoever shows it scrolls. Another letter wants another key. */

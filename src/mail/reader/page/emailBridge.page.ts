@@ -5,14 +5,14 @@
 import { layGround } from './script/ground';
 import { deadenFields, stopFetchingOnTouch } from './script/guardTouches';
 import { limitHeight, readHeight } from './script/letterHeight';
+import { readPressedTexts } from './script/pressedTexts';
 import { takePresses } from './script/presses';
-import { readPressedText } from './script/seenText';
 import { createWidthFitting } from './script/widthFitting';
 import { tameWords } from './script/words';
 import type { BridgeMessage, EmailBridgeOptions, ImageMessage } from './types';
 
 declare const options: EmailBridgeOptions;
-declare const postToApp: { (text: string): void; readText?: (link: Element, event: MouseEvent) => string };
+declare const postToApp: { (text: string): void; readTexts?: (link: Element, event: MouseEvent) => string[] };
 
 const HEIGHT_NEWS_PX = 2;
 const SCALE_NEWS = 0.001;
@@ -157,7 +157,7 @@ function start(): void {
 
 // Nobody sees a letter before all of it is there. Until then a long one would be laid out anew with each piece that comes.
 if (document.readyState === 'loading') root.style.display = 'none';
-postToApp.readText = readPressedText;
+postToApp.readTexts = readPressedTexts;
 send({ type: 'started', source });
 // Of pictures. They do not bubble, but they can be caught on their way down.
 document.addEventListener('load', postSoon, true);

@@ -110,41 +110,12 @@ function readGenerated(element: Element, place: '::before' | '::after'): string 
   return isMissing && place === '::before' ? element.alt : text.replace(/\\(.)/g, '$1');
 }
 
-function readSeenText(element: Element): string {
+export function readSeenText(element: Element): string {
   const elements = [element, ...Array.from(element.querySelectorAll('*'))];
   const before = elements.map((part) => readGenerated(part, '::before'));
   const after = elements.map((part) => readGenerated(part, '::after'));
   return [...before, readWritten(element), ...after].join('').replace(/\s+/g, ' ').trim();
 }
-
-/** Around a text, in pixels: lines have gaps between them. */
-const REACH = 8;
-const MOST_TEXTS = 2000;
-
-/** A clear link may lie over a text that says something else. */
-function readTextBelow(link: Element, x: number, y: number): string {
-  const range = document.createRange();
-  // Beside a small picture there may be an honest text.
-  const reach = link.querySelector('img, svg') ? 0 : REACH;
-  const ground = document.elementsFromPoint(x, y).find((element) => !link.contains(element));
-  if (!ground) return '';
-  const walker = document.createTreeWalker(ground, NodeFilter.SHOW_TEXT);
-  for (let count = 0; count < MOST_TEXTS && walker.nextNode(); count++) {
-    const text = walker.currentNode.nodeValue ?? '';
-    if (!/\S/.test(text)) continue;
-    range.selectNodeContents(walker.currentNode);
-    const isHit = Array.from(range.getClientRects()).some(
-      ({ left, right, top, bottom }) =>
-        x >= left - reach && x <= right + reach && y >= top - reach && y <= bottom + reach,
-    );
-    if (isHit) return text;
-  }
-  return '';
-}
-
-/** What somebody read who pressed there. */
-export const readPressedText = (link: Element, { clientX, clientY }: MouseEvent): string =>
-  readSeenText(link) || readTextBelow(link, clientX, clientY);
 
 function readWritten(element: Element): string {
   const letters = readLetters(element);

@@ -1,0 +1,96 @@
+import { toPlainLetters } from '../../../../html/plainLetters';
+import { readSeenText } from './seenText';
+
+/**
+ * Runs inside mail pages: tells for what somebody may have taken a link that he pressed. There are more ways to hide letters
+ * between others than anybody can list. So the source counts beside what is seen: an address that stands there as a whole
+ * is one, whatever lies around it.
+ */
+
+/** Of the letter, on either side of the link. */
+const MOST_TEXTS = 2000;
+/** For the application to judge. */
+const MOST_CANDIDATES = 200;
+/** Of a letter's height. A blank is wider. */
+const WIDEST_GAP = 0.1;
+/** Around a text, in pixels, for a link that has none itself: lines have gaps between them. */
+const REACH = 8;
+
+interface Piece {
+  text: string;
+  /** One for each line. */
+  boxes: DOMRect[];
+  isInLink: boolean;
+}
+
+function readPiece(node: Text, link: Element): Piece {
+  const { data } = node;
+  const range = document.createRange();
+  const start = data.length - data.trimStart().length;
+  range.setStart(node, start);
+  range.setEnd(node, Math.max(start, data.trimEnd().length));
+  return {
+    text: data.trim(),
+    boxes: Array.from(range.getClientRects()),
+    isInLink: link.contains(node),
+  };
+}
+
+/** The texts of the letter, the nearest ones where there are many. */
+function readPieces(link: Element): Piece[] {
+  const pieces: Piece[] = [];
+  const walk = (move: 'nextNode' | 'previousNode') => {
+    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+    walker.currentNode = link;
+    for (let count = 0; count < MOST_TEXTS && walker[move](); count++) {
+      const node = walker.currentNode as Text;
+      if (/\S/.test(node.data)) pieces.push(readPiece(node, link));
+    }
+  };
+  walk('nextNode');
+  walk('previousNode');
+  return pieces;
+}
+
+/** Whether one ends where the other begins, on the same line. */
+function touches({ right, top, bottom }: DOMRect, { left, top: otherTop, bottom: otherBottom }: DOMRect) {
+  const height = Math.min(bottom, otherBottom) - Math.max(top, otherTop);
+  return height > 0 && Math.abs(left - right) <= WIDEST_GAP * (bottom - top);
+}
+
+/** What touches a piece on one side, up to the next blank. */
+function readTouching(piece: Piece, pieces: readonly Piece[], side: 'before' | 'after'): string {
+  const isBefore = side === 'before';
+  const read = new Set([piece]);
+  let word = '';
+  let edge = piece.boxes.at(isBefore ? 0 : -1);
+  while (edge) {
+    const end = edge;
+    const isNext = (box: DOMRect) => (isBefore ? touches(box, end) : touches(end, box));
+    const next = pieces.find((other) => !read.has(other) && other.boxes.some(isNext));
+    if (!next) break;
+    read.add(next);
+    const words = next.text.split(/\s+/);
+    word = isBefore ? words.at(-1)! + word : word + words[0]!;
+    edge = words.length === 1 ? next.boxes.at(isBefore ? 0 : -1) : undefined;
+  }
+  return word;
+}
+
+export function readPressedTexts(link: Element, { clientX: x, clientY: y }: MouseEvent): string[] {
+  const seen = readSeenText(link);
+  const pieces = readPieces(link);
+  // Beside a small picture there may be an honest text.
+  const reach = seen || link.querySelector('img, svg') ? 0 : REACH;
+  const isAtPoint = ({ left, right, top, bottom }: DOMRect) =>
+    x >= left - reach && x <= right + reach && y >= top - reach && y <= bottom + reach;
+  const pressed = pieces.filter(({ boxes, isInLink }) => isInLink || boxes.some(isAtPoint));
+  const words = pressed
+    .filter(({ text }) => !/\s/.test(text))
+    .slice(0, MOST_CANDIDATES)
+    .map(
+      (piece) => readTouching(piece, pieces, 'before') + piece.text + readTouching(piece, pieces, 'after'),
+    );
+  const candidates = new Set([...pressed.map(({ text }) => text), ...words].map(toPlainLetters));
+  return [seen, ...Array.from(candidates).filter((text) => text.includes('.'))].slice(0, MOST_CANDIDATES);
+}
