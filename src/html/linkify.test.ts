@@ -47,10 +47,10 @@ test.each([
   [`https://a.example/$&$'`, link(`https://a.example/$&$'`)],
 ])('%s', (html, linked) => expect(linkifyPlainTextUrls(html)).toBe(linked));
 
-test.each(['a', 'a.', 'a@', 'a@a.', 'http://', 'https://a.b/', 'www.', '&', 'a.com/', '.com', '%'])(
+test.each(['a', '.', 'a.', 'a@', 'a@a.', 'http://', 'https://a.b/', 'www.', '&', 'a.com/', '.com', '%'])(
   'is done at once with a text made of %j',
   (piece) => {
-    const html = `a.com ${piece.repeat(1_000_000 / piece.length)}`;
+    const html = `a.com ${piece.repeat(1_000_000 / piece.length)}x`;
     expect(measureWork(() => linkifyPlainTextUrls(html))).toBeLessThan(2000);
   },
 );

@@ -98,7 +98,8 @@ function readMailAddress(text: string, { 0: word, index }: RegExpExecArray): Spa
 
 /** `www.` and any name, or a name that ends in a well-known domain; from its end, where a sentence may have ended too. */
 function readHost(text: string, { 0: word, index }: RegExpExecArray): Span | undefined {
-  const name = word.replace(/\.+$/, '');
+  // Looked for from the first dot of a row alone: a hostile text has 50,000 of them.
+  const name = word.replace(/(?<!\.)\.+$/, '');
   const labels = name.split('.');
   let first = labels.length;
   while (first > 0 && LABEL.test(labels[first - 1]!)) first--;

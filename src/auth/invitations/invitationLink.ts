@@ -12,7 +12,7 @@ function isInvitation(url: string): boolean {
   const [, authority = '', path = ''] = WEB_LINK.exec(url) ?? [];
   // Whatever stands before an at sign is no host.
   const host = authority.slice(authority.lastIndexOf('@') + 1).split(':', 1)[0] ?? '';
-  return isDefaultMailDomain(host) && WEB_PATHS.has(path.replace(/\/+$/, ''));
+  return isDefaultMailDomain(host) && WEB_PATHS.has(path.replace(/(?<!\/)\/+$/, ''));
 }
 
 /** A piece that can't be decoded is left out; the others still count. */

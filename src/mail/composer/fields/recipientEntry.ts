@@ -70,7 +70,7 @@ const countSeparators = (text: string) => text.match(SEPARATORS)?.length ?? 0;
 export function takeCompleteAddresses(before: string, text: string): AddressList | null {
   const isPasted = text.length > before.length + 1;
   if (!isPasted && countSeparators(text) <= countSeparators(before)) return null;
-  const end = isPasted ? text.length : text.search(/[^,;>\s]*$/);
+  const end = isPasted ? text.length : text.search(/(?<![^,;>\s])[^,;>\s]*$/);
   const { addresses, rest } = readAddressList(text.slice(0, end));
   // A single address is left to the user, who may still change it.
   if (addresses.length === 0 || (addresses.length === 1 && addresses[0] === text)) return null;
