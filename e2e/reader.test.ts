@@ -75,6 +75,23 @@ const getPictureWidth = (page: Page) =>
     .locator('img')
     .evaluate((image) => (image as HTMLImageElement).naturalWidth);
 
+test('mail that the service tells wrongly is listed and opens, also after a restart', async () => {
+  const alice = await service.signedIn('alice');
+  const { body } = await alice.get('/v1/mailboxes/alice-inbox/messages');
+  const [first, ...others] = body.results;
+  const strange = { ...first, subject: 2027, intro: null, from: { name: 7 }, to: 'Alice', attachments: {} };
+  const list = { ...body, results: [strange, null, { subject: 'No id' }, ...others] };
+  await control('POST', '/rules', { method: 'GET', path: 'alice-inbox/messages$', status: 200, body: list });
+  const letter = { ...strange, html: 4711, text: null };
+  await control('POST', '/rules', { path: `alice-inbox/messages/${first.id}$`, status: 200, body: letter });
+  const page = await signIn('alice');
+  for (const restart of [() => page.reload(), () => undefined]) {
+    await open(page, '2027');
+    await getLetter(page).getByText('4711').waitFor();
+    await restart();
+  }
+});
+
 test('a picture that was lost on its way comes after all', async () => {
   const page = await signIn('alice');
   await control('POST', '/rules', { path: '/attachments/', status: 503, times: 1 });

@@ -7,11 +7,6 @@ export type Shape = (value: unknown) => boolean;
 export const text: Shape = (value) => typeof value === 'string';
 export const number: Shape = (value) => typeof value === 'number';
 
-export const listOf =
-  (item: Shape): Shape =>
-  (value) =>
-    Array.isArray(value) && value.every(item);
-
 /** Any of the fields may be missing, and others may hold what they like. */
 export function record<Value>(fields: { [Name in keyof Value]?: Shape }): Shape {
   const names = Object.keys(fields);

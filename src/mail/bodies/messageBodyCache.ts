@@ -1,7 +1,10 @@
 import type { FullMessage } from '@/mail/records';
-import { isStoredMessage } from '@/mail/storedMail';
+import { isIntact } from '@/mail/records/readers';
+import { readMessage } from '@/mail/records/readMail';
 import { attempt, type CacheEntry, createDeviceCache, keepWithin } from '@/platform/deviceCache';
 import { isCacheableMessage } from './messageBody';
+
+const isStoredMessage = isIntact(readMessage);
 
 const RECORD_PREFIX = 'message-body-cache-v3:';
 const getKey = (userId: string, mailbox: string, id: number | string) =>

@@ -1,6 +1,8 @@
+import { readFolders } from '@/mail/folders/readFolders';
 import type { MailboxRecord } from '@/mail/folders/types';
 import type { MailboxMessagesPage } from '@/mail/records';
-import { areStoredFolders, isStoredPage } from '@/mail/storedMail';
+import { isIntact } from '@/mail/records/readers';
+import { readPage } from '@/mail/records/readMail';
 import {
   attempt,
   type CacheEntry,
@@ -9,6 +11,9 @@ import {
   removeKey,
   writeJson,
 } from '@/platform/deviceCache';
+
+const isStoredPage = isIntact(readPage);
+const areStoredFolders = isIntact(readFolders);
 
 const LAST_USER_KEY = 'folder-cold-start-last-user-id-v1';
 const PAGE_PREFIX = 'folder-page-v1:';

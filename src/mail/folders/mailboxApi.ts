@@ -3,6 +3,7 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { MAILBOX_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery } from '@/api/pipeline/apiBaseQuery';
+import { mustRead, record } from '@/mail/records/readers';
 import { createOccasion } from '@/platform/occasion';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { folderColdStartCache } from './folderColdStartCache';
@@ -13,6 +14,7 @@ import {
   formatMailboxes,
 } from './folderModel';
 import { mailboxActions } from './mailboxSlice';
+import { readFolders } from './readFolders';
 import type { MailboxRecord } from './types';
 
 const FAILURE = '[Folders] Something could not follow the folders:';
@@ -26,12 +28,13 @@ export const onSelectionLost = selectionLost.listen;
 export const onUnseenChanged = unseenChanged.listen;
 
 interface FolderListAnswer {
-  success?: boolean;
   results: MailboxRecord[];
 }
 
 const DRAWN = ['id', 'name', 'path', 'total', 'unseen', 'isOwn'] as const;
 const isDrawnAlike = (a: MailboxRecord, b: MailboxRecord) => DRAWN.every((field) => a[field] === b[field]);
+
+const expectFolders = mustRead(record<FolderListAnswer>({ results: readFolders }, ['results']));
 
 /** Folders that look the same keep their objects, so that React draws only changed ones. */
 function reuseFolders(known: MailboxRecord[], fresh: MailboxRecord[]): MailboxRecord[] {
@@ -101,6 +104,7 @@ export const mailboxApi = createApi({
     /** One entry for all subscribers; `mailbox` is the folder that the subscriber shows, or empty. */
     getMailboxes: build.query<FolderListAnswer, { mailbox: string }>({
       query: () => MAILBOX_URL.GET_MAILBOXES,
+      transformResponse: expectFolders,
       serializeQueryArgs: ({ endpointName }) => endpointName,
       providesTags: ['Mailboxes'],
       extraOptions: { maxRetries: 2 },
@@ -111,6 +115,7 @@ export const mailboxApi = createApi({
     }),
     refreshMailboxes: build.mutation<FolderListAnswer, void>({
       query: () => MAILBOX_URL.GET_MAILBOXES,
+      transformResponse: expectFolders,
       onQueryStarted: async (_arg, api) => {
         api.dispatch(mailboxActions.setIsValidating(true));
         await awaitFolders()(undefined, api);

@@ -4,6 +4,8 @@ import { MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiError } from '@/api/types';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
+import { mustRead } from '@/mail/records/readers';
+import { readThread } from '@/mail/records/readMail';
 import type { StoreAccess } from '@/store/state';
 import { mailboxApi } from '../folders/mailboxApi';
 import { transformTemplateThreads } from '../systemLetters/systemMessages';
@@ -35,17 +37,21 @@ export interface RefreshRequest extends PageRequest {
 /** The service's thread records misspell this field. */
 type ThreadRecord = MessageRow & { encrytionType?: MessageRow['encryptionType'] };
 
+const expectThread = mustRead(readThread);
+
 /** All requests for messages and threads. */
 export const messageApi = messageQueries.injectEndpoints({
   endpoints: (build) => ({
     /** A thread's answer has each message's own flags, which a list doesn't have. Open messages take them over. */
     getThreads: build.query<{ results: MessageRow[] }, { threadId: string }>({
       query: ({ threadId }) => THREADS_URL.GET_THREADS(threadId),
-      transformResponse: ({ results }: { results: ThreadRecord[] }) => ({
-        results: transformTemplateThreads(results).map(({ encrytionType, ...row }) => ({
-          ...row,
-          encryptionType: row.encryptionType || encrytionType,
-        })),
+      transformResponse: (answer: unknown) => ({
+        results: transformTemplateThreads(expectThread(answer).results as ThreadRecord[]).map(
+          ({ encrytionType, ...row }) => ({
+            ...row,
+            encryptionType: row.encryptionType || encrytionType,
+          }),
+        ),
       }),
       providesTags: (_answer, _error, { threadId }) => [{ type: 'Threads', id: threadId }, 'Threads'],
       onQueryStarted: async (_request, api) => {

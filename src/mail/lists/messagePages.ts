@@ -4,8 +4,10 @@ import { userSelectors } from '@/accounts/userSelectors';
 import { MESSAGE_URL } from '@/api/endpoints';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { ApiResult } from '@/api/pipeline/request';
+import type { ApiError } from '@/api/types';
 import { folderColdStartCache } from '@/mail/folders/folderColdStartCache';
 import type { MailboxMessagesPage, MessageRow } from '@/mail/records';
+import { readPage } from '@/mail/records/readMail';
 import type { StoreAccess, StoreState } from '@/store/state';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
 import { followReading } from './listReadings';
@@ -64,6 +66,8 @@ export interface PageRequest extends ListRequest {
   knownTotal?: number;
 }
 
+const UNREADABLE: ApiError = { status: 'CUSTOM_ERROR', error: 'The service sent no list of messages' };
+
 type Send = (path: string) => PromiseLike<ApiResult> | ApiResult;
 
 /** Reads page after page. After a failure the pages read so far count, unless `isWhole` is set. */
@@ -76,15 +80,17 @@ async function gatherPages(
   const path = MESSAGE_URL.GET_MESSAGES(mailbox) + params;
   const first = await send(path);
   if (first.error) return first;
-  let gathered = first.data as MailboxMessagesPage;
+  let gathered = readPage(first.data);
+  if (!gathered) return { error: UNREADABLE, meta: first.meta };
   const hasScrolled = wantedRows > gathered.results.length;
   const arrived = hasScrolled ? Math.max(0, gathered.total - (knownTotal ?? gathered.total)) : 0;
   for (let pages = 1; pages < MAX_MESSAGE_MOVE_FETCH_PAGES; pages += 1) {
     if (!shouldFetchNextMessagesPage(gathered, wantedRows + arrived) || !guard.isCurrent()) break;
     const next = await send(`${path}${params ? '&' : '?'}cursor=${gathered.nextCursor}`);
     if (next.error && isWhole) return next;
-    if (next.error) break;
-    gathered = appendMessagesPage(gathered, next.data as MailboxMessagesPage);
+    const page = next.error ? undefined : readPage(next.data);
+    if (!page) break;
+    gathered = appendMessagesPage(gathered, page);
   }
   return { data: gathered, meta: first.meta };
 }

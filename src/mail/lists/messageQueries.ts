@@ -5,9 +5,10 @@ import { ATTACHMENT_URL, MESSAGE_URL, THREADS_URL } from '@/api/endpoints';
 import { receiveAnswer } from '@/api/layers/receiveAnswer';
 import { createApiBaseQuery, getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import type { FullMessage, MailboxMessagesPage } from '@/mail/records';
+import { flag, mustRead, record, text } from '@/mail/records/readers';
+import { readMessage } from '@/mail/records/readMail';
 import type { StoreAccess } from '@/store/state';
 import { messageBodyCache } from '../bodies/messageBodyCache';
-import { withoutNulls } from '../bodies/withoutNulls';
 import { fetchTemplateBody } from '../systemLetters/fetchTemplateBody';
 import { transformTemplateMessage } from '../systemLetters/systemMessages';
 import { TEMPLATE_BODY_CACHE_TTL_SEC } from '../systemLetters/templateBody';
@@ -31,6 +32,8 @@ export interface MessageRequest {
 
 /** Key of a message's cache entry and of the tag that reads it again. */
 const getEntryKey = ({ mailbox, id }: MessageRequest) => `${mailbox}-${id}`;
+
+const expectMessage = mustRead(readMessage);
 
 /** The reading half of the message requests. `messageApi` adds the changing half; all others import that. */
 export const messageQueries = createApi({
@@ -79,10 +82,12 @@ export const messageQueries = createApi({
     }),
     getMessage: build.query<FullMessage, MessageRequest>({
       query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
-      transformResponse: (message: FullMessage) =>
-        transformTemplateMessage(
+      transformResponse: (answer: unknown) => {
+        const message = expectMessage(answer);
+        return transformTemplateMessage(
           message.encryptionType === 'v2v' ? { ...message, html: [message.text ?? ''] } : message,
-        ),
+        );
+      },
       serializeQueryArgs: ({ queryArgs }) => getEntryKey(queryArgs),
       providesTags: (_message, _error, request) => [
         { type: 'Messages', id: getEntryKey(request) },
@@ -106,10 +111,11 @@ export const messageQueries = createApi({
     /** The message exactly as the service has it, for a draft that is opened for writing. */
     createDraft: build.query<FullMessage, MessageRequest>({
       query: ({ mailbox, id }) => MESSAGE_URL.GET_MESSAGE(mailbox, id),
-      transformResponse: (message: FullMessage) => withoutNulls(message),
+      transformResponse: expectMessage,
     }),
     getThreadMeta: build.query<ThreadMeta, string>({
       query: (threadId) => THREADS_URL.GET_THREAD_META(threadId),
+      transformResponse: mustRead(record<ThreadMeta>({ id: text, seen: flag, flagged: flag })),
     }),
     getTemplateBody: build.query<string, string>({
       queryFn: async (url) => ({ data: await fetchTemplateBody(url) }),

@@ -123,6 +123,22 @@ describe('a new message', () => {
 });
 
 describe('what happens to mail elsewhere', () => {
+  test.each([
+    ['message.created', { subject: 7 }],
+    ['message.created', null],
+    ['message.moved', { messages: [{ sourceMailbox: INBOX }] }],
+    ['message.deleted', 'x'],
+    ['message.updated', { messages: [] }],
+    ['thread.deleted', {}],
+    ['thread.seen', { threadId: 't_alice_71' }],
+  ])('is asked for when the event %s with %j can not be read', async (name, payload) => {
+    await session.connect();
+    await session.settle();
+    const readings = await session.countOf(INBOX_REQUEST);
+    await service.dev('POST', '/events', { userId: 'u_alice', name, payload });
+    await eventually(async () => expect(await session.countOf(INBOX_REQUEST)).toBeGreaterThan(readings));
+  });
+
   test('takes a moved message away, and leaves the rest of its thread', async () => {
     await session.connect();
     expect(session.findRow(93)?.thread).toBe(session.findRow(71)?.thread ?? 't_alice_71');

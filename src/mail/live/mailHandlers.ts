@@ -1,6 +1,8 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import type { MessageUpdateRef } from '@/mail/lists/types';
 import type { MessageRow } from '@/mail/records';
+import type { Reader } from '@/mail/records/readers';
+import { readRow } from '@/mail/records/readMail';
 import type { StoreAccess } from '@/store/state';
 import {
   findThread,
@@ -21,6 +23,7 @@ import { isMessageCreatedRelevantToCurrentMailbox } from '../lists/messageList';
 import { getCachedLists } from '../lists/messagePages';
 import { type MovedMessageRef, messageActions } from '../lists/messageSlice';
 import { transformTemplateMessages } from '../systemLetters/systemMessages';
+import { readDeletion, readMoves, readThreadDeletion, readThreadSeen, readUpdate } from './mailEvents';
 import type { MailRefresh } from './mailRefresh';
 import { createMoveFollower } from './movedMessages';
 
@@ -48,10 +51,16 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   /**
    * An answer that is under way may be older than the event and would undo it. The event is applied to that list again
    * when it has arrived.
+   * An event that can't be read still says that something has changed.
    */
   const alsoToListsUnderWay =
-    <Payload>(handle: (payload: Payload) => unknown) =>
-    (payload: Payload): void => {
+    <Payload>(read: Reader<Payload>, handle: (payload: Payload) => unknown) =>
+    (sent: unknown): void => {
+      const payload = read(sent);
+      if (payload === undefined) {
+        refresh.refreshEverything();
+        return;
+      }
       const reading = whenListsAreRead();
       const guard = guardAccount(getState);
       handle(payload);
@@ -190,12 +199,12 @@ export function createMailHandlers(store: StoreAccess, refresh: MailRefresh) {
   };
 
   return {
-    'message.created': alsoToListsUnderWay(handleMessage),
-    'message.moved': alsoToListsUnderWay(moveMessages),
-    'message.deleted': alsoToListsUnderWay(deleteMessage),
-    'message.updated': alsoToListsUnderWay(updateMessages),
-    'thread.deleted': alsoToListsUnderWay(deleteThreads),
-    'thread.seen': alsoToListsUnderWay(markThreadSeen),
+    'message.created': alsoToListsUnderWay(readRow, handleMessage),
+    'message.moved': alsoToListsUnderWay(readMoves, moveMessages),
+    'message.deleted': alsoToListsUnderWay(readDeletion, deleteMessage),
+    'message.updated': alsoToListsUnderWay(readUpdate, updateMessages),
+    'thread.deleted': alsoToListsUnderWay(readThreadDeletion, deleteThreads),
+    'thread.seen': alsoToListsUnderWay(readThreadSeen, markThreadSeen),
     mailboxes: refresh.scheduleMailboxRefresh,
     messages: refresh.refreshEverything,
   };

@@ -1,7 +1,6 @@
 import { APP_CDN, VORLIX_LANDING_URL } from '@/deployment/hosts';
 import { escapePlainText } from '@/html/escapeHtml';
 import { keepTextDirection } from '@/mail/bodies/textDirection';
-import { withoutNulls } from '@/mail/bodies/withoutNulls';
 import type { FullMessage, MessageRow, TemplateData } from '@/mail/records';
 import { COMPANION_CHAT_URL, COMPANION_VPN_URL } from './documents/addresses';
 import { TEMPLATE_DOCUMENTS } from './documents/templateDocuments';
@@ -22,7 +21,7 @@ function getSubject({ templateType = '', templateData, subject }: MessageRow): s
 }
 
 export function transformTemplateMessages<Row extends MessageRow>(rows: readonly Row[]): Row[] {
-  return withoutNulls(rows)
+  return rows
     .map(keepTextDirection)
     .map((row) =>
       row.templateType
@@ -34,7 +33,7 @@ export function transformTemplateMessages<Row extends MessageRow>(rows: readonly
 export const transformTemplateThreads = transformTemplateMessages;
 
 export function transformTemplateMessage(received: FullMessage): FullMessage {
-  const message = keepTextDirection(withoutNulls(received));
+  const message = keepTextDirection(received);
   const { templateType, templateData = {} } = message;
   // Types that this version doesn't know show the service's own text.
   if (!templateType || !TEMPLATE_TEXTS.has(templateType)) return message;

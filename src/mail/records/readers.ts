@@ -1,0 +1,97 @@
+/**
+ * Readers of what comes from the service or the device: they answer with the value in its right shape, or with nothing
+ * where it can't be read. What was right stays the same object. Lists hold thousands of records, and nearly all are right.
+ */
+export type Reader<Value> = (value: unknown) => Value | undefined;
+
+export const text: Reader<string> = (value) => {
+  if (typeof value === 'string') return value;
+  return typeof value === 'number' || typeof value === 'boolean' ? String(value) : undefined;
+};
+
+export const number: Reader<number> = (value) => {
+  const read = typeof value === 'string' && value.trim() ? Number(value) : value;
+  return typeof read === 'number' && Number.isFinite(read) ? read : undefined;
+};
+
+const FLAGS = new Map<unknown, boolean>([
+  ...([1, '1', 'true'].map((yes) => [yes, true]) as [unknown, boolean][]),
+  ...([0, '0', 'false'].map((no) => [no, false]) as [unknown, boolean][]),
+]);
+
+export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : FLAGS.get(value));
+
+/** A moment, also where it is counted in milliseconds. */
+export const time: Reader<string> = (value) => {
+  if (typeof value !== 'number') return text(value);
+  const date = new Date(value);
+  return Number.isNaN(date.getTime()) ? undefined : date.toISOString();
+};
+
+/** One of several words. Newer ones than this version knows stay as they are. */
+export const word = <Word extends string>(): Reader<Word> => text as Reader<Word>;
+
+/** For the answer to a request, which has failed where nothing can be read. */
+export const mustRead =
+  <Value>(read: Reader<Value>) =>
+  (answer: unknown): Value => {
+    const value = read(answer);
+    if (value === undefined) throw new TypeError('[Mail] The service sent something that can not be read');
+    return value;
+  };
+
+/** Whether the device gives back what it was given. Damaged records are asked for anew. */
+export const isIntact =
+  <Value>(read: Reader<Value>) =>
+  (stored: unknown): stored is Value =>
+    stored !== undefined && read(stored) === stored;
+
+/** Where nothing can be read. */
+export const or =
+  <Value>(read: Reader<Value>, fallback: Value): Reader<Value> =>
+  (value) =>
+    read(value) ?? fallback;
+
+/** What can't be read is left out. */
+export const listOf =
+  <Value>(read: Reader<Value>): Reader<Value[]> =>
+  (value) => {
+    if (!Array.isArray(value)) return undefined;
+    const items = value.map(read);
+    if (items.every((item, index) => item !== undefined && item === value[index])) return value;
+    return items.filter((item) => item !== undefined);
+  };
+
+/** Nothing where one of them can't be read. */
+export const allOf = <Value>(read: Reader<Value>): Reader<Value[]> => {
+  const readList = listOf(read);
+  return (value) => {
+    const items = readList(value);
+    return items?.length === (value as unknown[] | undefined)?.length ? items : undefined;
+  };
+};
+
+type Fields<Value> = { [Name in keyof Value]-?: Reader<NonNullable<Value[Name]>> };
+
+/** Without one of the `needed` fields there is no record. Fields that aren't named here stay as they are. */
+export function record<Value extends object>(
+  fields: Fields<Value>,
+  needed: readonly (keyof Value & string)[] = [],
+): Reader<Value> {
+  const readers = Object.entries(fields) as [string, Reader<unknown>][];
+  return (value) => {
+    if (typeof value !== 'object' || value === null) return undefined;
+    const held = value as Record<string, unknown>;
+    let copy: Record<string, unknown> | undefined;
+    for (const [name, read] of readers) {
+      const before = held[name];
+      const after = read(before);
+      if (after === before) continue;
+      copy ??= { ...held };
+      if (after === undefined) delete copy[name];
+      else copy[name] = after;
+    }
+    const result = copy ?? held;
+    return needed.some((name) => result[name] === undefined) ? undefined : (result as Value);
+  };
+}
