@@ -93,6 +93,18 @@ test('pasted text keeps its structure and takes the look of the letter', async (
   await expectText(page).toContain(`<img src="data:image/png;base64,${btoa('picture')}"`);
 });
 
+test('a program keeps the depth of its lines', async () => {
+  const { page, editor } = await startWriting();
+  const lines = ['if wet:', '    if cold:', '\tstay()'];
+  const html = lines.map((line) => `<div><span style="color:#00f">${line}</span></div>`).join('');
+  await paste(editor, {
+    'text/html': `<div style="white-space: pre;">${html}</div>`,
+    'text/plain': lines.join('\n'),
+  });
+  const depth = '&nbsp;&nbsp;&nbsp; ';
+  await expectText(page).toContain(`<div>${depth}if cold:</div><div>${depth}stay()</div>`);
+});
+
 const LINES = Array.from({ length: 4000 }, (_, line) => `Line ${line}`);
 const PLAIN = { 'text/plain': LINES.join('\n') };
 const KEY = 'a@'.repeat(50_000);

@@ -114,6 +114,11 @@ test.each([
 
 test.each([
   ['a&nbsp;&nbsp;&NBSP;b  c \u00a0d\n e \n', 'a&nbsp;b c&nbsp;d\n e'],
+  [
+    '<p>if a:</p><p>&nbsp; &nbsp; b&nbsp; c</p><div>\u00a0\u00a0<b>&nbsp;d</b></div>e<br>&nbsp;&nbsp; f',
+    '<p style="margin:0;">if a:</p><p style="margin:0;">&nbsp;&nbsp;&nbsp;&nbsp;b&nbsp;c</p><div>&nbsp;&nbsp;<b>&nbsp;d</b></div>e<br>&nbsp;&nbsp;&nbsp;f',
+  ],
+  ['<div>   a</div>\n  <b>b</b>&nbsp;&nbsp;c', '<div> a</div>\n <b>b</b>&nbsp;c'],
   ['<code>a  b</code>  c<code>  d', '<code>a  b</code> c<code> d'],
   [
     '<p>a</p><pre><p id="x">b  c</p></pre>',

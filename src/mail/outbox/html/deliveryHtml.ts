@@ -2,26 +2,42 @@ import { normalizeComposerSignatureSpacing } from './composerHtml';
 import { replaceOutside } from './markup';
 
 const CODE_ELEMENTS = ['pre', 'code', 'codeblock'];
-const BLANKS = /[ \t\u00a0]|&nbsp;/gi;
+/** Blanks, and the tags that tell where a line begins. */
+const PIECES = /<[^<>]*>|[ \t\u00a0]|&nbsp;/gi;
+const NEW_LINE = /^<\/?(?:blockquote|br|d[dlt]|div|h[1-6r]|li|ol|p|t[dhr]|table|ul)(?![\w-])/i;
 
-/** Editors write blanks in pairs of kinds, which other mail programs show as gaps. */
-function joinBlanks(html: string): string {
+/**
+ * Editors write blanks in pairs of kinds, which other mail programs show as gaps. Those before a line are its depth: all that
+ * were seen travel, or a program would mean something else.
+ */
+function joinBlanks(html: string, isLineStart: boolean): string {
   let result = '';
   let copied = 0;
-  let run = { start: 0, end: 0, count: 0, isUnbreakable: false };
+  let isIndent = isLineStart;
+  let run = { start: 0, end: 0, count: 0, seen: 0 };
   const close = () => {
     if (run.count < 2) return;
-    result += html.slice(copied, run.start) + (run.isUnbreakable ? '&nbsp;' : ' ');
+    const kept = isIndent ? run.seen : Math.min(run.seen, 1);
+    result += html.slice(copied, run.start) + ('&nbsp;'.repeat(kept) || ' ');
     copied = run.end;
   };
-  for (const { 0: blank, index } of html.matchAll(BLANKS)) {
-    if (index !== run.end || run.count === 0) {
+  let end = 0;
+  for (const { 0: piece, index } of html.matchAll(PIECES)) {
+    if (index !== run.end || run.count === 0 || piece[0] === '<') {
       close();
-      run = { start: index, end: index, count: 0, isUnbreakable: false };
+      run = { start: index, end: index, count: 0, seen: 0 };
     }
-    run.end += blank.length;
+    if (index !== end && /\S/.test(html.slice(end, index))) isIndent = false;
+    end = index + piece.length;
+    if (piece[0] === '<') {
+      isIndent ||= NEW_LINE.test(piece);
+      continue;
+    }
+    const isOrdinary = piece === ' ' || piece === '\t';
+    // Ordinary ones show behind another kind only, and one of a row.
+    if (!isOrdinary || (run.seen > 0 && !/[ \t]/.test(html[index - 1]!))) run.seen++;
+    run.end = end;
     run.count++;
-    run.isUnbreakable ||= blank !== ' ' && blank !== '\t';
   }
   close();
   return result + html.slice(copied);
@@ -47,11 +63,16 @@ function withoutMargin(tag: string): string {
 }
 
 /** The main part as other mail programs show it best. */
-export const prepareComposerMainHtmlForEmail = (html: string | null | undefined) =>
-  replaceOutside(normalizeComposerSignatureSpacing(html), CODE_ELEMENTS, joinBlanks).replace(
-    PARAGRAPH_TAG,
-    withoutMargin,
-  );
+export function prepareComposerMainHtmlForEmail(html: string | null | undefined): string {
+  let isLineStart = true;
+  const joined = replaceOutside(normalizeComposerSignatureSpacing(html), CODE_ELEMENTS, (stretch) => {
+    const result = joinBlanks(stretch, isLineStart);
+    // The next one follows a piece of code.
+    isLineStart = false;
+    return result;
+  });
+  return joined.replace(PARAGRAPH_TAG, withoutMargin);
+}
 
 /** The body of every message that is sent. The quote travels as it came. */
 export const buildComposerDeliveryHtml = (mainHtml: string, blockquoteHtml?: string | null) =>

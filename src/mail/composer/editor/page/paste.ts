@@ -50,6 +50,19 @@ function cleanElement(element: HTMLElement) {
   if (styles.length) element.setAttribute('style', styles.join(';'));
 }
 
+/** Only one blank beside another shows. */
+const keepBlanks = (text: string) => text.replace(/\t/g, '    ').replace(/^ | (?= )/gm, '\u00a0');
+
+/** Where a program was copied, every blank showed, and says what belongs together. */
+function keepIndents(body: HTMLElement) {
+  for (const element of Array.from(body.querySelectorAll<HTMLElement>('[style*="white-space"]'))) {
+    if (!/^(?:pre|pre-wrap|break-spaces)$/.test(element.style.whiteSpace) || element.closest('pre')) continue;
+    const texts = document.createNodeIterator(element, NodeFilter.SHOW_TEXT);
+    for (let text = texts.nextNode(); text; text = texts.nextNode())
+      text.nodeValue = keepBlanks(text.nodeValue!);
+  }
+}
+
 /**
  * What was copied elsewhere keeps its structure and emphasis and loses what belongs to its old place: colours that
  * nobody could read on ours, fonts, classes that would make it count as quoted text.
@@ -57,6 +70,7 @@ function cleanElement(element: HTMLElement) {
 function cleanPastedHtml(html: string): HTMLElement {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   for (const element of Array.from(body.querySelectorAll(DROPPED))) element.remove();
+  keepIndents(body);
   const comments = document.createNodeIterator(body, NodeFilter.SHOW_COMMENT);
   for (let comment = comments.nextNode(); comment; comment = comments.nextNode())
     (comment as Comment).remove();
@@ -81,9 +95,6 @@ const MOST_LOOSE_PARTS = 50;
 /** A browser takes seconds for a long article whose paragraphs are inserted side by side, and none for one element. */
 const bundle = ({ childNodes, innerHTML }: HTMLElement) =>
   childNodes.length > MOST_LOOSE_PARTS ? `<div>${innerHTML}</div>` : innerHTML;
-
-/** Only one blank beside another shows. */
-const keepBlanks = (text: string) => text.replace(/\t/g, '    ').replace(/^ | (?= )/gm, '\u00a0');
 
 /**
  * With links for its addresses, except for the last word: it may go on as the user types. Nothing for a short text without
