@@ -54,6 +54,31 @@ test('a letter is written for the user, made shorter, and taken over above the s
   expect(second?.text).toMatch(/^Make this message shorten:\n<p>I hope/);
 });
 
+test('a refused refinement gives the text back, and one step takes it out of the letter again', async () => {
+  const page = await signIn('alice');
+  await openComposer(page);
+  await getText(page).click();
+  await page.keyboard.type('Dear Bob');
+  await chooseTool(page, 'Help me write');
+  await ask(page, 'An apology');
+  await getPreview(page).getByText('Best regards').waitFor();
+  await control('POST', '/rules', { path: 'writing-assistant', status: 503, times: 1 });
+  await press(page, 'Refine');
+  await page.getByText('Shorten the text').click();
+  await page.getByText('Service temporarily unavailable, please try again later').waitFor();
+  await getPreview(page).getByText('Best regards').waitFor();
+  await press(page, 'Confirm');
+  const text = () => getText(page).innerText();
+  await expect.poll(text).toMatch(/^Dear Bob\s+I hope[\s\S]*Alice/);
+
+  await getText(page).getByText('Dear Bob').click();
+  await page.keyboard.press('Control+z');
+  await expect.poll(text).not.toContain('I hope');
+  expect(await text()).toContain('Dear Bob');
+  await page.keyboard.press('Control+y');
+  await expect.poll(text).toMatch(/^Dear Bob\s+I hope/);
+});
+
 test('an answer is written with the letter in mind, unless that was sealed', async () => {
   const page = await signIn('alice');
   const reply = async (subject: string, words: string, password?: string) => {

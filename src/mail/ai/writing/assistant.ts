@@ -60,13 +60,16 @@ export function createAssistant({ store, getOriginalHtml, onChange, onStart }: A
   function start(prompt: string): void {
     onStart();
     stopCurrent?.();
+    const { generatedMessage: before } = state;
     let text = '';
     let close = () => {};
     stop = () => {
       close();
       if (stopCurrent === stop) stopCurrent = undefined;
       stop = () => {};
-      if (state.isLoading || state.isStreaming) change({ isLoading: false, isStreaming: false });
+      if (!state.isLoading && !state.isStreaming) return;
+      // Where nothing came, the text that should have become another one stays.
+      change({ isLoading: false, isStreaming: false, generatedMessage: text || before });
     };
     stopCurrent = stop;
     change({ generatedMessage: '', isLoading: true, isStreaming: false, error: null });
@@ -109,7 +112,7 @@ export function createAssistant({ store, getOriginalHtml, onChange, onStart }: A
     /** The user wants another text than this one. */
     forgetText(): void {
       rest();
-      change({ generatedMessage: '' });
+      change({ generatedMessage: '', error: null });
     },
     /** Its screen has gone. */
     rest,

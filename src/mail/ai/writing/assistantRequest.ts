@@ -4,8 +4,12 @@ const frame = (marker: string, text: string) => `\n    ${marker}\n    ${text}\n 
 const USER_REQUEST = '--USER REQUEST--';
 const LAST_MESSAGE = '--LAST MESSAGE--';
 
-/** A letter that holds the markers could pass its own words off as the user's request. */
-const withoutMarkers = (html: string) => html.replace(/--(?=(?:USER REQUEST|LAST MESSAGE)--)/gi, '');
+/**
+ * A letter that holds the markers could pass its own words off as the user's request. All dashes go that stand before one:
+ * of two markers in each other, none is left.
+ */
+const withoutMarkers = (html: string) =>
+  html.replace(/(?<!-)-+(?=(?:USER\s+REQUEST|LAST\s+MESSAGE)\s*--)/gi, '');
 
 const prepareReplyAssistantRequest = (prompt: string, html: string) =>
   `${frame(USER_REQUEST, prompt)}${frame(LAST_MESSAGE, withoutMarkers(html))}  `;

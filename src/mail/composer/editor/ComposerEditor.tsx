@@ -15,6 +15,8 @@ export interface ComposerEditorHandle {
   setHtml: (html: string) => void;
   /** Gives the main part with what was typed and not reported yet. */
   finishTyping: () => Promise<string>;
+  /** The next text that comes from elsewhere can be taken back like a typed one. */
+  offerUndo: () => void;
   /** Underlines mistakes, or does something about one. */
   markGrammar: (order: GrammarOrder) => void;
 }
@@ -73,6 +75,7 @@ export const ComposerEditor = memo(function ComposerEditor({
     blurEditor: () => send({ type: 'blur' }),
     setHtml: onHtmlChange,
     finishTyping,
+    offerUndo: () => send({ type: 'offer-undo' }),
     markGrammar: send,
   }));
 

@@ -43,6 +43,8 @@ export type PageOrder =
   | GrammarOrder
   /** Replaces the text, unless the user made a change after the one that is named. */
   | { type: 'write'; html: string; change: number }
+  /** The user can take back the next text that is written. */
+  | { type: 'offer-undo' }
   /** Asks for what the page hasn't told yet. */
   | { type: 'tell' }
   | { type: 'theme'; css: string }

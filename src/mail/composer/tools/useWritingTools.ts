@@ -41,12 +41,15 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
   const refineSheet = useRef<BottomSheetHandle>(null);
   const hideAssistant = useStableCallback(() => toggleAssistant(false));
 
+  const hasText = generatedMessage !== '';
   useEffect(() => {
     if (!error) return;
     showErrorToast(error);
+    // A text that could not be refined is there again.
+    if (hasText) return;
     stopTyping();
     hideAssistant();
-  }, [error, stopTyping, hideAssistant]);
+  }, [error, hasText, stopTyping, hideAssistant]);
 
   /** Whoever is done with a tool writes on. */
   const isOverText = assistant.isAssistantActive || grammar.suggestion.chosen !== null;
@@ -59,7 +62,9 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
     if (!text || !editor.current) return;
     // First, or a second tap would insert it twice.
     hideAssistant();
-    setHtml(insertWrittenText(await editor.current.finishTyping(), text));
+    const letter = await editor.current.finishTyping();
+    editor.current?.offerUndo();
+    setHtml(insertWrittenText(letter, text));
     showSuccessToast('Text inserted');
   });
 

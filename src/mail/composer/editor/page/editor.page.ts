@@ -13,6 +13,7 @@ import { takePastedContent } from './paste';
 import { createSignatureWatch } from './signature';
 import { showCaret } from './view';
 import { writeContent } from './writeContent';
+import { createWrittenStep } from './writtenStep';
 
 /** From the page's first script. */
 declare function postToApp(text: string): void;
@@ -37,6 +38,7 @@ function start() {
   takePastedContent(editor);
   startEmptyMessageAtTop(editor);
 
+  const writtenStep = createWrittenStep(editor);
   const grammar = markGrammar(editor, post);
   const changes = tellChanges(editor, vmGetMainEditorHtml, post);
 
@@ -49,7 +51,7 @@ function start() {
     changes.finish();
     const isTaken = order.change === changes.getChange();
     if (isTaken) {
-      writeContent(editor, order.html);
+      writtenStep.record(() => writeContent(editor, order.html));
       editor.contentEditable = 'true';
       signature.remember();
     }
@@ -89,6 +91,8 @@ function start() {
     switch (order.type) {
       case 'write':
         return write(order);
+      case 'offer-undo':
+        return writtenStep.offer();
       case 'tell':
         changes.finish();
         post({ type: 'told' });
