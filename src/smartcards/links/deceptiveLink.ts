@@ -88,8 +88,9 @@ function findShownHost(text: string): string | undefined {
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}/]+$/gu, '');
   const named = /^(https?:[\\/]*)?([\p{L}\p{N}-]+(?:\.[\p{L}\p{N}-]+)+)\.?(?:[\\/:?#]\S*)?$/u.exec(address);
   if (!named) return undefined;
-  const host = toHostAtAGlance(toOwnLetters(named[2]!));
+  const written = toHostAtAGlance(toOwnLetters(named[2]!));
+  const host = written.replace(/^www\./, '');
   // Two words with a full stop between them are more often a slip of the keyboard, or the name of a file.
-  const isAddress = named[1] || host.startsWith('www.') ? /\.[^\d.]{2,}$/.test(host) : canBeHost(host);
-  return isAddress ? host.replace(/^www\./, '') : undefined;
+  const isAddress = named[1] || host !== written ? /\.[^\d.]{2,}$/.test(host) : canBeHost(host);
+  return isAddress ? host : undefined;
 }

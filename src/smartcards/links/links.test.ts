@@ -43,6 +43,7 @@ test.each([
   ['https://evil.dyndns.org/', 'shop.dyndns.org', 'shop.dyndns.org'],
   ['https://evil.example/', 'example.com', 'example.com'],
   ['https://evil.example/', 'example.com is safe', undefined],
+  ['https://evil.example/', 'www.mybank-', undefined],
   ['https://code.example/', 'package.json', undefined],
   ['https://code.example/', 'Node.js', undefined],
   ['https://code.example/', 'README.md', undefined],
