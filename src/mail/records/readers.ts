@@ -57,9 +57,14 @@ export const listOf =
   <Value>(read: Reader<Value>): Reader<Value[]> =>
   (value) => {
     if (!Array.isArray(value)) return undefined;
-    const items = value.map(read);
-    if (items.every((item, index) => item !== undefined && item === value[index])) return value;
-    return items.filter((item) => item !== undefined);
+    let copy: Value[] | undefined;
+    for (let index = 0; index < value.length; index++) {
+      const item = read(value[index]);
+      if (!copy && item !== undefined && item === value[index]) continue;
+      copy ??= value.slice(0, index);
+      if (item !== undefined) copy.push(item);
+    }
+    return copy ?? value;
   };
 
 /** Nothing where one of them can't be read. */
@@ -78,14 +83,16 @@ export function record<Value extends object>(
   fields: Fields<Value>,
   needed: readonly (keyof Value & string)[] = [],
 ): Reader<Value> {
-  const readers = Object.entries(fields) as [string, Reader<unknown>][];
+  const names = Object.keys(fields);
+  const readers = Object.values<Reader<unknown>>(fields);
   return (value) => {
     if (typeof value !== 'object' || value === null) return undefined;
     const held = value as Record<string, unknown>;
     let copy: Record<string, unknown> | undefined;
-    for (const [name, read] of readers) {
+    for (let index = 0; index < names.length; index++) {
+      const name = names[index]!;
       const before = held[name];
-      const after = read(before);
+      const after = readers[index]!(before);
       if (after === before) continue;
       copy ??= { ...held };
       if (after === undefined) delete copy[name];

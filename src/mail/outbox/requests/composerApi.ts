@@ -4,6 +4,8 @@ import type { IdentityHeaders } from '@/api/types';
 import type { MessageUpdateRef } from '@/mail/lists/types';
 import { contactQueries } from '@/mail/people/contactQueries';
 import type { FullMessage, MailboxMessagesPage, MessageRow, SavedDraftRef } from '@/mail/records';
+import { mustRead } from '@/mail/records/readers';
+import { readMessage, readPage, readThread } from '@/mail/records/readMail';
 import type { AttachmentSource } from '@/mail/routeParams';
 import { encodeFile } from '@/platform/base64';
 import type {
@@ -85,6 +87,7 @@ export const composerApi = contactQueries.injectEndpoints({
     /** The newest messages of a folder, for whoever looks for a letter; no list changes by it. */
     readNewest: build.mutation<MailboxMessagesPage, Owned<{ mailbox: string }>>({
       query: ({ owner, mailbox }) => ({ url: MESSAGE_URL.GET_MESSAGES(mailbox), headers: speakFor(owner) }),
+      transformResponse: mustRead(readPage),
     }),
     /** One message as it is now. */
     readMessage: build.mutation<FullMessage, Owned<SavedDraftRef>>({
@@ -92,9 +95,11 @@ export const composerApi = contactQueries.injectEndpoints({
         url: MESSAGE_URL.GET_MESSAGE(mailbox, id),
         headers: speakFor(owner),
       }),
+      transformResponse: mustRead(readMessage),
     }),
     readThread: build.mutation<{ results: MessageRow[] }, Owned<{ thread: string }>>({
       query: ({ owner, thread }) => ({ url: THREADS_URL.GET_THREADS(thread), headers: speakFor(owner) }),
+      transformResponse: mustRead(readThread),
     }),
     /** The cipher text of mail that is opened by a password. */
     readSealedContent: build.mutation<{ content: string }, Owned<{ key: string }>>({
