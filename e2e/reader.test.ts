@@ -154,7 +154,7 @@ test('a false link is found out by what is seen of it, and an honest one opens',
     `<u style="position:absolute;width:300px;height:20px;background:#fff"></u>${more('')}`,
     'www.harbour-</a><a href="https://evil.example.net">bank.example',
     'www.harbour-bank</a>.example<a>',
-    '<s style="color:#fff">Some words</s></a><b style="position:absolute;left:0;pointer-events:none">www.harbour-bank.example</b><a>',
+    '<s style="color:#fff">Some words</s></a><em style="position:absolute;left:0;pointer-events:none">www.harbour-bank.example</em><a>',
   ];
   const html = disguises
     .map((text) => `<p style="position:relative"><a href="https://evil.example.net">${text}</a></p>`)

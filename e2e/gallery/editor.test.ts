@@ -94,15 +94,17 @@ test('pasted text keeps its structure and takes the look of the letter', async (
 });
 
 test('a program keeps the depth of its lines', async () => {
-  const { page, editor } = await startWriting();
+  const { editor } = await startWriting();
   const lines = ['if wet:', '    if cold:', '\tstay()'];
   const html = lines.map((line) => `<div><span style="color:#00f">${line}</span></div>`).join('');
   await paste(editor, {
     'text/html': `<div style="white-space: pre;">${html}</div>`,
     'text/plain': lines.join('\n'),
   });
-  const depth = '&nbsp;&nbsp;&nbsp; ';
-  await expectText(page).toContain(`<div>${depth}if cold:</div><div>${depth}stay()</div>`);
+  // As it shows: ordinary blanks at the beginning of a line don't.
+  await expect
+    .poll(async () => (await editor.innerText()).replaceAll('\u00a0', ' '))
+    .toMatch(/^if wet:\n {4}if cold:\n {4}stay\(\)/);
 });
 
 const LINES = Array.from({ length: 4000 }, (_, line) => `Line ${line}`);
