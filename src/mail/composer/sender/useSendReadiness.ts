@@ -21,20 +21,25 @@ export function useSendReadiness({ form, settleSender, awaitSignature, send }: R
   const isPressed = useRef(false);
   const awaitDrawing = useDrawing();
 
+  const settle = async (): Promise<boolean> => {
+    isPressed.current = true;
+    setSettling(true);
+    try {
+      if (!(await settleSender())) return false;
+      await awaitSignature();
+      await awaitDrawing();
+      return true;
+    } finally {
+      isPressed.current = false;
+      setSettling(false);
+    }
+  };
+
   const handleSend = useStableCallback(async () => {
     if (isPressed.current) return;
     // What else is wrong with the letter is told first, and at once.
-    if (findSendObstacle(form, Date.now()) === null && isOnline()) {
-      isPressed.current = true;
-      setSettling(true);
-      const isReady = await settleSender();
-      if (isReady) await awaitSignature();
-      await awaitDrawing();
-      isPressed.current = false;
-      setSettling(false);
-      if (!isReady) return;
-    }
-    await send();
+    const canLeave = findSendObstacle(form, Date.now()) === null && isOnline();
+    if (!canLeave || (await settle())) await send();
   });
   return { handleSend, isSettling };
 }
