@@ -95,6 +95,7 @@ export function SetAutoreply() {
 }
 
 function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>) {
+  const { colors } = useTheme();
   const { start, end } = form.values;
   const now = new Date();
   const isOver = isPeriodOver({ end });
@@ -118,9 +119,18 @@ function PeriodGroup({ form }: Pick<ReturnType<typeof useAutoReplyForm>, 'form'>
         label="Stop at"
         onPress={() => endPicker.current?.present()}
         showChevron
-        subtitle={isOver ? PERIOD_OVER : undefined}
         value={end ? writeShortDay(end, { withYear: true }) : 'Optional'}
       />
+      {isOver && (
+        <Typography
+          accessibilityRole="alert"
+          color={colors.statusErrorMessage}
+          style={styles.over}
+          variant="caption"
+        >
+          {PERIOD_OVER}
+        </Typography>
+      )}
       <DatePickerBottomSheet
         ref={startPicker}
         initialDate={start}
@@ -180,6 +190,7 @@ function describe(aliases: readonly AliasRecord[], selection: readonly string[])
 }
 
 const styles = StyleSheet.create({
+  over: { paddingHorizontal: 16, paddingBottom: 10 },
   message: { minHeight: 130 },
   buttons: { gap: 8 },
   sender: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, borderRadius: 20 },
