@@ -99,7 +99,7 @@ test('a draft whose address is gone says so, and leaves from the main one only w
   const draft = {
     ...people,
     from,
-    subject: 'Offer',
+    subject: 'Price list',
     html: '<p>Cheap</p>',
     attachments: [],
     encryptionType: null,
