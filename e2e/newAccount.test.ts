@@ -168,7 +168,7 @@ test('whoever regains the account on screen may be signed out of it before the e
   expect(await page.getByLabel('Email address').last().inputValue()).toBe('bob');
 });
 
-test('who may own an organization is told that recovery by e-mail loses its key', async () => {
+test('members of an organization are told that recovery by e-mail may lose its key', async () => {
   const page = await openApp();
   await page.getByLabel('Email address').fill('olivia@acme.example');
   await page.keyboard.press('Enter');

@@ -24,8 +24,8 @@ const documentTitle = { formatter: () => 'Vorlix Mail' };
 
 /**
  * One stack of screens. Signing in or out and a change between light and dark build it anew from the initial route of that
- * moment, but for screens on which somebody writes or reads, and the mailbox: they take the new colours where they stand.
- * Whoever adds an account while the last one is signed out finishes first, too.
+ * moment. The mailbox, and screens on which the user writes or reads, only take the new colours. A wizard that adds an
+ * account stays open while the last other account is signed out.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();

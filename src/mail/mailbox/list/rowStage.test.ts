@@ -97,7 +97,7 @@ test('the rows below one that goes move up', () => {
   expect(after.followed).toBe(0);
 });
 
-test('whoever is at a row by keyboard is at the next one when it goes', () => {
+test('the focus stays with its row, and goes to the next one when that row leaves', () => {
   const focused = 2;
   const getFocused = ({ cells }: RowStage) => cells.find(({ key }) => key === focused)?.item.id;
   const start = open(0, letters, focused);
