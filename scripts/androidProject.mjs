@@ -1,4 +1,4 @@
-import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { step } from './run.mjs';
@@ -20,3 +20,11 @@ await step('Writing the Android project', 'The Android project could not be writ
   'android',
   '--no-install',
 ]);
+
+// Android looks for them while the application runs, and a name that is wrong keeps all messages from it.
+const manifest = readFileSync(join(copy, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
+for (const [, name] of manifest.matchAll(/"(example\.vorlix\.phone\.[\w.]+)"/g)) {
+  if (existsSync(`modules/phone/android/src/main/java/${name.replaceAll('.', '/')}.kt`)) continue;
+  console.error(`The Android project names a class that isn't there: ${name}`);
+  process.exit(1);
+}
