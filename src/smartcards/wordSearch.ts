@@ -84,7 +84,7 @@ interface IndexedWord extends Omit<WordGroup, 'words'> {
 export function createVocabulary(groups: readonly WordGroup[]): Vocabulary {
   const byInitial = new Map<number, IndexedWord[]>();
   for (const { words, ...group } of groups) {
-    for (const word of foldCase(words).trim().split(/,\s*/)) {
+    for (const word of foldCase(words).trim().replace(/\s+/g, ' ').split(/, ?/)) {
       const initial = word.charCodeAt(0);
       const second = /^.[^*?]/.test(word) ? word.charCodeAt(1) : undefined;
       const { mayFollow, mayPrecede } = group;

@@ -28,17 +28,19 @@ const USE_RANGE_AFTER = 40;
 const MAX_NUMBERS = 50;
 
 /**
- * Digits typed out one by one, two groups of three or four, digits in a row, capitals mixed with digits. None is a part of a
+ * Digits typed out one by one, groups of two to four, digits in a row, capitals mixed with digits. None is a part of a
  * longer word or number, of an address or of a date.
  */
 const OTP_CODE_SHAPES =
-  /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4} \d{4}|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
+  /(?<![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@./:-])(?:(?:\d[ \t\n]{1,3}){3,7}\d|\d{3}[ -]\d{3}|\d{4} \d{4}|\d\d \d\d \d\d|\d{4,8}|(?=[A-Z]*\d)(?=\d*[A-Z])[A-Z\d]{6,8})(?![\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}\p{N}_@/:-]|[.,]\p{N})/gu;
 
 const MARK_AFTER = /^\s?(?:[₽₴$€£¥元円원₺%]|руб|р\.|грн|zł|usd|eur|rub|p?x\b)/;
 const MARK_BEFORE = /(?:[₽$€£¥₴₺№#+/]|usd|eur|rub)\s?$/;
 
 /** "2348 123 4567" goes on. */
 const GROUP_AFTER = /^[ -]\d{3}/;
+/** "01 23 45 67 89" too. */
+const PAIR_AFTER = /^ \d\d/;
 
 /** Years, repeated digits, prices and parts of longer numbers are no codes. */
 function isPlausibleCode(candidate: string, before: string, after: string): boolean {
@@ -46,6 +48,7 @@ function isPlausibleCode(candidate: string, before: string, after: string): bool
   const isYear = /^\d{4}$/.test(code) && Number(code) >= 1900 && Number(code) <= 2100;
   if (isYear || /^(\d)\1*$/.test(code)) return false;
   if (/^\d{4,5}$/.test(candidate) && GROUP_AFTER.test(after)) return false;
+  if (/^\d\d /.test(candidate) && PAIR_AFTER.test(after)) return false;
   return !MARK_AFTER.test(after) && !MARK_BEFORE.test(before) && !/\d(?:[ .]|,\s*)$/.test(before);
 }
 

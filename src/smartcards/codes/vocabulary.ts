@@ -33,7 +33,7 @@ export const OTP_GATE = createVocabulary([
   },
   {
     words: `
-      passwort, kennwort, password, mot de passe à usage, contraseña de un solo, clave, senha, parola, şifre, hasło
+      token, passwort, kennwort, password, mot de passe à usage, contraseña de un solo, clave, senha, parola, şifre, hasło
       jednoraz, jednorazow,
       engångs, engangs, säkerhetskod, verifieringskod, inloggningskod, bekræftelseskod, bekreftelseskod,
       bekräftelsekod, verifiseringskod,
@@ -68,7 +68,7 @@ export const OTP_KEYWORDS = createVocabulary([
   { words: 'код', mayFollow: noLetter },
   {
     words: `
-      engång, engang, säkerhetskod, verifierings, inloggning, bekräft, bekræft, bekreft, sikkerhetskod, sikkerhedskod,
+      koden, koder, kodun, kodą, kodem, engång, engang, säkerhetskod, verifierings, inloggning, bekräft, bekræft, bekreft, sikkerhetskod, sikkerhedskod,
       aktiveringskod,
       innlogging, vahvist, kertakäyttö, koodi, kód, ověřovac, jednorázov, egyszer használ, codul, clave,
       identificación, mã bảo mật, mật khẩu,
@@ -147,7 +147,7 @@ export const SIGNING_IN = createVocabulary([
       ne le communiquez, tentative de connexion, finaliser votre inscription,
       verific, iniciar sesión, un solo uso, no has solicitado, no solicitaste, no solicitó, no lo solicit, no
       compartas, no lo compartas, no comparta,
-      no lo comparta, nunca compartas, completar tu registro, autentica,
+      no lo comparta, nunca compartas, completar tu registro,
       uso único, não solicitou, não compartilhe, não partilhe, não o partilhe, nunca compartilhe, nunca partilhe,
       iniciar sessão, concluir seu cadastro,
       verifica, monouso, non hai richiesto, non ha richiesto, non condividere, non condivida, non comunicar, non lo
@@ -195,7 +195,7 @@ export const OTHER_USES = createVocabulary([
       cadeaukaart, presentkort, gavekort,
       hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드, front door, the door, key box, keybox,
       lockbox, lock box, key safe, wi-fi, wifi, wlan, alarm, schlüssel, haustür, türcode, boîte à clé,
-      digicode, interphone, caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi, sleutelkluis, nyckel,
+      digicode, interphone, bramk, furtk, domofon, haustor, eingangstür, cancello, citofono, verja, portillon, grind, brána, kapukód, öltöző, калитк, ворот, caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi, sleutelkluis, nyckel,
       nøkkel, домофон,
       门锁, 門鎖, 도어락, 현관
     `,

@@ -66,13 +66,15 @@ function findRoute(text: string, isPlace: (code: string) => boolean): RouteMatch
   return undefined;
 }
 
-/** On tickets the two codes stand for themselves, with times and towns between them. */
+/** On tickets each code has a line of its own, or with its town: "Lyon LYS", "SZX T3". */
+const LISTED_CODE_PATTERN = /^(?:[\p{L}.'’/-]{2,20} ){0,3}([A-Z]{3})(?: \(?T\w{1,2}\)?)?$/gmu;
+
 function findListedRoute(text: string): RouteMatch | undefined {
-  const [from, to] = [...text.matchAll(/^[A-Z]{3}$/gm)].filter(
-    ({ 0: code }) => isAirport(code) && !CALENDAR_CODE.test(code) && !EXCLUDED_CODES.has(code),
+  const [from, to] = [...text.matchAll(LISTED_CODE_PATTERN)].filter(
+    ({ 1: code = '' }) => isAirport(code) && !CALENDAR_CODE.test(code) && !EXCLUDED_CODES.has(code),
   );
-  if (!from || !to || from[0] === to[0]) return undefined;
-  return { from: from[0], to: to[0], places: [from.index, to.index] };
+  if (!from || !to || from[1] === to[1]) return undefined;
+  return { from: from[1]!, to: to[1]!, places: [from.index, to.index] };
 }
 
 interface FlightNumber {
@@ -127,7 +129,9 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   const isPlace = labelled ? () => true : isAirport;
   const reservationNumber = findBookingReference(message);
   const isBooked = Boolean(labelled ?? reservationNumber);
-  const routeInBody = findRoute(body, isPlace) ?? (isBooked ? findListedRoute(body) : undefined);
+  const listed = findRoute(body, isPlace) ? undefined : findListedRoute(body);
+  const isTicket = listed && (isBooked || findFlightNumberNear(body, listed.places[0]));
+  const routeInBody = findRoute(body, isPlace) ?? (isTicket ? listed : undefined);
   const route = routeInBody ?? findRoute(subject, isPlace);
   /** The subject stands in front of the text. */
   const routeStart = routeInBody?.places[0] ?? (route && 0);

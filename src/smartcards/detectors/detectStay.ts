@@ -6,7 +6,7 @@ import { readStayDays } from '../trips/tripDates';
 import type { StayCard } from '../types';
 import { foldCase, type Vocabulary } from '../wordSearch';
 import { findBookingReference, isOffer } from './tripText';
-import { GUESTS, HOTEL_NAME_LABELS, NIGHTS, STAY_KEYWORDS } from './tripWords';
+import { CHECKOUT_WORDS, GUESTS, HOTEL_NAME_LABELS, NIGHTS, STAY_KEYWORDS } from './tripWords';
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 6000;
@@ -68,18 +68,20 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const written = text.slice(0, MAX_TEXT_LENGTH);
   const message = `${subject}\n${written}`;
   const folded = foldCase(written);
-  if (!NIGHTS_COUNT.test(folded) && !STAY_KEYWORDS.find(foldCase(message))) return undefined;
+  const isNamed = NIGHTS_COUNT.test(folded) || STAY_KEYWORDS.find(foldCase(message)) !== null;
+  if (!isNamed && !CHECKOUT_WORDS.find(folded)) return undefined;
 
   const days = findDays(withoutFormerParts(withoutMailHeaders(written)));
   if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
   const reservationNumber = findBookingReference(message);
-  if (!reservationNumber && isOffer(message)) return undefined;
+  const guests = findCount(folded, GUESTS);
+  if (!reservationNumber && (isOffer(message) || !(isNamed || guests))) return undefined;
   return {
     kind: 'stay',
     name: findName(subject, written, folded),
     ...days,
     nights: findCount(folded, NIGHTS),
-    guests: findCount(folded, GUESTS),
+    guests,
     reservationNumber,
   };
 }

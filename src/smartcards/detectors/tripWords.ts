@@ -14,6 +14,12 @@ export const FLIGHT_KEYWORDS = createVocabulary([
   },
   { words: 'vol, voo, lot', mayFollow: noAsciiWord, mayPrecede: noAsciiWord },
   { words: 'рейс, перелет, перелёт, авиабилет, вылет, посадочн, авіаквит, виліт' },
+  {
+    words: `
+      airport, flughafen, aéroport, aeropuerto, aeroporto, luchthaven, flygplats, lufthavn, lentoasem, havalimanı, letiště, repülőtér, aeroport,
+      bandara, sân bay, αεροδρόμιο, аэропорт, аеропорт, летище, volar, facturación online, 机场, 機場, 空港, 공항, مطار, נמל התעופה
+    `,
+  },
   { words: '航班, 机票, 機票, 便名, 航空, フライト, 搭乗, 航空券, 항공편, 탑승, 항공권, رحلة, טיסה' },
 ]);
 
@@ -32,8 +38,24 @@ export const STAY_KEYWORDS = createVocabulary([
       vakantiehuis, vakantiewoning, apartament, pensjonat, noclegi, pansiyon
     `,
   },
+  {
+    words: `
+      b&b, soggiorno, séjour, estancia, estadia, verblijf, boende, vandrarhem, overnatting, overnatning, majoitus, ubytování, penzion, szálloda, szállás,
+      cazare, pensiunea, smještaj, ξενοδοχεί, κατάλυμα, хотел, โรงแรม, ที่พัก, होटल
+    `,
+  },
   { words: 'отел, гостиниц, хостел, апартамент, проживан, готел' },
   { words: '酒店, 飯店, ホテル, 宿泊, 旅館, 民宿, 호텔, 숙소, 펜션, فندق, מלון, khách sạn, nhà nghỉ' },
+]);
+
+/** Who names both of its days and one of these writes of a stay as well, if something else tells of a booking. */
+export const CHECKOUT_WORDS = createVocabulary([
+  {
+    words: `
+      check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng, 退房, チェックアウト, 체크아웃,
+      เช็คเอาท์, เช็กเอาต์, चेक-आउट
+    `,
+  },
 ]);
 
 /** What stands in front of the airport where a car waits. Its letter may name the flight as well. */
@@ -71,7 +93,7 @@ export const TOWNLESS_WORDS = createVocabulary([
 export const EXCLUDED_CODES: ReadonlySet<string> = new Set(
   `
     USD EUR RUB GBP THB CNY JPY UAH KZT TRY PLN AED CHF INR KRW VND IDR VAT PNR TAX FEE AND THE FOR YOU
-    ETA ETD UTC GMT MSK PDF API OTP SMS FAQ CVV PIN USA RUS UAE ATM VIP ONE WAY NEW ALL
+    SEK NOK DKK CZK HUF RON CAD AUD NZD SGD MXN BRL ILS ETA ETD UTC GMT MSK PDF API OTP SMS FAQ CVV PIN USA RUS UAE ATM VIP ONE WAY NEW ALL
   `
     .trim()
     .split(/\s+/),
@@ -93,7 +115,10 @@ export const BOOKING_REFERENCE_LABELS = createVocabulary([
     `,
   },
   { words: 'buchungscode, buchungsnummer, buchungsreferenz' },
-  { words: 'référence de réservation, référence, numéro de réservation, numéro de confirmation' },
+  {
+    words:
+      'référence de réservation, référence dossier, référence du dossier, référence, numéro de dossier, dossier, numéro de réservation, numéro de confirmation',
+  },
   { words: 'localizador, código de reserva, número de reserva, numero de reserva' },
   { words: 'codice prenotazione, codice di prenotazione' },
   { words: 'rezervasyon kodu, rezervasyon numarası' },

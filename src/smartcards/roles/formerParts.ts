@@ -2,7 +2,8 @@ import { foldCase } from '../wordSearch';
 import { CHANGE_WORDS } from './formerWords';
 import type { RoleWord } from './roleWords';
 import { listSentences, type Sentence } from './sentences';
-import { listMoments } from './writtenMoments';
+import { CHANGE_LINKS, MOMENT_FILLERS } from './smallWords';
+import { listMoments, type Moment } from './writtenMoments';
 
 /**
  * Letters of change say what was beside what is: the old code and the new one, both times of a flight. What they call old
@@ -17,11 +18,11 @@ const MAX_LABEL_LENGTH = 40;
 const MAX_UNDER_HEADING = 12;
 /** So near a new time follows the planned one. */
 const NEXT_PLAN_RANGE = 160;
+const MAX_WORDS_BETWEEN = 4;
 
 const DIGIT = /\d/;
 /** A time or a day, and not just any number. */
 const MOMENT = /\d[:.h時点：]\s?\d|\d{1,2}\.? ?(?:de )?\p{L}{3,}|\d月/u;
-const BETWEEN_TWO = /\s(?:to|auf|à|au|a|al|alle|ao|para|naar|til|till|na|на|ke|menjadi|sang|thành)\s/gu;
 
 interface Part extends Sentence {
   text: string;
@@ -47,51 +48,84 @@ const isLabel = ({ text, start }: Part, word: ChangeWord): boolean =>
 
 type Validity = 'former' | 'current' | undefined;
 
-function getValidity(part: Part, word: ChangeWord, isReplaced: (from: number) => boolean): Validity {
-  const { role } = word;
-  if (role === 'before' || role === 'after') {
-    if (!isLabel(part, word)) return undefined;
-    return role === 'before' ? 'former' : 'current';
-  }
-  if (role === 'planned') return isReplaced(word.end) ? 'former' : undefined;
-  if (role === 'former' || role === 'changedFrom') return 'former';
-  return role === 'current' || role === 'moved' ? 'current' : undefined;
+function getValidity(part: Part, { role, start, end }: ChangeWord): Validity {
+  if (role === 'former' || role === 'current') return role;
+  if (role !== 'before' && role !== 'after') return undefined;
+  if (!isLabel(part, { role, start, end })) return undefined;
+  return role === 'before' ? 'former' : 'current';
 }
 
 type Span = [start: number, end: number];
 
-/** "Leaves on 12 March at 07:20, will now depart at 08:05": only the time is another one. */
-function findMovedMoments({ start, text }: Part, word: ChangeWord): Span[] {
-  const place = word.start - start;
-  const moments = listMoments(text);
-  const next = moments.filter((moment) => moment.start > place);
+/** Whether the words in front of a moment say that it takes another one's place: "to", "auf Samstag, den". */
+function followsLink(before: string): boolean {
+  const words = before.match(/\p{L}+|[→➔⇒]|->/gu) ?? [];
+  for (let index = words.length - 1; index >= 0; index -= 1) {
+    if (CHANGE_LINKS.has(words[index]!)) return true;
+    if (!MOMENT_FILLERS.has(words[index]!)) return false;
+  }
+  return false;
+}
+
+/** Days and times from `from` on that give way to those behind `pivot`. A new time alone leaves the day as it is. */
+function findReplaced(moments: readonly Moment[], pivot: number, from = 0): Moment[] {
+  const next = moments.filter(({ start }) => start >= pivot);
   const isNewDay = next.some(({ kind }) => kind === 'day');
-  return moments
-    .filter(({ kind, end }) => next.length > 0 && end <= place && (kind === 'time' || isNewDay))
-    .map((moment) => [start + moment.start, start + moment.end]);
+  const isNewTime = next.some(({ kind }) => kind === 'time');
+  return moments.filter(
+    ({ kind, start, end }) => start >= from && end <= pivot && (isNewDay || (isNewTime && kind === 'time')),
+  );
+}
+
+/** Where a sentence turns to what is new: "will now depart at 08:05", "moved from 07:20 to 08:05". */
+function findPivots({ start, text, words }: Part, moments: readonly Moment[]): number[] {
+  const pivots = words.filter(({ role }) => role === 'willLeave').map((word) => word.start - start);
+  const next =
+    words.some(({ role }) => role === 'changed') &&
+    moments.find(
+      ({ kind, start: place }, index) =>
+        moments.slice(0, index).some((other) => other.kind === kind) &&
+        followsLink(text.slice(moments[index - 1]!.end, place)),
+    );
+  return next ? [...pivots, next.start] : pivots;
 }
 
 /** Within one sentence. */
-function findFormerSpans(part: Part, isReplaced: (from: number) => boolean): Span[] {
-  const spans: Span[] = [];
+function findFormerSpans(part: Part): Span[] {
+  const { start, end, text, words } = part;
+  const isChanged = words.some(({ role }) => role === 'changed' || role === 'willLeave');
+  const moments = isChanged ? listMoments(text) : [];
+  const pivots = findPivots(part, moments);
+  const spans = pivots.flatMap((pivot) =>
+    findReplaced(moments, pivot).map((moment): Span => [start + moment.start, start + moment.end]),
+  );
   let formerSince: number | undefined;
-  for (const word of part.words) {
-    if (word.role === 'ended') spans.push([part.start, word.start]);
-    if (word.role === 'moved') spans.push(...findMovedMoments(part, word));
-    const validity = getValidity(part, word, isReplaced);
-    if (validity === 'former') formerSince ??= word.start;
-    if (word.role === 'changedFrom') {
-      BETWEEN_TWO.lastIndex = word.end - part.start;
-      const change = BETWEEN_TWO.exec(part.text);
-      if (change) spans.push([word.start, part.start + change.index]);
-      if (change) formerSince = undefined;
-    }
-    if (validity !== 'current' || formerSince === undefined) continue;
-    spans.push([formerSince, word.start]);
+  const endFormer = (place: number) => {
+    if (formerSince !== undefined) spans.push([formerSince, place]);
     formerSince = undefined;
+  };
+  for (const word of words) {
+    if (word.role === 'ended') spans.push([start, word.start]);
+    const validity = getValidity(part, word);
+    if (validity === 'former') formerSince ??= word.start;
+    if (validity === 'current') endFormer(word.start);
   }
-  if (formerSince !== undefined) spans.push([formerSince, part.end]);
+  const turn = pivots.find((pivot) => start + pivot > (formerSince ?? end));
+  endFormer(turn === undefined ? end : start + turn);
   return spans;
+}
+
+/** What was planned holds unless the letter goes on with another plan: "Scheduled: 07:20", "New time: 08:05". */
+function findFormerPlans(folded: string, words: readonly ChangeWord[]): Span[] {
+  return words.flatMap((word, index) => {
+    if (word.role !== 'planned') return [];
+    const next = words.slice(index + 1, index + 1 + MAX_WORDS_BETWEEN).find(({ role }) => role === 'current');
+    if (!next || next.start - word.end > NEXT_PLAN_RANGE) return [];
+    const text = folded.slice(word.end, next.end + MAX_LABEL_LENGTH);
+    return findReplaced(listMoments(text), next.start - word.end).map(
+      ({ start, end }): Span => [word.end + start, word.end + end],
+    );
+  });
 }
 
 /** "12 March 2027" and "13 April 2027" look alike. */
@@ -122,7 +156,7 @@ function findFormerColumn(parts: readonly Part[], first: number, isOldFirst: boo
 function findFormerBlock(parts: readonly Part[], heading: number): Span[] {
   const rest = parts.slice(heading + 1, heading + 1 + MAX_UNDER_HEADING);
   const next = rest.findIndex(({ words }) =>
-    words.some(({ role }) => role !== 'nothing' && role !== 'planned'),
+    words.some(({ role }) => role !== 'nothing' && role !== 'planned' && role !== 'changed'),
   );
   const under = rest.slice(0, next === -1 ? 1 : next);
   return under.map(({ start, end }) => [start, end]);
@@ -130,23 +164,18 @@ function findFormerBlock(parts: readonly Part[], heading: number): Span[] {
 
 function listFormerSpans(folded: string, words: readonly ChangeWord[]): Span[] {
   const parts = listParts(folded, words);
-  const newPlans = words.filter(
-    ({ role, end }) =>
-      (role === 'current' || role === 'moved') && MOMENT.test(folded.slice(end, end + MAX_LABEL_LENGTH)),
-  );
-  const isReplaced = (from: number) =>
-    newPlans.some(({ start }) => start >= from && start - from <= NEXT_PLAN_RANGE);
   const validities = parts.map((part) =>
-    part.words.reduce<Validity>((last, word) => getValidity(part, word, isReplaced) ?? last, undefined),
+    part.words.reduce<Validity>((last, word) => getValidity(part, word) ?? last, undefined),
   );
-  return parts.flatMap((part, index) => {
+  const spans = parts.flatMap((part, index) => {
     if (part.words.length === 0) return [];
-    if (!part.isHeading) return findFormerSpans(part, isReplaced);
+    if (!part.isHeading) return findFormerSpans(part);
     const [own, next] = [validities[index], parts[index + 1]?.isHeading ? validities[index + 1] : undefined];
     if (own && next && own !== next) return findFormerColumn(parts, index + 2, own === 'former');
     const isInColumn = index > 0 && parts[index - 1]!.isHeading && own && validities[index - 1];
     return own === 'former' && !isInColumn ? findFormerBlock(parts, index) : [];
   });
+  return [...spans, ...findFormerPlans(folded, words)];
 }
 
 /** The text with blanks in place of what no longer holds; every other character keeps its place. */

@@ -49,7 +49,9 @@ const findWordInFront = (
 function findWordBehind({ text, words }: ReadLetter, start: number, end: number): Word | undefined {
   const [word] = wordsBetween(words, start, end);
   const gap = text.slice(start, word?.start);
-  return word && !/[,;:、，]/.test(gap) && countOthers(gap) === 0 ? word : undefined;
+  // "(by 10 am)" belongs to another time.
+  if (!word || word.role === 'other') return undefined;
+  return !/[,;:、，]/.test(gap) && countOthers(gap) === 0 ? word : undefined;
 }
 
 /** What the headings right above a place say, from top to bottom. */

@@ -2,7 +2,7 @@ import { foldCase } from '../wordSearch';
 import { NUMBER_WORDS } from './numberWords';
 import { type RoleWord, wordsBetween } from './roleWords';
 import { listSentences, type Sentence } from './sentences';
-import { CODE_DETERMINERS, NUMBER_FILLERS, POSSESSIVES, PURPOSE } from './smallWords';
+import { CODE_DETERMINERS, CONJUNCTION, NUMBER_FILLERS, POSSESSIVES, PURPOSE } from './smallWords';
 
 /**
  * What a number is, by its own words: those of its sentence, else of the lines about it. `unsure` may be a code or not: the
@@ -60,14 +60,20 @@ interface ReadLetter {
   sentences: readonly Sentence[];
 }
 
-/** The name that words in front of a number give it. */
-function findName(text: string, names: readonly Word[], isIntroduced: boolean): Word | undefined {
+/** The name that words in front of a number give it. `isAnnounced` where a whole sentence leads to it. */
+function findName(
+  text: string,
+  names: readonly Word[],
+  isIntroduced: boolean,
+  isAnnounced: boolean,
+): Word | undefined {
   const last = names.at(-1);
   if (last?.role !== 'other') return names.find(isCode) ?? last;
-  if (!isIntroduced) return last;
-  // "Your code for the card ending in 4829 is …"
-  const name = names.find(isCode);
-  return name && PURPOSE.test(text.slice(name.end, last.start)) ? name : last;
+  const name = isIntroduced ? names.find(isCode) : undefined;
+  if (!name) return last;
+  // "Your code for the card ending in 4829 is …", "Type in the code on the page of your account:"
+  const between = text.slice(name.end, last.start);
+  return PURPOSE.test(between) || (isAnnounced && !CONJUNCTION.test(between)) ? name : last;
 }
 
 /** What the words from `start` to `end` say of a number behind them. `isApart` tells that it stands on its own. */
@@ -78,13 +84,12 @@ function judgeFront(
   isApart: boolean,
 ): NumberRole | undefined {
   const own = wordsBetween(names, start, end);
-  const gap = text.slice(own.at(-1)?.end, end);
-  const isIntroduced = isApart || introduces(gap);
-  const name = findName(text, own, isIntroduced);
+  const isIntroduced = isApart || introduces(text.slice(own.at(-1)?.end, end));
+  const isAnnounced = isApart && isSentence(text.slice(start, end));
+  const name = findName(text, own, isIntroduced, isAnnounced);
   if (!name || name.role === 'other') return name && 'other';
   const behindName = text.slice(name.end, end);
-  const isStatement = PURPOSE.test(behindName) || (isApart && isSentence(text.slice(start, end)));
-  const isClear = isFiller(behindName) || (isIntroduced && isStatement);
+  const isClear = isFiller(behindName) || isAnnounced || (isIntroduced && PURPOSE.test(behindName));
   return isClear && !isOfOtherKind(text, start, name) ? toRole(name) : 'unsure';
 }
 

@@ -21,12 +21,12 @@ export const NUMBER_WORDS = createRoleWords({
 
     código de verificación, codigo de verificacion, código de seguridad, código de inicio de sesión,
     código de un solo uso, clave de un solo uso, contraseña de un solo uso, código de activación, código temporal,
-    clave dinámica, código de autenticación, código único, clave temporal, código de ingreso,
+    clave dinámica, código único, clave temporal, código de ingreso,
     código de verificação, código de segurança, código de ativação, código de login, código de uso único,
-    código de autenticação, código de validação, código temporário, senha de uso único, código de entrada,
+    código de validação, código temporário, senha de uso único, código de entrada,
     código de validación, código de identificación,
 
-    codice di verifica, codice di sicurezza, codice di attivazione, codice di autenticazione, codice monouso,
+    codice di verifica, codice di sicurezza, codice di attivazione, codice monouso,
     codice usa e getta, codice temporaneo, codice otp, password monouso, codice di login, codice di convalida,
 
     *verificatiecode*, *beveiligingscode*, *inlogcode*, eenmalige code, *activeringscode*, *activatiecode*,
@@ -83,6 +83,8 @@ export const NUMBER_WORDS = createRoleWords({
   `,
   /** Bookings, receipts, doors and accounts have them too. */
   sharedName: `
+    token,
+    código de autenticación, código de autenticação, codice di autenticazione,
     confirmation code*, authorization code*, authorisation code*, auth code, approval code,
     password*, reference code*, code de, code d', code d’, code du, code des, numéro de code,
     passwort, kennwort,
@@ -110,7 +112,7 @@ export const NUMBER_WORDS = createRoleWords({
     registered, registration no, company no, registration number, license*, licence*, promo*, coupon*, discount*,
     voucher*, gift*,
     card, cards, ending in, ending with, ends in, ends with, last four, last 4, number, numbers, no., id, ids,
-    application, request, incident,
+    request, incident,
     meeting*, webinar, conference*, reservation, patient*, student, employee, vehicle, plate, deposit, amount, total,
     balance, points, people,
     transaction*, payment*, batch, lot no, transfer, statement,

@@ -39,7 +39,10 @@ export const POSSESSIVES =
 
 /** "code for your order", "Code zur Bestätigung": the order is only what the code is for. */
 export const PURPOSE =
-  /^ ?[(（,]|[\s,](?:for|to|you|that|für|zur|zum|um|pour|qui|para|que|per|che|voor|om|för|for|til|do|dla|pro|pre|untuk|để|cho|для|на|по|con|mit|med|com)\s/;
+  /^ ?[(（,]|[\s,](?:for|to|you|that|für|zur|zum|um|pour|qui|para|que|per|che|voor|om|för|for|til|do|dla|pro|pre|untuk|để|cho|для|на|по|con|mit|med|com)\s|\s[לل]\p{L}/u;
+
+/** "Your PIN and your customer number:" */
+export const CONJUNCTION = /\s(?:and|und|et|y|e|i|a|en|och|og|ja|ve|és|și|и|та|і|dan|và)\s|[&,，、和と]/;
 
 /** Between a day or a time and its word, or between two that belong together: "on Friday", "um", "at". */
 export const MOMENT_FILLERS = readWords(`
@@ -64,4 +67,10 @@ export const MOMENT_FILLERS = readWords(`
   субботу воскресенье
   о у час понеділок вівторок середа середу четвер п’ятниця п’ятницю субота суботу неділя неділю στις την
   日期 时间 時間 日時 月 火 水 木 金 土 日 周一 周二 周三 周四 周五 周六 周日 星期 날짜 시간 일시 월 화 수 목 금 토 일 في يوم الساعة ב ביום בשעה
+`);
+
+/** Between what was and what took its place: "from 07:20 to 08:05". */
+export const CHANGE_LINKS = readWords(`
+  to until for auf zu à au aux al a alle ao às para naar tot till til na на до ke menjadi sang thành
+  至 到 为 為 に へ から 로 으로 에서 إلى → ➔ ⇒ ->
 `);
