@@ -2,7 +2,14 @@ import { foldCase } from '../wordSearch';
 import { NUMBER_WORDS } from './numberWords';
 import { type RoleWord, wordsBetween } from './roleWords';
 import { listSentences, type Sentence } from './sentences';
-import { CODE_DETERMINERS, CONJUNCTION, NUMBER_FILLERS, POSSESSIVES, PURPOSE } from './smallWords';
+import {
+  CODE_DETERMINERS,
+  CONJUNCTION,
+  NUMBER_FILLERS,
+  POSSESSIVES,
+  PURPOSE,
+  TYPING_WORDS,
+} from './smallWords';
 
 /**
  * What a number is, by its own words: those of its sentence, else of the lines about it. `unsure` may be a code or not: the
@@ -28,7 +35,7 @@ const isFiller = (text: string): boolean =>
 
 /** "… is", "…:" */
 const introduces = (text: string): boolean => {
-  if (/[:：=]\s*$/.test(text)) return true;
+  if (/(?:[:：=]|คือ|是|为|為|は|는|은)\s*$/.test(text)) return true;
   const [word = ''] = /\p{L}+(?=[^\p{L}]*$)/u.exec(text) ?? [];
   return NUMBER_FILLERS.has(word);
 };
@@ -38,7 +45,7 @@ const WORD_RANGE = 20;
 const IDEOGRAPH = /[\p{Script=Han}\p{Script=Katakana}ー]$/u;
 
 /** In some languages a code's kind stands in front of it. */
-const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kodu|koodi|コード|코드|代码|代碼)$/;
+const HAS_KIND_IN_FRONT = /^(?:codes?|pins?|kod[ui]\p{L}*|koodi|コード|코드|代码|代碼)$/u;
 
 /** "Region code", "お客様コード": of some other kind, for all that anybody knows. */
 function isOfOtherKind(text: string, start: number, name: Word): boolean {
@@ -51,6 +58,8 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
 
 /** "Please type in this code:", but not "Shop code" above its number. */
 const isSentence = (line: string): boolean => (line.match(/\p{L}+/gu) ?? []).length > 3;
+
+const isShort = (text: string): boolean => text.length <= WORD_RANGE;
 
 /** A letter as far as the roles of its numbers need it. */
 interface ReadLetter {
@@ -89,6 +98,13 @@ function judgeFront(
   const name = findName(text, own, isIntroduced, isAnnounced);
   if (!name || name.role === 'other') return name && 'other';
   const behindName = text.slice(name.end, end);
+  const previous = own[own.indexOf(name) - 1];
+  // "Order code", "rezervasyon kodunuz"
+  if (name.role === 'code' && previous?.role === 'other' && text.slice(previous.end, name.start) === ' ')
+    return 'other';
+  // "Our codes are read by 4829 people"
+  if (!isIntroduced && !isFiller(behindName))
+    return name.role === 'oneTime' && isShort(behindName) ? 'unsure' : 'other';
   const isClear = isFiller(behindName) || isAnnounced || (isIntroduced && PURPOSE.test(behindName));
   return isClear && !isOfOtherKind(text, start, name) ? toRole(name) : 'unsure';
 }
@@ -106,7 +122,9 @@ function judgeBehind({ text, names }: ReadLetter, start: number, end: number): N
   if (name.role === 'other') return 'other';
   const [, first = ''] = /^[^\p{L}]*(\p{L}+)/u.exec(rest) ?? [];
   const isSaid =
-    NUMBER_FILLERS.has(first) || !/[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}]/u.test(first);
+    NUMBER_FILLERS.has(first) ||
+    TYPING_WORDS.has(first) ||
+    !/[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Greek}]/u.test(first);
   return isSaid || /^\s*[-–—:|(]/.test(rest) ? toRole(name) : 'unsure';
 }
 
@@ -156,6 +174,15 @@ function judgeAround(letter: ReadLetter, place: number, isUnclear: boolean): Num
   return isCode(name) ? role : 'unsure';
 }
 
+/** "[Harbour]", "Hi Alice," */
+const OPENING = /^\s*(?:[[【(][^\])】]*[\])】]|[^\d,:]{2,30},(?=\s*$))\s*/;
+
+/** "Use 604118", "Bitte geben Sie 604118" */
+const isInstruction = (before: string): boolean =>
+  (before.match(/\p{L}+/gu) ?? []).every((word) => TYPING_WORDS.has(word) || NUMBER_FILLERS.has(word));
+
+const COPULA = /^ (?:is|ist|est|es|é|è|är|er|to|adalah|là|—|–|-) /;
+
 export interface NumberPlace {
   start: number;
   end: number;
@@ -171,20 +198,37 @@ function findSentence(sentences: readonly Sentence[], start: number): number {
   return place;
 }
 
+/** What the sentence of a number says of it; nothing where the number stands alone. */
+function judgeSentence(
+  letter: ReadLetter,
+  { start, end }: NumberPlace,
+  sentence: Sentence,
+): NumberRole | undefined {
+  const { text } = letter;
+  const from = Math.max(sentence.start, start - RANGE);
+  const until = Math.max(end, Math.min(sentence.end, end + RANGE_BEHIND));
+  const inFront = judgeFront(letter, from, start, false);
+  if (inFront === 'code') return inFront;
+  // A preview has no lines: "Use this code Hi Alice, 604118 is your code"
+  const isSaidBehind = !inFront || COPULA.test(text.slice(end, until));
+  const behind = isSaidBehind ? judgeBehind(letter, end, until) : undefined;
+  if (inFront) return behind === 'code' ? behind : inFront;
+  const before = text.slice(from, start).replace(OPENING, '');
+  if (isFiller(before)) return behind;
+  if (isInstruction(before)) return behind === 'code' ? behind : 'unsure';
+  return introduces(before) ? behind : 'other';
+}
+
 /** Answers what the numbers of a text are. */
 export function createNumberReader(original: string): (number: NumberPlace) => NumberRole {
   const text = foldCase(original);
   const letter = { text, names: NUMBER_WORDS(text), sentences: listSentences(text) };
-  return ({ start, end }) => {
-    const place = findSentence(letter.sentences, start);
+  return (number) => {
+    const place = findSentence(letter.sentences, number.start);
     const sentence = letter.sentences[place]!;
-    const from = Math.max(sentence.start, start - RANGE);
-    const said = judgeFront(letter, from, start, false);
+    const said = judgeSentence(letter, number, sentence);
     if (said) return said;
-    const before = text.slice(from, start).replace(/^\s*[[【(][^\])】]*[\])】]\s*/, '');
-    const hasOtherName = !isFiller(before);
-    if (hasOtherName && !introduces(before)) return 'other';
-    const until = Math.max(end, Math.min(sentence.end, end + RANGE_BEHIND));
-    return judgeBehind(letter, end, until) ?? judgeAround(letter, place, hasOtherName);
+    const hasOtherName = !isFiller(text.slice(sentence.start, number.start).replace(OPENING, ''));
+    return judgeAround(letter, place, hasOtherName);
   };
 }

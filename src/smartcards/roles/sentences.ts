@@ -32,7 +32,7 @@ export function listSentences(text: string): Sentence[] {
     if (text.slice(start, end).trim()) sentences.push({ start, end });
     start = end;
   };
-  for (const { 0: mark, index } of text.matchAll(/\n|[!?]+(?=\s)|[。！？]|\.(?=[^\S\n])/g)) {
+  for (const { 0: mark, index } of text.matchAll(/\n|[!?]+(?=\s)|[。！？।]|\.(?=[^\S\n])/g)) {
     if (mark !== '.' || endsWord(text, index)) add(index + mark.length);
   }
   add(text.length);

@@ -34,6 +34,19 @@ export const CODE_DETERMINERS = readWords(`
   je uw de deze een met nieuwe din den denne en ny jouw cyfrowy twój swój ten ta
   bu size yeni için haneli váš tento az a ezt
 `);
+/** What one does with a code. */
+export const TYPING_WORDS = readWords(`
+  enter use type input submit copy paste please
+  geben gib verwenden verwende nutzen nutze tippen bitte eingeben sie
+  saisissez saisir entrez utilisez renseignez merci veuillez
+  introduce introduzca ingresa ingrese escribe usa use utiliza utilice digita digite insira informe utilize por favor
+  inserisci inserisca digiti usi utilizza utilizzi immetti
+  voer vul gebruik typ ange skriv använd indtast tast brug bruk syötä käytä
+  gir girin giriniz kullan kullanın yaz wpisz podaj użyj zadejte zadajte použijte introduceți folosiți unesite
+  masukkan gunakan nhập dùng введите используйте укажите введіть використайте въведете εισαγάγετε χρησιμοποιήστε
+  输入 輸入 使用 请输入 請輸入 入力 입력 أدخل استخدم הזן הזינו הקלידו दर्ज กรอก ป้อน
+`);
+
 export const POSSESSIVES =
   /(?:^|[^\p{L}])(?:your|ihre?n?|deine?n?|votre|ton|je|jouw|uw|din|ditt|twój|váš)(?!\p{L})/u;
 
