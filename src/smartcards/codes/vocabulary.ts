@@ -87,7 +87,10 @@ export const OTP_KEYWORDS = createVocabulary([
 ]);
 
 export const OTP_VALIDITY_WORDS = createVocabulary([
-  { words: 'expire*, válid*, valid*, caduc*, expira*, ważn*, wygas*, действ*, истека*, дійсн*' },
+  {
+    words:
+      'expire*, válid*, valid*, caduc*, expira*, expiră, expirar*, ważn*, wygas*, действ*, истека*, дійсн*',
+  },
   {
     words: `
       expiring, active, gültig, läuft, verfällt, valable, scade, geçerli, діє, активен, 有效, 有効, 유효,
@@ -145,7 +148,7 @@ export const SIGNING_IN = createVocabulary([
       vérifi, authentifi, usage unique, pour vous connecter, pas demandé, pas à l'origine, pas à l’origine, ne
       partagez, ne communiquez, ne le partagez,
       ne le communiquez, tentative de connexion, finaliser votre inscription,
-      verific, iniciar sesión, un solo uso, no has solicitado, no solicitaste, no solicitó, no lo solicit, no
+      eres tú, intentado acceder, intentado iniciar, verific, iniciar sesión, un solo uso, no has solicitado, no solicitaste, no solicitó, no lo solicit, no
       compartas, no lo compartas, no comparta,
       no lo comparta, nunca compartas, completar tu registro,
       uso único, não solicitou, não compartilhe, não partilhe, não o partilhe, nunca compartilhe, nunca partilhe,
@@ -193,7 +196,7 @@ export const OTHER_USES = createVocabulary([
     words: `
       gift card, geschenkkarte, carte cadeau, tarjeta regalo, tarjeta de regalo, cartão presente, carta regalo,
       cadeaukaart, presentkort, gavekort,
-      hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드, front door, the door, key box, keybox,
+      hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드, front door, entrance, the door, key box, keybox,
       lockbox, lock box, key safe, wi-fi, wifi, wlan, alarm, schlüssel, haustür, türcode, boîte à clé,
       digicode, interphone, bramk, furtk, domofon, haustor, eingangstür, cancello, citofono, verja, portillon, grind, brána, kapukód, öltöző, калитк, ворот, caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi, sleutelkluis, nyckel,
       nøkkel, домофон,

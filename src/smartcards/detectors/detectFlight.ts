@@ -66,8 +66,11 @@ function findRoute(text: string, isPlace: (code: string) => boolean): RouteMatch
   return undefined;
 }
 
-/** On tickets each code has a line of its own, or with its town: "Lyon LYS", "SZX T3". */
-const LISTED_CODE_PATTERN = /^(?:[\p{L}.'’/-]{2,20} ){0,3}([A-Z]{3})(?: \(?T\w{1,2}\)?)?$/gmu;
+/** On tickets each code has a line of its own, or with its town and time: "Lyon LYS", "SZX T3", "06:55 MUC München". */
+const LISTED_CODE_PATTERN = new RegExp(
+  String.raw`^(?:\d{1,2}:\d\d ?(?:[AP]M )?)?(?:[\p{L}.'’/-]{2,20} ){0,3}([A-Z]{3})${TERMINAL_AND_TIME}(?: [\p{L}.'’/-]{2,20}){0,3}$`,
+  'gmu',
+);
 
 function findListedRoute(text: string): RouteMatch | undefined {
   const [from, to] = [...text.matchAll(LISTED_CODE_PATTERN)].filter(

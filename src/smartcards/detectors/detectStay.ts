@@ -1,6 +1,6 @@
 import { withoutFormerParts } from '../roles/formerParts';
 import { withoutMailHeaders } from '../roles/mailHeaders';
-import { readMoments } from '../roles/moments';
+import { type MomentRole, type ReadMoment, readMoments } from '../roles/moments';
 import { STAY_MOMENTS } from '../roles/momentWords';
 import { readStayDays } from '../trips/tripDates';
 import type { StayCard } from '../types';
@@ -20,16 +20,16 @@ const SUBJECT_STAY_PATTERN =
 const BOOKING_STATUS_TAIL_PATTERN =
   /\s(?:(?:is|has been|was|begins|starts|confirmed|(?:from|for|on) \d+)(?![\p{L}\d])|подтвержден)[\s\S]*$/iu;
 
-interface StayDates {
+interface StayDays {
   checkin: string;
   checkout: string;
 }
 
 /** The first day that is said to be that of the arrival, and the first of the departure. */
-function findDays(body: string): StayDates | undefined {
-  const days = readMoments(body, STAY_MOMENTS).filter(({ kind }) => kind === 'day');
-  const checkin = days.find(({ role }) => role === 'arrives')?.text;
-  const checkout = days.find(({ role }) => role === 'leaves')?.text;
+function findDays(moments: readonly ReadMoment[]): StayDays | undefined {
+  const findDay = (wanted: MomentRole) =>
+    moments.find(({ kind, role }) => kind === 'day' && role === wanted)?.text;
+  const [checkin, checkout] = [findDay('arrives'), findDay('leaves')];
   return checkin && checkout ? { checkin, checkout } : undefined;
 }
 
@@ -71,11 +71,13 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const isNamed = NIGHTS_COUNT.test(folded) || STAY_KEYWORDS.find(foldCase(message)) !== null;
   if (!isNamed && !CHECKOUT_WORDS.find(folded)) return undefined;
 
-  const days = findDays(withoutFormerParts(withoutMailHeaders(written)));
+  const moments = readMoments(withoutFormerParts(withoutMailHeaders(written)), STAY_MOMENTS);
+  const days = findDays(moments);
   if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
   const reservationNumber = findBookingReference(message);
   const guests = findCount(folded, GUESTS);
-  if (!reservationNumber && (isOffer(message) || !(isNamed || guests))) return undefined;
+  const isBooking = isNamed || guests || moments.some(({ kind }) => kind === 'time');
+  if (!reservationNumber && (isOffer(message) || !isBooking)) return undefined;
   return {
     kind: 'stay',
     name: findName(subject, written, folded),

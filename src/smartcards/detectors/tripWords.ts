@@ -40,7 +40,7 @@ export const STAY_KEYWORDS = createVocabulary([
   },
   {
     words: `
-      b&b, soggiorno, séjour, estancia, estadia, verblijf, boende, vandrarhem, overnatting, overnatning, majoitus, ubytování, penzion, szálloda, szállás,
+      b&b, camping, campsite, campingplatz, soggiorno, séjour, estancia, estadia, verblijf, boende, vandrarhem, overnatting, overnatning, majoitus, ubytování, penzion, szálloda, szállás,
       cazare, pensiunea, smještaj, ξενοδοχεί, κατάλυμα, хотел, โรงแรม, ที่พัก, होटल
     `,
   },

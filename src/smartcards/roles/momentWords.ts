@@ -81,7 +81,7 @@ const PAPERWORK = `
 
   data rezerwacji, zarezerwowano, data zakupu, kupiono, data wystawienia, wystawiono, wydrukowano, utworzono, wysłano,
   zapłacono, termin płatności, zapłać do, zapłać przed, płatność do, do dnia,
-  najpóźniej, termin, ważny do, ważne do, wygasa, paszport*, data urodzenia, zwrot*, anulowanie, bezpłatne anulowanie,
+  najpóźniej, ważny do, ważne do, wygasa, paszport*, data urodzenia, zwrot*, anulowanie, bezpłatne anulowanie,
   otwiera się, otwarcie, od dnia, dostępne od, zamyka się, dzisiaj,
 
   datum rezervace, rezervováno, zakoupeno, vystaveno, datum vystavení, vytištěno, vytvořeno, zaplatit do, splatnost,

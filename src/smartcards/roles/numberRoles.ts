@@ -57,7 +57,8 @@ function isOfOtherKind(text: string, start: number, name: Word): boolean {
 }
 
 /** "Please type in this code:", but not "Shop code" above its number. */
-const isSentence = (line: string): boolean => (line.match(/\p{L}+/gu) ?? []).length > 3;
+const isSentence = (line: string): boolean =>
+  (line.match(/\p{L}+/gu) ?? []).length > 3 || (line.length > 12 && /。\s*$/.test(line));
 
 const isShort = (text: string): boolean => text.length <= WORD_RANGE;
 
@@ -105,7 +106,15 @@ function judgeFront(
   // "Our codes are read by 4829 people"
   if (!isIntroduced && !isFiller(behindName))
     return name.role === 'oneTime' && isShort(behindName) ? 'unsure' : 'other';
-  const isClear = isFiller(behindName) || isAnnounced || (isIntroduced && PURPOSE.test(behindName));
+  const inFront = text.slice(start, name.start);
+  // "Zone 2048, code 7319", "error (code 7319)"
+  const isOneOfMany = name.role === 'code' && previous?.role === 'other' && /,\s*$/.test(inFront);
+  if (isOneOfMany || /\(\s*$/.test(inFront)) return 'unsure';
+  const isClear =
+    isFiller(behindName) ||
+    (isIntroduced && POSSESSIVES.test(inFront)) ||
+    isAnnounced ||
+    (isIntroduced && PURPOSE.test(behindName));
   return isClear && !isOfOtherKind(text, start, name) ? toRole(name) : 'unsure';
 }
 
@@ -119,7 +128,9 @@ function judgeBehind({ text, names }: ReadLetter, start: number, end: number): N
   if (!hasLetters(rest)) return undefined;
   const [name] = wordsBetween(names, start, end);
   if (!name) return VALIDITY.test(rest) ? undefined : 'other';
-  if (name.role === 'other') return 'other';
+  // "Errors: 9173 (code 5021)"
+  const isOfNext = /^[^\p{L}]*\d/u.test(text.slice(name.end, end + RANGE_BEHIND));
+  if (name.role === 'other' || isOfNext) return 'other';
   const [, first = ''] = /^[^\p{L}]*(\p{L}+)/u.exec(rest) ?? [];
   const isSaid =
     NUMBER_FILLERS.has(first) ||

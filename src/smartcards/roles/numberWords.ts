@@ -89,10 +89,10 @@ export const NUMBER_WORDS = createRoleWords({
     password*, reference code*, code de, code d', code d’, code du, code des, numéro de code,
     passwort, kennwort,
     code de confirmation, code d'autorisation, code d’autorisation, mot de passe, code secret,
-    código de, codigo de, código del, código do, código da, código para, código de confirmación, código de
+    código de, codigo de, código del, código do, código da, código de confirmación, código de
     confirmação,
     código de autorización, código de autorização, contraseña, senha,
-    codice di, codice del, codice della, codice dell', codice dell’, codice d', codice d’, codice per,
+    codice di, codice del, codice della, codice dell', codice dell’, codice d', codice d’,
     codice di conferma, codice di autorizzazione, codice autorizzazione,
     *bevestigingscode*, wachtwoord, *lösenord*, passord, adgangskode, salasana, şifre*, parola*, hasło, heslo, jelszó,
     kod potwierdzenia, kode konfirmasi, kata sandi, mã xác nhận, mật khẩu,
@@ -173,7 +173,7 @@ export const NUMBER_WORDS = createRoleWords({
     رقم, طلب, الطلب, فاتورة, الفاتورة, بطاقة, البطاقة, المنتهية, حساب, هاتف, اتصل, الحجز, العميل,
     מספר, הזמנה, חשבונית, כרטיס, המסתיים, לקוח, טלפון, חשבון, आदेश, कार्ड, खाता, नंबर, หมายเลข, บัตร, โทร, คำสั่งซื้อ,
 
-    postleitzahl, cap, cp, exit code, exit status, error code, status code, return code, response code, result code,
+    postleitzahl, cap, cp, exit code, code puk, puk, exit status, error code, status code, return code, response code, result code,
     reason code, exited with code, failed with code, returned code, source code, code review, code change, code
     coverage,
     code owner, code freeze, code of conduct, zip code, post code, postal code, area code, country code, city code,

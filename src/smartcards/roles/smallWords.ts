@@ -48,7 +48,7 @@ export const TYPING_WORDS = readWords(`
 `);
 
 export const POSSESSIVES =
-  /(?:^|[^\p{L}])(?:your|ihre?n?|deine?n?|votre|ton|je|jouw|uw|din|ditt|twój|váš)(?!\p{L})/u;
+  /(?:^|[^\p{L}])(?:your|ihre?n?|deine?n?|votre|ton|je|jouw|uw|din|ditt|twój|váš|tu|su|tuo|suo|seu|teu|tău|ваш|твой)(?!\p{L})/u;
 
 /** "code for your order", "Code zur Bestätigung": the order is only what the code is for. */
 export const PURPOSE =

@@ -119,7 +119,8 @@ export function listDays(text: string): Moment[] {
     const day = start >= done && canBegin(first) ? readDay(text, start) : undefined;
     if (!day) continue;
     done = start + day.length;
-    days.push({ kind: 'day', text: day, start, end: done });
+    // In a table the day of the week may stand on a line of its own.
+    days.push({ kind: 'day', text: day.replace(/\n/g, ' '), start, end: done });
   }
   return days;
 }
