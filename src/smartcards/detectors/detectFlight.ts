@@ -1,6 +1,6 @@
 import { withoutFormerParts } from '../roles/formerParts';
 import { withoutMailHeaders } from '../roles/mailHeaders';
-import { readMoments } from '../roles/moments';
+import { type ReadMoment, readMoments } from '../roles/moments';
 import { FLIGHT_MOMENTS } from '../roles/momentWords';
 import type { FlightCard } from '../types';
 import { foldCase } from '../wordSearch';
@@ -15,6 +15,9 @@ const MAX_TEXT_LENGTH = 6000;
 const LABEL_RANGE = 25;
 /** A number without a label is the flight's when it stands so near to the route. */
 const ROUTE_RANGE = 160;
+/** So far from the route its days and times may stand. */
+const MOMENTS_BEFORE = 300;
+const MOMENTS_BEHIND = 1500;
 /** So far in front of an airport it is said that a car waits there. */
 const CAR_RANGE = 40;
 const AIRPORT = '(?<![A-Za-z])([A-Z]{3})(?![A-Za-z])';
@@ -120,6 +123,16 @@ function findTowns(subject: string): string[] {
   return towns.every(isTown) ? towns : [];
 }
 
+/** Days and times with their places in the whole text. */
+function readMomentsAbout(body: string, place: number): ReadMoment[] {
+  const from = body.lastIndexOf('\n', Math.max(0, place - MOMENTS_BEFORE)) + 1;
+  return readMoments(body.slice(from, place + MOMENTS_BEHIND), FLIGHT_MOMENTS).map((moment) => ({
+    ...moment,
+    start: moment.start + from,
+    end: moment.end + from,
+  }));
+}
+
 /** A flight in plain words. One sign of it alone proves nothing: newsletters speak of flights too. */
 export function detectFlightFromText({ subject = '', text, date }: MessageText): FlightCard | undefined {
   const written = text.slice(0, MAX_TEXT_LENGTH);
@@ -145,7 +158,7 @@ export function detectFlightFromText({ subject = '', text, date }: MessageText):
   if (isAboutCar(body, routeInBody)) return undefined;
 
   const place = { start: routeStart ?? labelled?.start ?? 0, airports: routeInBody?.places };
-  const moments = readMoments(body, FLIGHT_MOMENTS);
+  const moments = readMomentsAbout(body, place.start);
   const times = findFlightTimes(body, moments, place);
   const evidence = [route, flightNumber, reservationNumber, times.departure ?? times.arrival].filter(Boolean);
   if (evidence.length < 2) return undefined;

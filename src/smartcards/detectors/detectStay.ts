@@ -2,11 +2,12 @@ import { withoutFormerParts } from '../roles/formerParts';
 import { withoutMailHeaders } from '../roles/mailHeaders';
 import { type MomentRole, type ReadMoment, readMoments } from '../roles/moments';
 import { STAY_MOMENTS } from '../roles/momentWords';
+import { listDays } from '../roles/writtenMoments';
 import { readStayDays } from '../trips/tripDates';
 import type { StayCard } from '../types';
 import { foldCase, type Vocabulary } from '../wordSearch';
 import { findBookingReference, isOffer } from './tripText';
-import { CHECKOUT_WORDS, GUESTS, HOTEL_NAME_LABELS, NIGHTS, STAY_KEYWORDS } from './tripWords';
+import { GUESTS, HOTEL_NAME_LABELS, NIGHTS, STAY_KEYWORDS, STAY_OR_CHECKOUT_WORDS } from './tripWords';
 import type { MessageText } from './types';
 
 const MAX_TEXT_LENGTH = 6000;
@@ -68,16 +69,18 @@ export function detectStayFromText({ subject = '', text }: MessageText): StayCar
   const written = text.slice(0, MAX_TEXT_LENGTH);
   const message = `${subject}\n${written}`;
   const folded = foldCase(written);
-  const isNamed = NIGHTS_COUNT.test(folded) || STAY_KEYWORDS.find(foldCase(message)) !== null;
-  if (!isNamed && !CHECKOUT_WORDS.find(folded)) return undefined;
+  const hasNights = NIGHTS_COUNT.test(folded);
+  if (!hasNights && !STAY_OR_CHECKOUT_WORDS.find(foldCase(message))) return undefined;
 
+  if (listDays(written).length < 2) return undefined;
   const moments = readMoments(withoutFormerParts(withoutMailHeaders(written)), STAY_MOMENTS);
   const days = findDays(moments);
   if (!days || !hasNight(days.checkin, days.checkout)) return undefined;
   const reservationNumber = findBookingReference(message);
   const guests = findCount(folded, GUESTS);
-  const isBooking = isNamed || guests || moments.some(({ kind }) => kind === 'time');
-  if (!reservationNumber && (isOffer(message) || !isBooking)) return undefined;
+  if (!reservationNumber && isOffer(message)) return undefined;
+  const isBooking = hasNights || reservationNumber || guests || moments.some(({ kind }) => kind === 'time');
+  if (!isBooking && !STAY_KEYWORDS.find(foldCase(message))) return undefined;
   return {
     kind: 'stay',
     name: findName(subject, written, folded),

@@ -1,5 +1,5 @@
 import { UNSUBSCRIBE_WORDS } from '../links/unsubscribeLink';
-import { createVocabulary, noAsciiWord, noLetter } from '../wordSearch';
+import { createVocabulary, noAsciiWord, noLetter, type WordGroup } from '../wordSearch';
 
 /** The words of bookings, in the languages of the world's larger services. A longer word stands before its beginning. */
 
@@ -23,8 +23,16 @@ export const FLIGHT_KEYWORDS = createVocabulary([
   { words: '航班, 机票, 機票, 便名, 航空, フライト, 搭乗, 航空券, 항공편, 탑승, 항공권, رحلة, טיסה' },
 ]);
 
+/** Who names both days of a stay and one of these writes of one as well, if something else tells of a booking. */
+const CHECKOUT_WORDS: WordGroup = {
+  words: `
+      check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng, 退房, チェックアウト, 체크아웃,
+      เช็คเอาท์, เช็กเอาต์, चेक-आउट
+    `,
+};
+
 /** Without one of these a message is not searched for a stay. */
-export const STAY_KEYWORDS = createVocabulary([
+const STAY_GROUPS: readonly WordGroup[] = [
   { words: 'hotel, hostel, apartment, accommodation, resort, guesthouse, guest house, booking.com, airbnb' },
   {
     words: `
@@ -46,17 +54,9 @@ export const STAY_KEYWORDS = createVocabulary([
   },
   { words: 'отел, гостиниц, хостел, апартамент, проживан, готел' },
   { words: '酒店, 飯店, ホテル, 宿泊, 旅館, 民宿, 호텔, 숙소, 펜션, فندق, מלון, khách sạn, nhà nghỉ' },
-]);
-
-/** Who names both of its days and one of these writes of a stay as well, if something else tells of a booking. */
-export const CHECKOUT_WORDS = createVocabulary([
-  {
-    words: `
-      check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng, 退房, チェックアウト, 체크아웃,
-      เช็คเอาท์, เช็กเอาต์, चेक-आउट
-    `,
-  },
-]);
+];
+export const STAY_KEYWORDS = createVocabulary(STAY_GROUPS);
+export const STAY_OR_CHECKOUT_WORDS = createVocabulary([...STAY_GROUPS, CHECKOUT_WORDS]);
 
 /** What stands in front of the airport where a car waits. Its letter may name the flight as well. */
 export const CAR_WORDS = createVocabulary([

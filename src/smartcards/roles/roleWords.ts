@@ -67,6 +67,35 @@ function addTo<Key, Value>(map: Map<Key, Value[]>, key: Key, value: Value): void
   else map.set(key, [value]);
 }
 
+/** The longest of the entries that fits at a place, if it is longer than the one known. */
+function findLongest<Role extends string>(
+  entries: readonly Entry<Role>[] | undefined,
+  folded: string,
+  start: number,
+  known?: RoleWord<Role>,
+): RoleWord<Role> | undefined {
+  if (!entries) return known;
+  let best = known;
+  for (let index = 0; index < entries.length; index += 1) {
+    const { text, role, isStem } = entries[index]!;
+    const end = start + text.length;
+    if ((best && end <= best.end) || !folded.startsWith(text, start)) continue;
+    const isWhole = !isWordCode(folded.charCodeAt(end)) || !isWordCode(text.charCodeAt(text.length - 1));
+    if (isWhole || isStem) best = { role, start, end: isStem ? skipWord(folded, end) : end };
+  }
+  return best;
+}
+
+/** "Kundennummer" ends with "nummer". */
+function findEnding<Role extends string>(
+  entries: readonly Entry<Role>[] | undefined,
+  word: string,
+  end: number,
+): RoleWord<Role> | undefined {
+  const entry = entries?.find(({ text }) => word.endsWith(text));
+  return entry && { role: entry.role, start: end - entry.text.length, end };
+}
+
 /** Finds the words of a text that tell roles, from left to right. The text is prepared with `foldCase`. */
 export type RoleFinder<Role extends string> = (folded: string) => RoleWord<Role>[];
 
@@ -84,31 +113,16 @@ export function createRoleWords<Role extends string>(lists: Record<Role, string>
     for (let start = 0; start < folded.length; ) {
       const code = folded.charCodeAt(start);
       let best: RoleWord<Role> | undefined;
-      const consider = (entries: readonly Entry<Role>[] | undefined, at: number) => {
-        if (!entries) return;
-        for (const { text, role, isStem } of entries) {
-          if (!folded.startsWith(text, at)) continue;
-          const end = at + text.length;
-          const isWhole =
-            !isWordCode(folded.charCodeAt(end)) || !isWordCode(text.charCodeAt(text.length - 1));
-          if (!isWhole && !isStem) continue;
-          if (!best || end > best.end) best = { role, start: at, end: isStem ? skipWord(folded, end) : end };
-        }
-      };
-      if (!isWordCode(code)) {
-        if (code > 0x7f) consider(free.get(code), start);
-        start = best?.end ?? start + 1;
-      } else {
-        const end = skipWord(folded, start);
+      let end = start + 1;
+      if (isWordCode(code)) {
+        end = skipWord(folded, start);
         const word = folded.slice(start, end);
-        consider(words.get(word), start);
-        consider(stems.get(word.slice(0, KEY_LENGTH)), start);
-        const endingEntries = best ? undefined : endings.get(word.slice(-KEY_LENGTH));
-        for (const entry of endingEntries ?? [])
-          if (word.endsWith(entry.text)) consider([entry], end - entry.text.length);
-        start = best?.end ?? end;
-      }
+        best = findLongest(words.get(word), folded, start);
+        best = findLongest(stems.get(word.slice(0, KEY_LENGTH)), folded, start, best);
+        best ??= findEnding(endings.get(word.slice(-KEY_LENGTH)), word, end);
+      } else if (code > 0x7f) best = findLongest(free.get(code), folded, start);
       if (best) found.push(best);
+      start = best?.end ?? end;
     }
     return found;
   };
