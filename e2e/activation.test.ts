@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { ESCROW, NOAH, OLIVIA } from '../service/seed/accounts';
 import { decryptECIES, deriveWorkspaceEscrowWallet, isSeedPhrase } from '../src/accounts/keys';
-import { control, getRequests, loseAnswer, openApp } from './app';
+import { control, getRequests, openApp } from './app';
 
 const PASSWORD = 'Riverbed#31';
 
@@ -23,6 +23,14 @@ async function choosePassword(page: Page): Promise<void> {
   await page.getByLabel('Confirm').fill(PASSWORD);
   await press(page, 'Continue');
   await press(page, "I understand Seed Phrase's importance");
+}
+
+const NOT_KNOWN = "We can't tell yet whether your account was activated.";
+
+/** The service does it, the answer is lost, and nobody can ask until the rules are gone. */
+async function loseTrackOf(path: string): Promise<void> {
+  await control('POST', '/rules', { path, after: true, drop: true });
+  await control('POST', '/rules', { path: '/v1/auth/sign-in-seed', drop: true });
 }
 
 async function expectNoahInHisMail(page: Page): Promise<void> {
@@ -56,13 +64,15 @@ test('an invited member gets in although answers are lost, and the owner’s phr
   expect(await page.getByRole('listitem').allInnerTexts()).toEqual(words);
 
   await press(page, 'Download & Proceed');
-  await loseAnswer(page, '/v1/auth/invite/accept', () => press(page, 'OK'));
+  await loseTrackOf('/v1/auth/invite/accept');
+  await press(page, 'OK');
+  await page.getByText(NOT_KNOWN).waitFor();
   await openInvitation(page, 7200);
   // Any web page can open this one. The phrase that was sent waits below.
   await openLink(page, 'vorlixmail://invitation');
   await page.getByText('Invitation expired').waitFor();
   for (const _step of ['from the notice', 'from the first step']) await press(page, 'Back');
-  await press(page, 'Download & Proceed');
+  await control('DELETE', '/rules');
   await expectNoahInHisMail(page);
   const phrase = await openCopyAsOwner();
   expect(isSeedPhrase(phrase)).toBe(true);
@@ -80,11 +90,13 @@ test('a one-time password leads to a member’s own, also when the organisation 
   const refusal = { status: 409, body: { error: 'Incorrect workspace public key' } };
   await control('POST', '/rules', { path: '/v1/auth/member/activate', times: 1, ...refusal });
   await press(page, 'Download & Proceed');
-  await loseAnswer(page, '/v1/auth/member/activate', () => press(page, 'OK'));
+  await loseTrackOf('/v1/auth/member/activate');
+  await press(page, 'OK');
+  await page.getByText(NOT_KNOWN).waitFor();
   // What was sent can't be changed any more, only left.
   await press(page, 'Back');
   await press(page, 'Stay');
-  await press(page, 'Download & Proceed');
+  await control('DELETE', '/rules');
   await expectNoahInHisMail(page);
   expect(isSeedPhrase(await openCopyAsOwner())).toBe(true);
 });

@@ -68,12 +68,6 @@ export async function control<Result>(method: string, path: string, body?: objec
 /** What the application has asked of the service since the test began, oldest first. */
 export const getRequests = () => control<Exchange[]>('GET', '/requests');
 
-/** The service does its part, and the device never hears of it. */
-export async function loseAnswer(page: Page, path: string, ask: () => Promise<void>): Promise<void> {
-  const complaint = page.getByText('Error occurred. Please try again later.');
-  await complaint.waitFor({ state: 'detached' });
-  await control('POST', '/rules', { path, after: true, drop: true });
-  await ask();
-  await complaint.waitFor();
-  await control('DELETE', '/rules');
-}
+/** The service does its part when it is asked next, and its answer is lost: the device has to find out by itself. */
+export const loseNextAnswer = (path: string) =>
+  control('POST', '/rules', { path, times: 1, after: true, drop: true });

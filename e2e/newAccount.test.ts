@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { BOB, CAROL } from '../service/seed/accounts';
 import { totpCode } from '../service/world/totp';
 import { loseAccount } from './accounts';
-import { control, loseAnswer, openApp, service, signIn } from './app';
+import { control, loseNextAnswer, openApp, service, signIn } from './app';
 import { tapAfterPaging } from './touch';
 
 const CAROL_SECRET = 'JBSWY3DPEHPK3PXP';
@@ -64,7 +64,10 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await page.getByLabel('Name').fill('Nora Field');
   await press(page, 'Submit');
   await page.getByLabel('Your mail address').fill('Nora.Field');
-  await loseAnswer(page, '/sign-up/check', () => press(page, 'Submit'));
+  await control('POST', '/rules', { path: '/sign-up/check', drop: true });
+  await press(page, 'Submit');
+  await page.getByText('Error occurred. Please try again later.').waitFor();
+  await control('DELETE', '/rules');
   // An answer about another name says nothing about this one.
   await control('POST', '/rules', { path: '/sign-up/check', hold: true });
   await page.getByLabel('Your mail address').fill('nora.fields');
@@ -77,16 +80,17 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   const words = await page.getByRole('listitem').allInnerTexts();
   const phrase = words.map((word) => word.split('\n').at(-1)).join(' ');
   await press(page, 'Download & Proceed');
-  await loseAnswer(page, '/v1/auth/sign-up$', () => press(page, 'OK'));
-  await press(page, 'Download & Proceed');
+  await loseNextAnswer('/v1/auth/sign-up$');
+  await press(page, 'OK');
 
   await page.getByRole('textbox', { name: 'Recovery email' }).fill('nora@backup.example');
-  await loseAnswer(page, '/recovery-email/set', () => press(page, 'Next'));
+  // Whoever thinks about it for long finds the new account's session run out.
+  await control('POST', '/sessions/expire', { userId: 'u_nora.field', refresh: 'ok' });
+  await loseNextAnswer('/recovery-email/set');
   await press(page, 'Next');
-  await control('POST', '/rules', { path: '/recovery-email/verify', after: true, drop: true });
-  await typeMailedCode(page, 'nora.field');
-  await page.getByText('Error occurred. Please try again later.').waitFor();
-  await control('DELETE', '/rules');
+  await page.getByLabel('Code of 6 digits').waitFor();
+  await control('POST', '/sessions/expire', { userId: 'u_nora.field', refresh: 'ok' });
+  await loseNextAnswer('/recovery-email/verify');
   await typeMailedCode(page, 'nora.field');
   await press(page, 'Sign in Now');
   await press(page, 'Remind me later');
@@ -106,8 +110,8 @@ test('a new account outlives lost answers and lost passwords, with all its seale
   await forgetPassword('Seed phrase');
   await other.getByLabel('Your Seed Phrase').fill(phrase);
   await press(other, 'Submit');
-  await loseAnswer(other, '/v1/auth/recovery$', () => choosePassword(other, 'Valley#22', 'Set password'));
-  await press(other, 'Set password');
+  await loseNextAnswer('/v1/auth/recovery$');
+  await choosePassword(other, 'Valley#22', 'Set password');
   await signInAnew(other, 'Valley#22');
   await readSealedLetter(other, 'Where the key is', 'Valley#22');
 });
@@ -198,18 +202,30 @@ test('by e-mail an account gets a new phrase, or the old one again, which opens 
   await press(page, 'Choose');
   await press(page, 'Continue with email');
   await page.getByRole('checkbox').click();
-  await loseAnswer(page, '/recovery-email/initiate', () => press(page, 'Continue with email'));
+  await loseNextAnswer('/recovery-email/initiate');
   await press(page, 'Continue with email');
   await typeMailedCode(page, 'carol');
-  await page.getByText('Enter the 6-digit code from your authenticator app').waitFor();
+  const askedForAuthenticator = page.getByText('Enter the 6-digit code from your authenticator app');
+  await askedForAuthenticator.waitFor();
+  // The right to set new keys stood in that answer alone, and the mailed code is spent.
+  await control('POST', '/rules', { path: '/recovery-email/verify-code', after: true, drop: true });
+  await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
+  await page.getByText('Error occurred. Please try again later.').waitFor();
+  await control('DELETE', '/rules');
+  await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
+  await page.getByText('No pending verification. Request a new code').waitFor();
+  await control('POST', '/time', { addMs: 61_000 });
+  await press(page, 'Resend');
+  await typeMailedCode(page, 'carol');
+  await askedForAuthenticator.waitFor();
   await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
   await choosePassword(page, 'Valley#22', 'Set password');
   await press(page, 'Use your own seed phrase');
   await page.getByLabel('Your Seed Phrase').fill(CAROL.phrase);
   await press(page, 'Save & Proceed');
   await press(page, 'Download & Proceed');
-  await loseAnswer(page, '/reset-password', () => press(page, 'OK'));
-  await press(page, 'Download & Proceed');
+  await loseNextAnswer('/reset-password');
+  await press(page, 'OK');
   await press(page, 'Sign in now!');
   expect(await page.getByLabel('Email address').last().inputValue()).toBe('carol');
   await page.keyboard.press('Enter');

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { sha256Hex } from '../service/keys';
 import { ACCOUNTS } from '../service/testing/client';
-import { control, getRequests, loseAnswer, service, signIn } from './app';
+import { control, getRequests, loseNextAnswer, service, signIn } from './app';
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
@@ -84,7 +84,7 @@ test('another address takes the place of the old one, also when nobody hears tha
   await prove(page, ACCOUNTS.alice.password);
   await press(page, 'Edit recovery email');
   await page.getByRole('textbox', { name: 'Recovery email' }).fill('alice@work.example');
-  await loseAnswer(page, '/recovery-email/change', () => press(page, 'Send code'));
+  await loseNextAnswer('/recovery-email/change');
   await press(page, 'Send code');
   await typeMailedCode(page, 'alice');
   await page.getByText('Your recovery email successfully set').waitFor();
@@ -110,15 +110,10 @@ test('a proved address counts when nobody heard so and a status from before come
   await page.getByRole('textbox', { name: 'Recovery email' }).fill('alice@home.example');
   const order = (rule: object) => control<{ id: string }>('POST', '/rules', { after: true, ...rule });
   await order({ method: 'GET', path: '/recovery-email/status', times: 1, hold: true });
-  const loss = await order({ path: '/recovery-email/verify', drop: true });
+  await order({ path: '/recovery-email/verify', times: 1, drop: true });
   await press(page, 'Send code');
   await typeMailedCode(page, 'alice');
-  await page.getByText('Error occurred. Please try again later.').waitFor();
-  await control('DELETE', `/rules/${loss.id}`);
-  const code = page.getByLabel('Code of 6 digits');
-  await code.fill('');
-  await code.fill('123456');
-  await page.getByText('Error occurred. Please try again later.').waitFor({ state: 'detached' });
+  await page.getByText("We can't tell yet whether your recovery email was set.").waitFor();
   await control('DELETE', '/rules');
   await page.getByText('Your recovery email successfully set').waitFor();
 });

@@ -342,6 +342,40 @@ describe('the account', () => {
     expect((await service.client().signIn('alice', { password: sha256Hex('Fresh#2025') })).status).toBe(200);
   });
 
+  const submitPassword = async (page: Page) => {
+    await page.getByRole('button', { name: 'Change password' }).click();
+    const sheet = page.getByRole('dialog', { name: 'Change password' });
+    await sheet.getByLabel('Current password').fill(PASSWORDS.alice);
+    await sheet.getByLabel('New password').fill('Fresh#2025');
+    await sheet.getByRole('button', { name: 'Change password' }).click();
+    return sheet;
+  };
+
+  test('is told that nobody knows yet whether its password has changed, and then that it has', async () => {
+    const page = await signIn('alice');
+    await openSettings(page, 'alice', 'Account');
+    await control('POST', '/rules', { path: '/v1/auth/recovery$', after: true, drop: true });
+    await control('POST', '/rules', { path: '/v1/users/profile', drop: true });
+    const sheet = await submitPassword(page);
+    await sheet.getByText("We can't tell yet whether your password was changed.").waitFor();
+    await control('DELETE', '/rules');
+    await page.getByText('Password has been changed successfully').waitFor();
+    await sheet.waitFor({ state: 'detached' });
+  });
+
+  test('takes along the question whether somebody is a person, and nothing happens in its name', async () => {
+    const page = await openForSecond('Account');
+    const { encryptedSeedPhrase } = await getProfile('alice');
+    await control('POST', '/identity', { challenge: 'captcha' });
+    await submitPassword(page);
+    const question = page.getByRole('button', { name: 'Close verification' });
+    await question.waitFor();
+    await loseAccount(page, 'alice');
+    await page.getByText('alice@vorlix.example was signed out').waitFor();
+    await question.waitFor({ state: 'detached' });
+    expect((await getProfile('alice')).encryptedSeedPhrase).toBe(encryptedSeedPhrase);
+  });
+
   test('keeps the name that another device gave it, though the page still stood open here', async () => {
     const page = await signIn('alice');
     await openSettings(page, 'alice', 'Account');

@@ -20,6 +20,9 @@ export interface AccountGuard {
   isCurrent: () => boolean;
 }
 
+/** For what is done without an account on screen, such as a sign-up. */
+export const NO_ACCOUNT: AccountGuard = { isCurrent: () => true };
+
 /** Ties a flow to the session that is active now, or to that of the account which it was begun for. */
 export function guardAccount(getState: ReadState = readStore, userId?: string): AccountGuard {
   const { user } = getState();

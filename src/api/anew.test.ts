@@ -15,7 +15,7 @@ import { unblockSender } from '@/addresses/blocked/changeSender';
 import { removeSignature, saveSignature } from '@/addresses/signatures/saveSignature';
 import { signatureApi } from '@/addresses/signatures/signatureApi';
 import { GARDEN_SIGNATURE, MAY_REPLY } from '@/addresses/testing/forms';
-import { endSessions } from '@/auth/sessions/endSessions';
+import { endSession } from '@/auth/sessions/endSessions';
 import { settingApi } from '@/auth/sessions/settingApi';
 import { userApi } from '@/auth/userApi';
 import { changePassword } from '@/settings/account/changePassword';
@@ -66,7 +66,7 @@ const changes: [string, Path, Change, show: (state: StoreState) => unknown][] = 
   [
     'an ended session',
     '/auth/sessions',
-    ({ settings }) => endSessions([settings.sessions[0]!.id]),
+    ({ settings }) => endSession(settings.sessions[0]!.id),
     ({ settings }) => settings.sessions.length,
   ],
   ['an auto-reply', '/autoreplies', () => saveAutoReply(MAY_REPLY), ({ settings }) => settings.autoreply],

@@ -1,6 +1,8 @@
 import { type BaseQueryFn, createApi } from '@reduxjs/toolkit/query/react';
+import type { AccountGuard } from '@/accounts/accountGuard';
 import { AUTH_HEADER_ACTIVE_USER_ID, AUTH_RESPONSE_HEADER_ACTIVE_USER_ID } from '@/accounts/registry';
-import { AUTH_URL, RECOVERY_EMAIL_URL } from '@/api/endpoints';
+import type { UserProfile } from '@/accounts/types';
+import { AUTH_URL, RECOVERY_EMAIL_URL, USER_URL } from '@/api/endpoints';
 import { sendThroughIdentity } from '@/api/identity/gate';
 import { getStoreAccess } from '@/api/pipeline/apiBaseQuery';
 import { applyClientHeaders } from '@/api/pipeline/clientHeaders';
@@ -11,7 +13,7 @@ import {
   prepareRequest,
   sendRequest,
 } from '@/api/pipeline/request';
-import { abandonRenewals } from '@/api/session';
+import { abandonRenewals, refreshAuthSession } from '@/api/session';
 import type { ApiError, IdentityHeaders } from '@/api/types';
 import type {
   ActivationResult,
@@ -58,7 +60,13 @@ const gatedAuthBaseQuery: BaseQueryFn<
     if (userId && result.error) endStraySession(userId, getStoreAccess(api));
     return result;
   };
-  return sendThroughIdentity(prepareRequest(args), send, signal);
+  const request = prepareRequest(args);
+  const attempt = () => sendThroughIdentity(request, send, { signal, account: request.account });
+  const result = await attempt();
+  // The session of an account that isn't on screen may have run out over the steps before.
+  const userId = request.headers[AUTH_HEADER_ACTIVE_USER_ID];
+  const mayBeRenewed = result.error?.status === 401 && userId !== undefined;
+  return mayBeRenewed && (await refreshAuthSession(userId).catch(() => false)) ? attempt() : result;
 };
 
 interface AuthEndpointOptions {
@@ -121,8 +129,8 @@ export const authApi = createApi({
       query: (body) => post(AUTH_URL.POST_INVITE_ACCEPT, body),
       extraOptions,
     }),
-    recoverPassword: build.mutation<{ accessToken?: string }, RecoveryRequest>({
-      query: (body) => post(AUTH_URL.POST_RECOVERY, body),
+    recoverPassword: build.mutation<{ accessToken?: string }, RecoveryRequest & { account?: AccountGuard }>({
+      query: ({ account, ...body }) => ({ ...post(AUTH_URL.POST_RECOVERY, body), account }),
       onQueryStarted: async (_body, { queryFulfilled }) => {
         await queryFulfilled.catch(({ error }) => {
           console.error('Recovery failed, but not logging out user:', error);
@@ -149,6 +157,10 @@ export const authApi = createApi({
     }),
     verifyNewAccountRecoveryEmail: build.mutation<unknown, { account: NewAccount; code: string }>({
       query: ({ account, ...body }) => post(RECOVERY_EMAIL_URL.POST_VERIFY, body, headersOf(account)),
+    }),
+    /** Of any account that has a session here. Declared as a change, so that every call asks the service. */
+    getProfileOf: build.mutation<UserProfile, NewAccount>({
+      query: (account) => ({ url: USER_URL.GET_PROFILE, headers: headersOf(account) }),
     }),
     /** Declared as a change, so that every call asks the service. */
     getNewAccountRecoveryEmailStatus: build.mutation<RecoveryEmailRecord, { account: NewAccount }>({

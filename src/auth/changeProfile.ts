@@ -34,7 +34,7 @@ export const changeProfile =
       },
       whenDone: () => {
         const { data: profile } = getState().user;
-        if (profile) dispatch(userActions.setData({ ...profile, ...body }));
+        if (profile && !has(profile, body)) dispatch(userActions.setData({ ...profile, ...body }));
         return dispatch(readProfile());
       },
     });

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { type EndTellers, tellEnd } from '@/api/changes';
+import { type EndTellers, tellEnd, waitForEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { changeProfile } from './changeProfile';
@@ -21,7 +21,7 @@ export function useProfileSwitch(
     setWish(isOn);
     const end = await dispatch(changeProfile({ [name]: isOn }));
     tellEnd(end, tell);
-    if (end.kind === 'unknown') await end.known;
+    await waitForEnd(end);
     if (number === wishes.current) setWish(undefined);
   });
   return [wish ?? stored, flip];

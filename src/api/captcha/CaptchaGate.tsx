@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
-import type { CaptchaGateHandle } from './captchaGates';
+import { beforeAccountChange } from '@/accounts/accountChange';
+import { type CaptchaGateHandle, outlivesAccount } from './captchaGates';
 import { type OpenCaptcha, openCaptcha } from './captchaStage';
 
 interface CaptchaGateProps {
@@ -8,7 +9,10 @@ interface CaptchaGateProps {
   languageCode?: string;
 }
 
-/** Lets its screen ask for a captcha. Whoever asks while one is open gets the same answer; leaving closes it. */
+/**
+ * Lets its screen ask for a captcha. Whoever asks while one is open gets the same answer. It closes with its screen, and with
+ * its account.
+ */
 export function CaptchaGate({ ref, siteKey, languageCode }: CaptchaGateProps) {
   const open = useRef<OpenCaptcha | null>(null);
 
@@ -27,6 +31,10 @@ export function CaptchaGate({ ref, siteKey, languageCode }: CaptchaGateProps) {
     [siteKey, languageCode],
   );
   useEffect(() => () => open.current?.close(), []);
+  useEffect(
+    () => (outlivesAccount(siteKey) ? undefined : beforeAccountChange(() => open.current?.close())),
+    [siteKey],
+  );
 
   return null;
 }

@@ -1,7 +1,8 @@
-import { getAuthEpoch } from '@/accounts/accountGuard';
+import { getAuthEpoch, guardAccount } from '@/accounts/accountGuard';
+import { askForAccount } from '@/api/identity/askedAccount';
 import { runSensitiveAction, type SolveChallenge, solveChallenge } from '@/api/identity/gate';
 import type { IdentityHeaders } from '@/api/types';
-import type { CaptchaGateHandle } from './captchaGates';
+import { type CaptchaGateHandle, outlivesAccount } from './captchaGates';
 
 /**
  * Runs a request that the service guards. It is called with the headers to send along, once or several times,
@@ -16,13 +17,17 @@ export function createSensitiveAction(
   siteKey: string,
   gate: { current: CaptchaGateHandle | null },
 ): RunSensitiveAction {
-  const solve: SolveChallenge = async (challenge) => {
-    const { sitekey } = challenge.params;
-    const isForThisGate = challenge.type === 'captcha' && (!sitekey || sitekey === siteKey);
-    return isForThisGate ? (gate.current?.solve() ?? null) : solveChallenge(challenge);
-  };
   return (request) => {
     const userId = getAuthEpoch() ?? undefined;
+    const account = guardAccount();
+    const solve: SolveChallenge = async (challenge) => {
+      const { sitekey } = challenge.params;
+      const isForThisGate = challenge.type === 'captcha' && (!sitekey || sitekey === siteKey);
+      if (isForThisGate) return gate.current?.solve() ?? null;
+      return outlivesAccount(siteKey)
+        ? solveChallenge(challenge)
+        : askForAccount(account, (signal) => solveChallenge(challenge, signal));
+    };
     return runSensitiveAction((headers) => request({ 'x-user-id': userId, ...headers }), { solve });
   };
 }

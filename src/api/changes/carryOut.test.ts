@@ -97,9 +97,9 @@ test.each<[string, Trouble, string[]]>([
   ['was done, though the service was said to be out of order', { error: OUTAGE, work: 0 }, ['A done 0']],
   ['met an outage', { error: OUTAGE }, ['A failed 0']],
   ['was done behind a page that a firewall showed', { error: FIREWALL, work: 0 }, ['A done 0']],
-  ['is done after its limit', { error: LATE, answer: 15, work: 20 }, ['A done 21']],
+  ['is done after its limit', { error: LATE, answer: 15, work: 19 }, ['A done 20']],
   ['is not done long after its limit', { error: LATE, answer: 15 }, ['A failed 25']],
-  ['is done after a gateway gave up', { error: GATEWAY_GAVE_UP, answer: 5, work: 7 }, ['A done 8']],
+  ['is done after a gateway gave up', { error: GATEWAY_GAVE_UP, answer: 5, work: 7 }, ['A done 10']],
   ['was repeated by the network, which brought the refusal', { error: GONE, work: 0 }, ['A done 0']],
   ['was done by another device with another result', { error: GONE }, ['A failed 0']],
 ])('a change that %s', async (_case, trouble, expected) => {
@@ -128,12 +128,12 @@ describe('without a network', () => {
     expect([told, asked]).toEqual([['A failed 0'], []]);
   });
 
-  test('a refusal stays one when the service can’t be asked any more', async () => {
-    isServiceThere = () => false;
-    void put('A', { error: GONE });
-    void put('B', { error: GONE }, { subjects: ['other'], holds: () => new Promise(() => {}) });
-    await vi.advanceTimersByTimeAsync(3000);
-    expect(told).toEqual(['A failed 0', 'B failed 3']);
+  test('a refusal that one’s own success would bring is not believed before the service can be asked', async () => {
+    isServiceThere = () => seconds() >= 9;
+    void put('A', { error: GONE, work: 0 });
+    void put('B', { error: GONE }, { subjects: ['other'] });
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(told).toEqual(['A unknown 3', 'B unknown 3', 'A done 10', 'B failed 10']);
   });
 
   test('a question that hangs keeps nobody waiting', async () => {
@@ -151,7 +151,7 @@ describe('changes of one subject', () => {
     void put('D', {}, { subjects: ['other', 'more'] });
     void put('E', {}, { subjects: ['setting', 'more'] });
     await vi.advanceTimersByTimeAsync(100_000);
-    expect(sent).toEqual(['A 0', 'D 0', 'B 3', 'C 21', 'E 21']);
+    expect(sent).toEqual(['A 0', 'D 0', 'B 3', 'C 23', 'E 23']);
     expect(held).toBe('E');
   });
 

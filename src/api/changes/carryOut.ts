@@ -1,9 +1,9 @@
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
 import { SensitiveActionError, toIdentityGateError } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
-import { deviceClock, waitAtMost } from '@/platform/clock';
+import { deviceClock } from '@/platform/clock';
 import { isOnline, onConnectivityChange } from '@/platform/connectivity';
-import { type ChangeEnd, isStillUnderWay, judgeFailure, type KnownEnd, type Refusals } from './ends';
+import { type ChangeEnd, isPerhapsDone, isStillUnderWay, type KnownEnd, type Refusals } from './ends';
 import { type Turn, takeTurn } from './turns';
 
 /** How long the screen waits for a service that can't be asked, before it says that nobody knows. */
@@ -13,6 +13,10 @@ const LATEST_ARRIVAL_MS = 10_000;
 /** The next change waits no longer for one whose end can't be found out. */
 const LONGEST_TURN_MS = 60_000;
 const LONGEST_PAUSE_MS = 30_000;
+/** Between two "not yet". Some questions are a sign-in, and too many of those lock an account. */
+const PAUSE_AFTER_NO_MS = 5000;
+
+export type Holding<Answer> = boolean | null | { answer: Answer };
 
 export interface Change<Answer> {
   /** What it is about. Changes that share a subject are sent one after another. */
@@ -20,16 +24,18 @@ export interface Change<Answer> {
   /** The account that it belongs to. Left out: the one on screen. */
   guard?: AccountGuard;
   /**
-   * Asks the service for it, when its turn has come: what lasts for seconds only, such as a signature, is made here. The
-   * request has its own limit, behind which its answer counts as lost.
+   * Asks the service for it, when its turn has come: what lasts for seconds only, such as a signature, is made here. Whoever
+   * waits for something before the request asks the guard again, or it goes out in the name of the next account. The request
+   * has its own limit, behind which its answer counts as lost.
    */
   send: () => PromiseLike<{ data?: Answer; error?: unknown }>;
   /**
    * Asks the service whether it holds; null when there is no answer. After a refusal it is true only for what this very
-   * request has done. Left out where nothing at the service can tell: then a lost answer is a failure.
+   * request has done. Where the service says again what the lost answer said, that is handed on. Left out where nothing at the
+   * service can tell: then a lost answer is a failure.
    * `isSettled`: the request can't be at work any more, so that a "no" is the end.
    */
-  holds?: (error: ApiError, isSettled: boolean) => PromiseLike<boolean | null>;
+  holds?: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer>>;
   /** What the service answers to whoever asks for the same twice: the network may repeat a request by itself. */
   whenRepeated?: Refusals;
   /** What follows on this device once it holds, however late that turns out. The end is told behind it. */
@@ -51,19 +57,11 @@ export async function carryOut<Answer>(change: Change<Answer>): Promise<ChangeEn
   const { answer, error, hadNetwork } = await send(change);
   if (!guard.isCurrent()) return finish({ kind: 'left' });
   if (!error) return finish({ kind: 'done', answer });
-  const verdict = judgeFailure(error, hadNetwork, whenRepeated);
   const { holds } = change;
-  if (verdict === 'failed' || !holds) return finish({ kind: 'failed', error });
-
-  const ask = async (isSettled = true) => holds(error, isSettled);
-  if (verdict === 'perhaps-repeated') {
-    const isHeld = await waitAtMost(deviceClock, PATIENCE_MS, ask().catch(reportUnanswered), null);
-    if (!guard.isCurrent()) return finish({ kind: 'left' });
-    return finish(isHeld ? { kind: 'done' } : { kind: 'failed', error });
-  }
+  if (!holds || !isPerhapsDone(error, hadNetwork, whenRepeated)) return finish({ kind: 'failed', error });
 
   const letNextBegin = deviceClock.after(LONGEST_TURN_MS, turn.end);
-  const search = findOut(error, { ask, guard, turn });
+  const search = findOut(error, { ask: async (isSettled) => holds(error, isSettled), guard, turn });
   const known = search.end.then((end) => {
     letNextBegin();
     return finish(end);
@@ -71,6 +69,9 @@ export async function carryOut<Answer>(change: Change<Answer>): Promise<ChangeEn
   const doubt = search.unanswered.then((): ChangeEnd<Answer> => ({ kind: 'unknown', error, known }));
   return Promise.race([known, doubt]);
 }
+
+const toDone = <Answer>(isHeld: true | { answer: Answer }): KnownEnd<Answer> =>
+  isHeld === true ? { kind: 'done' } : { kind: 'done', answer: isHeld.answer };
 
 async function finishChange<Answer>(
   { whenDone }: Change<Answer>,
@@ -115,39 +116,49 @@ function readThrown(failure: unknown): ApiError {
   return { status: 'CUSTOM_ERROR', error: String(failure) };
 }
 
-interface Search {
-  ask: (isSettled: boolean) => Promise<boolean | null>;
+interface Search<Answer> {
+  ask: (isSettled: boolean) => Promise<Holding<Answer>>;
   guard: AccountGuard;
   turn: Turn;
 }
 
 /** Asks at once, then again and again until the service has said what holds. */
-function findOut(error: ApiError, { ask, guard, turn }: Search) {
-  const begin = Date.now();
-  const provesNothingFor = isStillUnderWay(error) ? LATEST_ARRIVAL_MS : 0;
-  let isHeld: boolean | null = null;
+function findOut<Answer>(error: ApiError, { ask, guard, turn }: Search<Answer>) {
+  let isHeld: Holding<Answer> = null;
+  let isPatient = true;
+  let mayStillArrive = isStillUnderWay(error);
   let loseHope = () => {};
   const unanswered = new Promise<void>((resolve) => {
     loseHope = resolve;
   });
-  const losePatience = () => {
-    if (isHeld === null) loseHope();
-  };
-  const stopPatience = deviceClock.after(PATIENCE_MS, losePatience);
+  const stops = [
+    deviceClock.after(PATIENCE_MS, () => {
+      isPatient = false;
+      if (isHeld === null) loseHope();
+    }),
+    deviceClock.after(LATEST_ARRIVAL_MS, () => {
+      mayStillArrive = false;
+    }),
+  ];
 
-  const search = async (): Promise<KnownEnd<never>> => {
-    for (let tries = 1; ; tries += 1) {
-      const isSettled = Date.now() - begin >= provesNothingFor;
+  const search = async (): Promise<KnownEnd<Answer>> => {
+    for (let tries = 1; guard.isCurrent(); tries += 1) {
+      const isSettled = !mayStillArrive;
       isHeld = await ask(isSettled).catch(reportUnanswered);
-      if (!guard.isCurrent()) return { kind: 'left' };
-      if (isHeld) return { kind: 'done' };
+      if (!guard.isCurrent()) break;
+      if (isHeld) return toDone(isHeld);
       if (turn.isFollowed()) return { kind: 'left' };
       if (isHeld === false && isSettled) return { kind: 'failed', error };
-      if (Date.now() - begin >= PATIENCE_MS) losePatience();
-      await pauseOrNetwork(Math.min(tries * 1000, LONGEST_PAUSE_MS));
+      if (isHeld === null && !isPatient) loseHope();
+      const pause = isHeld === false ? PAUSE_AFTER_NO_MS : tries * 1000;
+      await pauseOrNetwork(Math.min(pause, LONGEST_PAUSE_MS));
     }
+    return { kind: 'left' };
   };
-  return { end: search().finally(stopPatience), unanswered };
+  const stopClocks = () => {
+    for (const stop of stops) stop();
+  };
+  return { end: search().finally(stopClocks), unanswered };
 }
 
 function reportUnanswered(failure: unknown): null {

@@ -39,45 +39,42 @@ export interface EndTellers<Answer = unknown> {
   unknown?: () => void;
 }
 
-/** Says what became of a change, and says it once more when that was unknown and has turned out. */
-export function tellEnd<Answer>(end: ChangeEnd<Answer>, tell: EndTellers<Answer>): void {
+/**
+ * Says what became of a change, and says it once more when that was unknown and has turned out. Settles when there is nothing
+ * more to say: a form that waits for it stays as it was sent.
+ */
+export async function tellEnd<Answer>(end: ChangeEnd<Answer>, tell: EndTellers<Answer>): Promise<void> {
   if (end.kind === 'done') tell.done?.(end.answer);
   if (end.kind === 'failed') tell.failed?.(end.error);
   if (end.kind !== 'unknown') return;
   tell.unknown?.();
-  void end.known.then((known) => tellEnd(known, tell));
+  await tellEnd(await end.known, tell);
 }
 
-/** For a form that stays as it is until the end is known. */
+/** For whatever stays as it is until the end is known, such as a form or a switch. */
 export async function waitForEnd<Answer>(
-  change: PromiseLike<ChangeEnd<Answer>>,
-  tellUnknown: () => void,
+  change: ChangeEnd<Answer> | PromiseLike<ChangeEnd<Answer>>,
+  tellUnknown?: () => void,
 ): Promise<KnownEnd<Answer>> {
   const end = await change;
   if (end.kind !== 'unknown') return end;
-  tellUnknown();
+  tellUnknown?.();
   return end.known;
 }
-
-/** What a failure proves. */
-export type Verdict =
-  | 'failed'
-  /** The service refuses to do it twice: it may have done it for this very request. */
-  | 'perhaps-repeated'
-  /** Nobody knows whether the request has arrived. */
-  | 'lost';
 
 /** Status numbers and the service's own sentences. */
 export type Refusals = readonly (number | string)[];
 
-/** `hadNetwork`: while the request was under way. */
-export function judgeFailure(error: ApiError, hadNetwork: boolean, whenRepeated: Refusals): Verdict {
+/**
+ * Whether the request may have done its work all the same: its answer was lost, or is the one that `whenRepeated` the same
+ * request gets. `hadNetwork`: while it was under way.
+ */
+export function isPerhapsDone(error: ApiError, hadNetwork: boolean, whenRepeated: Refusals): boolean {
   const { status, data } = error;
-  if (status === 'FETCH_ERROR' && !hadNetwork) return 'failed';
+  if (status === 'FETCH_ERROR' && !hadNetwork) return false;
   // A firewall's page in place of the service's record says nothing.
-  if (isOutage(error) || !data || data.isPerhapsDone) return 'lost';
-  const isEcho = whenRepeated.some((refusal) => refusal === status || refusal === data.error);
-  return isEcho ? 'perhaps-repeated' : 'failed';
+  if (isOutage(error) || !data || data.isPerhapsDone) return true;
+  return whenRepeated.some((refusal) => refusal === status || refusal === data.error);
 }
 
 /** The device or a gateway has stopped waiting, and the service may be at work on it still. */

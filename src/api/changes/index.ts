@@ -1,4 +1,4 @@
-export { type Change, carryOut } from './carryOut';
+export { type Change, carryOut, type Holding } from './carryOut';
 export {
   type ChangeEnd,
   type EndTellers,

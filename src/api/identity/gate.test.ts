@@ -5,6 +5,7 @@ const service = await vi.hoisted(async () => {
   return startScriptedService();
 });
 
+import { announceAccountChange } from '@/accounts/accountChange';
 import { prepareRequest, sendRequest } from '../pipeline/request';
 import type { IdentityHeaders } from '../types';
 import { describeIdentityError, describeSensitiveFailure, SensitiveActionError } from './failures';
@@ -36,11 +37,16 @@ function script(answers: object[], collect: object = { body: { client_id: 'clien
 const collects = () => service.log().filter((line) => line.includes('/identity/v1/collect')).length;
 const exchange = (method: string, url: string, headers: Record<string, string | undefined> = {}) =>
   sendRequest(prepareRequest({ method, url, headers }), { baseUrl: BASE_URL, prepareHeaders: () => {} });
-const pass = (method: string, url: string, headers?: Record<string, string>, signal?: AbortSignal) =>
+const pass = (
+  method: string,
+  url: string,
+  headers?: Record<string, string>,
+  options?: Parameters<typeof sendThroughIdentity>[2],
+) =>
   sendThroughIdentity(
     prepareRequest({ method, url, headers }),
     (request) => exchange(method, request.url, request.headers),
-    signal,
+    options,
   );
 const act = async (identityHeaders: IdentityHeaders) => {
   const { data, error } = await exchange('POST', '/v1/messages/submit', identityHeaders);
@@ -55,18 +61,36 @@ beforeEach(() => {
 });
 afterAll(() => service.close());
 
-test('a captcha goes with the request that wanted it', async () => {
-  const givenUp = new AbortController();
-  registerIdentityCaptcha(
-    (_siteKey, signal) =>
-      new Promise((resolve) => {
-        signal?.addEventListener('abort', () => resolve(null));
-        givenUp.abort();
-      }),
-  );
-  script([CHALLENGE]);
-  const { error } = await pass('POST', '/v1/auth/sign-in', {}, givenUp.signal);
-  expect(error).toMatchObject({ data: { code: 'IdentityFailed' } });
+describe('a captcha goes', () => {
+  /** Stands open until it is taken away; `happen` is what comes instead of an answer. */
+  const leaveOpen = (happen: () => void) =>
+    registerIdentityCaptcha(
+      (_siteKey, signal) =>
+        new Promise((resolve) => {
+          signal?.addEventListener('abort', () => resolve(null));
+          happen();
+        }),
+    );
+  const unsolved = { error: { data: { code: 'IdentityFailed', reason: 'unsolved' } } };
+  beforeEach(() => script([CHALLENGE]));
+
+  test('with the request that wanted it', async () => {
+    const givenUp = new AbortController();
+    leaveOpen(() => givenUp.abort());
+    expect(await pass('POST', '/v1/auth/sign-in', {}, { signal: givenUp.signal })).toMatchObject(unsolved);
+  });
+
+  test('with the account that wanted it, and doesn’t come when that has left', async () => {
+    const account = { isHere: true, isCurrent: () => account.isHere };
+    const ask = vi.fn(() => {
+      announceAccountChange();
+      account.isHere = false;
+    });
+    leaveOpen(ask);
+    expect(await pass('POST', '/v1/members', {}, { account })).toMatchObject(unsolved);
+    expect(await pass('POST', '/v1/members', {}, { account })).toMatchObject(unsolved);
+    expect(ask).toHaveBeenCalledOnce();
+  });
 });
 
 test.each([

@@ -1,4 +1,6 @@
+import type { AccountGuard } from '@/accounts/accountGuard';
 import type { ApiError, IdentityHeaders } from '@/api/types';
+import { askForAccount } from './askedAccount';
 import { type ContextTicket, getContextTicket, type TicketFailure } from './contextTicket';
 import { SensitiveActionError, type SensitiveFailureReason, toIdentityGateError } from './failures';
 import { isGatedRoute } from './gatedRoutes';
@@ -153,6 +155,13 @@ interface GateResult {
   error?: ApiError;
 }
 
+interface GateOptions {
+  /** Ends with the request. */
+  signal?: AbortSignal;
+  /** Whose request it is: a captcha goes with that account. Absent for whoever isn't signed in. */
+  account?: AccountGuard;
+}
+
 /**
  * The gate inside the request pipeline. Gated routes carry a ticket from the start; any other request goes
  * through the gate only when the service asks for a ticket, and a flow that ran the gate itself passes as it is.
@@ -160,11 +169,15 @@ interface GateResult {
 export async function sendThroughIdentity<Request extends GateRequest, Result extends GateResult>(
   request: Request,
   send: (request: Request) => Promise<Result>,
-  signal?: AbortSignal,
+  { signal, account }: GateOptions = {},
 ): Promise<Result | { error: ApiError }> {
   if (Object.keys(request.headers).some((name) => name.toLowerCase() === 'x-context-token')) {
     return send(request);
   }
+  const solve: SolveChallenge = (challenge) =>
+    account
+      ? askForAccount(account, (question) => solveChallenge(challenge, question), signal)
+      : solveChallenge(challenge, signal);
   const gated = isGatedRoute(request);
   if (!gated) {
     const result = await send(request);
@@ -178,7 +191,7 @@ export async function sendThroughIdentity<Request extends GateRequest, Result ex
         if (isForTheGate(result.error, identityHeaders)) throw result.error;
         return result;
       },
-      { solve: (challenge) => solveChallenge(challenge, signal), failOpen: gated },
+      { solve, failOpen: gated },
     );
   } catch (failure) {
     if (failure instanceof SensitiveActionError) return { error: toIdentityGateError(failure) };

@@ -73,7 +73,7 @@ export const createApiBaseQuery: BaseQueryFn<
           signal: api.signal,
           timeoutMs: getTimeout(request, options),
         }),
-      api.signal,
+      { signal: api.signal, account: { isCurrent: owner.isActive } },
     );
 
   let result: ApiResult = await send();

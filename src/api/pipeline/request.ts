@@ -1,4 +1,5 @@
 import type { QueryReturnValue } from '@reduxjs/toolkit/query';
+import type { AccountGuard } from '@/accounts/accountGuard';
 import { noteServiceTime } from '@/accounts/serviceTime';
 import type { ApiError } from '@/api/types';
 import type { BodyPart } from '@/platform/bodyParts';
@@ -17,6 +18,8 @@ export interface ApiRequest {
   params?: Record<string, string | number | boolean | undefined>;
   /** "bytes" hands the answer's body on as a `Uint8Array`. */
   answer?: 'json' | 'bytes';
+  /** Whose it is, where the layer doesn't know. */
+  account?: AccountGuard;
 }
 
 /** A request whose body is ready for the wire, so that sending it again costs nothing. */

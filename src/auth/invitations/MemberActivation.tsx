@@ -10,11 +10,17 @@ import { makeSeedPhrase } from '../session/walletCredentials';
 import { InformationStep } from '../sharedSteps/InformationStep';
 import { PasswordStep } from '../sharedSteps/PasswordStep';
 import { SeedPhraseStep } from '../sharedSteps/SeedPhraseStep';
-import { ACTIVATION_FAILED, type ActivationOutcome, activateAccount } from './activateAccount';
+import {
+  ACTIVATION_FAILED,
+  type ActivationObstacle,
+  activateAccount,
+  describeActivationFailure,
+  findObstacle,
+} from './activateAccount';
 import { initialActivationState, reduceActivation } from './activationState';
 import type { ActivationContext } from './checkInvitation';
 
-export type ActivationEnd = 'cancelled' | Exclude<ActivationOutcome['kind'], 'unsettled' | 'refused'>;
+export type ActivationEnd = 'cancelled' | 'activated' | ActivationObstacle;
 
 interface MemberActivationProps {
   context: ActivationContext;
@@ -29,7 +35,7 @@ export function MemberActivation({ context, onEnd }: MemberActivationProps) {
     reduceActivation,
     initialActivationState,
   );
-  const { submit, complain, isPending, isHeld } = useSentKeys();
+  const { submit, complain, isPending, isUnknown } = useSentKeys();
 
   const showPhrase = () => {
     const words = phrase || makeSeedPhrase();
@@ -37,21 +43,28 @@ export function MemberActivation({ context, onEnd }: MemberActivationProps) {
     else complain(ACTIVATION_FAILED);
   };
   const handleActivate = async () => {
-    const outcome = await submit({
+    const end = await submit({
       phrase,
       password,
       failureText: ACTIVATION_FAILED,
-      sendKeys: (keys, isUnsettled) =>
-        dispatch(activateAccount({ context, phrase, password: password.trim(), keys }, isUnsettled)),
+      whether: 'your account was activated',
+      sendKeys: (keys, wizard) =>
+        dispatch(activateAccount({ context, phrase, password: password.trim(), keys }, wizard)),
     });
-    if (outcome?.kind === 'activated') haptics.triggerSuccess();
-    else haptics.triggerError();
-    if (outcome) onEnd(outcome.kind);
+    if (end?.kind === 'left') return;
+    if (end?.kind === 'done') {
+      haptics.triggerSuccess();
+      return onEnd('activated');
+    }
+    haptics.triggerError();
+    const obstacle = end && findObstacle(end.error, context);
+    if (obstacle) onEnd(obstacle);
+    else if (end) complain(describeActivationFailure(end.error));
   };
 
   const handleBack = useStableCallback(() => {
-    if (isPending) return true;
-    if (isHeld) confirmLeaving(() => onEnd('cancelled'));
+    if (isUnknown) confirmLeaving(() => onEnd('cancelled'));
+    else if (isPending) return true;
     else if (step === 'activate-password') onEnd('cancelled');
     else send({ type: 'wentBack' });
     return true;
@@ -59,7 +72,7 @@ export function MemberActivation({ context, onEnd }: MemberActivationProps) {
   useFocusEffect(useCallback(() => onBackButton(handleBack), [handleBack]));
 
   return (
-    <AuthFrame onBack={isPending ? undefined : handleBack}>
+    <AuthFrame onBack={isPending && !isUnknown ? undefined : handleBack}>
       {step === 'activate-password' && (
         <PasswordStep
           username={context.email}

@@ -8,14 +8,16 @@ const service = await vi.hoisted(async () => {
 vi.mock('@/navigation/navigationRef', () => ({ navigationRef: { isReady: () => false } }));
 vi.stubGlobal('requestAnimationFrame', () => 0);
 
+import { NO_ACCOUNT } from '@/accounts/accountGuard';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
 import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
-import { activateAccount } from './activateAccount';
+import { activateAccount, describeActivationFailure, findObstacle } from './activateAccount';
 import type { ActivationContext } from './checkInvitation';
 
-const PHRASE = 'letter advice cage absurd amount doctor acoustic avoid letter advice cage above';
+/** Nobody else’s: the service is asked whose it is. */
+const PHRASE = `${'zoo '.repeat(11)}wrong`;
 const INVITED: ActivationContext = { email: 'noah@acme.example', inviteToken: 'invite-noah' };
 const OUTDATED = { status: 409, body: { error: 'Incorrect workspace public key' } };
 
@@ -23,8 +25,14 @@ const forgetCookies = keepCookies();
 let store: StoreAccess;
 
 const keys = buildWalletCredentialsFromPhrase(PHRASE, 'Riverbed#31')!;
-const activate = (context: ActivationContext) =>
-  store.dispatch(activateAccount({ context, phrase: PHRASE, password: 'Riverbed#31', keys }, false));
+/** What the member reads, or where he is led; "done" when the account is his. */
+const activate = async (context: ActivationContext) => {
+  const end = await begin(context);
+  if (end.kind !== 'failed') return end.kind;
+  return findObstacle(end.error, context) ?? describeActivationFailure(end.error);
+};
+const begin = (context: ActivationContext) =>
+  store.dispatch(activateAccount({ context, phrase: PHRASE, password: 'Riverbed#31', keys }, NO_ACCOUNT));
 const countRequests = async (path: string) =>
   (await service.log()).filter((line) => line.includes(path)).length;
 
@@ -40,18 +48,15 @@ afterAll(async () => {
 
 test('an organisation that changes its key gets a second copy, and no third one', async () => {
   await service.dev('POST', '/rules', { path: '/invite/accept', times: 2, ...OUTDATED });
-  expect(await activate(INVITED)).toEqual({
-    kind: 'refused',
-    text: 'Something went wrong. Please try again.',
-  });
+  expect(await activate(INVITED)).toBe('Something went wrong. Please try again.');
   expect(await countRequests('/invite/accept')).toBe(2);
-  expect(await activate(INVITED)).toEqual({ kind: 'activated' });
+  expect(await activate(INVITED)).toBe('done');
   expect(store.getState().user).toMatchObject({ activeUserId: 'u_noah', password: 'Riverbed#31' });
 });
 
 test('without the organisation’s key no phrase leaves the device', async () => {
   const text = 'Activation is impossible until the owner uploads the escrow key.';
-  expect(await activate({ email: INVITED.email, accessToken: 'x' })).toEqual({ kind: 'refused', text });
+  expect(await activate({ email: INVITED.email, accessToken: 'x' })).toBe(text);
   expect(await countRequests('/member/activate')).toBe(0);
 });
 
@@ -61,5 +66,12 @@ test.each<[number, ActivationContext, string]>([
   [401, { email: INVITED.email, accessToken: 'x', workspacePublicKey: keys.publicKey }, 'session-expired'],
 ])('a refusal with %i leads %j elsewhere', async (status, context, kind) => {
   await service.dev('POST', '/rules', { path: '/(invite/accept|member/activate)', status, body: {} });
-  expect(await activate(context)).toEqual({ kind });
+  expect(await activate(context)).toBe(kind);
+});
+
+test('an activation whose answer is lost has taken place, and is not asked for again', async () => {
+  await service.dev('POST', '/rules', { path: '/invite/accept', after: true, drop: true });
+  expect(await activate(INVITED)).toBe('done');
+  expect(await countRequests('/invite/accept')).toBe(1);
+  expect(store.getState().user).toMatchObject({ activeUserId: 'u_noah' });
 });

@@ -107,7 +107,7 @@ function CurrentStep({ recovery }: { recovery: ReturnType<typeof useRecovery> })
           isCompleting={isPending}
           onComplete={recovery.handleEmailReset}
           // What was sent may have been taken: another phrase would open nothing.
-          onUseOwnSeedPhrase={recovery.isHeld ? undefined : () => send({ type: 'ownPhraseWanted' })}
+          onUseOwnSeedPhrase={isPending ? undefined : () => send({ type: 'ownPhraseWanted' })}
         />
       );
     case 'email-own-seed-phrase':

@@ -9,7 +9,12 @@ import { userActions } from '@/accounts/authSlice';
 import { openSeedPhrase } from '@/accounts/keys';
 import { createTestStore } from '@/api/testing/createTestStore';
 import type { StoreAccess } from '@/store/state';
-import { type PhraseRecovery, recoverWithPhrase } from './recoverWithPhrase';
+import {
+  describeRecoveryFailure,
+  isPhraseWrong,
+  type PhraseRecovery,
+  recoverWithPhrase,
+} from './recoverWithPhrase';
 
 const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;
 const BOB_PHRASE = 'legal winner thank year wave sausage worth useful legal winner thank yellow';
@@ -41,7 +46,7 @@ afterAll(async () => {
 });
 
 test('the account gets the password without blanks, here and at the service', async () => {
-  expect(await recover()).toEqual({ kind: 'recovered' });
+  expect(await recover()).toMatchObject({ kind: 'done' });
   const { password, phrases } = store.getState().user;
   expect(password).toBe('Fresh#2025');
   expect(openSeedPhrase(phrases ?? '', 'Fresh#2025')).toBe(ALICE_PHRASE);
@@ -49,7 +54,7 @@ test('the account gets the password without blanks, here and at the service', as
 
 test('a new password counts also when nobody hears that the service has taken it', async () => {
   await service.dev('POST', '/rules', { path: '/v1/auth/recovery', after: true, status: 502, times: 1 });
-  expect(await recover()).toEqual({ kind: 'recovered' });
+  expect(await recover()).toMatchObject({ kind: 'done' });
   const { password, phrases } = store.getState().user;
   expect(openSeedPhrase(phrases ?? '', password ?? '')).toBe(ALICE_PHRASE);
 });
@@ -57,7 +62,7 @@ test('a new password counts also when nobody hears that the service has taken it
 test('an answer that comes after a switch reaches the account that it is for', async () => {
   const recovery = recover();
   store.dispatch(userActions.switchAccount('u_bob'));
-  expect(await recovery).toEqual({ kind: 'recovered' });
+  expect(await recovery).toEqual({ kind: 'left' });
   expect(store.getState().user).toMatchObject({ activeUserId: 'u_bob', password: 'Harbour!77' });
   expect(getPasswords()).toEqual([
     ['u_bob', 'Harbour!77'],
@@ -66,25 +71,26 @@ test('an answer that comes after a switch reaches the account that it is for', a
 });
 
 test.each([
-  ['another account’s phrase', { phrase: BOB_PHRASE }, {}, { kind: 'wrong-phrase' }],
-  [
-    'a service out of order',
-    {},
-    { status: 500 },
-    { kind: 'failed', text: 'Error occurred. Please try again later.' },
-  ],
-  [
-    'another refusal',
-    {},
-    { status: 404, body: { error: 'User not found' } },
-    { kind: 'failed', text: 'Failed to recover account. Please try again.' },
-  ],
-  ['no name at all', { username: ' ' }, {}, { kind: 'failed' }],
-])('%s changes nothing', async (_name, change, answer, outcome) => {
+  ['another account’s phrase', { phrase: BOB_PHRASE }, {}],
+  ['a service out of order', {}, { status: 500 }],
+  ['another refusal', {}, { status: 404, body: { error: 'User not found' } }],
+  ['no name at all', { username: ' ' }, {}],
+])('%s changes nothing', async (_name, change, answer) => {
   if ('status' in answer) await service.dev('POST', '/rules', { path: '/v1/auth/recovery', ...answer });
-  expect(await recover(change)).toMatchObject(outcome);
+  expect(await recover(change)).toMatchObject({ kind: 'failed' });
   expect(getPasswords()).toEqual([
     ['u_bob', 'Harbour!77'],
     ['u_alice', 'Vorlix#2024'],
   ]);
+});
+
+test('a failure is told in its own words', () => {
+  const describe = (status: number, error: string) => {
+    const failure = { status, data: { error } };
+    return [isPhraseWrong(failure), describeRecoveryFailure(failure)];
+  };
+  const failed = 'Failed to recover account. Please try again.';
+  expect(describe(400, 'Invalid signature')).toEqual([true, failed]);
+  expect(describe(404, 'User not found')).toEqual([false, failed]);
+  expect(describe(503, 'Service Unavailable')).toEqual([false, 'Error occurred. Please try again later.']);
 });

@@ -1,83 +1,68 @@
-import { RECOVERY_API_ERRORS, resolveRecoveryIdentity } from '@/accounts/loginIdentity';
-import { describeGateFailure, describeIdentityError } from '@/api/identity/failures';
-import { isOutage, OUTAGE_TEXT } from '@/api/outage';
+import type { AccountGuard } from '@/accounts/accountGuard';
+import { resolveRecoveryIdentity } from '@/accounts/loginIdentity';
+import { type ChangeEnd, carryOut } from '@/api/changes';
+import { describeGateFailure } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
 import { parseRecoveryEmailError } from '../recoveryEmail/recoveryEmailErrors';
 import { signRecovery } from '../session/newPassword';
-import { endAskedSession, findSentPhrase } from '../session/sentKeys';
-import type { Refusal } from '../session/useSentKeys';
+import { hasSentPhrase } from '../session/sentKeys';
 import type { WalletCredentials } from '../session/walletCredentials';
-
-export const RECOVERY_FAILED = 'Failed to recover account. Please try again.';
+import type { ResetAccountRef } from '../signOut/deviceLogout';
 
 interface Restoration {
-  /** As `normalizeLoginInput` gives it. */
-  login: string;
+  /** Its `username` is a login as `normalizeLoginInput` gives it. */
+  account: ResetAccountRef;
   /** Without white space around it. */
   phrase: string;
   keys: WalletCredentials;
+  wizard: AccountGuard;
 }
 
-export type PhraseRestoration = { kind: 'restored' | 'wrong-phrase' | 'unknown-login' } | Refusal;
+const getSubject = ({ username }: ResetAccountRef) => `keys of ${username}`;
 
-/** The account's own phrase under a new password. To send it twice does no harm: the second time changes nothing. */
+/** The account's own phrase under a new password. */
 export const restoreWithPhrase =
-  ({ login, phrase, keys }: Restoration): AppThunk<Promise<PhraseRestoration>> =>
-  async (dispatch) => {
-    const request = signRecovery(resolveRecoveryIdentity(login), phrase, keys);
-    const { error } = await dispatch(authApi.endpoints.recoverPassword.initiate(request, { track: false }));
-    if (!error) return { kind: 'restored' };
-    const failure = error as Partial<ApiError>;
-    const { code, error: sentence } = failure.data ?? {};
-    if (code === 'NotFound' || sentence === 'User not found') return { kind: 'unknown-login' };
-    if (sentence === RECOVERY_API_ERRORS.invalidSignature) return { kind: 'wrong-phrase' };
-    const text = describeIdentityError(failure) ?? (isOutage(failure) ? OUTAGE_TEXT : RECOVERY_FAILED);
-    return { kind: 'refused', text };
+  ({ account, phrase, keys, wizard }: Restoration): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) => {
+    const request = signRecovery(resolveRecoveryIdentity(account.username), phrase, keys);
+    return carryOut({
+      subjects: [getSubject(account)],
+      guard: wizard,
+      send: () => dispatch(authApi.endpoints.recoverPassword.initiate(request, { track: false })),
+      holds: () => dispatch(hasSentPhrase(account, phrase, keys.encryptedSeedPhrase)),
+    });
   };
 
-export type EmailRestoration = { kind: 'restored' | 'token-refused' } | Refusal;
+/** There is no such account. */
+export const isLoginUnknown = ({ data }: ApiError): boolean =>
+  data?.code === 'NotFound' || data?.error === 'User not found';
 
-/** A new phrase takes the place of the account's own, on the strength of a mailed code. */
+/** A new phrase takes the place of the account's own, on the strength of a mailed code: its token is good for one time only. */
 export const restoreWithToken =
-  (
-    { login, phrase, keys, resetToken }: Restoration & { resetToken: string },
-    isUnsettled: boolean,
-  ): AppThunk<Promise<EmailRestoration>> =>
-  async (dispatch) => {
+  ({ account, phrase, keys, wizard }: Restoration, resetToken: string): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch) => {
     const { hashedPassword, encryptedSeedPhrase, xpub, publicKey } = keys;
-    /** The token is good for one time only: the account may have its new keys although the answer was lost. */
-    const isTaken = async () => {
-      const fate = await dispatch(findSentPhrase(phrase, encryptedSeedPhrase));
-      if (fate.kind !== 'taken') return fate.kind === 'not-taken' ? false : null;
-      // The user signs in by the next screen.
-      dispatch(endAskedSession(fate.answer));
-      return true;
-    };
-    const unsettled: Refusal = { kind: 'unsettled', text: OUTAGE_TEXT };
-
-    const isTakenBefore = isUnsettled && (await isTaken());
-    if (isTakenBefore === null) return unsettled;
-    if (isTakenBefore) return { kind: 'restored' };
-
     const body = {
-      username: login,
+      username: account.username,
       resetToken,
       newPassword: hashedPassword,
       encryptedSeedPhrase,
       xpub,
       publicKey,
     };
-    const { error } = await dispatch(
-      authApi.endpoints.resetPasswordWithRecoveryEmail.initiate(body, { track: false }),
-    );
-    if (!error) return { kind: 'restored' };
-    if (isOutage(error as ApiError) && !describeGateFailure(error)) return unsettled;
-    const { kind, message } = parseRecoveryEmailError(error);
-    if (kind !== 'invalidRequest') return { kind: 'refused', text: describeGateFailure(error) ?? message };
-    // The network may have repeated the request by itself, and brought the second answer.
-    const isTakenNow = await isTaken();
-    if (isTakenNow === null) return unsettled;
-    return { kind: isTakenNow ? 'restored' : 'token-refused' };
+    return carryOut({
+      subjects: [getSubject(account)],
+      guard: wizard,
+      send: () => dispatch(authApi.endpoints.resetPasswordWithRecoveryEmail.initiate(body, { track: false })),
+      holds: () => dispatch(hasSentPhrase(account, phrase, encryptedSeedPhrase)),
+      whenRepeated: ['Invalid request'],
+    });
   };
+
+export const isTokenRefused = (error: ApiError): boolean =>
+  parseRecoveryEmailError(error).kind === 'invalidRequest';
+
+export const describeTokenFailure = (error: ApiError): string =>
+  describeGateFailure(error) ?? parseRecoveryEmailError(error).message;

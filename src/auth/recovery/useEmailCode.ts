@@ -1,8 +1,11 @@
 import type { Dispatch } from 'react';
+import { NO_ACCOUNT } from '@/accounts/accountGuard';
+import { carryOut, sayUnknown, waitForEnd } from '@/api/changes';
 import { describeGateFailure, formatRetryWait } from '@/api/identity/failures';
 import { useAppDispatch } from '@/store/hooks';
 import { useHaptics } from '@/ui/hooks';
 import { authApi } from '../authApi';
+import { mailCode } from '../recoveryEmail/addressChanges';
 import {
   parseRecoveryEmailError,
   RECOVERY_EMAIL_GENERIC_ERROR,
@@ -23,6 +26,7 @@ const SPENT: readonly RecoveryEmailErrorKind[] = [
   'invalidRequest',
   'invalidCode',
   'codeExpired',
+  'noPendingVerification',
 ];
 
 /** Has a code mailed to the account's recovery address, and exchanges it for the right to set new keys. */
@@ -45,14 +49,18 @@ export function useEmailCode(username: string, state: RecoveryState, send: Dispa
 
   /** Whether a code is on its way. */
   const sendRecoveryCode = async (): Promise<boolean> => {
-    const answer = await perform('send', () =>
-      dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED)),
+    const request = () => dispatch(initiateRecoveryEmail.initiate({ username }, UNTRACKED));
+    const subjects = [`recovery code of ${username}`];
+    const end = await perform('send', () =>
+      waitForEnd(carryOut({ subjects, guard: NO_ACCOUNT, ...mailCode(request) }), () =>
+        complain(sayUnknown('the code was sent')),
+      ),
     );
-    if (!answer) return false;
-    const { error } = answer;
+    if (!end) return false;
+    const error = end.kind === 'failed' ? end.error : undefined;
     const failure = error && parseRecoveryEmailError(error);
     if (failure) cooldown.applyError(failure);
-    // So it answers whoever was sent a code in the last minute: its own answer may have been lost.
+    // So it answers whoever was sent a code in the last minute, also by a request that the network has repeated.
     if (!failure || failure.kind === 'cooldown') {
       cooldown.markSent();
       return true;

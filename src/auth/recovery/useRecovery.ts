@@ -4,6 +4,7 @@ import { useCallback, useReducer } from 'react';
 import { useStore } from 'react-redux';
 import { getCredentialName, normalizeLoginInput } from '@/accounts/loginIdentity';
 import { analytics } from '@/analytics';
+import { type ChangeEnd, waitForEnd } from '@/api/changes';
 import { Paths, type RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -11,13 +12,22 @@ import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { confirmLeaving } from '../session/confirmLeaving';
 import { useSentKeys } from '../session/useSentKeys';
-import { makeSeedPhrase, type WalletCredentials } from '../session/walletCredentials';
+import { makeSeedPhrase } from '../session/walletCredentials';
 import { dropResetAccount, pauseResetAccountPush } from '../signOut/deviceLogout';
 import { useGetRecoveryEmailStatusQuery } from '../userApi';
+import { describeRecoveryFailure, isPhraseWrong, RECOVERY_FAILED } from './recoverWithPhrase';
 import { getNewPhrase, reduceRecovery, startRecovery } from './recoveryState';
-import { RECOVERY_FAILED, restoreWithPhrase, restoreWithToken } from './restoreAccount';
+import {
+  describeTokenFailure,
+  isLoginUnknown,
+  isTokenRefused,
+  restoreWithPhrase,
+  restoreWithToken,
+} from './restoreAccount';
 import { isCurrentResetAccountPassword, SAME_PASSWORD_ERROR } from './samePassword';
 import { useEmailCode } from './useEmailCode';
+
+const SUBMISSION = { failureText: RECOVERY_FAILED, whether: 'your password was changed' };
 
 /** The wizard's state and whatever its steps can ask for. */
 export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteParams, 'Recovery'>) {
@@ -30,18 +40,18 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
   const isByEmail = method === 'email';
   const [state, send] = useReducer(reduceRecovery, { isByEmail }, startRecovery);
   const { page, request } = state;
-  const { submit, complain, isPending, isHeld } = useSentKeys();
+  const { submit, complain, isPending, isUnknown } = useSentKeys();
   const emailCode = useEmailCode(login, state, send);
 
   const isActive = useAppSelector(({ user }) => userId !== '' && user.activeUserId === userId);
   const { data: recoveryEmail } = useGetRecoveryEmailStatusQuery(undefined, { skip: !isActive });
 
   /** No push message may come for the account while its password changes. */
-  const pausePushForReset = async <Outcome extends { kind: string }>(work: () => Promise<Outcome>) => {
+  const pausePushForReset = async (work: () => Promise<ChangeEnd>) => {
     const undo = await dispatch(pauseResetAccountPush(account));
-    const outcome = await work();
-    if (outcome.kind !== 'restored') undo();
-    return outcome;
+    const end = await work();
+    void waitForEnd(end).then(({ kind }) => kind !== 'done' && undo());
+    return end;
   };
   const finish = (by: 'phrase' | 'email') => {
     analytics.logPasswordRecoveryComplete(by);
@@ -51,24 +61,35 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
 
   const submitRecoveryForm = async (password: string) => {
     const phrase = state.phrase.trim();
-    const sendKeys = (keys: WalletCredentials) =>
-      pausePushForReset(() => dispatch(restoreWithPhrase({ login, phrase, keys })));
-    const outcome = await submit({ phrase, password, failureText: RECOVERY_FAILED, sendKeys });
-    if (outcome?.kind === 'restored') finish('phrase');
-    if (outcome?.kind === 'wrong-phrase') send({ type: 'phraseRefused' });
-    if (outcome?.kind === 'unknown-login') {
+    const end = await submit({
+      ...SUBMISSION,
+      phrase,
+      password,
+      sendKeys: (keys, wizard) =>
+        pausePushForReset(() => dispatch(restoreWithPhrase({ account, phrase, keys, wizard }))),
+    });
+    if (end?.kind === 'done') finish('phrase');
+    if (end?.kind !== 'failed') return;
+    if (isPhraseWrong(end.error)) send({ type: 'phraseRefused' });
+    else if (isLoginUnknown(end.error)) {
       goToSignIn({ resetForm: true, showUsernameError: true, username: login });
-    }
+    } else complain(describeRecoveryFailure(end.error));
   };
 
   const handleEmailReset = async () => {
     const { resetToken, newPassword } = state;
     const phrase = getNewPhrase(state);
-    const sendKeys = (keys: WalletCredentials, isUnsettled: boolean) =>
-      pausePushForReset(() => dispatch(restoreWithToken({ login, phrase, keys, resetToken }, isUnsettled)));
-    const outcome = await submit({ phrase, password: newPassword, failureText: RECOVERY_FAILED, sendKeys });
-    if (outcome?.kind === 'restored') finish('email');
-    if (outcome?.kind === 'token-refused') send({ type: 'tokenRefused' });
+    const end = await submit({
+      ...SUBMISSION,
+      phrase,
+      password: newPassword,
+      sendKeys: (keys, wizard) =>
+        pausePushForReset(() => dispatch(restoreWithToken({ account, phrase, keys, wizard }, resetToken))),
+    });
+    if (end?.kind === 'done') finish('email');
+    if (end?.kind !== 'failed') return;
+    if (isTokenRefused(end.error)) send({ type: 'tokenRefused' });
+    else complain(describeTokenFailure(end.error));
   };
 
   const leave = () => goToSignIn({ resetForm: true, username: login });
@@ -78,11 +99,11 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
   };
 
   const isFirstStep = page.step === 'method' || (page.step === 'email-warning' && isByEmail);
-  const isBusy = isPending || request === 'verify';
+  const isBusy = (isPending && !isUnknown) || request === 'verify';
   const handleBack = useStableCallback(() => {
     if (isBusy) return true;
     if (page.step === 'success') handleSignIn();
-    else if (isHeld) confirmLeaving(leave, 'password');
+    else if (isUnknown) confirmLeaving(leave, 'password');
     else if (!isFirstStep) send({ type: 'wentBack' });
     else if (navigation.canGoBack()) navigation.goBack();
     // What lay below went with the last account.
@@ -100,8 +121,7 @@ export function useRecovery({ navigation, route }: NativeStackScreenProps<RouteP
     address: getCredentialName(login),
     recoveryAddress: recoveryEmail?.status === 'verified' ? recoveryEmail.email : undefined,
     isPending,
-    isHeld,
-    hasBackArrow: page.step !== 'success' && !isPending,
+    hasBackArrow: page.step !== 'success' && (!isPending || isUnknown),
     handleBack,
     handleMethodSubmit: () => {
       analytics.logPasswordRecoveryStart(state.selectedMethod);

@@ -2,11 +2,9 @@ import { useFocusEffect } from '@react-navigation/native';
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useCallback, useEffect, useState } from 'react';
 import { useStore } from 'react-redux';
-import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
 import { hashSHA256 } from '@/accounts/keys';
 import { dismissRecoveryEmailNudge } from '@/accounts/recoveryEmailNudge';
-import { askAfterChange } from '@/api/anew';
 import type { RouteParams } from '@/navigation/paths';
 import { onBackButton } from '@/platform/backButton';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -16,6 +14,7 @@ import { useStableCallback } from '@/ui/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { useComplaint } from '../session/useComplaint';
 import { useGetRecoveryEmailStatusQuery, userApi } from '../userApi';
+import { askRecoveryStatus, removeAddress } from './addressChanges';
 import type { RecoveryEmailError } from './recoveryEmailErrors';
 import { hasStepBefore, type ProtectedAction } from './recoveryEmailState';
 import { normalizeRecoveryEmail, validateRecoveryEmail } from './recoveryEmailValidation';
@@ -45,6 +44,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   const close = () => {
     if (navigation.isFocused()) navigation.goBack();
   };
+  const readStatus = () => dispatch(askRecoveryStatus());
   const mailedCode = useMailedCode({
     login,
     isOnScreen: true,
@@ -52,7 +52,7 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     pendingAddress: record?.email,
     verify: (code) => dispatch(requests.verifyRecoveryEmail.initiate({ code }, UNTRACKED)),
     resend: () => dispatch(requests.resendRecoveryEmailCode.initiate(undefined, UNTRACKED)),
-    readStatus: async () => (await askAfterChange(guardAccount(), status.refetch)).data,
+    readStatus,
     onVerified: close,
   });
   const { state, send, cooldown, codeAddress, perform, refuse } = mailedCode;
@@ -68,10 +68,9 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     send({ type: 'passwordAsked', action });
     gate.request();
   };
-  const getHashedPassword = () => {
-    const { password } = getState().user;
-    return password ? hashSHA256(password.trim()) : null;
-  };
+  const hasPassword = () => Boolean(getState().user.password);
+  /** As it is when a request's turn has come: another one may have been chosen just before. */
+  const getHashedPassword = () => hashSHA256((getState().user.password ?? '').trim());
 
   const { complain, takeBack } = useComplaint();
   const handleFailure = (action: ProtectedAction, { kind, message }: RecoveryEmailError) => {
@@ -90,14 +89,13 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
     if (!cooldown.canSend) return;
     const invalid = validateRecoveryEmail(address);
     if (invalid !== undefined) return refuse('email', invalid);
-    const password = getHashedPassword();
-    if (password === null) return askForPassword('send');
+    if (!hasPassword()) return askForPassword('send');
 
     takeBack();
     const email = normalizeRecoveryEmail(address);
     const endpoint = isChange ? requests.changeRecoveryEmail : requests.setRecoveryEmail;
     const error = await mailedCode.requestCode(email, () =>
-      dispatch(endpoint.initiate({ email, password }, UNTRACKED)),
+      dispatch(endpoint.initiate({ email, password: getHashedPassword() }, UNTRACKED)),
     );
     // The button counts down by itself.
     if (!error || error.kind === 'cooldown') return;
@@ -106,12 +104,11 @@ export function useRecoveryEmail({ navigation }: NativeStackScreenProps<RoutePar
   };
 
   const removeEmail = async () => {
-    const password = getHashedPassword();
-    if (password === null) return askForPassword('remove');
+    if (!hasPassword()) return askForPassword('remove');
     takeBack();
-    const outcome = await perform('remove', () =>
-      dispatch(requests.removeRecoveryEmail.initiate({ password }, UNTRACKED)),
-    );
+    const remove = () =>
+      dispatch(requests.removeRecoveryEmail.initiate({ password: getHashedPassword() }, UNTRACKED));
+    const outcome = await perform('remove', removeAddress(remove, readStatus));
     if (outcome.kind === 'failed') handleFailure('remove', outcome.error);
     if (outcome.kind !== 'done') return;
     showSuccessToast('Recovery email deleted');

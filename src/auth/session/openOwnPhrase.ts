@@ -3,6 +3,7 @@ import { openSeedPhrase } from '@/accounts/keys';
 import { waitPatiently } from '@/platform/patience';
 import type { AppThunk } from '@/store/state';
 import { readProfile } from '../readProfile';
+import { getPerhapsHeldPhrase } from './newPassword';
 
 /**
  * The seed phrase of the account on screen, which only its password opens; null with any other. Another device may have
@@ -17,6 +18,9 @@ export const openOwnPhrase =
     const phrase = openSeedPhrase(phrases, password);
     if (phrase !== null) return phrase;
     await waitPatiently(dispatch(readProfile()));
+    if (!guard.isCurrent()) return null;
     const { phrases: present } = getState().user;
-    return present && present !== phrases && guard.isCurrent() ? openSeedPhrase(present, password) : null;
+    const opened = present && present !== phrases ? openSeedPhrase(present, password) : null;
+    const perhapsHeld = getPerhapsHeldPhrase();
+    return opened ?? (perhapsHeld ? openSeedPhrase(perhapsHeld, password) : null);
   };

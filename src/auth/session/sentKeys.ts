@@ -1,19 +1,18 @@
 import type { SerializedError } from '@reduxjs/toolkit';
 import { generateWallet } from '@/accounts/keys';
+import type { Holding } from '@/api/changes';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
+import { findResetAccount, type ResetAccountRef } from '../signOut/deviceLogout';
 import { endStraySession } from '../signOut/tellLogout';
 import type { SeedSignInRequest, SignInResult } from '../types';
 import { getDeviceId, getPlatform } from './device';
 
 /**
- * Where the answer to a request with new keys was lost, the service may have taken them. Sent once more they would be
- * refused: the name is taken, the invitation used, the code spent. So whoever tries again looks first.
+ * Where the answer to a request with new keys was lost, the service may have taken them. Sent once more they would be refused:
+ * the name is taken, the invitation used, the code spent. A sign-in tells whose keys the account has.
  */
-export type SentKeysFate =
-  /** An account holds them, and a session for it has begun. */
-  { kind: 'taken'; answer: SignInResult } | { kind: 'not-taken' } | { kind: 'unknown'; error: ApiError };
 
 /** For a sign-in that was only a question. Its session would bring the account to this device. */
 export const endAskedSession =
@@ -28,13 +27,12 @@ export const findSentKeys =
   (
     encryptedSeedPhrase: string,
     signIn: () => PromiseLike<{ data?: SignInResult; error?: ApiError | SerializedError }>,
-  ): AppThunk<Promise<SentKeysFate>> =>
+  ): AppThunk<Promise<Holding<SignInResult>>> =>
   async (dispatch) => {
     const { data, error } = await signIn();
-    if (data?.encryptedSeedPhrase === encryptedSeedPhrase) return { kind: 'taken', answer: data };
+    if (data?.encryptedSeedPhrase === encryptedSeedPhrase) return { answer: data };
     if (data) dispatch(endAskedSession(data));
-    const failure = error as ApiError | undefined;
-    return !failure || failure.status === 401 ? { kind: 'not-taken' } : { kind: 'unknown', error: failure };
+    return data || (error as ApiError).status === 401 ? false : null;
   };
 
 /** Throws on a phrase that gives no keys. */
@@ -50,7 +48,7 @@ export async function buildSeedSignIn(phrase: string): Promise<SeedSignInRequest
 
 /** For keys whose phrase belongs to one account only. A wrong phrase blocks nobody, as wrong passwords do. */
 export const findSentPhrase =
-  (phrase: string, encryptedSeedPhrase: string): AppThunk<Promise<SentKeysFate>> =>
+  (phrase: string, encryptedSeedPhrase: string): AppThunk<Promise<Holding<SignInResult>>> =>
   async (dispatch) => {
     const request = await buildSeedSignIn(phrase);
     return dispatch(
@@ -58,4 +56,24 @@ export const findSentPhrase =
         dispatch(authApi.endpoints.loginWithSeed.initiate(request, { track: false })),
       ),
     );
+  };
+
+/**
+ * The same, for an account that the user signs in to later. One that is on this device is asked for its profile: a sign-in
+ * would end its session here.
+ */
+export const hasSentPhrase =
+  (ref: ResetAccountRef, phrase: string, encryptedSeedPhrase: string): AppThunk<Promise<boolean | null>> =>
+  async (dispatch, getState) => {
+    const account = findResetAccount(getState().user.accounts, ref);
+    if (account) {
+      const { userId, accessToken } = account;
+      const request = authApi.endpoints.getProfileOf.initiate({ userId, accessToken }, { track: false });
+      const { data } = await dispatch(request);
+      if (data) return data.encryptedSeedPhrase === encryptedSeedPhrase;
+    }
+    const found = await dispatch(findSentPhrase(phrase, encryptedSeedPhrase));
+    if (!found || found === true) return found;
+    dispatch(endAskedSession(found.answer));
+    return true;
   };

@@ -1,4 +1,6 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import type { AccountGuard } from '@/accounts/accountGuard';
+import { type ChangeEnd, type KnownEnd, sayUnknown, waitForEnd } from '@/api/changes';
 import { useComplaint } from './useComplaint';
 import { useOneAtATime } from './useOneAtATime';
 import { makeCredentials, type WalletCredentials } from './walletCredentials';
@@ -9,16 +11,14 @@ interface MadeKeys {
   keys: WalletCredentials;
 }
 
-export type Refusal =
-  /** The answer was lost: the service may hold the keys, and only the same ones can tell. */
-  { kind: 'unsettled'; text: string } | { kind: 'refused'; text: string };
-
-interface Submission<Outcome> {
+interface Submission<Answer> {
   phrase: string;
   password: string;
   failureText: string;
-  /** `isUnsettled`: these very keys were sent before, and the answer was lost. */
-  sendKeys: (keys: WalletCredentials, isUnsettled: boolean) => Promise<Outcome | Refusal>;
+  /** "your account was created" */
+  whether: string;
+  /** `wizard` lasts as long as its screen: whoever has left it is told nothing, and signs in by himself. */
+  sendKeys: (keys: WalletCredentials, wizard: AccountGuard) => Promise<ChangeEnd<Answer>>;
 }
 
 /**
@@ -26,11 +26,17 @@ interface Submission<Outcome> {
  * time: while nobody knows whether the service has taken them, others could lock the user out of an account.
  */
 export function useSentKeys() {
-  const [isPending, setPending] = useState(false);
-  const [unsettled, setUnsettled] = useState<WalletCredentials | null>(null);
+  const [progress, setProgress] = useState<'none' | 'sending' | 'unknown'>('none');
   const made = useRef<MadeKeys>(undefined);
   const runOnce = useOneAtATime();
   const { complain, takeBack } = useComplaint();
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
 
   const getKeys = async (phrase: string, password: string) => {
     if (made.current?.phrase === phrase && made.current.password === password) return made.current.keys;
@@ -39,38 +45,36 @@ export function useSentKeys() {
     return keys;
   };
 
-  /** Null where it has failed: the user has been told, and may try again. */
-  const submit = <Outcome extends { kind: string }>({
+  /** Null when nothing was sent: the same is under way already, or the user has been told why not. */
+  const submit = <Answer>({
     phrase,
     password,
     failureText,
+    whether,
     sendKeys,
-  }: Submission<Outcome>): Promise<Exclude<Outcome, Refusal> | null> =>
+  }: Submission<Answer>): Promise<KnownEnd<Answer> | null> =>
     runOnce('keys', async () => {
       takeBack();
-      setPending(true);
+      setProgress('sending');
       const keys = await getKeys(phrase, password);
-      const outcome = keys && (await sendKeys(keys, keys === unsettled).catch(reportFailure));
-      setPending(false);
-      setUnsettled(outcome?.kind === 'unsettled' ? keys : null);
-      if (outcome && !isRefusal(outcome)) return outcome as Exclude<Outcome, Refusal>;
-      complain(outcome?.text ?? failureText);
-      return null;
+      const wizard = { isCurrent: () => isOpen.current };
+      const tellUnknown = () => {
+        setProgress('unknown');
+        complain(sayUnknown(whether));
+      };
+      const end = keys && (await waitForEnd(sendKeys(keys, wizard), tellUnknown));
+      setProgress('none');
+      if (end?.kind === 'done') takeBack();
+      if (!end) complain(failureText);
+      return end;
     });
 
   return {
     submit,
     complain,
-    isPending,
     /** What the keys are made of may not be changed now. */
-    isHeld: isPending || unsettled !== null,
+    isPending: progress !== 'none',
+    /** The service may have taken them. The wizard can be left, but not without a word. */
+    isUnknown: progress === 'unknown',
   };
-}
-
-const isRefusal = (outcome: { kind: string }): outcome is Refusal =>
-  outcome.kind === 'unsettled' || outcome.kind === 'refused';
-
-function reportFailure(error: unknown): null {
-  console.error('[Auth] The keys could not be sent:', error);
-  return null;
 }

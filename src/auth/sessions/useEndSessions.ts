@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { guardAccount } from '@/accounts/accountGuard';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
-import { endSessions } from './endSessions';
+import { showInfoToast } from '@/ui/toasts';
+import { endOtherSessions, endSession } from './endSessions';
 
 /** Asks before it ends sessions, and tells how that went. A question belongs to the account it was asked for. */
 export function useEndSessions(onAllEnded: () => void) {
@@ -13,9 +15,11 @@ export function useEndSessions(onAllEnded: () => void) {
     const guard = guardAccount();
     const end = async () => {
       if (!guard.isCurrent()) return;
-      const ending = await dispatch(endSessions([id]));
-      if (ending === 'ended') VorlixAlert.alert('Success', 'Session has been ended');
-      if (ending === 'failed') VorlixAlert.alert('Error', 'Failed to end session. Please try again.');
+      void tellEnd(await dispatch(endSession(id)), {
+        done: () => VorlixAlert.alert('Success', 'Session has been ended'),
+        failed: () => VorlixAlert.alert('Error', 'Failed to end session. Please try again.'),
+        unknown: () => showInfoToast(sayUnknown('the session has been ended')),
+      });
     };
     VorlixAlert.alert('End Session', 'Are you sure you want to end this session?', [
       { text: 'Cancel', style: 'cancel' },
@@ -28,14 +32,15 @@ export function useEndSessions(onAllEnded: () => void) {
     const endAll = async () => {
       if (!guard.isCurrent()) return;
       setEndingAll(true);
-      const ending = ids.length > 0 ? await dispatch(endSessions(ids)) : 'left';
+      await tellEnd(await dispatch(endOtherSessions(ids)), {
+        done: () => {
+          VorlixAlert.alert('Success', 'All other sessions have been ended');
+          onAllEnded();
+        },
+        failed: () => VorlixAlert.alert('Error', 'Failed to end sessions. Please try again.'),
+        unknown: () => showInfoToast(sayUnknown('all other sessions have been ended')),
+      });
       setEndingAll(false);
-      if (ending === 'failed') {
-        VorlixAlert.alert('Error', 'Failed to end sessions. Please try again.');
-        return;
-      }
-      if (ending === 'ended') VorlixAlert.alert('Success', 'All other sessions have been ended');
-      onAllEnded();
     };
     VorlixAlert.alert('End All Other Sessions', 'Are you sure you want to end all other active sessions?', [
       { text: 'Cancel', style: 'cancel' },

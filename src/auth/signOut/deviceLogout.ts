@@ -9,16 +9,13 @@ import { endSession, isReplaced } from './tellLogout';
 import { type ConfirmLoss, finishWork, giveUpDeviceWork } from './unfinishedWork';
 import { noteLogout, readUntoldLogouts } from './untoldLogouts';
 
-/** A letter with its files may be on its way. Whoever has waited so long decides himself. */
-const WORK_PATIENCE_MS = 10_000;
-
 /**
  * Lets the account finish what must reach the service. False when the user would rather stay than lose something. The next
  * start finishes the logout if the application is killed from here on.
  */
 export async function prepareLogout(userId: string, confirmLoss: ConfirmLoss | undefined): Promise<boolean> {
   if (userId) noteLogout(userId, false);
-  await waitPatiently(finishWork(), WORK_PATIENCE_MS);
+  await finishWork();
   const isLeaving = !confirmLoss || (await giveUpDeviceWork(userId, confirmLoss));
   if (!isLeaving) noteLogout(userId, true);
   return isLeaving;

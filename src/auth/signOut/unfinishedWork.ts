@@ -1,3 +1,5 @@
+import { waitPatiently } from '@/platform/patience';
+
 const registered = new Set<() => Promise<unknown>>();
 
 /** For what must reach the service before the session ends, such as a letter that is being sent: a logout waits for it. */
@@ -8,8 +10,12 @@ export function finishBeforeLogout(finish: () => Promise<unknown>): () => void {
   };
 }
 
+/** A letter with its files may be on its way, or stuck. Whoever has waited so long decides himself. */
+const WORK_PATIENCE_MS = 10_000;
+
 export async function finishWork(): Promise<void> {
-  await Promise.allSettled([...registered].map((finish) => finish()));
+  const work = Promise.allSettled([...registered].map((finish) => finish()));
+  await waitPatiently(work, WORK_PATIENCE_MS);
 }
 
 /** What an account has made and only this device has. It outlives the session, unless the user gives it up. */

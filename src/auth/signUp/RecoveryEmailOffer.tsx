@@ -32,8 +32,10 @@ export function RecoveryEmailOffer({ account, email, password, onStep, onDone }:
     firstPage: { step: 'email' },
     verify: (code) => dispatch(requests.verifyNewAccountRecoveryEmail.initiate({ account, code }, UNTRACKED)),
     resend: () => dispatch(requests.resendNewAccountRecoveryEmailCode.initiate({ account }, UNTRACKED)),
-    readStatus: async () =>
-      (await dispatch(requests.getNewAccountRecoveryEmailStatus.initiate({ account }, UNTRACKED))).data,
+    readStatus: async () => {
+      const request = requests.getNewAccountRecoveryEmailStatus.initiate({ account }, UNTRACKED);
+      return (await dispatch(request)).data ?? null;
+    },
     onVerified: onDone,
   });
   const { state, send, cooldown, codeAddress, refuse } = mailedCode;

@@ -90,7 +90,7 @@ function CurrentStep({ signUp, onCompactModeChange }: CurrentStepProps) {
           isCompleting={signUp.isPending}
           onComplete={signUp.handleComplete}
           // What was sent may have been taken: another phrase would open nothing.
-          onUseOwnSeedPhrase={signUp.isHeld ? undefined : () => send({ type: 'ownPhraseWanted' })}
+          onUseOwnSeedPhrase={signUp.isPending ? undefined : () => send({ type: 'ownPhraseWanted' })}
         />
       );
     case SignUpStep.OwnSeedPhrase:

@@ -5,12 +5,14 @@ const service = await vi.hoisted(async () => {
   return startLocalService();
 });
 
+import { NO_ACCOUNT } from '@/accounts/accountGuard';
+import { waitForEnd } from '@/api/changes';
 import { runSensitiveAction } from '@/api/identity/gate';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { keepCookies } from '@/api/testing/keepCookies';
 import type { StoreAccess } from '@/store/state';
 import { buildWalletCredentialsFromPhrase } from '../session/walletCredentials';
-import { registerAccount } from './registerAccount';
+import { describeRegistrationFailure, REGISTRATION_FAILED, registerAccount } from './registerAccount';
 
 const ALICE_PHRASE = `${'abandon '.repeat(11)}about`;
 const OTHER_PHRASE = 'legal winner thank year wave sausage worth useful legal winner thank yellow';
@@ -24,8 +26,8 @@ const buildRegistration = (password: string, phrase = ALICE_PHRASE) => {
   return { firstName: 'Nora', email: 'nora.field@vorlix.example', password, keys };
 };
 const NORA = buildRegistration('Meadow#1');
-const register = (registration: typeof NORA, isUnsettled = false) =>
-  store.dispatch(registerAccount(registration, isUnsettled, run));
+const register = (registration = NORA) => store.dispatch(registerAccount(registration, NO_ACCOUNT, run));
+const CREATED = { kind: 'done', answer: { account: { userId: 'u_nora.field' } } };
 
 const getPaths = async (): Promise<string[]> =>
   (await service.dev('GET', '/requests')).body.map(({ path }: { path: string }) => path);
@@ -41,22 +43,35 @@ afterAll(async () => {
   await service.close();
 });
 
-test('a phrase that opens another account as well leads to the new one after a lost answer', async () => {
-  await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', after: true, drop: true });
-  expect(await register(NORA)).toMatchObject({ kind: 'unsettled' });
-  await service.dev('DELETE', '/rules');
-  const outcome = await register(NORA, true);
-  expect(outcome).toMatchObject({ kind: 'registered', result: { account: { userId: 'u_nora.field' } } });
+test.each([
+  ['lost', { after: true, drop: true }],
+  // Sent through the identity check, which takes every 503 for its own.
+  ['that of an outage', { after: true, status: 503 }],
+])('a new account stays its owner’s when the answer is %s', async (_case, answer) => {
+  await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', ...answer });
+  expect(await register()).toMatchObject(CREATED);
+});
+
+test('one that was not created is no secret', async () => {
+  await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', drop: true });
+  const end = await register();
+  expect(end).toMatchObject({ kind: 'failed' });
+  if (end.kind === 'failed') expect(describeRegistrationFailure(end.error)).toBe(REGISTRATION_FAILED);
 });
 
 test('a connection that died unheard keeps nobody waiting for ever', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   try {
-    await service.dev('POST', '/rules', { path: '/v1/auth/sign-up$', hold: true });
-    const outcome = register(NORA);
+    await service.dev('POST', '/rules', { path: '/v1/auth/sign-', hold: true });
+    const end = register();
     await vi.waitFor(async () => expect(await getPaths()).toContain('/v1/auth/sign-up'));
     await vi.advanceTimersByTimeAsync(60_000);
-    expect(await outcome).toMatchObject({ kind: 'unsettled' });
+    await vi.waitFor(async () => expect(await getPaths()).toContain('/v1/auth/sign-in'));
+    await vi.advanceTimersByTimeAsync(3000);
+    const outcome = await end;
+    expect(outcome).toMatchObject({ kind: 'unknown' });
+    await service.dev('DELETE', '/rules');
+    expect(await waitForEnd(outcome)).toMatchObject(CREATED);
   } finally {
     vi.useRealTimers();
     await service.dev('DELETE', '/rules');
@@ -64,19 +79,18 @@ test('a connection that died unheard keeps nobody waiting for ever', async () =>
 });
 
 test('a request that the network repeats by itself creates one account', async () => {
-  const first = await register(NORA);
-  expect(await register(NORA)).toEqual(first);
+  const first = await register();
+  expect(await register()).toEqual(first);
 });
 
 test('somebody else’s name stays theirs', async () => {
   await register(NORA);
-  const outcome = await register(buildRegistration('Valley#22'));
-  expect(outcome).toEqual({ kind: 'refused', text: 'Username already exists' });
+  const end = await register(buildRegistration('Valley#22'));
+  expect(end).toMatchObject({ kind: 'failed', error: { data: { error: 'Username already exists' } } });
 });
 
 test('an account that turns out to have another phrase is not left signed in', async () => {
   await register(NORA);
-  const outcome = await register(buildRegistration('Meadow#1', OTHER_PHRASE));
-  expect(outcome).toMatchObject({ kind: 'refused' });
+  expect(await register(buildRegistration('Meadow#1', OTHER_PHRASE))).toMatchObject({ kind: 'failed' });
   await expect.poll(getPaths).toContain('/v1/auth/logout');
 });

@@ -1,15 +1,16 @@
+import type { AccountGuard } from '@/accounts/accountGuard';
 import type { AuthSession } from '@/accounts/authSlice';
 import { analytics } from '@/analytics';
 import type { RunSensitiveAction } from '@/api/captcha/sensitiveAction';
-import { describeIdentityError, describeSensitiveFailure } from '@/api/identity/failures';
-import { isOutage, OUTAGE_TEXT } from '@/api/outage';
+import { type ChangeEnd, carryOut, type Holding, waitForEnd } from '@/api/changes';
+import { describeGateFailure } from '@/api/identity/failures';
 import type { ApiError } from '@/api/types';
 import type { AppThunk } from '@/store/state';
 import { authApi } from '../authApi';
 import { getDeviceId, getPlatform } from '../session/device';
-import { findSentKeys, type SentKeysFate } from '../session/sentKeys';
-import type { Refusal } from '../session/useSentKeys';
+import { findSentKeys } from '../session/sentKeys';
 import type { WalletCredentials } from '../session/walletCredentials';
+import { endStraySession } from '../signOut/tellLogout';
 import type { NewAccount, SignInResult, SignUpResult } from '../types';
 
 export const REGISTRATION_FAILED = 'Registration failed. Please try again.';
@@ -30,17 +31,13 @@ export interface RegistrationResult {
   account: NewAccount | null;
 }
 
-export type RegistrationOutcome = { kind: 'registered'; result: RegistrationResult } | Refusal;
-
 const getUsername = (email: string) => email.replace(/@.*/s, '').toLowerCase();
-
-const refuse = (text: string): RegistrationOutcome => ({ kind: 'refused', text });
 
 function toResult(
   { firstName, email, password, keys }: Registration,
-  answer: SignUpResult,
+  answer: SignUpResult | SignInResult,
 ): RegistrationResult {
-  const { results, user } = answer;
+  const { results, user }: SignUpResult = answer;
   const userId = results?.id ?? answer.id ?? user?.id ?? '';
   const accessToken = answer.accessToken || results?.accessToken || undefined;
   return {
@@ -59,8 +56,9 @@ function toResult(
 
 /** By name and password, not by phrase: whoever brings a phrase may have it from another account. */
 const findRegistration =
-  ({ email, keys }: Registration): AppThunk<Promise<SentKeysFate>> =>
+  (registration: Registration): AppThunk<Promise<Holding<RegistrationResult>>> =>
   async (dispatch) => {
+    const { email, keys } = registration;
     const request = {
       isEnterprise: false as const,
       username: getUsername(email),
@@ -68,66 +66,62 @@ const findRegistration =
       deviceId: await getDeviceId(),
       platform: getPlatform(),
     };
-    return dispatch(
+    const found = await dispatch(
       findSentKeys(keys.encryptedSeedPhrase, () =>
         dispatch(authApi.endpoints.login.initiate(request, { track: false })),
       ),
     );
+    return found && found !== true ? { answer: toResult(registration, found.answer) } : found;
   };
 
-/**
- * Creates the account. `isUnsettled`: the same registration was sent before, and its answer was lost.
- */
+/** Creates the account. */
 export const registerAccount =
   (
     registration: Registration,
-    isUnsettled: boolean,
+    wizard: AccountGuard,
     run: RunSensitiveAction,
-  ): AppThunk<Promise<RegistrationOutcome>> =>
-  async (dispatch) => {
+  ): AppThunk<Promise<ChangeEnd<RegistrationResult>>> =>
+  async (dispatch, getState) => {
     const { firstName, email, keys } = registration;
-    const finish = (answer: SignUpResult | SignInResult): RegistrationOutcome => {
-      analytics.logRegistrationComplete();
-      return { kind: 'registered', result: toResult(registration, answer) };
-    };
-    if (isUnsettled) {
-      const fate = await dispatch(findRegistration(registration));
-      if (fate.kind === 'taken') return finish(fate.answer);
-      if (fate.kind === 'unknown') {
-        return { kind: 'unsettled', text: describeIdentityError(fate.error) ?? OUTAGE_TEXT };
-      }
-    }
-
-    try {
-      const { hashedPassword, encryptedSeedPhrase, xpub, publicKey } = keys;
-      const request = {
-        name: firstName.trim(),
-        username: getUsername(email),
-        password: hashedPassword,
-        encryptedSeedPhrase,
-        xpub,
-        publicKey,
-        deviceId: await getDeviceId(),
-        platform: getPlatform(),
-      };
-      const answer = await run(async (identityHeaders) => {
-        const body = { ...request, identityHeaders };
-        return dispatch(authApi.endpoints.register.initiate(body, { track: false })).unwrap();
-      });
-      return finish(answer);
-    } catch (failure) {
-      const gateText = describeSensitiveFailure(failure);
-      if (gateText !== null) return refuse(gateText);
-      if (failure instanceof Error) {
-        console.error('[Auth] The registration could not be sent:', failure);
-        return refuse(REGISTRATION_FAILED);
-      }
-      const error = failure as Partial<ApiError>;
-      if (isOutage(error)) return { kind: 'unsettled', text: OUTAGE_TEXT };
-      // The network may have repeated the request by itself, and brought the second answer.
-      const fate = error.status === 409 ? await dispatch(findRegistration(registration)) : null;
-      if (fate?.kind === 'taken') return finish(fate.answer);
-      if (fate?.kind === 'unknown') return { kind: 'unsettled', text: OUTAGE_TEXT };
-      return refuse(error.data?.error || REGISTRATION_FAILED);
-    }
+    const username = getUsername(email);
+    let sessionOf: string | undefined;
+    const end = await carryOut({
+      subjects: [`keys of ${username}`],
+      guard: wizard,
+      send: async () => {
+        const { hashedPassword, encryptedSeedPhrase, xpub, publicKey } = keys;
+        const request = {
+          name: firstName.trim(),
+          username,
+          password: hashedPassword,
+          encryptedSeedPhrase,
+          xpub,
+          publicKey,
+          deviceId: await getDeviceId(),
+          platform: getPlatform(),
+        };
+        const answer = await run(async (identityHeaders) => {
+          const body = { ...request, identityHeaders };
+          return dispatch(authApi.endpoints.register.initiate(body, { track: false })).unwrap();
+        });
+        const data = toResult(registration, answer);
+        sessionOf = data.account?.userId;
+        return { data };
+      },
+      holds: async () => {
+        const found = await dispatch(findRegistration(registration));
+        if (found && found !== true) sessionOf = found.answer.account?.userId;
+        return found;
+      },
+      whenRepeated: [409],
+      whenDone: () => analytics.logRegistrationComplete(),
+    });
+    // The account would turn up here by itself, although its owner has left the wizard.
+    void waitForEnd(end).then(({ kind }) => {
+      if (kind === 'left' && sessionOf) endStraySession(sessionOf, { getState });
+    });
+    return end;
   };
+
+export const describeRegistrationFailure = (error: ApiError): string =>
+  describeGateFailure(error) ?? (error.data?.error || REGISTRATION_FAILED);

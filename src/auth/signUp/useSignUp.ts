@@ -13,7 +13,7 @@ import { confirmLeaving } from '../session/confirmLeaving';
 import { useAccountsLimit } from '../session/useAccountsLimit';
 import { useSentKeys } from '../session/useSentKeys';
 import { makeSeedPhrase } from '../session/walletCredentials';
-import { REGISTRATION_FAILED, registerAccount } from './registerAccount';
+import { describeRegistrationFailure, REGISTRATION_FAILED, registerAccount } from './registerAccount';
 import { getPhrase, initialSignUpState, reduceSignUp, SignUpStep } from './signUpState';
 
 /** The wizard's state and whatever its steps can ask for. */
@@ -23,45 +23,45 @@ export function useSignUp({ navigation }: NativeStackScreenProps<RouteParams, 'S
   const guardAccountsLimit = useAccountsLimit();
   const [state, send] = useReducer(reduceSignUp, initialSignUpState);
   const { page, firstName, email, password } = state;
-  const { submit, complain, isPending, isHeld } = useSentKeys();
+  const { submit, complain, isPending, isUnknown } = useSentKeys();
   useEffect(() => analytics.logStartRegistration(), []);
 
   const handleComplete = async () => {
     if (!guardAccountsLimit()) return;
-    const outcome = await submit({
+    const end = await submit({
       phrase: getPhrase(state),
       password,
       failureText: REGISTRATION_FAILED,
-      sendKeys: (keys, isUnsettled) =>
-        dispatch(registerAccount({ firstName, email, password, keys }, isUnsettled, run)),
+      whether: 'your account was created',
+      sendKeys: (keys, wizard) =>
+        dispatch(registerAccount({ firstName, email, password, keys }, wizard, run)),
     });
-    if (outcome) send({ type: 'registered', registration: outcome.result });
+    if (end?.kind === 'done' && end.answer) send({ type: 'registered', registration: end.answer });
+    if (end?.kind === 'failed') complain(describeRegistrationFailure(end.error));
   };
 
   const leave = () => navigation.popTo(Paths.SignIn);
   const handleBack = () => {
-    if (isPending) return;
-    if (isHeld) confirmLeaving(leave);
-    else send({ type: 'wentBack' });
+    if (isUnknown) confirmLeaving(leave);
+    else if (!isPending) send({ type: 'wentBack' });
   };
 
   const isAccountMade = 'registration' in page;
   /** Before there is an account, the button closes the whole wizard. */
   const pressBack = useStableCallback(() => {
-    if (isHeld && !isPending) confirmLeaving(leave);
-    return isAccountMade || isHeld;
+    if (isUnknown) confirmLeaving(leave);
+    return isAccountMade || isPending;
   });
   useFocusEffect(useCallback(() => onBackButton(pressBack), [pressBack]));
-  const canLeave = !isAccountMade && !isHeld;
+  const canLeave = !isAccountMade && !isPending;
   useEffect(() => navigation.setOptions({ gestureEnabled: canLeave }), [navigation, canLeave]);
 
   return {
     state,
     send,
     captchaGateProps,
-    hasBackArrow: page.step !== SignUpStep.PersonalInfo && !isAccountMade && !isPending,
+    hasBackArrow: page.step !== SignUpStep.PersonalInfo && !isAccountMade && (!isPending || isUnknown),
     isPending,
-    isHeld,
     handleBack,
     handleComplete,
     giveName: (name: string) => {

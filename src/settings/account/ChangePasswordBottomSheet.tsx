@@ -1,7 +1,8 @@
 import { type Ref, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
-import { guardAccount } from '@/accounts/accountGuard';
 import { userSelectors } from '@/accounts/userSelectors';
+import { sayUnknown, tellEnd } from '@/api/changes';
+import { PASSWORD_CHANGED } from '@/auth/session/newPassword';
 import { NEW_PASSWORD_FIELD } from '@/auth/sharedSteps/newPasswordField';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
@@ -13,7 +14,7 @@ import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
-import { changePassword, type PasswordChange } from './changePassword';
+import { changePassword, describePasswordFailure, type PasswordChange } from './changePassword';
 import { ChangePasswordSchema } from './changePasswordSchema';
 
 interface ChangePasswordBottomSheetProps {
@@ -55,17 +56,18 @@ function ChangePasswordForm({
     check: (values) => ChangePasswordSchema.validate(values),
     checksOnBlur: true,
     onSubmit: async (values, isAwaited) => {
-      const guard = guardAccount();
       setFailure('');
-      const outcome = await dispatch(changePassword(values));
-      if (!guard.isCurrent()) return;
-      if (outcome.kind === 'changed') {
-        VorlixAlert.alert('Success', 'Password has been changed successfully');
-        if (isAwaited()) onClose();
-      } else if (outcome.kind === 'failed') {
-        if (isAwaited()) setFailure(outcome.text);
-        else showErrorToast(outcome.text);
-      }
+      const end = await dispatch(changePassword(values));
+      if (!end) return;
+      const complain = (text: string) => (isAwaited() ? setFailure(text) : showErrorToast(text));
+      await tellEnd(end, {
+        done: () => {
+          VorlixAlert.alert('Success', PASSWORD_CHANGED);
+          if (isAwaited()) onClose();
+        },
+        failed: (error) => complain(describePasswordFailure(error)),
+        unknown: () => complain(sayUnknown('your password was changed')),
+      });
     },
   });
   const problems = ChangePasswordSchema.validate(form.values);

@@ -1,12 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { type AccountGuard, guardAccount } from '@/accounts/accountGuard';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import { SecurePasswordVerification, type SecurePasswordVerificationHandle } from '@/auth/lock';
 import { useAppDispatch } from '@/store/hooks';
 import { VorlixAlert } from '@/ui/alerts';
 import { Button } from '@/ui/controls';
 import { MessageSheet } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
+import { showInfoToast } from '@/ui/toasts';
 import { deleteAccount } from './deleteAccount';
 
 const CHECK_TITLE = 'Verify your identity';
@@ -63,9 +65,11 @@ export function DeleteAccountBottomSheet({ ref, onDeletingChange }: DeleteAccoun
     void check.current?.dismiss();
     if (!account.current) return;
     onDeletingChange(true);
-    const isDeleted = await dispatch(deleteAccount(account.current));
+    await tellEnd(await dispatch(deleteAccount(account.current)), {
+      failed: () => VorlixAlert.alert('Error', 'Failed to delete account. Please try again.'),
+      unknown: () => showInfoToast(sayUnknown('your account was deleted')),
+    });
     onDeletingChange(false);
-    if (!isDeleted) VorlixAlert.alert('Error', 'Failed to delete account. Please try again.');
   };
 
   return (

@@ -16,9 +16,11 @@ import { readProfile } from '@/auth/readProfile';
 import { buildRecoveryRequest } from '@/auth/session/newPassword';
 import type { StoreAccess } from '@/store/state';
 import { ACCOUNTS } from '../../../service/testing/client';
-import { CHANGE_PASSWORD_FAILED, changePassword } from './changePassword';
+import { changePassword } from './changePassword';
 import { ChangePasswordSchema } from './changePasswordSchema';
 import { deleteAccount } from './deleteAccount';
+
+const DONE = { kind: 'done' };
 
 let store: StoreAccess;
 const getUser = () => store.getState().user;
@@ -51,7 +53,7 @@ describe('a new password', () => {
     openSeedPhrase(phrases ?? '', 'Fresh#2025') !== null;
 
   test('replaces the old one here and at the service', async () => {
-    expect(await change()).toEqual({ kind: 'changed' });
+    expect(await change()).toMatchObject({ kind: 'done' });
     expect(getPasswords()).toEqual(['Harbour!77', 'Fresh#2025']);
     expect(opensWithNewOne(getUser().phrases)).toBe(true);
     const answer = await service.client().signIn('alice', { password: hashSHA256('Fresh#2025') });
@@ -71,7 +73,7 @@ describe('a new password', () => {
 
   test('goes by the one that another device has chosen unheard', async () => {
     await chooseElsewhere('Other#2026');
-    expect(await change('Other#2026')).toEqual({ kind: 'changed' });
+    expect(await change('Other#2026')).toMatchObject({ kind: 'done' });
   });
 
   test('chosen on another device is asked for here: the old one is forgotten', async () => {
@@ -81,12 +83,12 @@ describe('a new password', () => {
   });
 
   test('asks the service for nothing while the current one is wrong', async () => {
-    expect(await change('Vorlix#2025')).toEqual({ kind: 'failed', text: CHANGE_PASSWORD_FAILED });
+    expect(await change('Vorlix#2025')).toMatchObject({ kind: 'failed' });
     expect(await service.log()).not.toContain('POST /v1/auth/recovery');
   });
 
   test.each([
-    ['whose answer is lost holds', { after: true, drop: true }, 'changed', 'Fresh#2025'],
+    ['whose answer is lost holds', { after: true, drop: true }, 'done', 'Fresh#2025'],
     ['that never arrived changes nothing', { drop: true }, 'failed', 'Vorlix#2024'],
     ['that is refused changes nothing', { status: 400 }, 'failed', 'Vorlix#2024'],
   ])('%s', async (_case, answer, kind, password) => {
@@ -95,10 +97,21 @@ describe('a new password', () => {
     expect(getPasswords()).toEqual(['Harbour!77', password]);
   });
 
+  test('chosen while another one is on its way comes behind it and holds', async () => {
+    await rule('/v1/auth/recovery', { times: 1, delayMs: 300 });
+    const choose = (newPassword: string) =>
+      store.dispatch(changePassword({ currentPassword: 'Vorlix#2024', newPassword }));
+    const ends = await Promise.all([choose('Second#2'), choose('Third#33')]);
+    expect(ends).toMatchObject([{ kind: 'done' }, { kind: 'done' }]);
+    expect(getPasswords()).toEqual(['Harbour!77', 'Third#33']);
+    const { status } = await service.client().signIn('alice', { password: hashSHA256('Third#33') });
+    expect(status).toBe(200);
+  });
+
   test('belongs to the account that it was chosen for, whichever is on screen by then', async () => {
     const changing = change();
     switchActiveAccount(store.dispatch, 'u_bob');
-    expect(await changing).toEqual({ kind: 'changed' });
+    expect(await changing).toEqual({ kind: 'left' });
     expect(getUser()).toMatchObject({ activeUserId: 'u_bob', password: 'Harbour!77' });
     expect(getPasswords()).toEqual(['Harbour!77', 'Fresh#2025']);
   });
@@ -121,14 +134,13 @@ describe('a deletion', () => {
   beforeEach(() => rememberPushToken('token'));
 
   test('takes the account on screen, and the next one takes its place', async () => {
-    expect(await store.dispatch(deleteAccount(guardAccount()))).toBe(true);
+    expect(await store.dispatch(deleteAccount(guardAccount()))).toMatchObject(DONE);
     expect([await exists('u_alice'), await exists('u_bob')]).toEqual([false, true]);
     expect([getUserIds(), getUser().activeUserId]).toEqual([['u_bob'], 'u_bob']);
   });
 
   test('spares whoever comes on screen before it is sent', async () => {
-    const isDeleted = await interrupt('PUT', '/v1/users/devices', showBob);
-    expect(isDeleted).toBe(false);
+    expect(await interrupt('PUT', '/v1/users/devices', showBob)).toEqual({ kind: 'left' });
     await expect.poll(() => isPushOn('u_alice')).toBe(true);
     expect([await exists('u_alice'), await exists('u_bob'), getUserIds()]).toEqual([
       true,
@@ -138,7 +150,7 @@ describe('a deletion', () => {
   });
 
   test('ends with its own account, although another one is on screen when it is through', async () => {
-    expect(await interrupt('DELETE', '/v1/users/profile', showBob)).toBe(true);
+    expect(await interrupt('DELETE', '/v1/users/profile', showBob)).toEqual({ kind: 'left' });
     expect([getUserIds(), getUser().activeUserId]).toEqual([['u_bob'], 'u_bob']);
   });
 
@@ -147,15 +159,15 @@ describe('a deletion', () => {
     ['lost on its way', { drop: true }, false],
     ['carried out, but its answer is lost', { after: true, drop: true }, true],
     ['carried out after a gateway gave up', { after: true, status: 504 }, true],
+    ['carried out, and asked for again by the network', { after: true, status: 401 }, true],
   ])('that is %s', async (_case, answer, isDeleted) => {
     await rule('/v1/users/profile', { method: 'DELETE', ...answer });
-    expect(await store.dispatch(deleteAccount(guardAccount()))).toBe(isDeleted);
+    const kind = isDeleted ? 'done' : 'failed';
+    expect(await store.dispatch(deleteAccount(guardAccount()))).toMatchObject({ kind });
     expect(getUserIds()).toEqual(isDeleted ? ['u_bob'] : ['u_bob', 'u_alice']);
     if (!isDeleted) await expect.poll(() => isPushOn('u_alice')).toBe(true);
   });
 });
-
-const DONE = { kind: 'done' };
 
 test('changes of the profile arrive in the order in which they were made, and end with their account', async () => {
   await rule('/v1/users/profile', { method: 'PATCH', times: 1, delayMs: 200 });

@@ -1,47 +1,36 @@
-import { guardAccount } from '@/accounts/accountGuard';
+import { openSeedPhrase } from '@/accounts/keys';
 import { resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
+import type { ChangeEnd } from '@/api/changes';
 import { describeIdentityError } from '@/api/identity/failures';
-import type { ApiError } from '@/api/types';
-import { buildRecoveryRequest, keepNewPassword, wasPasswordTaken } from '@/auth/session/newPassword';
+import { replacePassword } from '@/auth/session/newPassword';
 import { openOwnPhrase } from '@/auth/session/openOwnPhrase';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 
-export const CHANGE_PASSWORD_FAILED =
-  'Failed to change password. Please check your current password and try again.';
+const FAILED = 'Failed to change password. Please check your current password and try again.';
 
 export interface PasswordChange {
   currentPassword: string;
   newPassword: string;
 }
 
-export type PasswordChangeOutcome =
-  | { kind: 'changed' }
-  | { kind: 'failed'; text: string }
-  /** The account has no phrase or no profile here yet: there is nothing to work with. */
-  | { kind: 'impossible' };
-
-/** Seals the account's phrase anew under another password, and proves to the service with the phrase's key that it may. */
+/** Null when the account has no phrase or no profile here yet: there is nothing to work with. */
 export const changePassword =
-  (change: PasswordChange): AppThunk<Promise<PasswordChangeOutcome>> =>
+  ({ currentPassword, newPassword }: PasswordChange): AppThunk<Promise<ChangeEnd | null>> =>
   async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const { data: profile, phrases, activeUserId } = getState().user;
-    if (!phrases || !profile) return { kind: 'impossible' };
-
-    const password = change.newPassword.trim();
-    const phrase = await dispatch(openOwnPhrase(change.currentPassword.trim()));
-    const request = phrase && buildRecoveryRequest(resolveProfileRecoveryIdentity(profile), phrase, password);
-    if (!request) return { kind: 'failed', text: CHANGE_PASSWORD_FAILED };
-
-    const { encryptedSeedPhrase } = request;
-    const { data, error } = await dispatch(
-      userApi.endpoints.changePassword.initiate(request, { track: false }),
+    const { data: profile, phrases } = getState().user;
+    if (!phrases || !profile) return null;
+    const typed = currentPassword.trim();
+    // A change before this one may still be under way: the current password is the one of now or the one that comes of it.
+    const phrase = openSeedPhrase(phrases, typed);
+    return dispatch(
+      replacePassword({
+        identity: resolveProfileRecoveryIdentity(profile),
+        findPhrase: async () => phrase ?? dispatch(openOwnPhrase(typed)),
+        newPassword,
+        request: (body) => dispatch(userApi.endpoints.changePassword.initiate(body, { track: false })),
+      }),
     );
-    if (error && !(await dispatch(wasPasswordTaken(guard, request, error as Partial<ApiError>)))) {
-      return { kind: 'failed', text: describeIdentityError(error) ?? CHANGE_PASSWORD_FAILED };
-    }
-    const { accessToken } = data ?? {};
-    dispatch(keepNewPassword(guard, activeUserId, { password, encryptedSeedPhrase, accessToken }));
-    return { kind: 'changed' };
   };
+
+export const describePasswordFailure = (error: unknown): string => describeIdentityError(error) ?? FAILED;

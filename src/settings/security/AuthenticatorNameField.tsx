@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
+import { waitForEnd } from '@/api/changes';
 import { changeProfile } from '@/auth/changeProfile';
 import { readProfile } from '@/auth/readProfile';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -15,8 +16,7 @@ export function AuthenticatorNameField() {
   const change = async (authenticatorApp: string) => {
     setTyped(authenticatorApp);
     underWay.current += 1;
-    const end = await dispatch(changeProfile({ authenticatorApp }));
-    const { kind } = end.kind === 'unknown' ? await end.known : end;
+    const { kind } = await waitForEnd(await dispatch(changeProfile({ authenticatorApp })));
     if (kind === 'failed') await dispatch(readProfile());
     underWay.current -= 1;
     if (underWay.current === 0) setTyped(null);

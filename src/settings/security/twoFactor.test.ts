@@ -6,20 +6,30 @@ const service = await vi.hoisted(async () => {
 });
 
 import { userActions } from '@/accounts/authSlice';
+import type { ChangeEnd } from '@/api/changes';
 import { createTestStore } from '@/api/testing/createTestStore';
 import { readProfile } from '@/auth/readProfile';
 import type { StoreAccess } from '@/store/state';
+import { ACCOUNTS } from '../../../service/testing/client';
 import { totpCode } from '../../../service/world/totp';
-import { confirmAuthenticator, removeAuthenticator, requestSecret } from './twoFactor';
+import {
+  confirmAuthenticator,
+  describeCodeFailure,
+  describeRemovalFailure,
+  removeAuthenticator,
+  requestSecret,
+} from './twoFactor';
 
 const PASSWORD = 'Vorlix#2024';
-const FAILED = 'Could not turn off two-factor authentication.';
+const PHRASE = `${'abandon '.repeat(11)}about`;
+const INCORRECT = { status: 400, body: { error: 'Invalid 2fa token' } };
+const NOT_SET_UP = { status: 400, body: { error: 'TOTP is not set up' } };
 
 let store: StoreAccess;
 const isRequired = () => store.getState().user.data?.required2fa;
 const rule = (path: string, more: object) => service.dev('POST', '/rules', { path, ...more });
 
-async function setUp(): Promise<string | null> {
+async function setUp(): Promise<ChangeEnd> {
   const secret = (await store.dispatch(requestSecret())) ?? '';
   return store.dispatch(confirmAuthenticator(totpCode(secret, Date.now())));
 }
@@ -40,44 +50,66 @@ afterAll(async () => {
 });
 
 test.each([
-  ['a right code', {}, null, true],
-  ['a right code whose answer is lost', { after: true, drop: true }, null, true],
-  ['a right code that a gateway did not wait for', { after: true, status: 504 }, null, true],
-  ['a code that never arrives', { drop: true }, 'Error occurred. Please try again later.', false],
-  ['a refused code', { status: 400 }, 'The code is incorrect', false],
-])('%s', async (_case, answer, problem, required) => {
+  ['a right code', {}, 'done'],
+  ['a right code whose answer is lost', { after: true, drop: true }, 'done'],
+  ['a right code that a gateway did not wait for', { after: true, status: 504 }, 'done'],
+  ['a right code that the network sent twice', { after: true, ...INCORRECT }, 'done'],
+  ['a code that never arrives', { drop: true }, 'failed'],
+  ['a refused code', INCORRECT, 'failed'],
+])('%s', async (_case, answer, kind) => {
   await rule('/v1/auth/2fa/totp', { method: 'PUT', times: 1, ...answer });
-  expect([await setUp(), isRequired()]).toEqual([problem, required]);
+  expect([await setUp(), isRequired()]).toMatchObject([{ kind }, kind === 'done']);
+});
+
+test('a code is not right because another device has set up its own authenticator', async () => {
+  await store.dispatch(requestSecret());
+  const elsewhere = await service.signedIn('alice');
+  const { body } = await elsewhere.post('/v1/auth/2fa/totp');
+  const token = totpCode(body.secret, Date.now());
+  await elsewhere.send('PUT', '/v1/auth/2fa/totp', { body: { token, keepRequired2fa: true } });
+  expect(await store.dispatch(confirmAuthenticator('123456'))).toMatchObject({ kind: 'failed' });
 });
 
 test.each([
-  ['goes', {}, { kind: 'removed', isStillRequired: false }, false],
-  ['goes though the answer is lost', { after: true, drop: true }, { kind: 'removed' }, false],
-  ['stays when the wish is lost', { drop: true }, { kind: 'failed', text: FAILED }, true],
-  [
-    'that nobody knows says so',
-    { status: 400, body: { error: 'TOTP is not set up' } },
-    { kind: 'failed', text: expect.stringMatching(/^Authenticator is not set up/) },
-    true,
-  ],
-])('an authenticator %s', async (_case, answer, removal, required) => {
+  ['goes', {}, 'done'],
+  ['goes though the answer is lost', { after: true, drop: true }, 'done'],
+  ['goes although the network asked for it twice', { after: true, ...NOT_SET_UP }, 'done'],
+  ['goes with the second wish when the first is lost', { drop: true }, 'done'],
+  ['that nobody knows says so', NOT_SET_UP, 'failed'],
+  ['stays when its removal is refused', { status: 403, body: { error: 'Invalid signature' } }, 'failed'],
+])('an authenticator %s', async (_case, answer, kind) => {
   await setUp();
   await service.finishRequests();
-  await rule('/v1/auth/2fa/totp', { method: 'DELETE', ...answer });
-  expect(await store.dispatch(removeAuthenticator(PASSWORD))).toMatchObject(removal);
-  expect(isRequired()).toBe(required);
+  await rule('/v1/auth/2fa/totp', { method: 'DELETE', times: 1, ...answer });
+  expect(await store.dispatch(removeAuthenticator(PHRASE))).toMatchObject({ kind });
+  expect(isRequired()).toBe(kind === 'failed');
+});
+
+test('an authenticator is known to have gone although a security key stays and the answer is lost', async () => {
+  store.dispatch(userActions.registerAuthSession({ userId: 'u_mia', accessToken: 'legacy-u_mia' }));
+  const key = { id: 'key', name: 'Key', transports: [], createdAt: new Date().toISOString() };
+  const set = { totp: 'JBSWY3DPEHPK3PXP', webauthnKeys: [key] };
+  await service.dev('POST', '/records', { kind: 'member', id: 'u_mia', set });
+  await store.dispatch(readProfile());
+  await rule('/v1/auth/2fa/totp', { method: 'DELETE', times: 1, after: true, drop: true });
+  expect(await store.dispatch(removeAuthenticator(ACCOUNTS.mia.phrase))).toMatchObject({ kind: 'done' });
+  expect(isRequired()).toBe(true);
 });
 
 test('a removal counts although the profile cannot be read after it', async () => {
   await setUp();
   await service.finishRequests();
   await rule('/v1/users/profile', { method: 'GET', status: 500 });
-  expect(await store.dispatch(removeAuthenticator(PASSWORD))).toMatchObject({ kind: 'removed' });
+  expect(await store.dispatch(removeAuthenticator(PHRASE))).toMatchObject({ kind: 'done' });
   expect(isRequired()).toBe(false);
 });
 
-test('a password that opens the phrase no more is told from a failure', async () => {
-  await setUp();
-  expect(await store.dispatch(removeAuthenticator('Old#2020'))).toEqual({ kind: 'stale-password' });
-  expect(await service.log()).not.toContain('DELETE /v1/auth/2fa/totp');
+test('failures are told in their own words', () => {
+  const { status, body } = NOT_SET_UP;
+  expect(describeRemovalFailure({ status, data: body })).toMatch(/^Authenticator is not set up/);
+  expect(describeRemovalFailure({ status: 'FETCH_ERROR' })).toBe(
+    'Could not turn off two-factor authentication.',
+  );
+  expect(describeCodeFailure({ status: 400, data: INCORRECT.body })).toBe('The code is incorrect');
+  expect(describeCodeFailure({ status: 'FETCH_ERROR' })).toBe('Error occurred. Please try again later.');
 });

@@ -1,90 +1,120 @@
 import { guardAccount } from '@/accounts/accountGuard';
 import { userActions } from '@/accounts/authSlice';
-import { openSeedPhrase, SEED_SIGNATURE_ACTIONS, signSeedAction } from '@/accounts/keys';
+import { SEED_SIGNATURE_ACTIONS, signSeedAction } from '@/accounts/keys';
 import { getRecoverySigningValue, resolveProfileRecoveryIdentity } from '@/accounts/loginIdentity';
+import { type ChangeEnd, carryOut, notSent } from '@/api/changes';
 import { describeIdentityError } from '@/api/identity/failures';
 import { isOutage, OUTAGE_TEXT } from '@/api/outage';
 import type { ApiError } from '@/api/types';
 import { changeProfile } from '@/auth/changeProfile';
-import { readProfile } from '@/auth/readProfile';
+import { askProfile, readProfile } from '@/auth/readProfile';
+import { PASSWORD } from '@/auth/session/newPassword';
 import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 
+const SECOND_FACTOR = 'second factor';
 const DEFAULT_AUTHENTICATOR = 'Google Authenticator';
-const REMOVAL_FAILED = 'Could not turn off two-factor authentication.';
+const NOT_SET_UP = 'TOTP is not set up';
 
-/** Null when the service gave none. Each call makes a new key. */
+/**
+ * Null when the service gave none. Each call makes a new key, and only the newest counts: one whose answer was lost is of no
+ * use.
+ */
 export const requestSecret = (): AppThunk<Promise<string | null>> => async (dispatch) => {
-  const { data } = await dispatch(userApi.endpoints.setup2fa.initiate(undefined, { track: false }));
-  return data?.secret || null;
+  const end = await carryOut({
+    subjects: [SECOND_FACTOR],
+    send: () => dispatch(userApi.endpoints.setup2fa.initiate(undefined, { track: false })),
+  });
+  return (end.kind === 'done' && end.answer?.secret) || null;
 };
 
-/** Ends the set-up with a code that the authenticator has made. Gives what is wrong with it, null when it was right. */
+/** Ends the set-up with a code that the authenticator has made. */
 export const confirmAuthenticator =
-  (token: string): AppThunk<Promise<string | null>> =>
-  async (dispatch, getState) => {
+  (token: string): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch, getState) => {
     const guard = guardAccount(getState);
-    const isRequired = () => getState().user.data?.required2fa === true;
-    const { error } = await dispatch(
-      userApi.endpoints.verify2fa.initiate({ token, keepRequired2fa: true }, { track: false }),
-    );
-    const isLost = error !== undefined && isOutage(error as Partial<ApiError>);
-    if (!error || isLost) await dispatch(readProfile());
-    if (!guard.isCurrent()) return null;
-    if (error && !(isLost && isRequired())) {
-      return isOutage(error as Partial<ApiError>) ? OUTAGE_TEXT : 'The code is incorrect';
-    }
-    const named = { authenticatorApp: DEFAULT_AUTHENTICATOR };
-    const { data: profile } = getState().user;
-    // Where the profile could not be read, this much is known of it.
-    if (profile) dispatch(userActions.setData({ ...profile, ...named, required2fa: true }));
-    void dispatch(changeProfile(named));
-    return null;
-  };
-
-export type AuthenticatorRemoval =
-  | { kind: 'removed'; isStillRequired: boolean }
-  /** The password kept on this device opens the account no more. */
-  | { kind: 'stale-password' }
-  | { kind: 'failed'; text: string }
-  /** Another account is on screen now. */
-  | { kind: 'left' };
-
-/** Takes the authenticator off the account, on the strength of the seed phrase that the password opens. */
-export const removeAuthenticator =
-  (password: string): AppThunk<Promise<AuthenticatorRemoval>> =>
-  async (dispatch, getState) => {
-    const guard = guardAccount(getState);
-    const { phrases, data: profile } = getState().user;
-    if (!phrases || !profile) return { kind: 'failed', text: REMOVAL_FAILED };
-    const phrase = openSeedPhrase(phrases, password);
-    if (phrase === null) return { kind: 'stale-password' };
-
-    const identity = resolveProfileRecoveryIdentity(profile);
-    const proof = await signSeedAction({
-      seed: phrase,
-      action: SEED_SIGNATURE_ACTIONS.OWN_TOTP_RESET,
-      targetId: getRecoverySigningValue(identity),
+    /**
+     * The profile tells that a factor is on, not whose. Off right before the request and on right behind it, it is this one:
+     * nobody is told that a key works which another device has replaced.
+     */
+    let wasOff = false;
+    return carryOut({
+      subjects: [SECOND_FACTOR],
+      guard,
+      send: async () => {
+        const profile = (await dispatch(askProfile())) ?? getState().user.data;
+        if (!guard.isCurrent()) return notSent();
+        wasOff = profile?.required2fa === false;
+        return dispatch(
+          userApi.endpoints.verify2fa.initiate({ token, keepRequired2fa: true }, { track: false }),
+        );
+      },
+      holds: async () => {
+        const profile = await dispatch(askProfile());
+        return profile && wasOff && profile.required2fa;
+      },
+      whenRepeated: ['Invalid 2fa token'],
+      whenDone: async () => {
+        await dispatch(readProfile());
+        const named = { authenticatorApp: DEFAULT_AUTHENTICATOR };
+        const { data: profile } = getState().user;
+        // Where the profile could not be read, this much is known of it.
+        if (profile) dispatch(userActions.setData({ ...profile, ...named, required2fa: true }));
+        void dispatch(changeProfile(named));
+      },
     });
-    const { error } = await dispatch(
-      userApi.endpoints.delete2fa.initiate({ ...identity, ...proof }, { track: false }),
-    );
-    const isLost = error !== undefined && isOutage(error as Partial<ApiError>);
-    const isRead = (!error || isLost) && (await dispatch(readProfile()));
-    if (!guard.isCurrent()) return { kind: 'left' };
-
-    const { data: present } = getState().user;
-    const isStillRequired = isRead && present?.required2fa === true;
-    if (error && !(isLost && isRead && !isStillRequired)) {
-      return { kind: 'failed', text: describeRemovalFailure(error as Partial<ApiError>) };
-    }
-    if (present && !isRead) dispatch(userActions.setData({ ...present, required2fa: false }));
-    return { kind: 'removed', isStillRequired };
   };
 
-function describeRemovalFailure(error: Partial<ApiError>): string {
-  if (error.data?.error === 'TOTP is not set up') {
+export const describeCodeFailure = (error: ApiError): string =>
+  isOutage(error) ? OUTAGE_TEXT : 'The code is incorrect';
+
+/**
+ * Takes the authenticator off the account, on the strength of its seed phrase. The profile tells then whether a second factor
+ * is still required: a security key stays.
+ */
+export const removeAuthenticator =
+  (phrase: string): AppThunk<Promise<ChangeEnd>> =>
+  (dispatch, getState) => {
+    const guard = guardAccount(getState);
+    const { data: profile } = getState().user;
+    const remove = async () => {
+      if (!profile) return notSent();
+      const identity = resolveProfileRecoveryIdentity(profile);
+      const proof = await signSeedAction({
+        seed: phrase,
+        action: SEED_SIGNATURE_ACTIONS.OWN_TOTP_RESET,
+        targetId: getRecoverySigningValue(identity),
+      });
+      if (!guard.isCurrent()) return notSent();
+      return dispatch(userApi.endpoints.delete2fa.initiate({ ...identity, ...proof }, { track: false }));
+    };
+    return carryOut({
+      subjects: [SECOND_FACTOR, PASSWORD],
+      guard,
+      send: remove,
+      holds: async (failure) => {
+        const present = await dispatch(askProfile());
+        if (!present?.required2fa) return present && true;
+        if (isNotSetUp(failure)) return false;
+        // A security key hides whether the authenticator has gone. Asked to remove it again, the service tells.
+        const { error } = await remove();
+        if (!error || isNotSetUp(error as ApiError)) return true;
+        return isOutage(error as ApiError) ? null : false;
+      },
+      whenRepeated: [NOT_SET_UP],
+      whenDone: async () => {
+        const isRead = await dispatch(readProfile());
+        const { data: present } = getState().user;
+        if (present && !isRead) dispatch(userActions.setData({ ...present, required2fa: false }));
+      },
+    });
+  };
+
+const isNotSetUp = ({ data }: ApiError): boolean => data?.error === NOT_SET_UP;
+
+export function describeRemovalFailure(error: ApiError): string {
+  if (isNotSetUp(error)) {
     return 'Authenticator is not set up. Remove the security key on the web to turn off two-factor authentication.';
   }
-  return describeIdentityError(error) ?? REMOVAL_FAILED;
+  return describeIdentityError(error) ?? 'Could not turn off two-factor authentication.';
 }

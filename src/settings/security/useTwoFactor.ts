@@ -1,13 +1,23 @@
 import { useNavigation } from '@react-navigation/native';
 import { type RefObject, useEffect, useReducer, useRef } from 'react';
+import { useStore } from 'react-redux';
 import { userActions } from '@/accounts/authSlice';
 import { userSelectors } from '@/accounts/userSelectors';
+import { sayUnknown, tellEnd } from '@/api/changes';
 import type { RecoveryBottomSheetHandle } from '@/auth';
 import type { SecurePasswordVerificationHandle } from '@/auth/lock';
+import { openOwnPhrase } from '@/auth/session/openOwnPhrase';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { StoreState } from '@/store/state';
 import type { BottomSheetHandle } from '@/ui/sheets';
-import { showErrorToast, showSuccessToast } from '@/ui/toasts';
-import { confirmAuthenticator, removeAuthenticator, requestSecret } from './twoFactor';
+import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
+import {
+  confirmAuthenticator,
+  describeCodeFailure,
+  describeRemovalFailure,
+  removeAuthenticator,
+  requestSecret,
+} from './twoFactor';
 import { IDLE, isSwitchOn, reduceTwoFactor, type TwoFactorAction } from './twoFactorState';
 
 type SheetRef = RefObject<BottomSheetHandle | null>;
@@ -15,6 +25,7 @@ type SheetRef = RefObject<BottomSheetHandle | null>;
 /** Leads from the switch through the password and the sheets of the set-up, and back to the switch. */
 export function useTwoFactor() {
   const dispatch = useAppDispatch();
+  const { getState } = useStore<StoreState>();
   const navigation = useNavigation();
   const profile = useAppSelector(userSelectors.getUserData);
   const [state, send] = useReducer(reduceTwoFactor, IDLE);
@@ -58,19 +69,27 @@ export function useTwoFactor() {
     void secretSheet.current?.present();
   };
   const remove = async (password: string) => {
-    const removal = await dispatch(removeAuthenticator(password));
+    const phrase = await dispatch(openOwnPhrase(password));
+    if (phrase === null) return askAgain();
+    const removal = await dispatch(removeAuthenticator(phrase));
     end();
-    if (removal.kind === 'stale-password') {
-      dispatch(userActions.clearPassword());
-      send({ type: 'flipped', wish: false });
-      gate.current?.requestPassword();
-    }
-    if (removal.kind === 'failed') showErrorToast(removal.text);
-    if (removal.kind === 'removed' && removal.isStillRequired) {
-      showSuccessToast(
-        'Authenticator was removed. Two-factor authentication stays on while a security key is registered.',
-      );
-    }
+    void tellEnd(removal, {
+      done: () => {
+        if (!userSelectors.getUserData(getState())?.required2fa) return;
+        showSuccessToast(
+          'Authenticator was removed. Two-factor authentication stays on while a security key is registered.',
+        );
+      },
+      failed: (error) => showErrorToast(describeRemovalFailure(error)),
+      unknown: () => showInfoToast(sayUnknown('two-factor authentication was turned off')),
+    });
+  };
+  /** The password that was kept on this device has been replaced elsewhere. */
+  const askAgain = () => {
+    end();
+    dispatch(userActions.clearPassword());
+    send({ type: 'flipped', wish: false });
+    gate.current?.requestPassword();
   };
 
   const changeSheets = async (from: SheetRef, to: SheetRef, action: TwoFactorAction) => {
@@ -83,8 +102,14 @@ export function useTwoFactor() {
   };
   /** Gives what is wrong with the code, null when it was right. */
   const confirm = async (code: string) => {
-    const problem = await dispatch(confirmAuthenticator(code));
-    if (problem === null) void celebrate();
+    let problem: string | null = null;
+    await tellEnd(await dispatch(confirmAuthenticator(code)), {
+      done: () => void celebrate(),
+      failed: (error) => {
+        problem = describeCodeFailure(error);
+      },
+      unknown: () => showInfoToast(sayUnknown('two-factor authentication was turned on')),
+    });
     return problem;
   };
   const celebrate = async () => {

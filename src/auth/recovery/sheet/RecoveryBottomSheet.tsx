@@ -2,16 +2,19 @@ import { type Ref, useEffect, useImperativeHandle, useReducer, useRef } from 're
 import { StyleSheet, type Text, View } from 'react-native';
 import { normalizeLoginInput } from '@/accounts/loginIdentity';
 import { userSelectors } from '@/accounts/userSelectors';
+import { sayUnknown, waitForEnd } from '@/api/changes';
 import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { beginReadingAt } from '@/platform/keyboardFocus';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
+import { showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
+import { PASSWORD_CHANGED } from '../../session/newPassword';
 import { useComplaint } from '../../session/useComplaint';
 import { ASK_FOR_PHRASE } from '../../sharedSteps/TypedPhraseStep';
-import { recoverWithPhrase } from '../recoverWithPhrase';
+import { describeRecoveryFailure, isPhraseWrong, recoverWithPhrase } from '../recoverWithPhrase';
 import { InternalMethodStep } from './InternalMethodStep';
 import { InternalNewPasswordStep } from './InternalNewPasswordStep';
 import { InternalSeedPhraseStep } from './InternalSeedPhraseStep';
@@ -94,9 +97,15 @@ export function RecoveryBottomSheet({
   const setPassword = async (newPassword: string) => {
     takeBack();
     send({ type: 'submitted' });
-    const outcome = await dispatch(recoverWithPhrase({ username, phrase: phrase.trim(), newPassword }));
-    send({ type: 'answered', opening, outcome });
-    if (outcome.kind === 'failed') complain(outcome.text);
+    const end = await dispatch(recoverWithPhrase({ username, phrase: phrase.trim(), newPassword }));
+    if (end.kind === 'unknown') complain(sayUnknown('your password was changed'));
+    const known = await waitForEnd(end);
+    send({ type: 'answered', opening, end: known });
+    if (known.kind === 'failed' && !isPhraseWrong(known.error)) {
+      complain(describeRecoveryFailure(known.error));
+    }
+    // The sheet may have been closed over the wait.
+    if (known.kind === 'done' && end.kind === 'unknown') showSuccessToast(PASSWORD_CHANGED);
   };
 
   const finishSuccess = () => {

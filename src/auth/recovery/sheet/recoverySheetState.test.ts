@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { ApiError } from '@/api/types';
 import { type RecoverySheetAction, reduceRecoverySheet, startRecovery } from './recoverySheetState';
 
 const submit: RecoverySheetAction[] = [
@@ -8,7 +9,8 @@ const submit: RecoverySheetAction[] = [
 ];
 const play = (...actions: RecoverySheetAction[]) =>
   actions.reduce(reduceRecoverySheet, startRecovery({ hasRecoveryEmail: false }));
-const recovered = { type: 'answered', opening: 0, outcome: { kind: 'recovered' } } as const;
+const WRONG_PHRASE: ApiError = { status: 400, data: { error: 'Invalid signature' } };
+const recovered = { type: 'answered', opening: 0, end: { kind: 'done' } } as const;
 
 test('the choice between two ways comes only where there are two', () => {
   expect(startRecovery({ hasRecoveryEmail: true }).page).toEqual({ step: 'method', selected: 'phrase' });
@@ -16,7 +18,7 @@ test('the choice between two ways comes only where there are two', () => {
 });
 
 test('a phrase of another account can be corrected; any edit takes the complaint away', () => {
-  const refused = play(...submit, { ...recovered, outcome: { kind: 'wrong-phrase' } });
+  const refused = play(...submit, { ...recovered, end: { kind: 'failed', error: WRONG_PHRASE } });
   expect(refused).toMatchObject({
     phrase: 'the phrase',
     page: { step: 'phrase', error: expect.stringContaining('invalid') },

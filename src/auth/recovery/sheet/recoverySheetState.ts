@@ -1,5 +1,6 @@
 import { RECOVERY_FORM_ERRORS } from '@/accounts/loginIdentity';
-import type { RecoveryOutcome } from '../recoverWithPhrase';
+import type { KnownEnd } from '@/api/changes';
+import { isPhraseWrong } from '../recoverWithPhrase';
 import type { RecoveryMethod } from '../recoveryState';
 
 export type RecoverySheetPage =
@@ -23,7 +24,7 @@ export type RecoverySheetAction =
   | { type: 'phraseRefused'; error: string }
   | { type: 'phraseAccepted' }
   | { type: 'submitted' }
-  | { type: 'answered'; opening: number; outcome: RecoveryOutcome };
+  | { type: 'answered'; opening: number; end: KnownEnd };
 
 export function startRecovery({ hasRecoveryEmail }: { hasRecoveryEmail: boolean }): RecoverySheetState {
   return {
@@ -33,15 +34,12 @@ export function startRecovery({ hasRecoveryEmail }: { hasRecoveryEmail: boolean 
   };
 }
 
-function applyOutcome(state: RecoverySheetState, outcome: RecoveryOutcome): RecoverySheetState {
-  switch (outcome.kind) {
-    case 'recovered':
-      return { ...state, phrase: '', page: { step: 'success' } };
-    case 'wrong-phrase':
-      return { ...state, page: { step: 'phrase', error: RECOVERY_FORM_ERRORS.invalidSeedPhrase } };
-    case 'failed':
-      return { ...state, page: { step: 'password', isPending: false } };
+function applyEnd(state: RecoverySheetState, end: KnownEnd): RecoverySheetState {
+  if (end.kind === 'done') return { ...state, phrase: '', page: { step: 'success' } };
+  if (end.kind === 'failed' && isPhraseWrong(end.error)) {
+    return { ...state, page: { step: 'phrase', error: RECOVERY_FORM_ERRORS.invalidSeedPhrase } };
   }
+  return { ...state, page: { step: 'password', isPending: false } };
 }
 
 export function reduceRecoverySheet(
@@ -64,6 +62,6 @@ export function reduceRecoverySheet(
     case 'submitted':
       return { ...state, page: { step: 'password', isPending: true } };
     case 'answered':
-      return action.opening === state.opening ? applyOutcome(state, action.outcome) : state;
+      return action.opening === state.opening ? applyEnd(state, action.end) : state;
   }
 }
