@@ -182,6 +182,37 @@ test('members of an organization are told that recovery by e-mail may lose its k
   await page.getByText('If you own the organization, its escrow key will be lost').waitFor();
 });
 
+async function recoverByEmail(): Promise<Page> {
+  const page = await openApp();
+  await page.getByLabel('Email address').fill('carol');
+  await page.keyboard.press('Enter');
+  await press(page, 'Forgot password?');
+  await page.getByRole('radio', { name: 'Recovery email' }).click();
+  await press(page, 'Choose');
+  await press(page, 'Continue with email');
+  await page.getByRole('checkbox').click();
+  return page;
+}
+
+async function typeAuthenticatorCode(page: Page): Promise<void> {
+  await page.getByText('Enter the 6-digit code from your authenticator app').waitFor();
+  await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
+}
+
+test('whoever misses the answer to both codes is led back to where another is mailed', async () => {
+  const page = await recoverByEmail();
+  await press(page, 'Continue with email');
+  await typeMailedCode(page, 'carol');
+  // The right to set new keys stands in this answer alone, and the mailed code is spent.
+  await control('POST', '/rules', { path: '/recovery-email/verify-code', after: true, drop: true });
+  await typeAuthenticatorCode(page);
+  await page.getByText('Error occurred. Please try again later.').waitFor();
+  await control('DELETE', '/rules');
+  await typeAuthenticatorCode(page);
+  await page.getByText('No pending verification. Request a new code').waitFor();
+  await page.getByRole('button', { name: /^Resend/ }).waitFor();
+});
+
 test('by e-mail an account gets a new phrase, or the old one again, which opens old mail', async () => {
   const sealed = {
     subject: 'Minutes',
@@ -194,31 +225,11 @@ test('by e-mail an account gets a new phrase, or the old one again, which opens 
     from: { name: 'Bob Stone', address: 'bob@vorlix.example' },
     ...sealed,
   });
-  const page = await openApp();
-  await page.getByLabel('Email address').fill('carol');
-  await page.keyboard.press('Enter');
-  await press(page, 'Forgot password?');
-  await page.getByRole('radio', { name: 'Recovery email' }).click();
-  await press(page, 'Choose');
-  await press(page, 'Continue with email');
-  await page.getByRole('checkbox').click();
+  const page = await recoverByEmail();
   await loseNextAnswer('/recovery-email/initiate');
   await press(page, 'Continue with email');
   await typeMailedCode(page, 'carol');
-  const askedForAuthenticator = page.getByText('Enter the 6-digit code from your authenticator app');
-  await askedForAuthenticator.waitFor();
-  // The right to set new keys stood in that answer alone, and the mailed code is spent.
-  await control('POST', '/rules', { path: '/recovery-email/verify-code', after: true, drop: true });
-  await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
-  await page.getByText('Error occurred. Please try again later.').waitFor();
-  await control('DELETE', '/rules');
-  await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
-  await page.getByText('No pending verification. Request a new code').waitFor();
-  await control('POST', '/time', { addMs: 61_000 });
-  await press(page, 'Resend');
-  await typeMailedCode(page, 'carol');
-  await askedForAuthenticator.waitFor();
-  await page.getByLabel('Code of 6 digits').fill(totpCode(CAROL_SECRET, Date.now()));
+  await typeAuthenticatorCode(page);
   await choosePassword(page, 'Valley#22', 'Set password');
   await press(page, 'Use your own seed phrase');
   await page.getByLabel('Your Seed Phrase').fill(CAROL.phrase);
