@@ -32,7 +32,8 @@ export const changeProfile =
         const profile = await dispatch(askProfile());
         return profile && has(profile, body);
       },
-      whenDone: () => {
+      whenDone: (answer) => {
+        if (answer === undefined) return;
         const { data: profile } = getState().user;
         if (profile && !has(profile, body)) dispatch(userActions.setData({ ...profile, ...body }));
         return dispatch(readProfile());

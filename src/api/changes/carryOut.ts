@@ -38,7 +38,10 @@ export interface Change<Answer> {
   holds?: (error: ApiError, isSettled: boolean) => PromiseLike<Holding<Answer>>;
   /** What the service answers to whoever asks for the same twice: the network may repeat a request by itself. */
   whenRepeated?: Refusals;
-  /** What follows on this device once it holds, however late that turns out. The end is told behind it. */
+  /**
+   * What follows on this device once it holds, however late that turns out. The end is told behind it. Without an answer `holds`
+   * has just read what the service has: nobody needs to wait for that again.
+   */
   whenDone?: (answer?: Answer) => unknown;
 }
 

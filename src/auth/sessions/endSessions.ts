@@ -30,7 +30,7 @@ export const endSession =
         const { sessions } = await dispatch(askSessions());
         return sessions ? sessions.every((session) => session.id !== id) : null;
       },
-      whenDone: () => dispatch(askSessions()),
+      whenDone: (answer) => answer !== undefined && dispatch(askSessions()),
     });
 
 const findOthers = (sessions: readonly SessionRecord[]): string[] =>

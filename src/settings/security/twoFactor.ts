@@ -54,8 +54,8 @@ export const confirmAuthenticator =
         return profile && wasOff && profile.required2fa;
       },
       whenRepeated: ['Invalid 2fa token'],
-      whenDone: async () => {
-        await dispatch(readProfile());
+      whenDone: async (answer) => {
+        if (answer !== undefined) await dispatch(readProfile());
         const named = { authenticatorApp: DEFAULT_AUTHENTICATOR };
         const { data: profile } = getState().user;
         // Where the profile could not be read, this much is known of it.
@@ -98,12 +98,12 @@ export const removeAuthenticator =
         if (isNotSetUp(failure)) return false;
         // A security key hides whether the authenticator has gone. Asked to remove it again, the service tells.
         const { error } = await remove();
-        if (!error || isNotSetUp(error as ApiError)) return true;
+        if (!error || isNotSetUp(error as ApiError)) return { answer: {} };
         return isOutage(error as ApiError) ? null : false;
       },
       whenRepeated: [NOT_SET_UP],
-      whenDone: async () => {
-        const isRead = await dispatch(readProfile());
+      whenDone: async (answer) => {
+        const isRead = answer === undefined || (await dispatch(readProfile()));
         const { data: present } = getState().user;
         if (present && !isRead) dispatch(userActions.setData({ ...present, required2fa: false }));
       },
