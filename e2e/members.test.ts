@@ -60,6 +60,17 @@ describe('two administrators', () => {
   });
 });
 
+test('an address that has no room is shortened in its middle, and whole again where it has', async () => {
+  const page = await openBusiness('olivia', 'Users');
+  const address = row(page, 'Mia Lund').getByText('mia@acme.example');
+  const getShown = () => address.getAttribute('data-shortened');
+  expect(await getShown()).toBeNull();
+  await page.setViewportSize({ width: 280, height: 640 });
+  await expect.poll(getShown).toMatch(/^mi.*….*le$/);
+  await page.setViewportSize({ width: 392, height: 640 });
+  await expect.poll(getShown).toBeNull();
+});
+
 test('a role shows at once, is asked for once, and goes back when it is refused', async () => {
   const page = await openBusiness('olivia', 'Users');
   const rule = { method: 'PATCH', path: 'u_mia', hold: true, status: 409, body: { message: 'Not today' } };

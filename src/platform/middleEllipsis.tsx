@@ -1,38 +1,52 @@
-import type { CSSProperties, ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
 
-const line: CSSProperties = {
-  position: 'relative',
-  display: 'inline-flex',
-  maxWidth: '100%',
-  verticalAlign: 'top',
-};
-/** Screen readers, the search of the page and selections find the text in one piece, at its place. */
-const whole: CSSProperties = {
-  position: 'absolute',
-  inset: 0,
-  overflow: 'hidden',
-  whiteSpace: 'pre',
-  opacity: 0,
-};
-const half: CSSProperties = { minWidth: 0, overflow: 'hidden', whiteSpace: 'pre' };
-const head: CSSProperties = { ...half, textOverflow: 'ellipsis' };
-/** What has no room is cut off where the line ends, which is here on the left. */
-const tail: CSSProperties = { ...half, direction: 'rtl' };
+const getWidth = (part: Element) => part.getBoundingClientRect().width;
 
-/** A line of text that is shortened in its middle, which browsers don't do by themselves. */
-export function shortenInMiddle(text: ReactNode): ReactNode {
-  if (typeof text !== 'string') return text;
-  const characters = Array.from(text);
-  const middle = Math.ceil(characters.length / 2);
+/**
+ * As many letters as the frame has room for, half of them from the end. They are painted over the whole text by the page's
+ * style sheet: who searches, copies or listens gets all of it.
+ */
+function shorten(line: HTMLElement, frame: HTMLElement, text: string): void {
+  delete line.dataset.shortened;
+  const room = getWidth(frame);
+  if (getWidth(line) <= room) return;
+  line.style.setProperty('--size', getComputedStyle(frame).fontSize);
+  const letters = Array.from(text);
+  const fits = (count: number) => {
+    const end = Math.floor(count / 2);
+    const parts = [letters.slice(0, count - end), ['…'], letters.slice(letters.length - end)];
+    line.dataset.shortened = parts.flat().join('');
+    return getWidth(line) <= room;
+  };
+  let most = 0;
+  let tooMany = letters.length;
+  while (tooMany - most > 1) {
+    const middle = Math.floor((most + tooMany) / 2);
+    if (fits(middle)) most = middle;
+    else tooMany = middle;
+  }
+  fits(most);
+}
+
+function ShortenedLine({ text }: { text: string }) {
+  const line = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => {
+    const { current } = line;
+    const frame = current?.parentElement;
+    // The frame itself may become narrower with its text.
+    const surroundings = frame?.parentElement;
+    if (!current || !surroundings) return;
+    const observer = new ResizeObserver(() => shorten(current, frame, text));
+    observer.observe(surroundings);
+    return () => observer.disconnect();
+  }, [text]);
   return (
-    <span style={line}>
-      <span style={whole}>{text}</span>
-      <span aria-hidden style={head}>
-        {characters.slice(0, middle).join('')}
-      </span>
-      <span aria-hidden style={tail}>
-        <bdi dir="ltr">{characters.slice(middle).join('')}</bdi>
-      </span>
+    <span ref={line} title={text}>
+      {text}
     </span>
   );
 }
+
+/** A line of text that is shortened in its middle, which browsers don't do by themselves. */
+export const shortenInMiddle = (text: ReactNode): ReactNode =>
+  typeof text === 'string' ? <ShortenedLine text={text} /> : text;
