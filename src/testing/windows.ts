@@ -13,6 +13,9 @@ interface Listener {
   hear: (text: string) => void;
 }
 
+/** For code of a dead window that the test's process still runs. */
+const NEVER = new Promise<never>(() => {});
+
 /** One browser with several windows in one process: they share records and locks, and hear each other. */
 export function createSharedDevice() {
   const stores = new Map<string, Map<string, string>>();
@@ -63,10 +66,13 @@ export function createSharedDevice() {
           };
         },
 
-        tryLock: async (name: string, wish: LockWish): Promise<WindowLock | null> =>
-          holders.has(name) ? null : hold(name, wish),
+        async tryLock(name: string, wish: LockWish): Promise<WindowLock | null> {
+          if (isDead) return NEVER;
+          return holders.has(name) ? null : hold(name, wish);
+        },
 
         async takeLock(name: string, wish: LockWish): Promise<WindowLock> {
+          if (isDead) return NEVER;
           if (!holders.has(name)) return hold(name, wish);
           const lock = new Promise<WindowLock>((resolve) => {
             waiting.push({ name, owner, take: () => resolve(hold(name, wish)) });

@@ -9,12 +9,16 @@ import { decryptAES256P } from '@/accounts/keys';
 import { decryptV2VMessageForUser } from '@/accounts/v2v';
 import type { ComposerForm } from '@/mail/outbox/types';
 import type { FullMessage } from '@/mail/records';
+import { deviceFiles } from '@/platform/files';
 import { createDice } from '@/testing/dice';
 import { ACCOUNTS, type TestClient } from '../../../service/testing/client';
 import { type Desk, openDesk } from './testing/desk';
 import { createStandingNetwork, type Trouble } from './testing/network';
 
 /**
+ * Two kinds of days, played at random. On hard ones a second window writes the same letters, windows die without a word,
+ * files can't be read for a while, and the renewal of a session fails.
+ *
  * Somebody writes, attaches, changes the encryption, sends, takes back, closes and reopens letters, while answers are
  * late, lost or refusals, and while another device of the same account sends and stores letters of the same subject, and
  * writes on in drafts that lie there. Whatever the order, in the end each letter is in one place with all that was
@@ -35,9 +39,13 @@ interface Written {
 type Dice = ReturnType<typeof createDice>;
 
 interface Storm extends Dice {
+  /** Where the next thing happens. */
   desk: Desk;
+  /** The windows that are open. */
+  desks: Desk[];
   other: TestClient;
   network: ReturnType<typeof createStandingNetwork>;
+  files: { isHidden: boolean };
   /** By their first word, which names them. */
   written: Map<string, Written>;
 }
@@ -188,6 +196,52 @@ const STEPS: ((storm: Storm) => unknown)[] = [
 ];
 const STEPS_ELSEWHERE = [sendElsewhere, storeElsewhere, writeOnElsewhere, writeOnElsewhere];
 
+const openNext = async (storm: Storm): Promise<void> => {
+  const { network, desks, desk } = storm;
+  let next: Desk | undefined;
+  void openDesk(service, desk.device).then((opened) => {
+    next = opened;
+  });
+  while (!next) {
+    await network.settle();
+    await network.advance();
+  }
+  next.openingMs = 300;
+  desks.push(next);
+  next.outbox.lookAfterLetters();
+};
+
+/** The window ends without a word. What was typed a quarter of a second before is on the device. */
+async function kill(storm: Storm): Promise<void> {
+  const { desk, desks, network } = storm;
+  desk.pass(300);
+  await network.settle();
+  desk.die();
+  desks.splice(desks.indexOf(desk), 1);
+  if (desks.length === 0) await openNext(storm);
+}
+
+/** The session has run out, and the service can't renew it at that moment. */
+function failRenewal({ network, pick }: Storm): void {
+  network.trouble(pick(REQUESTS), 401);
+  network.trouble(/auth\/refresh$/, 503);
+}
+
+/** The key store or a slow card: files that were picked can't be read for a while. */
+const hideFiles = ({ files }: Storm) => {
+  files.isHidden = !files.isHidden;
+};
+
+const STEPS_OF_HARD_DAYS: ((storm: Storm) => unknown)[] = [
+  (storm) => storm.desks.length < 2 && openNext(storm),
+  (storm) => storm.desks.length < 2 && openNext(storm),
+  kill,
+  kill,
+  failRenewal,
+  hideFiles,
+  hideFiles,
+];
+
 async function readText(reader: TestClient, message: FullMessage): Promise<string> {
   if (message.isDraft || !message.encryptionType) return message.text ?? '';
   const toText = (html: string) => html.replace(/<[^>]*>/g, '');
@@ -241,43 +295,76 @@ afterAll(() => service.close());
 
 /** `STORMS=1-500` runs as many others. The long numbers are those that have found something. */
 const [first, last = first] = (process.env.STORMS ?? '').split('-').map(Number);
-const seeds = first
-  ? Array.from({ length: last! - first + 1 }, (_, index) => first + index)
-  : [116, 128, 141, 198, 461, 1, 2, 3];
+const chooseSeeds = (usual: number[]) =>
+  first ? Array.from({ length: last! - first + 1 }, (_, index) => first + index) : usual;
 
-test.each(seeds)('every letter is whole and in one place after storm %i', async (seed) => {
+const DAYS = [
+  ...chooseSeeds([116, 128, 141, 198, 461, 1, 2, 3]).map((seed) => ['an ordinary', seed] as const),
+  ...chooseSeeds([11, 22, 40, 48, 56]).map((seed) => ['a hard', seed] as const),
+];
+
+const { read, exists } = deviceFiles;
+
+test.each(DAYS)('every letter is whole and in one place after %s day %i', async (kind, seed) => {
   for (const level of ['warn', 'error', 'debug'] as const)
     vi.spyOn(console, level).mockImplementation(() => {});
+  const files = { isHidden: false };
+  vi.spyOn(deviceFiles, 'read').mockImplementation(async (...file) => {
+    if (files.isHidden) throw new Error('The card doesn’t answer');
+    return read(...file);
+  });
+  vi.spyOn(deviceFiles, 'exists').mockImplementation(
+    async (path) => path.startsWith('data:') || exists(path),
+  );
+
   const desk = await openDesk(service);
   desk.openingMs = 300;
   const other = await service.signedIn('alice');
   const dice = createDice(seed);
   const network = createStandingNetwork(dice);
   onTestFinished(network.remove);
-  const storm: Storm = { ...dice, desk, other, network, written: new Map() };
+  const desks = [desk];
+  const storm: Storm = { ...dice, desk, desks, other, network, files, written: new Map() };
   const pace = dice.pick([1.5, 2, 4]);
   const steps = dice.pick([STEPS, [...STEPS, ...STEPS_ELSEWHERE]]);
+  const isHard = kind === 'a hard';
+  if (isHard) desk.outbox.lookAfterLetters();
+  const said: string[] = [];
+  const everyDesk = new Set(desks);
   for (let step = 0; step < 90; step += 1) {
-    await dice.pick(steps)(storm);
+    if (isHard) storm.desk = dice.pick(desks);
+    const act = dice.pick(isHard ? [...steps, ...STEPS_OF_HARD_DAYS] : steps);
+    network.log.push(`window ${[...everyDesk].indexOf(storm.desk) + 1}: ${act.name || act}`);
+    await act(storm);
+    for (const one of desks) everyDesk.add(one);
     await network.settle();
     for (let goes = Math.floor(dice.roll() * pace); goes > 0; goes -= 1) await network.advance();
   }
 
   network.calm();
-  desk.appState.set('active');
+  files.isHidden = false;
   const finish = async () => {
-    while ((await network.advance()) || desk.pass(10_000)) await network.settle();
+    while ((await network.advance()) || desks.map((one) => one.pass(10_000)).some(Boolean)) {
+      await network.settle();
+    }
   };
+  // What a dead window has left, another one finds when its user comes back to it.
+  for (const one of desks) {
+    one.appState.set('background');
+    one.appState.set('active');
+  }
   await finish();
-  desk.screen?.close();
+  for (const one of desks) one.screen?.close();
   await finish();
   network.remove();
+  for (const one of everyDesk) said.push(...one.said);
   const found = await readLetters(other);
   const faults = [...storm.written].flatMap(([name, letter]) => judge(name, letter, found));
   const story = () => [...network.log, ...found.map((letter) => JSON.stringify(letter))].join('\n');
   expect(faults, faults.length > 0 ? story() : '').toEqual([]);
   const sentHere = found.filter(({ folder, text }) => folder === 'alice-sent' && !text.startsWith('away'));
-  const announced = desk.said.filter((text) => text === 'Message sent').length;
+  const announced = said.filter((text) => text === 'Message sent').length;
   expect(announced, 'announced as sent').toBeLessThanOrEqual(sentHere.length);
-  expect([...(await desk.app.records.readAll()).keys()], 'left on the device').toEqual([]);
+  const left = [...(await desk.app.records.readAll()).keys()];
+  expect(left, left.length > 0 ? `left on the device\n${story()}` : '').toEqual([]);
 });

@@ -1,7 +1,7 @@
 import type { createDice } from '@/testing/dice';
 
 /** What becomes of a request instead of its answer. */
-export type Trouble = 'never arrives' | 'answer lost' | 503 | 400;
+export type Trouble = 'never arrives' | 'answer lost' | 503 | 400 | 401;
 
 interface Journey {
   name: string;
@@ -33,6 +33,10 @@ export function createStandingNetwork({ pick }: ReturnType<typeof createDice>) {
     if (trouble) log.push(`${name} ${trouble}`);
     if (trouble === 'never arrives') return null;
     if (typeof trouble === 'number') return Response.json({}, { status: trouble });
+    // The desk's accounts have a token in place of a session with cookies. A renewal makes them forget it.
+    if (name.endsWith('/auth/refresh')) return Response.json({});
+    const userId = request.headers.get('x-user-id');
+    if (userId) request.headers.set('authorization', `Bearer legacy-${userId}`);
     const response = await send(request);
     const body = await response.arrayBuffer();
     log.push(`${name} ${response.status} ${new TextDecoder().decode(body).slice(0, 120)}`);
