@@ -97,8 +97,9 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     shieldTaps();
     leaveScreen();
   };
-  const letter = useLetter({
-    ...{ params: openedWith, form: addressedForm, isHydrated },
+  const getReady = useSendReadiness({ settleSender, awaitSignature });
+  const { handleSend, sendOpenly, isSending, stopSending, closeLetter } = useLetter({
+    ...{ params: openedWith, form: addressedForm, isHydrated, getReady },
     finishTyping: async () => ({
       ...(editor.current && { html: await editor.current.finishTyping() }),
       ...(await finishQuote()),
@@ -107,11 +108,6 @@ export function useComposer(params: ComposerRouteParams | undefined) {
     askAccountPassword: encryption.askAccountPassword,
     askAboutSensitiveContent: tools.askAboutSensitiveContent,
     leave,
-  });
-  const { sendOpenly, stopSending, closeLetter } = letter;
-  const { handleSend, isSettling } = useSendReadiness({
-    ...{ form: addressedForm, settleSender, awaitSignature },
-    send: letter.handleSend,
   });
 
   const cancel = useStableCallback(async () => {
@@ -140,7 +136,7 @@ export function useComposer(params: ComposerRouteParams | undefined) {
       tools,
       chrome,
       encryption,
-      isSending: letter.isSending || isSettling,
+      isSending,
       handleSend,
       setHtml,
       stopTyping,

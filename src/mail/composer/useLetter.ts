@@ -40,18 +40,19 @@ export function useLetter({ params = {}, form, isHydrated, ...screen }: UseLette
   const markKeyless = useStableCallback(screen.markKeyless);
   const askAccountPassword = useStableCallback(screen.askAccountPassword);
   const leave = useStableCallback(screen.leave);
+  const getReady = useStableCallback(screen.getReady);
   const askAboutSensitiveContent = useStableCallback(screen.askAboutSensitiveContent);
 
   // The screen's parameters are those that it was opened with.
   const openedWith = useRef(params);
   useLayoutEffect(() => {
     const written = getOutbox(store).write(openedWith.current, {
-      ...{ finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave },
+      ...{ finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave, getReady },
       onSendingChange: setIsSending,
     });
     letter.current = written;
     return () => written.close();
-  }, [store, finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave]);
+  }, [store, finishTyping, markKeyless, askAccountPassword, askAboutSensitiveContent, leave, getReady]);
 
   useLayoutEffect(() => {
     if (isHydrated) letter.current?.update(form);

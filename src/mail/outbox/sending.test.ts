@@ -176,6 +176,22 @@ describe('sending', () => {
     expect(await findPlaces(desk, 'Late lunch')).toEqual(['sent']);
   });
 
+  test('has what anybody could read judged again when its words change meanwhile', async () => {
+    const screen = desk.compose(LETTER);
+    const judged: string[] = [];
+    desk.judge = async ({ subject, html }) => {
+      judged.push(`${subject} ${html}`);
+      if (judged.length === 1) screen.change({ subject: 'PIN' });
+      if (judged.length === 2) screen.unreported = { html: '<p>4711</p>' };
+      return judged.length === 3;
+    };
+    await screen.send();
+    expect(judged).toEqual(['Lunch <p>At noon?</p>', 'PIN <p>At noon?</p>', 'PIN <p>4711</p>']);
+    await screen.sendOpenly();
+    await desk.finish();
+    expect([judged.length, await findPlaces(desk, 'PIN')]).toEqual([3, ['sent']]);
+  });
+
   test('ends when the composer closes before the letter has left', async () => {
     const screen = desk.compose({ ...LETTER, ...SEALED });
     await rule({ path: 'public-key', delayMs: 100 });

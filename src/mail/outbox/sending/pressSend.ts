@@ -32,12 +32,19 @@ interface SendPress {
 export async function pressSend(press: SendPress): Promise<void> {
   const { runner, screen, isOpen } = press;
   let judged: ComposerForm | null = null;
+  let isReady = press.isApproved;
   let isFelt = false;
   let letter = await press.capture();
   // What is changed meanwhile goes out as well: the letter is taken anew until it stands still.
   while (isOpen()) {
     const obstacle = findObstacle(runner, letter);
     if (obstacle) return refuse(runner, obstacle);
+    if (!isReady) {
+      if (!(await screen.getReady())) return;
+      isReady = true;
+      letter = await press.capture();
+      continue;
+    }
     if (!press.isApproved && isToBeJudged(letter, judged)) {
       if (await screen.askAboutSensitiveContent(letter)) return;
       judged = letter;

@@ -195,6 +195,8 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
         letter.update(screen.form);
       },
       send: () => letter.handleSend(),
+      /** Its writer was told what it gives away. */
+      sendOpenly: () => letter.handleSend(true),
       stopSending: () => letter.stopSending(),
       close() {
         letter.close();
@@ -211,6 +213,7 @@ export async function openDesk(service: Service, device?: ReturnType<typeof crea
     };
     const letter = outbox.write(params, {
       finishTyping: async () => screen.unreported,
+      getReady: async () => true,
       markKeyless: (addresses) => screen.change(markKeyless(screen.form, addresses)),
       askAboutSensitiveContent: (letter) => desk.judge(letter),
       askAccountPassword: () => {
