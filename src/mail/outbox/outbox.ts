@@ -90,7 +90,8 @@ export function createOutbox(app: OutboxSurroundings) {
         ...(reference && { reference }),
         ...(replaceDraftId &&
           mailboxId && {
-            draft: { id: replaceDraftId, mailbox: mailboxId, marks: [getMarkOfDraft(data)] },
+            // Of a letter that went on meanwhile, its draft tells by itself what it says now.
+            draft: { id: replaceDraftId, mailbox: mailboxId, marks: letterId ? [] : [getMarkOfDraft(data)] },
           }),
       }),
     );
@@ -122,17 +123,19 @@ export function createOutbox(app: OutboxSurroundings) {
 
     /** For the composer, with the parameters that its screen was opened with. */
     write(params: ComposerRouteParams, screen: LetterScreen): WrittenLetter {
-      const known = params.letterId ? runners.get(params.letterId) : undefined;
+      const runner = params.letterId ? runners.get(params.letterId) : undefined;
+      // One that is on another screen, or on its way, goes on there: what is written here lies beside it.
+      const known = runner && ['closed', 'returning'].includes(runner.get().place.at) ? runner : undefined;
       known?.hear({ type: 'opened' });
       let id = known?.get().id;
       const written = writeLetter({
         ...{ app, screen, openedAt: named.getNewestDate() },
         ...(known && { known }),
         begin: (form) => {
-          const runner = begin(params, form);
-          id = runner.get().id;
+          const begun = begin(params, form);
+          id = begun.get().id;
           screens.set(id, written);
-          return runner;
+          return begun;
         },
       });
       if (id) screens.set(id, written);

@@ -103,6 +103,7 @@ const FIELD: [event: LetterEvent, outcomes: Partial<Record<PlaceName, string>>][
       pressed: 'returning: waitToSave',
       leaving: 'returning: waitToSave',
       closed: 'returning: waitToSave',
+      awaited: 'returning: waitToSave',
     },
   ],
   [{ type: 'opened' }, { closed: 'opening: waitToSave', awaited: 'opening: waitToSave' }],

@@ -18,7 +18,7 @@ const isUntouched = (one: ComposerForm, other: ComposerForm) =>
 const SCREEN_PATIENCE_MS = 10_000;
 
 export function hearAwaited(letter: Letter, { form = letter.form }: EventOf<'awaited'>): Step {
-  if (letter.place.at !== 'closed' && letter.place.at !== 'screen') return [letter];
+  if (!['closed', 'screen', 'returning'].includes(letter.place.at)) return [letter];
   const next: Letter = { ...letter, form, place: { at: 'returning' } };
   return [next, { type: 'waitToSave', ms: SCREEN_PATIENCE_MS }];
 }
