@@ -3,6 +3,7 @@ import type { ComposerRouteParams } from '@/mail/routeParams';
 import { releaseLentFiles, sweepLentFiles } from '@/platform/lentFiles';
 import { createSignal } from '@/platform/signal';
 import { createNamedCopies } from './copies/namedCopies';
+import { hasFormerCopies } from './device/formerCopies';
 import { createLetterRecords } from './device/letterRecords';
 import { createLetterWindows } from './device/letterWindows';
 import { generateUUID } from './generateUUID';
@@ -101,6 +102,8 @@ export function createOutbox(app: OutboxSurroundings) {
 
   /** What was attached to letters that had no time to come to their end, when the application was killed. */
   async function sweepFiles(): Promise<void> {
+    // Nobody has read yet what an earlier version's letters need.
+    if (hasFormerCopies()) return;
     const needed = await records.listFiles().catch(() => null);
     if (needed) await sweepLentFiles(needed);
   }

@@ -43,9 +43,13 @@ function toLetter(account: string, id: string, copy: FormerCopy): Letter {
   };
 }
 
+const openFormerStore = () => openKeyValueStore('unsaved-letters');
+
+export const hasFormerCopies = (): boolean => attempt(() => openFormerStore().getAllKeys().length > 0, true);
+
 /** What an earlier version has left on the device goes on as if this one had written it. */
 export async function takeOverFormerCopies(account: string, records: LetterRecords): Promise<void> {
-  const store = openKeyValueStore('unsaved-letters');
+  const store = openFormerStore();
   const prefix = `${account}:`;
   const copies: { key: string; copy: FormerCopy }[] = [];
   for (const key of attempt(() => store.getAllKeys(), [])) {

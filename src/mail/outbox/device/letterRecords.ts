@@ -148,15 +148,6 @@ export function createLetterRecords(store: RecordStore) {
       return { letters, isComplete: letters.length === unknown.length };
     },
 
-    /** Where the files of all letters lie, whatever account they belong to; null while some letter can't be read. */
-    listFiles: async (): Promise<string[] | null> => {
-      const records = [...(await store.readAll())].map(([key, sealed]) =>
-        open(key.slice(0, key.lastIndexOf(':')), sealed),
-      );
-      if (records.includes(null)) return null;
-      return records.flatMap((record) => record?.form.attachments.map(({ uri }) => uri) ?? []);
-    },
-
     /** How many letters of the account lie on this device alone. One that can't be read may be such a letter. */
     count: async (account: string): Promise<number> =>
       (await readSealed(account)).filter(([, sealed]) => !open(account, sealed)?.isSafe).length,

@@ -1,6 +1,5 @@
 import { mailboxApi } from '@/mail/folders/mailboxApi';
 import { waitAtMost } from '@/platform/clock';
-import { sweepLentFiles } from '@/platform/lentFiles';
 import type { WindowLock } from '@/platform/windowLocks';
 import type { Letter } from '../letter';
 import type { LetterRunner } from '../runner/letterRunner';
@@ -141,8 +140,6 @@ export function createLetterWindows(options: WindowsOptions) {
           // The oldest comes first in Drafts as well.
           if (runner) await until(() => !runner.get().saving.isUnderWay);
         }
-        const files = await records.listFiles();
-        if (files) await sweepLentFiles(files);
         return isSomethingLeft;
       }
 

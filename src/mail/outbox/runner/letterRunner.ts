@@ -81,9 +81,9 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     const isTakenBack = place.at === 'sending' && place.undo === 'pressed' && !place.isResumed;
     if (isTakenBack) endProgress ??= app.showProgress('Canceling…');
     else endProgress = void endProgress?.();
-    const isKept = (id: string) => form.attachments.some((file) => file.id === id);
-    for (const id of work.contents.keys()) if (!isKept(id)) work.contents.delete(id);
-    void releaseLentFiles(before.form.attachments.filter(({ id }) => !isKept(id)).map(({ uri }) => uri));
+    for (const id of work.contents.keys()) {
+      if (!form.attachments.some((file) => file.id === id)) work.contents.delete(id);
+    }
     // In the background the next moment may never come.
     if (place !== before.place || app.appState.get() !== 'active') void record.write();
     else record.schedule();
@@ -166,7 +166,6 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
         void end();
         return;
       case 'forget':
-        void releaseLentFiles(letter.form.attachments.map(({ uri }) => uri));
         void end(() => records.remove(letter));
         void releaseLentFiles(letter.form.attachments.map(({ uri }) => uri));
         return;
