@@ -28,7 +28,7 @@ const PATH = new RegExp(String.raw`\/(?:${ADDRESS_PART})*`, 'y');
 
 /** Letters beyond the English ones: without them "müller.de" would lead to a stranger's "ller.de". */
 const LETTERS = String.raw`\u00c0-\u052f\u1e00-\u1eff`;
-/** Everything that a name of a host or a mailbox is made of, in one piece: no letter is looked at from two starts. */
+/** All letters that a host or a mailbox can have, matched as one word. The search never starts twice in the same word. */
 const WORD = new RegExp(String.raw`[\w.%+\-${LETTERS}]+`, 'g');
 const LABEL = new RegExp(String.raw`^[a-z\d\-${LETTERS}]+$`, 'i');
 const MAIL_HOST = new RegExp(String.raw`@(?:[a-z\d\-${LETTERS}]*\.)+[a-z]{2,}`, 'iy');
@@ -98,7 +98,7 @@ function readMailAddress(text: string, { 0: word, index }: RegExpExecArray): Spa
 
 /** `www.` and any name, or a name that ends in a well-known domain; from its end, where a sentence may have ended too. */
 function readHost(text: string, { 0: word, index }: RegExpExecArray): Span | undefined {
-  // Looked for from the first dot of a row alone: a hostile text has 50,000 of them.
+  // Without the lookbehind, the pattern would start again at each dot of a long row of dots.
   const name = word.replace(/(?<!\.)\.+$/, '');
   const labels = name.split('.');
   let first = labels.length;

@@ -3,7 +3,7 @@ import { allOf, flag, number, record, text } from '@/mail/records/readers';
 import type { MessageUpdates } from '../changes/received';
 import type { MovedMessageRef } from '../lists/messageSlice';
 
-/** What the events of the socket tell, beside a new message. Half of an event would be carried out for the whole. */
+/** Readers for the socket's events. An event of which one part can't be read is refused as a whole. */
 
 const moved = record<MovedMessageRef>({ sourceMailbox: text, sourceUid: number, destMailbox: text }, [
   'sourceMailbox',

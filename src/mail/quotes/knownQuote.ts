@@ -2,14 +2,14 @@ import { decodeText } from '@/html/references';
 import { LABEL } from './quoteHeads';
 import { type Outline, readOutline } from './quoteOutline';
 
-/** So much of a letter is told by its words. A shorter one may stand at the end of another by chance. */
+/** A shorter letter may be found at the end of another one by chance. */
 const FEWEST_LETTERS = 12;
-/** Who wrote when to whom, and what about. */
+/** Of the lines above the quote: sender, date, recipients and subject. */
 const LONGEST_HEAD = 4000;
-/** The line that some programs draw above it, or write with signs. */
+/** The line above those, drawn by HTML or written with dashes. */
 const LINE = /<hr\b|<div\b[^<>]{0,300}border-top:\s?solid|-{5}[^-\n<]{2,60}-{5}|_{10}/gi;
 const FEWEST_COLONS = 3;
-/** In the line above what somebody hands on. An answer has none of these words there. */
+/** Words in the line above a forwarded message. The line above an answered one has none of them. */
 const FORWARDED =
   /forward|weitergeleitet|transf[eé]r|reenvia|encaminhad|inoltrat|doorgestuurd|vidarebef|videresend|przekaza|пересла|転送|转发|轉寄|전달/i;
 const DRAWN_TEXT = /^-{5}[^-]*-{5}|^_+/;
@@ -21,8 +21,8 @@ const spell = (html: string, { texts }: Outline) =>
   texts.map(({ start, end }) => readLetters(html.slice(start, end)));
 
 /**
- * Some programs mark nothing in what they quote, and people write into it. Where the letter ends with the very words of
- * an earlier one, nobody did. Answers where the quote begins.
+ * Finds a quote that its program didn't mark. It counts only when the letter ends with exactly the words of an earlier one:
+ * then its sender wrote nothing between them. Returns where the quote begins.
  */
 export function findKnownQuote(
   html: string,
@@ -44,7 +44,7 @@ export function findKnownQuote(
   return undefined;
 }
 
-/** Not a text of the sender's that stands between a line and his name. */
+/** Whether the text names sender, date and so on. A text that the sender himself wrote below a line doesn't. */
 function isHead(html: string): boolean {
   if (FORWARDED.test(DRAWN_TEXT.exec(html)?.[0] ?? '')) return false;
   const text = html.replace(/<[^>]*>/g, ' ').replace(DRAWN_TEXT, '');
@@ -53,7 +53,7 @@ function isHead(html: string): boolean {
 
 const hasLine = (html: string) => html.search(LINE) !== -1;
 
-/** Where so many letters of the text are over. */
+/** The place behind the first `count` letters of the text. */
 function findLetter(html: string, { texts }: Outline, pieces: readonly string[], count: number): number {
   let left = count;
   const index = pieces.findIndex((piece) => {

@@ -1,4 +1,4 @@
-/** Their end is the end of whatever was left open in them. All headings are one kind. */
+/** Elements whose end also closes what was left open in them. `h` stands for all headings. */
 const FRAMES: ReadonlySet<string> = new Set([
   ...[
     'address',
@@ -19,11 +19,11 @@ const FRAMES: ReadonlySet<string> = new Set([
 ]);
 
 const ITEM = /^(?:d[dt]|li)$/;
-/** More of them between two items are nobody's list. */
+/** No real list has more boxes between two items. */
 const MOST_BOXES = 50;
 
 const CELL = /^(?:caption|t[dh])$/;
-/** Where one of them begins or ends, so does everything in the cell before. */
+/** The beginning or end of one of these closes everything in the cell before. */
 const TABLE_PART = /^(?:caption|t(?:body|d|foot|h|head|r))$/;
 
 interface Frame<Mark> {
@@ -32,17 +32,17 @@ interface Frame<Mark> {
 }
 
 /**
- * The elements around a place of a message, as a browser closes them: by their own tag, by that of an element around
- * them, or by the next item or cell. What seemed to go on would take along what follows it.
+ * Keeps the elements that are open at a place of a message. It closes them as a browser does: by their own tag, by the tag of
+ * an element around them, or by the next list item or cell. A quote that stayed open too long would hide the text behind it.
  */
 export class OpenFrames<Mark> {
   private readonly frames: Frame<Mark>[] = [];
-  /** How many of each are open, in the present cell of each table around: what ends there ends nothing outside. */
+  /** How many of each kind are open, counted separately for the current cell of each table. A tag in a cell closes nothing outside. */
   private readonly scopes = [new Map<string, number>()];
 
   constructor(private readonly onClose: (frame: Frame<Mark>) => void) {}
 
-  /** Answers whether the tag opened an element of those that are kept here. */
+  /** Returns whether the tag opened one of the elements in `FRAMES`. */
   readTag(tagName: string, isOpening: boolean): boolean {
     const name = /^h[1-6]$/.test(tagName) ? 'h' : tagName;
     if (this.scopes.length > 1 && TABLE_PART.test(name)) {
@@ -63,7 +63,7 @@ export class OpenFrames<Mark> {
     return true;
   }
 
-  /** Of the element that was opened last. */
+  /** Marks the element that was opened last. */
   setMark(mark: Mark): void {
     this.frames.at(-1)!.mark = mark;
   }
@@ -84,7 +84,7 @@ export class OpenFrames<Mark> {
     this.scope.set(name, (this.scope.get(name) ?? 0) + change);
   }
 
-  /** An item ends the one before it, unless more than boxes lies between them. */
+  /** A new item closes the one before it, unless another kind of element than a box is open between them. */
   private endsLastItem(name: string): boolean {
     const between = this.frames.slice(-MOST_BOXES).reverse();
     const other = between.find((frame) => frame.name !== 'div' && frame.name !== 'address');

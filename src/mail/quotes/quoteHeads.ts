@@ -1,18 +1,18 @@
-/** The lines above a quoted message: who wrote it and when, or that it is handed on. Lines are as they stand in the HTML. */
+/** Recognises the lines above a quoted or a forwarded message. Lines are given as they are written in the HTML. */
 
-/** What takes room in a line and shows nothing. */
+/** Blanks and other letters that show nothing. */
 const UNSEEN_SIGNS = String.raw`\s\u00ad\u061c\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff`;
 export const UNSEEN = `(?:[${UNSEEN_SIGNS}]|&(?:nbsp|zwnj|zwj|shy|#160|#8203|#8204|#xa0);)*`;
 
 /** Long enough to tell an attribution from a text. */
 export const LONGEST_ATTRIBUTION = 300;
-/** Who wrote when ends so, in any language. */
+/** How an attribution such as "On Monday Ann wrote:" ends in any language. */
 export const ATTRIBUTION_END = new RegExp(`(?:[:：]|-{3})${UNSEEN}$`, 'i');
 export const ATTRIBUTION_DATE = /(?<!\d)(?:19|20)\d\d(?!\d)|\d[./-]\s?\d{1,2}[./-]\s?\d\d/;
 const ADDRESS = /&(?:lt|#60);[^\s&]{1,200}@/;
 const IN_ENGLISH = /^\s*On\s.*\swrote\s?:/s;
 
-/** Whether the last of these lines say who wrote what follows, and when. "The code for the door:" says neither. */
+/** Whether the last of these lines are an attribution. "The code for the door:" names neither a writer nor a date. */
 export function endWithAttribution(lines: readonly string[]): boolean {
   if (!ATTRIBUTION_END.test(lines.at(-1) ?? '')) return false;
   return lines.some((_, first) => {
@@ -27,6 +27,6 @@ const DRAWN_LINE = /^\s*[-=]{5}/;
 export const LABEL = /^[^\s:：]{1,30}(?:\s[^\s:：]{1,30}){0,2}\s?[:：]/;
 const FEWEST_LABELS = 3;
 
-/** Whether these lines are those above a forwarded message: a drawn one, or its sender, its subject and so on. */
+/** Whether these lines stand above a forwarded message: a row of dashes, or "From:", "Subject:" and so on. */
 export const areForwardHead = (lines: readonly string[]): boolean =>
   DRAWN_LINE.test(lines[0] ?? '') || lines.filter((line) => LABEL.test(line.trim())).length >= FEWEST_LABELS;

@@ -15,27 +15,27 @@ interface Span {
 }
 
 export interface OutlineText extends Span {
-  /** Where the tag in front of it begins, if that is an opening one. */
+  /** Where the opening tag directly before the text begins, if there is one. */
   tagStart?: number;
   /** Whether the text stands in the element that the tag opened. */
   isInside: boolean;
 }
 
-/** What somebody sees of a body, parted into what its sender wrote and what is quoted. */
+/** Where the visible parts of a body lie: the sender's own text and the quotes. */
 export interface Outline {
   texts: OutlineText[];
   styles: Span[];
   /** The tag of the body, where it has colours or anything else of its own. */
   body?: Span;
-  /** Where elements begin that hold nothing but a quote, in no order. */
+  /** Beginnings of the elements that hold nothing but a quote, in no order. */
   quotes: number[];
-  /** Of the first thing to see. */
+  /** Beginning of the first visible text or picture. */
   seenStart: number;
-  /** Of the last thing to see. */
+  /** End of the last one. */
   seenEnd: number;
-  /** Where the sender's own text ends: whatever is seen behind it is quoted. */
+  /** End of the sender's own text. Everything visible behind it is quoted. */
   ownEnd: number;
-  /** His last lines, as they are written. */
+  /** The last lines of that text, as written in the HTML. */
   ownLines: OwnLine[];
 }
 
@@ -43,7 +43,7 @@ export interface OwnLine extends Span {
   text: string;
 }
 
-/** Long attributions are broken into so many. */
+/** Long attributions are wrapped to at most so many. */
 const MOST_OWN_LINES = 3;
 
 const LINE_BREAK =
@@ -53,29 +53,29 @@ const VOID_ELEMENTS: ReadonlySet<string> = new Set(['br', 'hr', 'img', 'input', 
 const SEEN_START = new RegExp(UNSEEN, 'iy');
 const QUOTED_LINE = /(?:>|&gt;|&#62;)/iy;
 
-/** An element that may hold a quote: what is written in it tells. Until it ends, its text counts as the sender's. */
+/** An element that may be a quote. That is decided when it ends; until then its text counts as the sender's own. */
 interface Candidate {
   start: number;
   isBlock: boolean;
-  /** The program that wrote it calls it a quote. */
+  /** By the program that wrote it: as a quote. */
   isMarked: boolean;
-  /** The lines before it say who wrote it. */
+  /** The lines before it are an attribution. */
   isAttributed: boolean;
-  /** It continues a forwarded message, or the lines before it are those above one. */
+  /** It follows directly on a forwarded message, or on the lines above one. */
   isForwarded: boolean;
-  /** Of the message, before this element. */
+  /** The outline's values before this element. They hold again if it is a quote. */
   ownEnd: number;
   ownLines: OwnLine[];
-  /** Its first lines. */
+  /** Its first lines of text. */
   head: string[];
   hasQuote: boolean;
-  /** Somebody wrote behind a quote in it. */
+  /** There is text of the sender behind a quote in it. */
   hasAnswer: boolean;
 }
 
-/** Nobody's quotes lie deeper in each other. */
+/** Real quotes are never nested deeper. */
 const MOST_CANDIDATES = 100;
-/** A forwarded message needs as many for its sender, recipient, date and subject. */
+/** Enough for the sender, recipient, date and subject of a forwarded message. */
 const MOST_HEAD_LINES = 6;
 
 function keepHead(head: string[], text: string, isNew: boolean): void {
@@ -88,8 +88,8 @@ function keepHead(head: string[], text: string, isNew: boolean): void {
 const isForward = ({ isForwarded, head }: Candidate) => isForwarded || areForwardHead(head);
 
 /**
- * Only what is answered counts as a quote. A forwarded message is what its sender wants to show, and an indented text is a
- * text like any other.
+ * Only a message that is answered counts as a quote. A forwarded message is what its sender wants to show, and an indented
+ * text belongs to his own text.
  */
 function isQuote(candidate: Candidate, around: Candidate | undefined): boolean {
   const { isBlock, isMarked, isAttributed, head, hasQuote, hasAnswer } = candidate;
@@ -104,7 +104,7 @@ function isQuote(candidate: Candidate, around: Candidate | undefined): boolean {
   return !hasQuote || !text || (text.length <= LONGEST_ATTRIBUTION && ATTRIBUTION_END.test(text));
 }
 
-/** Goes through a body once. Without the class by which a program marks its quotes, none is looked for. */
+/** Reads a body once. `quoteClass` is the class of marked quotes; without it no quotes are looked for. */
 export function readOutline(html: string, quoteClass?: string): Outline {
   const reader = new MarkupReader(html);
   const outline: Outline = {
@@ -113,7 +113,7 @@ export function readOutline(html: string, quoteClass?: string): Outline {
   };
   const candidates: Candidate[] = [];
   let line: 'new' | 'own' | 'quoted' = 'new';
-  /** Where the last part of a forwarded message ends. */
+  /** End of the last forwarded message. */
   let forwardEnd = -1;
 
   const frames = new OpenFrames<Candidate>(({ mark: candidate }) => {
@@ -222,6 +222,6 @@ function hasClass(reader: MarkupReader, className: string): boolean {
 const isCited = (block: MarkupReader) =>
   getAttribute(block, 'type')?.trim().toLowerCase() === 'cite' || block.findAttribute('cite') !== undefined;
 
-/** Pictures that nobody sees tell the sender that his message was opened. */
+/** Invisible pictures report to the sender that his message was opened. */
 const isTiny = (image: MarkupReader) =>
   ['width', 'height'].some((name) => /^\s*[01](?:px)?\s*$/.test(getAttribute(image, name) ?? ''));

@@ -20,9 +20,9 @@ const LINE_START_REACH = 10;
 const BLOCK = /^(?:p|div|table|t[rd]|li|[uo]l|h[1-6])$/;
 
 /**
- * Divides a body into new text and quote, so that the reader can fold the quote away. Nothing that its sender wrote may go
- * with it: only what is quoted as a whole, up to the end of the message, counts as the quote. `getEarlier` gives
- * letters that it may answer; few letters need them.
+ * Divides a body into new text and quote, so that the reader can fold the quote away. The quote reaches to the end of the
+ * message and holds no text of its sender. `getEarlier` returns letters that this one may answer; it is called only when
+ * the quote isn't marked.
  */
 export function divideMobileQuotesHtml(
   html: string,
@@ -37,14 +37,14 @@ export function divideMobileQuotesHtml(
       cutAt(html, outline, findKnownQuote(html, outline, getEarlier));
     if (!quote) return { html };
     const { start, reopened = '' } = quote;
-    // Light text of the quote may stand on the dark ground of the whole.
+    // The quote is shown in a page of its own, and needs the styles and colours of the letter there.
     const frame = [...outline.styles, ...(outline.body ? [outline.body] : [])]
       .filter(({ end }) => end <= start)
       .map((part) => html.slice(part.start, part.end));
     const main = html.slice(0, start).trim();
     const hasContent = outline.seenStart < start;
     return {
-      // A page of no height would never say that it is ready.
+      // A page without any height would never report that it is ready.
       html: hasContent ? main : `${main}<p></p>`,
       blockquote: [...frame, reopened + html.slice(start).trim()].join('\n'),
     };
@@ -65,7 +65,7 @@ function findQuotedElement({ quotes, ownEnd }: Outline): QuoteStart | undefined 
   return start === Infinity ? undefined : { start };
 }
 
-/** Mail without any such element says who wrote when, above lines that begin with ">". */
+/** Plain text has no quote elements: an attribution stands above lines that begin with ">". */
 function findAttribution(html: string, outline: Outline): QuoteStart | undefined {
   const { ownEnd, seenEnd } = outline;
   if (seenEnd <= ownEnd) return undefined;
@@ -73,7 +73,7 @@ function findAttribution(html: string, outline: Outline): QuoteStart | undefined
   return cutAt(html, outline, start);
 }
 
-/** At a place in a text, or in front of a tag. */
+/** Begins the quote at that place, or at the tag directly before it. */
 function cutAt(html: string, { texts }: Outline, start: number | undefined): QuoteStart | undefined {
   if (start === undefined) return undefined;
   const text = texts.find(({ end }) => end > start);
@@ -96,12 +96,12 @@ function findEnglishAttribution(html: string, ownEnd: number): number | undefine
 }
 
 const TIME = /\d\s?[:.h]\s?\d\d(?!\d)/;
-/** One line break, and what may end or begin with it. */
+/** Exactly one line break, and inline tags around it. */
 const WRAP =
   /^(?:[^\S\n]|<\/?(?:a|b|font|span)\b[^>]*>)*(?:\n|<br\b[^>]*>\n?)(?:[^\S\n]|<(?:a|b|font|span)\b[^>]*>)*$/i;
 const SENTENCE_END = /[.!?…]\s*$/;
 
-/** No list knows how every language says "wrote", but whoever wrote did so at a time of a day, and a colon follows. */
+/** Recognises an attribution in any language by its date, its time and the colon at its end. */
 function findForeignAttribution(html: string, { ownLines, ownEnd }: Outline): number | undefined {
   let text = '';
   let next = ownEnd;

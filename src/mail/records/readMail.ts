@@ -11,8 +11,8 @@ import type {
 import { flag, listOf, number, or, type Reader, record, text, time, word } from './readers';
 
 /**
- * The door through which mail comes in, from the service and from the device. A subject that is a number would otherwise
- * take the screen away, and would do so at every start.
+ * Readers for all mail that comes from the service or from the device's caches. They turn it into the shapes that the types
+ * promise. Without them, one subject that is a number would crash the screen, and again at each start.
  */
 
 const address = record<MailAddress>({ name: or(text, ''), address: or(text, ''), secret: text });
@@ -54,7 +54,7 @@ const page = record<MailboxMessagesPage>(
 
 export const readThread = record<{ results: MessageRow[] }>({ results: readRows }, ['results']);
 
-/** Rows that can't be read don't count either: nobody scrolls on for them. */
+/** Rows that can't be read are left out of the total as well, so that the list doesn't try to load them. */
 export const readPage: Reader<MailboxMessagesPage> = (value) => {
   const read = page(value);
   if (!read || read === value) return read;

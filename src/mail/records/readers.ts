@@ -1,6 +1,6 @@
 /**
- * Readers of what comes from the service or the device: they answer with the value in its right shape, or with nothing
- * where it can't be read. What was right stays the same object. Lists hold thousands of records, and nearly all are right.
+ * Reads a foreign value. Returns it in its right shape, or undefined where it can't be read. A value that is right already is
+ * returned itself, without a copy: lists hold thousands of records.
  */
 export type Reader<Value> = (value: unknown) => Value | undefined;
 
@@ -21,17 +21,17 @@ const FLAGS = new Map<unknown, boolean>([
 
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : FLAGS.get(value));
 
-/** A moment, also where it is counted in milliseconds. */
+/** A date as text. A number counts as milliseconds. */
 export const time: Reader<string> = (value) => {
   if (typeof value !== 'number') return text(value);
   const date = new Date(value);
   return Number.isNaN(date.getTime()) ? undefined : date.toISOString();
 };
 
-/** One of several words. Newer ones than this version knows stay as they are. */
+/** One of several known words. Unknown ones are kept: a newer service may have more. */
 export const word = <Word extends string>(): Reader<Word> => text as Reader<Word>;
 
-/** For the answer to a request, which has failed where nothing can be read. */
+/** For `transformResponse`: an answer that can't be read makes the request fail. */
 export const mustRead =
   <Value>(read: Reader<Value>) =>
   (answer: unknown): Value => {
@@ -40,19 +40,19 @@ export const mustRead =
     return value;
   };
 
-/** Whether the device gives back what it was given. Damaged records are asked for anew. */
+/** Whether a stored value is right as it is. Damaged ones are better fetched again than repaired. */
 export const isIntact =
   <Value>(read: Reader<Value>) =>
   (stored: unknown): stored is Value =>
     stored !== undefined && read(stored) === stored;
 
-/** Where nothing can be read. */
+/** Uses `fallback` for a value that can't be read. */
 export const or =
   <Value>(read: Reader<Value>, fallback: Value): Reader<Value> =>
   (value) =>
     read(value) ?? fallback;
 
-/** What can't be read is left out. */
+/** Items that can't be read are left out. */
 export const listOf =
   <Value>(read: Reader<Value>): Reader<Value[]> =>
   (value) => {
@@ -67,7 +67,7 @@ export const listOf =
     return copy ?? value;
   };
 
-/** Nothing where one of them can't be read. */
+/** Undefined as soon as one item can't be read. */
 export const allOf = <Value>(read: Reader<Value>): Reader<Value[]> => {
   const readList = listOf(read);
   return (value) => {
@@ -78,7 +78,7 @@ export const allOf = <Value>(read: Reader<Value>): Reader<Value[]> => {
 
 type Fields<Value> = { [Name in keyof Value]-?: Reader<NonNullable<Value[Name]>> };
 
-/** Without one of the `needed` fields there is no record. Fields that aren't named here stay as they are. */
+/** Undefined when one of the `needed` fields can't be read. Fields that aren't described stay as they are. */
 export function record<Value extends object>(
   fields: Fields<Value>,
   needed: readonly (keyof Value & string)[] = [],

@@ -7,8 +7,8 @@ const PIECES = /<[^<>]*>|[ \t\u00a0]|&nbsp;/gi;
 const NEW_LINE = /^<\/?(?:blockquote|br|d[dlt]|div|h[1-6r]|li|ol|p|t[dhr]|table|ul)(?![\w-])/i;
 
 /**
- * Editors write blanks in pairs of kinds, which other mail programs show as gaps. Those before a line are its depth: all that
- * were seen travel, or a program would mean something else.
+ * Editors write several blanks as a mix of ordinary and non-breaking ones, which other mail programs show as gaps. Within a
+ * line they become one blank. At the beginning of a line they are its indentation, and their visible number stays.
  */
 function joinBlanks(html: string, isLineStart: boolean): string {
   let result = '';
@@ -34,7 +34,7 @@ function joinBlanks(html: string, isLineStart: boolean): string {
       continue;
     }
     const isOrdinary = piece === ' ' || piece === '\t';
-    // Ordinary ones show behind another kind only, and one of a row.
+    // An ordinary blank is visible only after a non-breaking one, and only the first of a row.
     if (!isOrdinary || (run.seen > 0 && !/[ \t]/.test(html[index - 1]!))) run.seen++;
     run.end = end;
     run.count++;
@@ -67,7 +67,7 @@ export function prepareComposerMainHtmlForEmail(html: string | null | undefined)
   let isLineStart = true;
   const joined = replaceOutside(normalizeComposerSignatureSpacing(html), CODE_ELEMENTS, (stretch) => {
     const result = joinBlanks(stretch, isLineStart);
-    // The next one follows a piece of code.
+    // Each further stretch follows a code element.
     isLineStart = false;
     return result;
   });

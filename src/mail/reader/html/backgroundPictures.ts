@@ -1,28 +1,28 @@
-/** Background pictures of a letter, as its text sees them. Runs inside the letter's page. */
+/** Tells which background pictures lie behind text. Runs inside the letter's page. */
 
 interface Size {
   width: number;
   height: number;
 }
 
-/** By address; null until the picture is there. */
+/** Of pictures by their addresses; null until the picture has been loaded. */
 const sizes = new Map<string, Size | null>();
 
 let tellArrival = () => {};
 
-/** Then some elements have a picture behind their text that had none before. */
+/** `listener` runs when a picture has been loaded: `createPictureTest` may answer differently then. */
 export function onPictureArrival(listener: () => void): void {
   tellArrival = listener;
 }
 
-/** Of its element. A picture that covers more of it has text on it. */
+/** Of the element's area. A picture that covers more of it lies behind the text. */
 const SMALL_PART = 0.5;
 
 const ONE_PICTURE = /^url\("([^"]*)"\)$/;
-/** Any other follows the size of the element. */
+/** Values of `background-size` that don't depend on the element's size. */
 const OWN_SIZE = /^(?:auto|[\d.]+px)(?: (?:auto|[\d.]+px))?$/;
 
-/** A picture of which one side is given keeps its shape. */
+/** Where only one side is given, the picture keeps its proportions. */
 function chooseSize(given: string, { width, height }: Size): Size {
   const [wide = Number.NaN, high = Number.NaN] = given.split(' ').map(Number.parseFloat);
   return {
@@ -32,8 +32,8 @@ function chooseSize(given: string, { width, height }: Size): Size {
 }
 
 /**
- * Whether the text of an element stands on its background picture, and not beside an arrow or a bullet that is drawn once.
- * What isn't there yet lies behind nothing.
+ * Tests whether an element's text stands on its background picture. A small picture that is drawn once, such as an arrow or a
+ * bullet, lies beside the text. So does one that has not been loaded yet.
  */
 export function createPictureTest(
   element: HTMLElement,
@@ -48,7 +48,7 @@ export function createPictureTest(
     const natural = sizes.get(address);
     if (!natural) return false;
     const { width, height } = chooseSize(backgroundSize, natural);
-    // A drawing without a size of its own fills its element.
+    // A drawing without a size of its own (NaN) fills its element.
     return !(width * height <= SMALL_PART * element.offsetWidth * element.offsetHeight);
   };
 }

@@ -58,7 +58,7 @@ const PAGE: Ground = { color: surface, isPicture: false, isPage: true };
 const isSame = (one: Color | undefined, other: Color | undefined) =>
   one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
 
-/** What the repainted elements had in their own styles. */
+/** The values that repainted elements had in their `style` before. */
 const unpainted = new WeakMap<HTMLElement, Map<string, [value: string, priority: string]>>();
 
 function paint(element: HTMLElement, property: string, value: string): void {
@@ -71,10 +71,10 @@ function paint(element: HTMLElement, property: string, value: string): void {
   style.setProperty(property, value, 'important');
 }
 
-/** Those that were found on a picture when they were last looked at. */
+/** Elements that stood on a picture in the last run. */
 const onPictures = new WeakSet<HTMLElement>();
 
-/** A picture may arrive behind what was repainted without it. */
+/** Gives an element its own colours back when a picture behind it has been loaded. */
 function unpaint(element: HTMLElement): void {
   if (onPictures.has(element)) return;
   onPictures.add(element);

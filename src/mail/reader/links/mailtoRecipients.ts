@@ -4,7 +4,7 @@ const MAILTO = /^mailto:/i;
 
 export const isMailtoUrl = (url: string): boolean => MAILTO.test(url);
 
-/** Whom a link writes to. Throws where an address is encoded wrongly. */
+/** The recipients of a "mailto:" link. Throws where an address is encoded wrongly. */
 export function readMailtoRecipients(url: string): Person[] {
   const [addresses = ''] = url.replace(MAILTO, '').split('?', 1);
   return addresses

@@ -6,7 +6,7 @@ import { showErrorToast } from '@/ui/toasts';
 import { isChangePasswordUrl } from './changePasswordLink';
 import { isMailtoUrl, readMailtoRecipients } from './mailtoRecipients';
 
-/** Where a tapped link of a letter leads: some stay inside the application, all others are looked at first. */
+/** Opens a tapped link: some lead into the application, all others are checked for traps first. */
 export function useLetterLinks(html: string): (url: string, texts?: readonly string[]) => void {
   const navigation = useNavigation();
   const write = (url: string) => {

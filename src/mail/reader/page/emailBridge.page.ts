@@ -69,7 +69,7 @@ function remeasure(): void {
   postSoon();
 }
 
-/** A picture that comes late pushes what stands below it away, perhaps from under somebody's eyes. */
+/** A picture that loads late moves the text below it. The application scrolls by the same distance. */
 function tellGrowth(pictures: Element[], distance: number): void {
   const isShown = posted.height > 0;
   post();
@@ -95,7 +95,7 @@ function waitForPictures(): void {
   check();
 }
 
-/** The page is complete once more when the picture has its place: only then is its height the letter's. */
+/** Puts a fetched picture in its place. Until it is drawn, the page counts as incomplete: its height will change. */
 function showPicture({ data }: MessageEvent<unknown>): void {
   if (typeof data !== 'string') return;
   const { place, source: address }: ImageMessage = JSON.parse(data);
@@ -107,14 +107,14 @@ function showPicture({ data }: MessageEvent<unknown>): void {
   waitForPictures();
 }
 
-/** With `dir="auto"` in its source, the browser would go through all of a long text again for each piece that it reads. */
+/** `dir="auto"` is set only when the whole letter is there. Otherwise the browser would read a long text again with each piece. */
 function chooseDirection(target: HTMLElement): void {
   if (target.dataset.vorlixDirection !== 'auto') return;
   target.dir = 'auto';
   target.dir = getComputedStyle(target).direction;
 }
 
-/** Whatever makes the letter higher or lower, and its first layout, which a busy phone may do late. */
+/** Reports a new height whenever the size of the letter or of a picture changes, and after the first layout. */
 function watchSizes(): void {
   let height = readHeight(getTarget());
   const sizes = new ResizeObserver((changes) => {
@@ -125,7 +125,7 @@ function watchSizes(): void {
     else postSoon();
   });
   for (const element of [getTarget(), ...Array.from(document.images)]) sizes.observe(element);
-  // Neither style nor class: this script and the one that darkens colours write them.
+  // `style` and `class` are left out: this script and the one for the dark theme write them.
   new MutationObserver(remeasure).observe(document.body, {
     childList: true,
     subtree: true,
@@ -142,10 +142,10 @@ function start(): void {
   deadenFields();
   tameWords();
   post();
-  // Its pictures are on their way by now.
+  // After the layout above, the browser has requested all pictures of the letter.
   stopFetchingOnTouch();
   waitForPictures();
-  // Two frames after it was laid out the text is there to see.
+  // The text is visible two frames after its layout.
   requestAnimationFrame(() =>
     requestAnimationFrame(() => {
       isPainted = true;
@@ -155,11 +155,11 @@ function start(): void {
   watchSizes();
 }
 
-// Nobody sees a letter before all of it is there. Until then a long one would be laid out anew with each piece that comes.
+// Hidden until all of it has been read. Otherwise a long letter would be laid out again with each piece.
 if (document.readyState === 'loading') root.style.display = 'none';
 postToApp.readTexts = readPressedTexts;
 send({ type: 'started', source });
-// Of pictures. They do not bubble, but they can be caught on their way down.
+// Of pictures. These events don't bubble, but a capturing listener gets them.
 document.addEventListener('load', postSoon, true);
 document.addEventListener('error', postSoon, true);
 window.addEventListener('load', remeasure);

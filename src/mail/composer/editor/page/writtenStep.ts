@@ -6,8 +6,8 @@ interface Step {
 }
 
 /**
- * The browser takes back what was typed, and knows nothing of a text that the application wrote: it would take the writer's
- * words and leave the other ones. While the letter is as it was written, that text goes, or comes again, as a whole.
+ * Undo and redo for a text that the application inserted. The browser's own undo knows only what was typed: it would remove
+ * the writer's words and leave the inserted ones. These steps apply while the letter is exactly as it was after the insertion.
  */
 export function createWrittenStep(editor: HTMLElement) {
   let isOffered = false;
@@ -34,11 +34,11 @@ export function createWrittenStep(editor: HTMLElement) {
   });
 
   return {
-    /** The next text that the application writes is one of them. */
+    /** The next recorded text can be undone. */
     offer: () => {
       isOffered = true;
     },
-    /** Runs what writes a text. */
+    /** Runs `write` and remembers the letter before and after it. */
     record: (write: () => void) => {
       const before = editor.innerHTML;
       write();

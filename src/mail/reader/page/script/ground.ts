@@ -1,20 +1,20 @@
 import { getContrast, parseColor } from '../../html/mailColors';
 import type { EmailBridgeOptions } from '../types';
 
-/** Of a dark ground to the application's light one, or the other way round. */
+/** From this contrast to the application's surface on, the letter's own ground is kept. */
 const OTHER_GROUND_CONTRAST = 2;
 const OWN_GROUND_PADDING = '4px 12px';
 
-/** Lays the application's surface below the letter, or leaves it the ground that it brings. */
+/** Gives the letter the application's surface as its ground, or keeps its own one. */
 export function layGround(options: EmailBridgeOptions): void {
   const { body, documentElement: root } = document;
   const { backgroundColor, bodyPadding = '0', bodyColor } = options;
-  // The page itself doesn't scroll. The body may hold more than its own height: what stands at a fixed place adds nothing to it.
+  // The page itself doesn't scroll. The body's overflow stays visible, since elements with a fixed place don't add to its height.
   Object.assign(body.style, { margin: '0', padding: bodyPadding, overflow: 'visible' });
   root.style.overflow = 'hidden';
   if (keepsOwnGround(options)) {
     root.setAttribute('data-vorlix-ground', 'own');
-    // Then the body's reaches to the ends of the view.
+    // Without a ground of the root, the browser extends the body's to the whole view.
     const { color, hasPicture } = readGround(body);
     if (color || hasPicture) root.style.background = 'none';
     if (bodyPadding === '0') body.style.padding = OWN_GROUND_PADDING;
@@ -25,7 +25,7 @@ export function layGround(options: EmailBridgeOptions): void {
   }
 }
 
-/** Whether the letter stands on a ground of its own that makes its text readable: light text needs the dark one below it. */
+/** Whether the letter needs its own ground: its light text is readable on that dark one only. */
 function keepsOwnGround({ keepsGround, backgroundColor }: EmailBridgeOptions): boolean {
   const surface = parseColor(backgroundColor);
   if (!keepsGround || !surface) return false;

@@ -1,13 +1,13 @@
-/** The page keeps what it has, and pictures of the letter that the application hands in. */
+/** Pictures of the letter that the application sends later are data addresses. */
 const NOTHING_MORE =
   "default-src 'none'; style-src 'unsafe-inline'; img-src data:; font-src data:; media-src data:";
 
-/** Whatever tells the page that somebody is there, before its styles can answer to it. */
+/** The first of these events comes before the browser applies styles such as `:hover` and `:focus`. */
 const SIGNS = ['pointerover', 'mouseover', 'pointerdown', 'touchstart', 'keydown', 'focus'];
 
 /**
- * Styles can fetch a picture for each box that is touched: a letter that draws a keypad would learn what is typed on it. So
- * the page fetches nothing more once somebody has touched it. A policy can't be taken back, whatever the letter holds.
+ * Styles can load another picture for each element that is touched. A letter that draws a keypad would learn what is typed on
+ * it. So the first touch adds a policy under which the page loads nothing more. No letter can remove a policy again.
  */
 export function stopFetchingOnTouch(): void {
   const policy = document.createElement('meta');
@@ -22,7 +22,7 @@ export function stopFetchingOnTouch(): void {
 
 const FIELDS = 'input:not([type="button"], [type="submit"], [type="image"]), select, textarea, audio, video';
 
-/** They are drawn and dead: nobody should tell a letter anything. Films play by themselves or not at all. */
+/** Fields are shown but take no input, since nobody should type anything into a letter. Films can only play by themselves. */
 export function deadenFields(): void {
   for (const field of Array.from(document.querySelectorAll<HTMLElement>(FIELDS))) field.inert = true;
 }

@@ -1,10 +1,10 @@
-/** A letter that is higher has to be as long as it is high. */
+/** In pixels. A higher letter is checked for enough text and pictures to fill it. */
 const LONG_HEIGHT = 5000;
 
-/** Never the root's own height: that is the height of the view, which then could not shrink. */
+/** Doesn't use the root's height: it equals the view's height, so that the view could never shrink. */
 export const readHeight = (target: HTMLElement) => Math.max(target.scrollHeight, target.offsetHeight);
 
-/** A few words in a box of a million pixels are a trap. The box becomes as high as its words, so that none is out of reach. */
+/** A letter may put a few words into a box of a million pixels. Such boxes are reduced to the height of their content. */
 export function limitHeight(target: HTMLElement): number {
   if (readHeight(target) <= LONG_HEIGHT) return readHeight(target);
   const mostHeight = getMostHeight();
@@ -17,7 +17,7 @@ export function limitHeight(target: HTMLElement): number {
   return Math.min(readHeight(target), mostHeight);
 }
 
-/** No text and no picture needs more. */
+/** More than the letter's text and pictures can need. */
 function getMostHeight(): number {
   const { body, images } = document;
   const pictures = Array.from(images).reduce((sum, { naturalHeight }) => sum + naturalHeight, 0);

@@ -2,23 +2,23 @@ import { toPlainLetters } from '../../../../html/plainLetters';
 import { readSeenText } from './seenText';
 
 /**
- * Runs inside mail pages: tells for what somebody may have taken a link that he pressed. There are more ways to hide letters
- * between others than anybody can list. So the source counts beside what is seen: an address that stands there as a whole
- * is one, whatever lies around it.
+ * Runs inside mail pages. Collects the texts for which somebody may have taken a pressed link, so that the application can
+ * compare them with its address. What is seen is not enough: there are more ways to hide letters than a script can know. So
+ * each text of the source counts by itself, too.
  */
 
-/** Of the letter, on either side of the link. */
+/** So many texts before the link and after it are read. */
 const MOST_TEXTS = 2000;
-/** For the application to judge. */
+/** That are sent to the application. */
 const MOST_CANDIDATES = 200;
-/** Of a letter's height. A blank is wider. */
+/** Between two texts that form one word, as a part of their height. A blank is wider. */
 const WIDEST_GAP = 0.1;
-/** Around a text, in pixels, for a link that has none itself: lines have gaps between them. */
+/** In pixels. A link without text may lie between two lines of the text below it. */
 const REACH = 8;
 
 interface Piece {
   text: string;
-  /** One for each line. */
+  /** One box for each line. */
   boxes: DOMRect[];
   isInLink: boolean;
 }
@@ -36,7 +36,7 @@ function readPiece(node: Text, link: Element): Piece {
   };
 }
 
-/** The texts of the letter, the nearest ones where there are many. */
+/** The texts of the letter that are nearest to the link in its source. */
 function readPieces(link: Element): Piece[] {
   const pieces: Piece[] = [];
   const walk = (move: 'nextNode' | 'previousNode') => {
@@ -52,13 +52,13 @@ function readPieces(link: Element): Piece[] {
   return pieces;
 }
 
-/** Whether one ends where the other begins, on the same line. */
+/** Whether the first box ends where the second one begins, on the same line. */
 function touches({ right, top, bottom }: DOMRect, { left, top: otherTop, bottom: otherBottom }: DOMRect) {
   const height = Math.min(bottom, otherBottom) - Math.max(top, otherTop);
   return height > 0 && Math.abs(left - right) <= WIDEST_GAP * (bottom - top);
 }
 
-/** What touches a piece on one side, up to the next blank. */
+/** The letters that touch a piece on one side, up to the next blank. */
 function readTouching(piece: Piece, pieces: readonly Piece[], side: 'before' | 'after'): string {
   const isBefore = side === 'before';
   const read = new Set([piece]);
@@ -80,7 +80,7 @@ function readTouching(piece: Piece, pieces: readonly Piece[], side: 'before' | '
 export function readPressedTexts(link: Element, { clientX: x, clientY: y }: MouseEvent): string[] {
   const seen = readSeenText(link);
   const pieces = readPieces(link);
-  // Beside a small picture there may be an honest text.
+  // An honest text may stand close to a small picture that is a link.
   const reach = seen || link.querySelector('img, svg') ? 0 : REACH;
   const isAtPoint = ({ left, right, top, bottom }: DOMRect) =>
     x >= left - reach && x <= right + reach && y >= top - reach && y <= bottom + reach;

@@ -1,13 +1,13 @@
 const COPIED_MS = 2000;
 
 interface PressEvents {
-  /** A link leads to a place in the letter, so far below the top: whoever shows the page scrolls there. */
+  /** A pressed link leads to a place in the letter, `top` pixels below its beginning. The application scrolls there. */
   onPlace: (top: number) => void;
-  /** Templates of the service have buttons that copy a text. The page only names it; the application copies. */
+  /** A copy button of a service letter was pressed. The page only sends the text's name; the application copies. */
   onCopy: (target: string) => void;
 }
 
-/** Takes the presses that concern the page itself, before its other links get theirs. */
+/** Handles presses that stay within the page, before the handler for other links sees them. */
 export function takePresses({ onPlace, onCopy }: PressEvents): void {
   window.addEventListener('click', (event) => pressCopyButton(event, onCopy), true);
   window.addEventListener('click', (event) => followPlaceLink(event, onPlace), true);

@@ -1,11 +1,11 @@
 import { flatten, getContrast, parseColor } from '../../html/mailColors';
 
-/** Runs inside mail pages: tells what somebody sees of an element, whatever else its source holds. */
+/** Runs inside mail pages. Reads the text that is visible in an element, without letters that are hidden by styles. */
 
 const MOST_LETTERS = 300;
-/** In pixels. */
+/** Height in pixels. */
 const SMALLEST_LETTER = 4;
-/** Of a letter to its ground. */
+/** Between a letter and its ground. */
 const FAINTEST_CONTRAST = 1.2;
 const FAINTEST_OPACITY = 0.1;
 
@@ -19,7 +19,7 @@ interface Letter {
 
 const WHITE = { red: 255, green: 255, blue: 255, alpha: 1 };
 
-/** Nothing where a picture lies behind the element. */
+/** The colour behind an element; undefined where that is a picture. */
 function findGround(element: Element | null) {
   for (let behind = element; behind; behind = behind.parentElement) {
     const { backgroundColor, backgroundImage } = getComputedStyle(behind);
@@ -34,13 +34,13 @@ function isDrawn(element: Element): boolean {
   const { visibility, webkitTextFillColor } = getComputedStyle(element);
   if (visibility !== 'visible') return false;
   const color = parseColor(webkitTextFillColor);
-  // Newer notations are not read here; a clear colour is always written in this one.
+  // Newer colour notations can't be read here. A transparent colour is always given as `rgba`.
   if (!color) return !webkitTextFillColor.startsWith('rgba(');
   const ground = findGround(element);
   return !ground || getContrast(flatten(color, ground), ground) >= FAINTEST_CONTRAST;
 }
 
-/** The part of the page in which the element can show anything. */
+/** The part of the page in which the element isn't cut off by others around it. */
 function findWindow(element: Element | null): { left: number; right: number; top: number; bottom: number } {
   const shown = { left: 0, right: window.innerWidth, top: -Infinity, bottom: Infinity };
   for (let frame = element; frame && frame !== document.body; frame = frame.parentElement) {
@@ -87,7 +87,7 @@ function readLetters(element: Element): Letter[] {
   return letters;
 }
 
-/** As they stand on the screen: a text may be written from its end, or in pieces that styles put in order. */
+/** Orders letters as they stand on the screen. Styles can show them in another order than the source. */
 function toLines(letters: Letter[]): Letter[][] {
   const lines: Letter[][] = [];
   let bottom = -Infinity;
@@ -103,7 +103,7 @@ function toLines(letters: Letter[]): Letter[][] {
 
 const READS_FROM_THE_RIGHT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/;
 
-/** What styles write before or behind an element, and what stands for a picture that isn't there. */
+/** Text that styles add before or after an element, and the `alt` text of a missing picture. */
 function readGenerated(element: Element, place: '::before' | '::after'): string {
   const [, text = ''] = /^"(.*)"$/.exec(getComputedStyle(element, place).content) ?? [];
   const isMissing = element instanceof HTMLImageElement && element.complete && element.naturalWidth === 0;
@@ -125,7 +125,7 @@ function readWritten(element: Element): string {
     .map(({ text, node, box, frame }, index) => {
       const before = seen[index - 1];
       const gap = before && before.node !== node ? Math.abs(box.left - before.box.right) : 0;
-      // An address that was broken into two lines is still one, and so is one with an unseen letter.
+      // A line break within an address, or a hidden letter, doesn't part it into two words.
       const isApart = gap > box.height || (gap > 2 && frame !== before?.frame);
       return isApart ? ` ${text}` : text;
     })

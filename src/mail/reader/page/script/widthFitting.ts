@@ -1,20 +1,20 @@
-/** An empty margin may stick out of the view so far before the content is shrunk. */
+/** An empty margin may be so much wider than the view before the content is scaled down. */
 const FIT_SLACK_PX = 30;
 const SCALE_SNAP = 0.999;
 const WIDE_TAGS = 'table, td, th, img, pre, blockquote, div';
 
 const root = document.documentElement;
 
-/** Where content that is wider than the view stays in sight; it sticks out at the other one. */
+/** The edge at which wide content begins. It overflows the view at the other one. */
 type Edge = 'left' | 'right';
 
 const findHeldEdge = ({ parentElement }: HTMLElement): Edge =>
   getComputedStyle(parentElement ?? root).direction === 'rtl' ? 'right' : 'left';
 
 export interface WidthFitting {
-  /** Shrinks the content, where it is wider than the view and nobody has done so yet. */
+  /** Scales the content down if it is wider than the view. Does nothing while neither has changed. */
   fit: (target: HTMLElement) => { scale: number; barHeight: number };
-  /** Something has changed that the width may depend on. */
+  /** The next `fit` measures again. */
   forget: () => void;
 }
 
@@ -22,10 +22,10 @@ export function createWidthFitting(minScale: number): WidthFitting {
   /** Of the unscaled content. */
   let naturalWidth: number | null = null;
   let viewWidth = 0;
-  /** Of the content as it was last fitted: it changes when something outgrows its place. */
+  /** `scrollWidth` after the last fitting. Another value means that the content has grown since. */
   let fittedWidth = 0;
   let scale = 1;
-  /** Of the one that moves content sideways. */
+  /** Height of the horizontal scroll bar. */
   let barHeight = 0;
 
   function measure(target: HTMLElement): void {
@@ -36,13 +36,13 @@ export function createWidthFitting(minScale: number): WidthFitting {
     if (width === 0 || isFitted) return;
     viewWidth = width;
     const edge = findHeldEdge(target);
-    // Without a paint between, so that nobody sees the content at its natural width.
+    // The browser doesn't paint between these steps, so the unscaled content is never visible.
     applyScale(target, 1, edge);
     naturalWidth = measureContentWidth(target, edge);
     scale = chooseScale(target, naturalWidth, viewWidth, minScale, edge);
     if (scale < 1) applyScale(target, scale, edge);
     fittedWidth = target.scrollWidth;
-    // What can't be shrunk any further is moved with a finger.
+    // Content that is still too wide at the smallest scale can be scrolled sideways.
     const isWider = naturalWidth * scale > viewWidth + FIT_SLACK_PX;
     document.body.style.overflowX = isWider ? 'auto' : 'visible';
     barHeight = isWider ? measureScrollBar() : 0;
@@ -81,13 +81,13 @@ function applyScale(target: HTMLElement, scale: number, edge: Edge): void {
   target.style.maxWidth = isScaled ? 'none' : '100%';
 }
 
-/** Whether what is wider than its box is meant to be: a line that ends in dots, or a box to scroll in. */
+/** Whether an element cuts off its content on purpose: a line that ends in dots, or a box that scrolls. */
 function isFrame(element: Element): boolean {
   const { overflowX, textOverflow } = getComputedStyle(element);
   return /auto|scroll/.test(overflowX) || (overflowX !== 'visible' && textOverflow === 'ellipsis');
 }
 
-/** Only what is drawn counts: a responsive letter keeps widths in its attributes that its own rules overrule. */
+/** Uses drawn widths only. Responsive letters have `width` attributes that their own styles overrule. */
 function measureContentWidth(target: HTMLElement, edge: Edge): number {
   const held = target.getBoundingClientRect()[edge];
   const measureReach = ({ left, right }: DOMRect) => (edge === 'left' ? right - held : held - left);
@@ -105,7 +105,7 @@ function measureContentWidth(target: HTMLElement, edge: Edge): number {
   return Math.ceil(width);
 }
 
-/** Whether something to read would lose its end at the edge of the view, as an amount at the right of a table. */
+/** Whether a text or picture would be cut off at the edge of the view, such as an amount in the last column. */
 function isCutOff(target: HTMLElement, viewWidth: number, edge: Edge): boolean {
   const isOutside = (place: Range | Element) => {
     const { left, right } = place.getBoundingClientRect();
@@ -120,7 +120,7 @@ function isCutOff(target: HTMLElement, viewWidth: number, edge: Edge): boolean {
   return Array.from(document.images).some(isOutside);
 }
 
-/** A finger needs none, a mouse does. The body itself can't tell: in old documents it is as high as its view. */
+/** Zero on phones. It is measured with an element of its own, since in old documents the body is as high as the view. */
 function measureScrollBar(): number {
   const probe = document.createElement('div');
   probe.style.cssText = 'position: absolute; visibility: hidden; width: 50px; height: 50px; overflow: scroll';

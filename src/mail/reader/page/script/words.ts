@@ -1,18 +1,18 @@
 const LONG_WORDS = /\S{12,}/g;
 const ENDLESS_WORD = 10_000;
-/** Of a letter's height. */
+/** Average width of a letter, as a part of its height. */
 const LETTER_WIDTH = 0.55;
-/** Of the view. */
+/** As a part of the view's width. */
 const WIDEST_WORD = 0.6;
 
-/** What the words of a letter would do to its page, were they laid out as they are. */
+/** Keeps very long words from blocking the layout or widening the page. */
 export function tameWords(): void {
-  // Letters that are fitted to each other are fitted anew for each line of their word: that can take minutes.
+  // The browser computes kerning again for each line of a broken word. For endless words that takes minutes.
   if (hasEndlessWord(document.body.textContent)) document.documentElement.style.fontKerning = 'none';
   breakLongWords();
 }
 
-/** Looks only where a word of that length would have to be. */
+/** Checks only every 10,000th letter for a blank near it. */
 function hasEndlessWord(text: string): boolean {
   let start = 0;
   while (start + ENDLESS_WORD < text.length) {
@@ -24,7 +24,7 @@ function hasEndlessWord(text: string): boolean {
   return false;
 }
 
-/** An address, a key or a word in huge letters would hold its column open beyond the view, and the letter be shrunk to it. */
+/** A long address or key would widen its column beyond the view, and the whole letter would be scaled down. */
 function breakLongWords(): void {
   if (!document.querySelector('td, th')) return;
   const widest = WIDEST_WORD * (document.documentElement.clientWidth || screen.width);
