@@ -8,7 +8,7 @@ import { readSeenText } from './seenText';
  */
 
 /** So many texts before the link and after it are read. */
-const MOST_TEXTS = 2000;
+const MOST_TEXTS = 1000;
 /** That are sent to the application. */
 const MOST_CANDIDATES = 200;
 /** Between two texts that form one word, as a part of their height. A blank is wider. */
