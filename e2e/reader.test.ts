@@ -78,12 +78,12 @@ const getPictureWidth = (page: Page) =>
 test('mail that the service tells wrongly is listed and opens, also after a restart', async () => {
   const alice = await service.signedIn('alice');
   const { body } = await alice.get('/v1/mailboxes/alice-inbox/messages');
-  const [first, ...others] = body.results;
-  const strange = { ...first, subject: 2027, intro: null, from: { name: 7 }, to: 'Alice', attachments: {} };
-  const list = { ...body, results: [strange, null, { subject: 'No id' }, ...others] };
+  const plain = body.results.find(({ subject }: { subject: string }) => subject === 'Your verification code');
+  const strange = { ...plain, subject: 2027, intro: null, from: { name: 7 }, to: 'Alice', attachments: {} };
+  const list = { ...body, results: [strange, null, { subject: 'No id' }, ...body.results.slice(2)] };
   await control('POST', '/rules', { method: 'GET', path: 'alice-inbox/messages$', status: 200, body: list });
   const letter = { ...strange, html: 4711, text: null };
-  await control('POST', '/rules', { path: `alice-inbox/messages/${first.id}$`, status: 200, body: letter });
+  await control('POST', '/rules', { path: `alice-inbox/messages/${plain.id}$`, status: 200, body: letter });
   const page = await signIn('alice');
   for (const restart of [() => page.reload(), () => undefined]) {
     await open(page, '2027');
