@@ -46,6 +46,13 @@ function findTimesInFront(
   return { departure: departure.text, arrival: arrival.text };
 }
 
+/** "Doors close at 06:05": in the next sentence a time without a role is something else, in a table it follows its town. */
+function isInOtherSentence(body: string, departure: ReadMoment, { start }: ReadMoment): boolean {
+  const between = body.slice(departure.end, start);
+  const line = between.slice(between.lastIndexOf('\n') + 1);
+  return /[.!?]\s/.test(line) || (line.match(/(?<!\p{L})\p{Ll}{3,}/gu) ?? []).length > 1;
+}
+
 /** When a flight leaves and lands. What has another role is out; without one the place decides. */
 export function findFlightTimes(
   body: string,
@@ -64,7 +71,13 @@ export function findFlightTimes(
     if (start < (role ? from - RANGE_BEFORE : from)) continue;
     if (role === 'arrives') arrival ??= time;
     else if (!departure && (role || start - from <= DEPARTURE_RANGE)) departure = time;
-    else if (!role && departure && start - departure.end <= ARRIVAL_RANGE) arrival ??= time;
+    else if (
+      !role &&
+      departure &&
+      start - departure.end <= ARRIVAL_RANGE &&
+      !isInOtherSentence(body, departure, time)
+    )
+      arrival ??= time;
   }
   return { departure: departure?.text, arrival: arrival?.text };
 }

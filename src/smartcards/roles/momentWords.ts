@@ -5,123 +5,109 @@ import { createRoleWords } from './roleWords';
 /** On which something was or has to be done that is no part of the journey itself. */
 const PAPERWORK = `
   booked, booked on, booking date, date of booking, date booked, reserved on, reservation date, reservation made,
-  purchased, purchased on, purchase date,
-  date of purchase, ordered on, order date, issued, issued on, issue date, date of issue, issuing date, ticketed,
-  ticketing date, printed, printed on,
-  created, created on, generated on, sent, sent on, updated, last updated, as of, confirmed on, received on, made on,
-  requested on, today,
-  paid, paid on, payment date, payment due, pay by, pay until, pay before, due, due date, due by, due on, deadline, no
-  later than, not later than, until, till,
-  by, before, valid until, valid from, valid to, valid through, expires, expires on, expiry, expiry date, expiration
-  date, expiration, passport, visa,
-  date of birth, birth, birthday, born, dob, refund*, cancel, cancel by, cancellation, free cancellation, opens, opens
-  on, open on, open from, opening,
-  available from, available on, check-in from, check in from, check-in starts, check-in begins, check-in available,
-  closes, closes on, invoice date,
-  charged on, debited on, member since, offer ends, sale ends, survey, renews on, date of application, hold until, on
-  hold until, option until,
+  purchased, purchased on, purchase date, date of purchase, ordered on, order date, issued, issued on, issue date,
+  date of issue, issuing date, ticketed, ticketing date, printed, printed on, created, created on, generated on,
+  sent, sent on, updated, last updated, as of, confirmed on, received on, made on, requested on, today, paid, paid
+  on, payment date, payment due, pay by, pay until, pay before, due, due date, due by, due on, deadline, valid
+  until, valid from, valid to, valid through, expires, expires on, expiry, expiry date, expiration date, expiration,
+  passport, visa, date of birth, birth, birthday, born, dob, refund*, cancel, cancel by, cancellation, free
+  cancellation, opens, opens on, open on, open from, opening, available from, available on, check-in from, check in
+  from, check-in starts, check-in begins, check-in available, closes, closes on, invoice date, charged on, debited
+  on, member since, offer ends, sale ends, survey, renews on, date of application, hold until, on hold until, option
+  until,
 
   gebucht am, gebucht, buchungsdatum, buchungstag, datum der buchung, buchung vom, reserviert am, gekauft am,
-  kaufdatum, bestelldatum, ausgestellt*,
-  ausstellungsdatum, ausstelldatum, gedruckt*, druckdatum, erstellt*, stand, gesendet*, bezahlt am, zahlbar bis, zu
-  zahlen bis, zahlungsfrist, zahlung bis,
-  fällig*, frist, spätestens, bis, bis zum, bis zu, gültig bis, gültig ab, ablaufdatum, läuft ab, ablauf, reisepass*,
-  geburtsdatum, geboren, erstattung*,
-  stornier*, kostenlos stornierbar, stornierung*, öffnet, möglich ab, ab dem, verfügbar ab, schließt, rechnungsdatum,
-  abgebucht am, heute, vor dem,
+  kaufdatum, bestelldatum, ausgestellt*, ausstellungsdatum, ausstelldatum, gedruckt*, druckdatum, erstellt*, stand,
+  gesendet*, bezahlt am, zahlbar bis, zu zahlen bis, zahlungsfrist, zahlung bis, fällig*, frist, gültig bis, gültig
+  ab, ablaufdatum, läuft ab, ablauf, reisepass*, geburtsdatum, geboren, erstattung*, stornier*, kostenlos
+  stornierbar, stornierung*, öffnet, möglich ab, ab dem, verfügbar ab, schließt, rechnungsdatum, abgebucht am,
+  heute,
 
   réservé le, réservation effectuée, date de réservation, date de la réservation, réservation du, acheté le, date
-  d'achat, date d’achat, commandé le, émis le,
-  date d'émission, date d’émission, émission, imprimé le, édité le, créé le, envoyé le, payé le, à payer avant,
-  paiement avant, règlement avant, avant le, avant, échéance,
-  date limite, au plus tard, jusqu'au, jusqu’au, jusqu'à, jusqu’à, valable jusqu, expire, expire le, expiration, passeport*, date de naissance, né le, née le, remboursement,
-  annulation*, annulation gratuite, ouvre, ouvre le, ouverture, ouvert à partir, à partir du, disponible dès, ferme,
-  aujourd'hui, aujourd’hui, débité le, facture du,
+  d'achat, date d’achat, commandé le, émis le, date d'émission, date d’émission, émission, imprimé le, édité le,
+  créé le, envoyé le, payé le, à payer avant, paiement avant, règlement avant, échéance, date limite, valable jusqu,
+  expire, expire le, expiration, passeport*, date de naissance, né le, née le, remboursement, annulation*,
+  annulation gratuite, ouvre, ouvre le, ouverture, ouvert à partir, à partir du, disponible dès, ferme, aujourd'hui,
+  aujourd’hui, débité le, facture du,
 
   reservado el, fecha de reserva, fecha de la reserva, reserva realizada, comprado el, fecha de compra, fecha de
-  emisión, emitido, emitido el, emisión, impreso, impreso el,
-  creado el, enviado el, pagado el, pagar antes, pague antes, pago antes, antes del, antes de, vencimiento, vence,
-  vence el, fecha límite, plazo, a más tardar, hasta, hasta el,
-  válido hasta, caduca, caduca el, caducidad, pasaporte, fecha de nacimiento, nacimiento, reembolso, cancelación,
-  cancelación gratuita, se abre, abre el, abre, apertura,
-  disponible desde, a partir del, cierra, hoy, cargo el,
+  emisión, emitido, emitido el, emisión, impreso, impreso el, creado el, enviado el, pagado el, pagar antes, pague
+  antes, pago antes, vencimiento, vence, vence el, fecha límite, plazo, válido hasta, caduca, caduca el, caducidad,
+  pasaporte, fecha de nacimiento, nacimiento, reembolso, cancelación, cancelación gratuita, se abre, abre el, abre,
+  apertura, disponible desde, a partir del, cierra, hoy, cargo el,
 
-  reservado em, data da reserva, data de reserva, reserva feita, comprado em, data da compra, data de compra, data de
-  emissão, emitido em, emissão, impresso em, criado em,
-  enviado em, pago em, pagar até, pague até, pagamento até, antes de, vencimento, vence em, prazo, até, até o dia,
-  válido até, expira em, validade, passaporte, data de nascimento,
-  nascimento, reembolso, cancelamento*, abre em, abertura, disponível a partir, a partir de, fecha, hoje,
+  reservado em, data da reserva, data de reserva, reserva feita, comprado em, data da compra, data de compra, data
+  de emissão, emitido em, emissão, impresso em, criado em, enviado em, pago em, pagar até, pague até, pagamento até,
+  vencimento, vence em, prazo, válido até, expira em, validade, passaporte, data de nascimento, nascimento,
+  reembolso, cancelamento*, abre em, abertura, disponível a partir, a partir de, fecha, hoje,
 
   prenotato il, data di prenotazione, data prenotazione, prenotazione del, prenotazione effettuata, acquistato il,
-  data di acquisto, data acquisto, emesso il, data di emissione,
-  data emissione, emissione, stampato il, creato il, inviato il, pagato il, pagare entro, paga entro, pagamento entro,
-  entro, entro il, prima del, scadenza, scade, scade il, fino al, fino alle,
-  valido fino, passaporto, data di nascita, nato il, nata il, rimborso, cancellazione*, apre, apre il, apertura,
-  disponibile dal, a partire dal, chiude, oggi,
+  data di acquisto, data acquisto, emesso il, data di emissione, data emissione, emissione, stampato il, creato il,
+  inviato il, pagato il, pagare entro, paga entro, pagamento entro, scadenza, scade, scade il, valido fino,
+  passaporto, data di nascita, nato il, nata il, rimborso, cancellazione*, apre, apre il, apertura, disponibile dal,
+  a partire dal, chiude, oggi,
 
-  geboekt op, boekingsdatum, datum van boeking, gekocht op, aankoopdatum, uitgegeven op, afgifte*, geprint op, gemaakt
-  op, verzonden op, betaald op, betalen voor, betaal voor,
-  betaal vóór, uiterlijk, vervaldatum, tot, tot en met, geldig tot, verloopt, paspoort*, geboortedatum, geboren,
-  terugbetaling, annuler*, gratis annuleren, opent, beschikbaar vanaf,
-  sluit, vandaag, vóór,
+  geboekt op, boekingsdatum, datum van boeking, gekocht op, aankoopdatum, uitgegeven op, afgifte*, geprint op,
+  gemaakt op, verzonden op, betaald op, betalen voor, betaal voor, betaal vóór, vervaldatum, geldig tot, verloopt,
+  paspoort*, geboortedatum, geboren, terugbetaling, annuler*, gratis annuleren, opent, beschikbaar vanaf, sluit,
+  vandaag,
 
   bokat, bokad, bokningsdatum, köpt, inköpsdatum, utfärdat, utfärdad, utskriven, skapad, skickat, betald, betalas
-  senast, senast, förfallodatum, förfaller, till och med, giltig till, giltigt till,
-  passet, födelsedatum, född, återbetalning, avbokning, avboka, öppnar, tillgänglig från, stänger, bestilt,
-  bestillingsdato, kjøpt, købt, utstedt, udstedt, skrevet ut, opprettet, betalt,
-  betales innen, betales senest, innen, senest, forfallsdato, forfalder, frem til, gyldig til, fødselsdato, refusjon,
-  avbestilling, åpner, åbner, tilgjengelig fra, stenger, lukker,
-  varattu, varauspäivä, ostettu, myönnetty, maksettava, eräpäivä, viimeistään, voimassa, passi, syntymäaika, peruutus,
-  avautuu, sulkeutuu,
+  senast, förfallodatum, förfaller, giltig till, giltigt till, passet, födelsedatum, född, återbetalning, avbokning,
+  avboka, öppnar, tillgänglig från, stänger, bestilt, bestillingsdato, kjøpt, købt, utstedt, udstedt, skrevet ut,
+  opprettet, betalt, betales innen, betales senest, forfallsdato, forfalder, gyldig til, fødselsdato, refusjon,
+  avbestilling, åpner, åbner, tilgjengelig fra, stenger, lukker, varattu, varauspäivä, ostettu, myönnetty,
+  maksettava, eräpäivä, voimassa, passi, syntymäaika, peruutus, avautuu, sulkeutuu,
 
-  rezervasyon tarihi, rezervasyon yapılan tarih, satın alma tarihi, satın alındı, düzenlenme tarihi, düzenleme tarihi,
-  basım tarihi, oluşturulma*, gönderildi, ödendi, son ödeme, ödeme tarihi,
-  ödeme için son, son tarih, tarihine kadar, geçerlilik, pasaport*, doğum tarihi, iade, iptal*, ücretsiz iptal,
-  açılır, açılış, açılacak, kapanır, bugün,
+  rezervasyon tarihi, rezervasyon yapılan tarih, satın alma tarihi, satın alındı, düzenlenme tarihi, düzenleme
+  tarihi, basım tarihi, oluşturulma*, gönderildi, ödendi, son ödeme, ödeme tarihi, ödeme için son, son tarih,
+  geçerlilik, pasaport*, doğum tarihi, iade, iptal*, ücretsiz iptal, açılır, açılış, açılacak, kapanır, bugün,
 
-  data rezerwacji, zarezerwowano, data zakupu, kupiono, data wystawienia, wystawiono, wydrukowano, utworzono, wysłano,
-  zapłacono, termin płatności, zapłać do, zapłać przed, płatność do, do dnia,
-  najpóźniej, ważny do, ważne do, wygasa, paszport*, data urodzenia, zwrot*, anulowanie, bezpłatne anulowanie,
-  otwiera się, otwarcie, od dnia, dostępne od, zamyka się, dzisiaj,
+  data rezerwacji, zarezerwowano, data zakupu, kupiono, data wystawienia, wystawiono, wydrukowano, utworzono,
+  wysłano, zapłacono, termin płatności, zapłać do, zapłać przed, płatność do, ważny do, ważne do, wygasa, paszport*,
+  data urodzenia, zwrot*, anulowanie, bezpłatne anulowanie, otwiera się, otwarcie, od dnia, dostępne od, zamyka się,
+  dzisiaj,
 
   datum rezervace, rezervováno, zakoupeno, vystaveno, datum vystavení, vytištěno, vytvořeno, zaplatit do, splatnost,
-  splatné do, nejpozději, platnost do, platí do, cestovní pas, datum narození, zrušení, otevírá se,
-  foglalás dátuma, foglalás napja, kiállítva, kiállítás, fizetési határidő, határidő, érvényes, útlevél, születési*,
-  lemondás, megnyílik, data rezervării, rezervat la, emis la, data emiterii, plătiți până,
-  până la, scadența, valabil până, pașaport, data nașterii, anulare*, se deschide,
+  splatné do, platnost do, platí do, cestovní pas, datum narození, zrušení, otevírá se, foglalás dátuma, foglalás
+  napja, kiállítva, kiállítás, fizetési határidő, határidő, érvényes, útlevél, születési*, lemondás, megnyílik, data
+  rezervării, rezervat la, emis la, data emiterii, plătiți până, scadența, valabil până, pașaport, data nașterii,
+  anulare*, se deschide,
 
-  tanggal pemesanan, tanggal pembelian, dipesan pada, diterbitkan, tanggal terbit, dicetak, dibuat, dikirim, dibayar,
-  bayar sebelum, batas pembayaran, batas waktu, jatuh tempo, sebelum, sampai, hingga,
-  paling lambat, berlaku hingga, paspor, tanggal lahir, pengembalian, pembatalan, dibuka, tersedia mulai, ditutup,
-  hari ini,
-  ngày đặt, ngày mua, ngày xuất vé, ngày phát hành, ngày in, ngày tạo, đã gửi, thanh toán trước, hạn thanh toán, trước
-  ngày, trước, hạn chót, đến hết, hộ chiếu, hết hạn, ngày sinh, hoàn tiền, hủy miễn phí, hủy, mở, đóng, hôm nay,
+  tanggal pemesanan, tanggal pembelian, dipesan pada, diterbitkan, tanggal terbit, dicetak, dibuat, dikirim,
+  dibayar, bayar sebelum, batas pembayaran, batas waktu, jatuh tempo, berlaku hingga, paspor, tanggal lahir,
+  pengembalian, pembatalan, dibuka, tersedia mulai, ditutup, hari ini, ngày đặt, ngày mua, ngày xuất vé, ngày phát
+  hành, ngày in, ngày tạo, đã gửi, thanh toán trước, hạn thanh toán, hạn chót, hộ chiếu, hết hạn, ngày sinh, hoàn
+  tiền, hủy miễn phí, hủy, mở, đóng, hôm nay,
 
   дата бронирования, забронировано, дата покупки, куплено, дата оформления, оформлен*, дата выдачи, дата выписки,
-  выписан, выдан, распечатано, напечатано, создан*, отправлен*, обновлено, оплачен*,
-  оплатите до, оплатить до, срок оплаты, оплата до, срок, не позднее, до, действует до, действителен до, истекает,
-  паспорт*, дата рождения, возврат*, отмена, отменить, бесплатная отмена, бесплатно отменить, открывается,
-  откроется, начинается, доступна с, закрывается, сегодня, по состоянию на,
-  дата бронювання, заброньовано, дата придбання, дата оформлення, дата видачі, надруковано, створено, надіслано,
-  оплачено, сплатити до, сплатіть до, термін оплати, не пізніше, дійсний до, дата народження,
+  выписан, выдан, распечатано, напечатано, создан*, отправлен*, обновлено, оплачен*, оплатите до, оплатить до, срок
+  оплаты, оплата до, срок, действует до, действителен до, истекает, паспорт*, дата рождения, возврат*, отмена,
+  отменить, бесплатная отмена, бесплатно отменить, открывается, откроется, начинается, доступна с, закрывается,
+  сегодня, по состоянию на, дата бронювання, заброньовано, дата придбання, дата оформлення, дата видачі,
+  надруковано, створено, надіслано, оплачено, сплатити до, сплатіть до, термін оплати, дійсний до, дата народження,
   повернення, скасування, відкривається, закривається, сьогодні, дата на резервацията, дата на издаване, валиден до,
-  роден,
-  ημερομηνία κράτησης, ημερομηνία έκδοσης, εκδόθηκε, πληρωμή έως, προθεσμία, έως, μέχρι, λήγει, διαβατήριο, ημερομηνία
+  роден, ημερομηνία κράτησης, ημερομηνία έκδοσης, εκδόθηκε, πληρωμή έως, προθεσμία, λήγει, διαβατήριο, ημερομηνία
   γέννησης, ακύρωση, ανοίγει,
 
   预订日期, 預訂日期, 预订时间, 預訂時間, 订购日期, 下单时间, 下單時間, 订单日期, 出票日期, 出票时间, 出票時間, 开票日期, 開票日期, 购买日期, 打印时间, 列印日期, 创建时间, 发送时间, 支付时间,
-  付款时间, 付款期限,
-  付款截止, 支付截止, 截止, 之前, 前支付, 有效期, 护照, 護照, 出生日期, 退款, 免费取消, 免費取消, 取消, 开放时间, 开始办理, 開放, 今天,
-  予約日, ご予約日, 購入日, ご購入日, 発行日, 発券日, 印刷日, 作成日, 送信日時, 支払期限, お支払い期限, 支払い期限, 期限, まで, 有効期限, パスポート, 旅券, 生年月日, 払戻, 取消, キャンセル,
-  受付開始, 開始, 締切, 本日,
-  예약일, 예약 일자, 예약일자, 구매일, 결제일, 발권일, 발행일, 인쇄일, 작성일, 발송일, 결제 기한, 결제기한, 기한, 까지, 만료, 유효기간, 여권, 생년월일, 환불, 취소, 오픈, 시작, 마감,
-  오늘,
-  تاريخ الحجز, تاريخ الشراء, تاريخ الإصدار, صدر, طُبع, أُرسل, الدفع قبل, آخر موعد, حتى, قبل, تنتهي, صالح, جواز السفر,
-  تاريخ الميلاد, استرداد, إلغاء, يفتح, اليوم,
-  תאריך ההזמנה, תאריך הזמנה, תאריך רכישה, תאריך הנפקה, הונפק, הודפס, נשלח, לתשלום עד, עד, בתוקף, תוקף, דרכון, תאריך
-  לידה, החזר, ביטול, נפתח, היום,
-  बुकिंग की तारीख, बुकिंग तिथि, जारी, जन्म तिथि, पासपोर्ट, วันที่จอง, วันที่ออก, หนังสือเดินทาง, วันเกิด, ชำระภายใน,
-  ยกเลิก
+  付款时间, 付款期限, 付款截止, 支付截止, 截止, 前支付, 有效期, 护照, 護照, 出生日期, 退款, 免费取消, 免費取消, 取消, 开放时间, 开始办理, 開放, 今天, 予約日, ご予約日, 購入日, ご購入日,
+  発行日, 発券日, 印刷日, 作成日, 送信日時, 支払期限, お支払い期限, 支払い期限, 期限, 有効期限, パスポート, 旅券, 生年月日, 払戻, 取消, キャンセル, 受付開始, 開始, 締切, 本日, 예약일, 예약
+  일자, 예약일자, 구매일, 결제일, 발권일, 발행일, 인쇄일, 작성일, 발송일, 결제 기한, 결제기한, 기한, 만료, 유효기간, 여권, 생년월일, 환불, 취소, 오픈, 시작, 마감, 오늘, تاريخ
+  الحجز, تاريخ الشراء, تاريخ الإصدار, صدر, طُبع, أُرسل, الدفع قبل, آخر موعد, تنتهي, صالح, جواز السفر, تاريخ الميلاد,
+  استرداد, إلغاء, يفتح, اليوم, תאריך ההזמנה, תאריך הזמנה, תאריך רכישה, תאריך הנפקה, הונפק, הודפס, נשלח, לתשלום עד,
+  בתוקף, תוקף, דרכון, תאריך לידה, החזר, ביטול, נפתח, היום, बुकिंग की तारीख, बुकिंग तिथि, जारी, जन्म तिथि, पासपोर्ट,
+  วันที่จอง, วันที่ออก, หนังสือเดินทาง, วันเกิด, ชำระภายใน, ยกเลิก
+`;
+
+/** Of a day or a time by which something has to be done; what that is stands in front: "check-out by 11:00". */
+const LIMITS = `
+  no later than, not later than, until, till, by, before, spätestens, bis, bis zum, bis zu, vor dem, avant le,
+  avant, au plus tard, jusqu'au, jusqu’au, jusqu'à, jusqu’à, antes del, antes de, a más tardar, hasta, hasta el,
+  até, até o dia, entro, entro il, prima del, fino al, fino alle, uiterlijk, tot, tot en met, vóór, senast, till
+  och med, innen, senest, frem til, viimeistään, tarihine kadar, najpóźniej, do dnia, nejpozději, până la,
+  sebelum, sampai, hingga, paling lambat, trước ngày, trước, đến hết, не позднее, до, не пізніше, έως, μέχρι, 之前,
+  まで, 까지, حتى, قبل, עד
 `;
 
 /** By when or where a traveller has to be ready. */
@@ -183,6 +169,7 @@ export const FLIGHT_MOMENTS = createRoleWords({
   arrives: ARRIVES,
   preparation: PREPARATION,
   other: PAPERWORK,
+  limit: LIMITS,
 });
 
 /** Of a stay: who checks in comes, who departs goes. */
@@ -204,4 +191,5 @@ export const STAY_MOMENTS = createRoleWords({
     تسجيل المغادرة, المغادرة, צ'ק-אאוט, צ׳ק-אאוט, עזיבה, चेक-आउट, เช็คเอาท์, เช็กเอาต์
   `,
   other: PAPERWORK,
+  limit: LIMITS,
 });

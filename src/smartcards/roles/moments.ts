@@ -12,7 +12,7 @@ export interface ReadMoment extends Moment {
   role?: MomentRole;
 }
 
-type Word = RoleWord<MomentRole>;
+type Word = RoleWord<MomentRole | 'limit'>;
 
 /** A short word belongs to what follows at once, a longer one may have some words behind it. */
 const SHORT_WORD = 5;
@@ -35,23 +35,35 @@ interface ReadLetter {
 const isNear = (text: string, word: Word, start: number): boolean =>
   countOthers(text.slice(word.end, start)) <= (word.end - word.start < SHORT_WORD ? 0 : MAX_WORDS_BETWEEN);
 
-/** The word that stands last in front of a moment, from `start` on. */
-const findWordInFront = (
+/** What the words in front of a moment say, from `start` on: the last one, or what a limit is for. */
+function findRoleInFront(
   { text, words }: Pick<ReadLetter, 'text' | 'words'>,
   start: number,
   end: number,
-): Word | undefined =>
-  wordsBetween(words, Math.max(start, end - RANGE), end)
-    .filter((word) => isNear(text, word, end))
-    .at(-1);
+): MomentRole | undefined {
+  const near = wordsBetween(words, Math.max(start, end - RANGE), end).filter((word) =>
+    isNear(text, word, end),
+  );
+  const last = near.at(-1);
+  if (!last) return undefined;
+  if (last.role !== 'limit') return last.role;
+  // "Check-out by 11:00", but not "Check in online before 10 March"
+  const name = near.at(-2);
+  if (!name || name.role === 'limit' || countOthers(text.slice(name.end, last.start)) > 0) return 'other';
+  return name.role;
+}
 
 /** "07:20発", "07:20 departure" */
-function findWordBehind({ text, words }: ReadLetter, start: number, end: number): Word | undefined {
+function findWordBehind(
+  { text, words }: ReadLetter,
+  start: number,
+  end: number,
+): RoleWord<MomentRole> | undefined {
   const [word] = wordsBetween(words, start, end);
   const gap = text.slice(start, word?.start);
   // "(by 10 am)" belongs to another time.
-  if (!word || word.role === 'other') return undefined;
-  return !/[,;:、，]/.test(gap) && countOthers(gap) === 0 ? word : undefined;
+  if (!word || word.role === 'other' || word.role === 'limit') return undefined;
+  return !/[,;:、，]/.test(gap) && countOthers(gap) === 0 ? { ...word, role: word.role } : undefined;
 }
 
 /** What the headings right above a place say, from top to bottom. */
@@ -62,9 +74,9 @@ function listRolesAbove({ text, words, sentences }: ReadLetter, place: number, f
     const { start, end } = sentences[index]!;
     const line = text.slice(start, end).trim();
     if (start < from || line.length > MAX_LABEL_LENGTH || /[.!?,]$/.test(line)) break;
-    const name = findWordInFront({ text, words }, start, end);
-    if (name && name.role !== found[0]) found.unshift(name.role);
-    if (name) continue;
+    const role = findRoleInFront({ text, words }, start, end);
+    if (role && role !== found[0]) found.unshift(role);
+    if (role) continue;
     // Headings stand together, and towns may stand below them.
     if (found.length > 0) break;
     others += 1;
@@ -101,9 +113,9 @@ export function readMoments(original: string, findWords: (folded: string) => Wor
     left[kind] -= 1;
     const add = (role?: MomentRole) => read.push({ ...moment, role });
 
-    const inFront = findWordInFront(letter, from, start);
+    const inFront = findRoleInFront(letter, from, start);
     if (inFront) {
-      add(inFront.role);
+      add(inFront);
       continue;
     }
     const stands = countOthers(text.slice(from, start)) === 0;

@@ -6,6 +6,7 @@ const readWords = (words: string): ReadonlySet<string> => new Set(foldCase(words
 
 /** Between a name and its number: "is", "lautet", "es el". */
 export const NUMBER_FILLERS = readWords(`
+  new nuevo nueva novo nova nuovo nuova nouveau neu nieuw ny nowy nový yeni baru mới новый новий ใหม่
   is are be as now it this here to the a an your below following equals code number no
   ist lautet heißt ihr dein der die das den hier nun jetzt nummer
   est le la votre ton voici suivant ci dessous c

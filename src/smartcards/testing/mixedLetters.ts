@@ -81,6 +81,31 @@ const CODES: WrittenLetter[] = [
   ),
 ];
 
+/** As a list shows them: all in one line. */
+const PREVIEWS: WrittenLetter[] = [
+  code(
+    'a preview with a greeting',
+    'Sign in',
+    'Hi Alice, 731905 Type in this code to confirm that it is you. The Harbour team',
+  ),
+  code(
+    'a preview with its heading',
+    'Sign in',
+    'Use this code Hi Alice, 731905 is your code to sign in to Harbour.',
+  ),
+  code(
+    'a preview with a reference',
+    'Sign in',
+    'Reference: 20488116 Enter the code below to open your file. 731905 The code is valid until',
+  ),
+  letter(
+    'a preview of a booking',
+    'Rezervasyon',
+    [],
+    'Sayın Alice Hart, rezervasyon kodunuz: R4T9PL Rezervasyon tarihi: 2 Ocak',
+  ),
+];
+
 /** None of their numbers is. */
 const OTHER_NUMBERS: WrittenLetter[] = [
   letter('a code that has expired', 'Too late', [], 'The code 204881 has expired. Please ask for a new one.'),
@@ -202,6 +227,19 @@ const JOURNEYS: WrittenLetter[] = [
       ),
     cards: [{ kind: 'flight', dateText: '09-Apr-2027', departureTime: '10:40', arrivalTime: '12:15' }],
   },
+  flight(
+    'a time that follows in another sentence',
+    'Reminder',
+    { departureTime: '10:40', arrivalTime: undefined },
+    'Your flight HB 31 to Porto leaves on 9 April 2027 at 10:40. Doors close at 10:20. Booking code R4T9PL',
+  ),
+  letter(
+    'a stay whose hours have their limits',
+    'Your apartment',
+    [{ kind: 'stay', checkin: '9 April 2027', checkout: '11 April 2027' }],
+    'Check in online before 2 April 2027.',
+    'Check-in is from 15:00 on 9 April 2027. Check-out is by 11:00 on 11 April 2027.',
+  ),
   letter(
     'the new days of a stay',
     'Ihre Umbuchung',
@@ -219,4 +257,4 @@ const JOURNEYS: WrittenLetter[] = [
   ),
 ];
 
-export const MIXED_LETTERS = [...CODES, ...OTHER_NUMBERS, ...JOURNEYS];
+export const MIXED_LETTERS = [...CODES, ...PREVIEWS, ...OTHER_NUMBERS, ...JOURNEYS];
