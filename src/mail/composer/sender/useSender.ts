@@ -1,15 +1,27 @@
 import { useEffect, useRef, useState } from 'react';
 import { useStore } from 'react-redux';
-import type { FromOption } from '@/mail/outbox/types';
+import type { ComposerForm, FromOption } from '@/mail/outbox/types';
 import { getDefaultSender } from '@/mail/outbox/writing/sender';
 import type { ComposerRouteParams } from '@/mail/routeParams';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 import { showInfoToast } from '@/ui/toasts';
-import type { UpdateForm } from '../composerForm';
+import { changeRecipients, type UpdateForm } from '../composerForm';
 import { askAboutSender, describeMissingSender } from './askAboutSender';
 import { findSender, getWantedSender, matchSender, type SenderFinding } from './findSender';
+
+/** An answer to all goes to its own writer as well where this device didn't know the address when it began. */
+const withoutRecipient = (form: ComposerForm, own: string): ComposerForm =>
+  (['to', 'cc'] as const).reduce(
+    (now, field) =>
+      changeRecipients(
+        now,
+        field,
+        now[field].filter(({ address }) => address !== own),
+      ),
+    form,
+  );
 
 /**
  * Fills in who writes. A letter that is to leave from another address than the main one gets it as soon as it is found;
@@ -43,7 +55,11 @@ export function useSender(params: ComposerRouteParams = {}, updateForm: UpdateFo
     if (isSettled.current || finding?.kind !== 'found') return;
     isSettled.current = true;
     const { sender } = finding;
-    if (sender) updateForm((now) => ({ ...now, selectedFrom: sender }));
+    if (!sender) return;
+    updateForm((now) => {
+      const form = { ...now, selectedFrom: sender };
+      return params.mode === 'replyAll' ? withoutRecipient(form, sender.address) : form;
+    });
   });
 
   useEffect(() => {
