@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { userSelectors } from '@/accounts/userSelectors';
-import { type EndTellers, tellEnd, waitForEnd } from '@/api/changes';
+import { type EndTellers, tellEnd } from '@/api/changes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { changeProfile } from './changeProfile';
@@ -19,9 +19,7 @@ export function useProfileSwitch(
     wishes.current += 1;
     const number = wishes.current;
     setWish(isOn);
-    const end = await dispatch(changeProfile({ [name]: isOn }));
-    tellEnd(end, tell);
-    await waitForEnd(end);
+    await tellEnd(await dispatch(changeProfile({ [name]: isOn })), tell);
     if (number === wishes.current) setWish(undefined);
   });
   return [wish ?? stored, flip];

@@ -48,7 +48,7 @@ const TROUBLES: Record<string, Trouble> = {
   'it is late by 20 s': { rule: { delayMs: 20_000 } },
   'a 503 hides its success': { rule: { after: true, status: 503 } },
   'a 503 comes in its place': { rule: { status: 503 } },
-  'the network is away for 8 s': { rule: { after: true, delayMs: 500, drop: true }, awayMs: 8000 },
+  'the network is away for 8 s': { rule: { after: true, hold: true, drop: true }, awayMs: 8000 },
   'another device does the same': { happens: 'elsewhere' },
   'the account is switched': { rule: { after: true, delayMs: 500 }, happens: 'switch' },
   'the application is killed': { rule: { after: true, delayMs: 500 }, happens: 'kill' },
@@ -104,17 +104,22 @@ export function testChanges(service: Service, cases: Record<string, ChangeCase>)
         const before = await readHeld();
         if (happens === 'elsewhere') await one.elsewhere(device);
         const { method, path } = one;
-        if (rule) await service.dev('POST', '/rules', { method, path, times: 1, ...rule });
+        const order = rule && (await service.dev('POST', '/rules', { method, path, times: 1, ...rule }));
 
         const slowDown = hurryClock();
         const making = one.change(store);
-        if (awayMs) setTimeout(() => void service.dev('DELETE', '/rules'), awayMs);
         if (happens === 'switch') switchActiveAccount(store.dispatch, OTHER_ACCOUNT);
-        if (happens === 'kill') {
+        if (happens === 'kill' || awayMs) {
           await expect.poll(service.log).toContain(`${method} ${path.replace(/\$$/, '')}`);
-          store = createTestStore() as unknown as StoreAccess;
+        }
+        if (happens === 'kill') store = createTestStore() as unknown as StoreAccess;
+        if (awayMs) {
+          await service.dev('POST', '/rules', { path: '^/v1', drop: true });
+          await service.dev('DELETE', `/rules/${order?.body.id}`);
+          setTimeout(() => void service.dev('DELETE', '/rules'), awayMs);
         }
         const first = await making;
+        if (awayMs) expect([name, first?.kind]).toEqual([name, 'unknown']);
         const end = first && (await waitForEnd(first));
         await service.finishRequests();
         slowDown();
