@@ -33,7 +33,8 @@ export const OTP_GATE = createVocabulary([
   },
   {
     words: `
-      token, passwort, kennwort, password, mot de passe à usage, contraseña de un solo, clave, senha, parola, şifre, hasło
+      token, passwort, kennwort, password, mot de passe à usage, contraseña de un solo, clave, senha, parola, şifre,
+      hasło
       jednoraz, jednorazow,
       engångs, engangs, säkerhetskod, verifieringskod, inloggningskod, bekræftelseskod, bekreftelseskod,
       bekräftelsekod, verifiseringskod,
@@ -49,6 +50,8 @@ export const OTP_GATE = createVocabulary([
 
 /** A code stands near one of these. */
 export const OTP_KEYWORDS = createVocabulary([
+  // "Toegangscode", "Zugangscode"
+  { words: 'code, kode', mayPrecede: noAsciiWord },
   {
     words: `
       code, codes, kod, kode, kodu, codice, otp, pin, tan, 2fa, token, login, log in, sign in, sign-in,
@@ -68,7 +71,8 @@ export const OTP_KEYWORDS = createVocabulary([
   { words: 'код', mayFollow: noLetter },
   {
     words: `
-      koden, koder, kodun, kodą, kodem, engång, engang, säkerhetskod, verifierings, inloggning, bekräft, bekræft, bekreft, sikkerhetskod, sikkerhedskod,
+      koden, koder, kodun, kodą, kodem, engång, engang, säkerhetskod, verifierings, inloggning, bekräft, bekræft,
+      bekreft, sikkerhetskod, sikkerhedskod,
       aktiveringskod,
       innlogging, vahvist, kertakäyttö, koodi, kód, ověřovac, jednorázov, egyszer használ, codul, clave,
       identificación, mã bảo mật, mật khẩu,
@@ -148,7 +152,8 @@ export const SIGNING_IN = createVocabulary([
       vérifi, authentifi, usage unique, pour vous connecter, pas demandé, pas à l'origine, pas à l’origine, ne
       partagez, ne communiquez, ne le partagez,
       ne le communiquez, tentative de connexion, finaliser votre inscription,
-      eres tú, intentado acceder, intentado iniciar, verific, iniciar sesión, un solo uso, no has solicitado, no solicitaste, no solicitó, no lo solicit, no
+      eres tú, intentado acceder, intentado iniciar, verific, iniciar sesión, un solo uso, no has solicitado, no
+      solicitaste, no solicitó, no lo solicit, no
       compartas, no lo compartas, no comparta,
       no lo comparta, nunca compartas, completar tu registro,
       uso único, não solicitou, não compartilhe, não partilhe, não o partilhe, nunca compartilhe, nunca partilhe,
@@ -196,9 +201,12 @@ export const OTHER_USES = createVocabulary([
     words: `
       gift card, geschenkkarte, carte cadeau, tarjeta regalo, tarjeta de regalo, cartão presente, carta regalo,
       cadeaukaart, presentkort, gavekort,
-      hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드, front door, entrance, the door, key box, keybox,
+      hediye kart, karta podarunkowa, подарочн, 礼品卡, 禮品卡, ギフトカード, 기프트카드, front door, entrance, the door, key box,
+      keybox,
       lockbox, lock box, key safe, wi-fi, wifi, wlan, alarm, schlüssel, haustür, türcode, boîte à clé,
-      digicode, interphone, bramk, furtk, domofon, haustor, eingangstür, cancello, citofono, verja, portillon, grind, brána, kapukód, öltöző, калитк, ворот, caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi, sleutelkluis, nyckel,
+      digicode, interphone, bramk, furtk, domofon, haustor, eingangstür, cancello, citofono, verja, portillon, grind,
+      brána, kapukód, öltöző, калитк, ворот, caja de llaves, cajetín, caixa de chaves, cassetta delle chiavi,
+      sleutelkluis, nyckel,
       nøkkel, домофон,
       门锁, 門鎖, 도어락, 현관
     `,

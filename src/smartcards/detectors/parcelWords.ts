@@ -48,8 +48,10 @@ export const TRACKING_NUMBER_LABELS = createVocabulary([
   { words: 'nomor resi, mã vận đơn' },
   {
     words: `
-      de seguimiento, de suivi, di tracciamento, de rastreio, de rastreamento, de rastreo, śledzenia, tracking reference, parcel number, parcel no., shipment number, consignment number, waybill number,
-      sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, sendungsverfolgung, trackingnr, tracking-nr, tracking-nummer,
+      de seguimiento, de suivi, di tracciamento, de rastreio, de rastreamento, de rastreo, śledzenia, tracking
+      reference, parcel number, parcel no., shipment number, consignment number, waybill number,
+      sendungsnr, sendungs-nr, sendungs-id, sendungsverfolgungsnummer, sendungsverfolgung, trackingnr, tracking-nr,
+      tracking-nummer,
       tracking-id, paketnr, paket-nr, paketscheinnummer, n° de suivi, nº de suivi, numéro de colis, n° de colis,
       colis n°, colis nº, numéro d'expédition, numéro d’expédition, código de seguimiento, número de envío,
       nº de envío, código de rastreamento, número de rastreamento, numero di spedizione, numero spedizione,

@@ -8,6 +8,7 @@ export const FLIGHT_KEYWORDS = createVocabulary([
   {
     words: `
       flight, boarding, itinerary, eticket, e-ticket, airline, flug, vuelo, volo, vlucht, uçuş, lotu, lotnisk, flyg,
+      avgång,
       flyv, flyreise, letenk, lento, repül, zbor, πτήση,
       penerbangan, chuyến bay
     `,
@@ -16,8 +17,10 @@ export const FLIGHT_KEYWORDS = createVocabulary([
   { words: 'рейс, перелет, перелёт, авиабилет, вылет, посадочн, авіаквит, виліт' },
   {
     words: `
-      airport, flughafen, aéroport, aeropuerto, aeroporto, luchthaven, flygplats, lufthavn, lentoasem, havalimanı, letiště, repülőtér, aeroport,
-      bandara, sân bay, αεροδρόμιο, аэропорт, аеропорт, летище, volar, facturación online, 机场, 機場, 空港, 공항, مطار, נמל התעופה
+      airport, flughafen, aéroport, aeropuerto, aeroporto, luchthaven, flygplats, lufthavn, lentoasem, havalimanı,
+      letiště, repülőtér, aeroport,
+      bandara, sân bay, αεροδρόμιο, аэропорт, аеропорт, летище, volar, facturación online, 机场, 機場, 空港, 공항, مطار, נמל
+      התעופה
     `,
   },
   { words: '航班, 机票, 機票, 便名, 航空, フライト, 搭乗, 航空券, 항공편, 탑승, 항공권, رحلة, טיסה' },
@@ -26,7 +29,8 @@ export const FLIGHT_KEYWORDS = createVocabulary([
 /** Who names both days of a stay and one of these writes of one as well, if something else tells of a booking. */
 const CHECKOUT_WORDS: WordGroup = {
   words: `
-      check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng, 退房, チェックアウト, 체크아웃,
+      check-out, checkout, check out, uitchecken, utcheckning, utsjekking, udtjekning, wymeldowanie, trả phòng, 退房,
+      チェックアウト, 체크아웃,
       เช็คเอาท์, เช็กเอาต์, चेक-आउट
     `,
 };
@@ -48,7 +52,8 @@ const STAY_GROUPS: readonly WordGroup[] = [
   },
   {
     words: `
-      b&b, camping, campsite, campingplatz, soggiorno, séjour, estancia, estadia, verblijf, boende, vandrarhem, overnatting, overnatning, majoitus, ubytování, penzion, szálloda, szállás,
+      b&b, camping, campsite, campingplatz, soggiorno, séjour, estancia, estadia, verblijf, boende, vandrarhem,
+      overnatting, overnatning, majoitus, ubytování, penzion, szálloda, szállás,
       cazare, pensiunea, smještaj, ξενοδοχεί, κατάλυμα, хотел, โรงแรม, ที่พัก, होटल
     `,
   },
@@ -93,7 +98,8 @@ export const TOWNLESS_WORDS = createVocabulary([
 export const EXCLUDED_CODES: ReadonlySet<string> = new Set(
   `
     USD EUR RUB GBP THB CNY JPY UAH KZT TRY PLN AED CHF INR KRW VND IDR VAT PNR TAX FEE AND THE FOR YOU
-    SEK NOK DKK CZK HUF RON CAD AUD NZD SGD MXN BRL ILS ETA ETD UTC GMT MSK PDF API OTP SMS FAQ CVV PIN USA RUS UAE ATM VIP ONE WAY NEW ALL
+    SEK NOK DKK CZK HUF RON CAD AUD NZD SGD MXN BRL ILS ETA ETD UTC GMT MSK PDF API OTP SMS FAQ CVV PIN USA RUS UAE
+    ATM VIP ONE WAY NEW ALL
   `
     .trim()
     .split(/\s+/),

@@ -283,6 +283,7 @@ test.each([
     'check-in ',
   ],
   ...['JFK-LAX ', '1 de ', 'from 1,1 1.1 ', 'hotel:', '\u2003', '12:', '1h ', 'бронь', 'Mo'],
+  ...['planned 7:20 now ', 'old\n', 'moved 7:20 to 8:05 ', 'will leave 7:20 ', 'From: a@b\n', 'by 1 May '],
 ])('takes its time in proportion to the text: %j', (piece) => {
   const text = `flight hotel check-in 1 May ${piece.repeat(6000)}`;
   const work = measureWork(() => {

@@ -90,7 +90,8 @@ export const CHANGE_WORDS = createRoleWords({
   `,
   /** A day or a time that follows with "to" takes the place of one in front. */
   changed: `
-    change, changes, änderung*, changement*, cambio*, cambió, alteração, mudança, modifica, wijziging*, ändring*, endring*, ændring*, değişiklik*, zmian*,
+    change, changes, änderung*, changement*, cambio*, cambió, alteração, mudança, modifica, wijziging*, ändring*,
+    endring*, ændring*, değişiklik*, zmian*,
     změn*, módosít*, изменени*, змін*, perubahan, thay đổi,
     changed, rescheduled, moved, postponed, delayed, brought forward, updated, retimed, amended, geändert, ändert,
     verschoben, verschiebt, verlegt, vorverlegt, umgebucht, modifié*, reporté*, avancé*, décalé*, déplacé*,

@@ -139,7 +139,8 @@ const PREPARATION = `
 `;
 
 const LEAVES = `
-  new time, neue zeit, neue uhrzeit, nouvel horaire, nouvelle heure, nuevo horario, nueva hora, novo horário, nuovo orario, nieuwe tijd, ny tid,
+  new time, neue zeit, neue uhrzeit, nouvel horaire, nouvelle heure, nuevo horario, nueva hora, novo horário, nuovo
+  orario, nieuwe tijd, ny tid,
   yeni saat, nowa godzina, новое время, новий час, 新时间, 新時間, 新しい時刻,
   dep, dep., depart, departs, departed, departing, departure*, leaves, leaving, leave, takes off, take-off, takeoff,
   outbound, abflug*, ab, abf., startet, abflugzeit, hinflug, départ, départs, part à, décolle*, décollage, aller,

@@ -173,7 +173,8 @@ export const NUMBER_WORDS = createRoleWords({
     رقم, طلب, الطلب, فاتورة, الفاتورة, بطاقة, البطاقة, المنتهية, حساب, هاتف, اتصل, الحجز, العميل,
     מספר, הזמנה, חשבונית, כרטיס, המסתיים, לקוח, טלפון, חשבון, आदेश, कार्ड, खाता, नंबर, หมายเลข, บัตร, โทร, คำสั่งซื้อ,
 
-    postleitzahl, cap, cp, exit code, code puk, puk, exit status, error code, status code, return code, response code, result code,
+    postleitzahl, cap, cp, exit code, code puk, puk, exit status, error code, status code, return code, response code,
+    result code,
     reason code, exited with code, failed with code, returned code, source code, code review, code change, code
     coverage,
     code owner, code freeze, code of conduct, zip code, post code, postal code, area code, country code, city code,

@@ -8,9 +8,12 @@ export interface Sentence {
 /** "Ref. 48291337", "Tel. 030 …": what follows belongs to the word. */
 const ABBREVIATIONS: ReadonlySet<string> = new Set(
   `
-    nr no nos ref réf tel tél fax art n nº num núm núms str st inc ltd dr mr mrs ms mme sr sra bzw ca max min std approx ext
-    acct cust conf dep arr abf ank mo tu we th fr sa su mon tue wed thu fri sat sun di mi do so lun mar mer jeu ven sam dim
-    jan feb apr jun jul aug sep sept oct okt nov dec dez janv févr avr juil août déc a p m am pm г ул д р тел руб янв февр
+    nr no nos ref réf tel tél fax art n nº num núm núms str st inc ltd dr mr mrs ms mme sr sra bzw ca max min std
+    approx ext
+    acct cust conf dep arr abf ank mo tu we th fr sa su mon tue wed thu fri sat sun di mi do so lun mar mer jeu ven
+    sam dim
+    jan feb apr jun jul aug sep sept oct okt nov dec dez janv févr avr juil août déc a p m am pm г ул д р тел руб янв
+    февр
     апр авг сент окт нояб дек čj č tř ul pl al cap cp bus env vs
   `
     .trim()
