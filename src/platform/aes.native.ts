@@ -8,7 +8,7 @@ import {
 
 const getCipher = (key: Uint8Array) => `aes-${key.length * 8}-cbc`;
 
-/** Left to the cipher itself, texts would be written and read byte by byte in JavaScript. */
+/** Given texts, the cipher would convert them byte by byte in JavaScript, which is slow. */
 const toHex = (bytes: Uint8Array) => bufferToString(toArrayBuffer(bytes), 'hex');
 
 export function encryptAesCbc(text: string, key: Uint8Array, iv: Uint8Array): string {

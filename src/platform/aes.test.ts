@@ -2,7 +2,7 @@ import { describe, expect, test, vi } from 'vitest';
 import * as browser from './aes';
 import * as phone from './aes.native';
 
-// The phone's library offers Node's own functions, and conversions of its own.
+// The phone's library offers Node's functions, and adds its own conversions.
 vi.mock('react-native-quick-crypto', async () => ({
   ...(await import('node:crypto')),
   Buffer,
@@ -17,12 +17,12 @@ const IV = new Uint8Array(16).fill(7);
 describe.each([
   ['the browser', browser, phone],
   ['the phone', phone, browser],
-])('what %s seals', (_side, own, other) => {
-  test.each(['', 'sixteen bytes!!!', 'Größe 🔒 '.repeat(9_000)])('the other opens', (text) => {
+])('a text encrypted by %s', (_side, own, other) => {
+  test.each(['', 'sixteen bytes!!!', 'Größe 🔒 '.repeat(9_000)])('is decrypted by the other', (text) => {
     expect(other.decryptAesCbc(own.encryptAesCbc(text, KEY, IV), KEY, IV)).toBe(text);
   });
 
-  test('opens with no other key, and bytes that are no text show it', () => {
+  test('is not readable with another key, and bytes that are no text become "\\ufffd"', () => {
     const sealed = own.encryptAesCbc('sixteen bytes!!!', KEY, IV);
     expect(() =>
       own.decryptAesCbc(

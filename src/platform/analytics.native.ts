@@ -4,10 +4,10 @@ import type { AnalyticsParams, LoggedEvent } from './analytics';
 
 export type { AnalyticsParams, LoggedEvent } from './analytics';
 
-/** A build without the file of its analytics service counts nothing, and that is no failure. */
+/** A build without the Firebase file sends no events. That is no failure. */
 const hasService = () => getApps().length > 0;
 
-/** Rejects when the service behind it can't be reached. */
+/** Rejects when the analytics library fails. */
 export async function setAnalyticsEnabled(enabled: boolean): Promise<void> {
   if (hasService()) await setAnalyticsCollectionEnabled(getAnalytics(), enabled);
 }
@@ -16,7 +16,7 @@ export async function logAnalyticsEvent(name: string, params: AnalyticsParams): 
   if (hasService()) await logEvent(getAnalytics(), name, params);
 }
 
-/** The phone hands its events on and keeps none. */
+/** The phone sends its events to the analytics service and keeps none. */
 export function getLoggedEvents(): readonly LoggedEvent[] {
   return [];
 }

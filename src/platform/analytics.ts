@@ -7,14 +7,14 @@ export interface LoggedEvent {
   params: AnalyticsParams;
 }
 
-/** A browser has no collector behind it: the newest events stay in memory, where tests read them. */
+/** A browser sends its events nowhere. The newest stay in memory, where tests read them. */
 const KEPT_EVENTS = 500;
 const loggedEvents: LoggedEvent[] = [];
 let isCollecting = false;
 
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ analyticsEvents: loggedEvents });
 
-/** Rejects when the service behind it can't be reached. */
+/** Rejects when the analytics library fails. */
 export async function setAnalyticsEnabled(enabled: boolean): Promise<void> {
   isCollecting = enabled;
 }

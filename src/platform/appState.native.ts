@@ -1,7 +1,7 @@
 import { AppState as Device } from 'react-native';
 import type { AppState } from './appState';
 
-/** The device also says "unknown" before its first report; a process without a screen is in the background. */
+/** The device says "unknown" before its first report. A process without a screen is in the background. */
 const toAppState = (state: string | null): AppState =>
   state === 'active' || state === 'inactive' ? state : 'background';
 

@@ -11,7 +11,7 @@ const state = createSignal(readPage());
 
 if (typeof document !== 'undefined') {
   document.addEventListener('visibilitychange', () => state.set(readPage()));
-  // What a page that is left still hears is that all its requests have failed.
+  // Leaving the page makes all its requests fail. In the background the application doesn't report that.
   window.addEventListener('pagehide', () => state.set('background'));
   window.addEventListener('pageshow', () => state.set(readPage()));
 }

@@ -8,8 +8,8 @@ const press = () => registrations.toReversed().some(({ handler }) => handler());
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ pressBack: press });
 
 /**
- * The browser tells of its back button only after it went back. So one entry of its history is kept for the
- * next press, which then leads to the page's previous screen, or out of the page when nobody wants it.
+ * The browser reports its back button only after it went back. So the page keeps one extra entry in the history for the
+ * next press. If no handler takes the press, the page goes back once more, to its previous screen or out of the page.
  */
 let isWatchingHistory = false;
 function watchHistory(): void {
@@ -24,8 +24,8 @@ function watchHistory(): void {
 }
 
 /**
- * The device's own back button. The handler registered last is asked first; the first that returns true
- * keeps the press from the others. Returns the removal of the handler.
+ * The device's own back button. The handler registered last is asked first. When it returns true, the press ends there.
+ * Returns the removal of the handler.
  */
 export function onBackButton(handler: () => boolean): () => void {
   watchHistory();
@@ -37,7 +37,7 @@ export function onBackButton(handler: () => boolean): () => void {
   };
 }
 
-/** For a mode of a screen, such as a selection: the back button leaves it, and so does the Escape key. */
+/** For a mode of a screen, such as a selection: the back button and the Escape key leave it. */
 export function onLeaveMode(leave: () => void): () => void {
   const endings = [
     onEscapeKey(leave),

@@ -1,4 +1,4 @@
-/** A multiple of three bytes, so that the texts of all pieces join; a call takes only so many arguments. */
+/** A multiple of three bytes, so that the encoded pieces can be joined. One call takes only so many arguments. */
 const PIECE = 3 * 8192;
 
 export function toBase64(bytes: Uint8Array<ArrayBuffer>): string {
@@ -11,7 +11,7 @@ export function toBase64(bytes: Uint8Array<ArrayBuffer>): string {
 
 const STRETCH = 2 * PIECE;
 
-/** For files of any size: whoever is typing meanwhile types on. */
+/** Encodes in pieces, so that the page answers to typing meanwhile. */
 export async function encodeFile(bytes: Uint8Array<ArrayBuffer>): Promise<string> {
   const stretches = [toBase64(bytes.subarray(0, STRETCH))];
   for (let start = STRETCH; start < bytes.length; start += STRETCH) {

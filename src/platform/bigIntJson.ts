@@ -4,7 +4,7 @@ declare global {
   }
 }
 
-/** JSON refuses big integers by itself; the libraries for keys expect them as decimal texts. */
+/** `JSON.stringify` throws on big integers. The libraries for keys expect them as decimal texts. */
 export function writeBigIntsAsText(): void {
   BigInt.prototype.toJSON = function toJSON() {
     return this.toString();

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { readBiometricItem, removeBiometricItem, writeBiometricItem } from './biometrics.native';
 
 /**
- * Android's key store: it asks for a finger only for what was stored with that wish. An item that a new finger voided reads as
- * none and shows no prompt.
+ * Android's key store. It asks for a finger only for items stored with that option. After a new finger was enrolled,
+ * the old item reads as absent and shows no prompt.
  */
 const keyStore = vi.hoisted(() => ({
   items: new Map<string, { value: string; isGuarded: boolean }>(),
@@ -43,11 +43,11 @@ beforeEach(async () => {
   keyStore.prompts = 0;
 });
 
-test('nobody gets the item without a finger', async () => {
+test('reading the item asks for a finger', async () => {
   expect([await readBiometricItem(item, prompt), keyStore.prompts]).toEqual(['secret', 1]);
 });
 
-test('a missing item asks nobody', async () => {
+test('a missing item shows no prompt', async () => {
   await removeBiometricItem(item);
   expect([await readBiometricItem(item, prompt), keyStore.prompts]).toEqual([null, 0]);
 });

@@ -34,7 +34,7 @@ export async function writeBiometricItem(
 export const removeBiometricItem = (item: BiometricItem): Promise<void> =>
   deleteItemAsync(item.userName, options(item));
 
-/** The library tells in words what callers know by the system's numbers. */
+/** The library describes a failure in words. Callers expect the system's numbers. */
 async function explainFailure<Value>(request: Promise<Value>): Promise<Value> {
   try {
     return await request;

@@ -11,21 +11,24 @@ export interface BiometricItem {
 
 export interface BiometricPrompt {
   title: string;
-  /** The text of the button that ends the check; Android writes its own word for it. */
+  /** The text of the button that cancels the check. Android shows its own word instead. */
   cancel: string;
 }
 
-/** A browser has no such store: the builds for the local service pretend one. */
+/** A browser has no such store. Builds for the local service simulate one. */
 const sensor = process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1' ? createPretendedSensor() : undefined;
 
-/** The kind of check that the device offers now; null without a sensor or without an enrolled person. */
+/**
+ * The kind of check that the device offers now. Null without a sensor, or when the user has enrolled no finger or face.
+ */
 export async function getBiometryKind(): Promise<BiometryKind | null> {
   return sensor?.getKind() ?? null;
 }
 
 /**
- * Shows the prompt, then gives the item's secret. Without an item nobody is asked: null. Rejects when the check fails: the
- * message of a check that the person ended holds "code: 13", or "code: 5" when the system ended it.
+ * Shows the prompt, then resolves to the item's secret. Without an item it shows no prompt and resolves to null.
+ * Rejects when the check fails: the error's message holds "code: 13" when the user cancelled it, "code: 5" when the
+ * system did.
  */
 export async function readBiometricItem(
   item: BiometricItem,
@@ -34,7 +37,7 @@ export async function readBiometricItem(
   return sensor?.read(item, prompt) ?? null;
 }
 
-/** Replaces an earlier item, and asks the person in the same way. False when the device offers no biometrics. */
+/** Replaces an earlier item, after the same prompt. False when the device offers no biometrics. */
 export async function writeBiometricItem(
   item: BiometricItem,
   secret: string,
@@ -48,7 +51,7 @@ export async function removeBiometricItem(item: BiometricItem): Promise<void> {
 }
 
 function createPretendedSensor() {
-  // Enrolled people and items outlive a reload, as they do on a phone.
+  // The enrolled finger and the items outlive a reload, as they do on a phone.
   const store = openKeyValueStore('pretended-biometrics');
   const itemKey = ({ service, userName }: BiometricItem) => `item/${service}/${userName}`;
   const getKind = () => store.getString('kind') as BiometryKind | undefined;

@@ -9,7 +9,7 @@ export type { BodyPart } from './bodyParts';
 
 const encode = (text: string) => new TextEncoder().encode(text);
 
-/** The phone's blobs are read back through base64: bytes go to the network as they are. */
+/** On the phone a blob would be converted through base64. Bytes go to the network as they are. */
 export const encodePart: typeof encodeInPage = async (text) => encode(text);
 
 export const joinParts: typeof joinInPage = (parts) => {

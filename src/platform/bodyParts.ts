@@ -1,9 +1,9 @@
-/** A text as it goes over the wire. */
+/** A piece of a request's body, encoded. */
 export type BodyPart = Blob | Uint8Array<ArrayBuffer>;
 
 const STRETCH = 256 * 1024;
 
-/** Stretch by stretch, so that whoever is typing while a file is made ready types on. */
+/** Encodes in pieces, so that the page answers to typing while a file is prepared. */
 export async function encodePart(text: string): Promise<BodyPart> {
   const stretches: Blob[] = [];
   for (let start = 0; start < text.length; start += STRETCH) {
@@ -13,7 +13,7 @@ export async function encodePart(text: string): Promise<BodyPart> {
   return new Blob(stretches);
 }
 
-/** The body of a request, of which nothing is copied here. */
+/** Joins the parts to a request's body without copying them. */
 export const joinParts = (parts: readonly (string | BodyPart)[]): BodyPart => new Blob([...parts]);
 
 export const getPartSize = (part: BodyPart): number => (part instanceof Blob ? part.size : part.length);

@@ -1,4 +1,4 @@
-/** The public part of `app.config.ts`; the bundler writes it here as a text, plain Node has none. */
+/** The public part of `app.config.ts`. The bundler inserts it here as a text. In plain Node it is missing. */
 export const buildManifest: { version?: string; extra?: Record<string, unknown> } = JSON.parse(
   process.env.APP_MANIFEST ?? '{}',
 );

@@ -6,7 +6,10 @@ export const isLocalService: boolean = process.env.EXPO_PUBLIC_LOCAL_SERVICE ===
 
 const read = (name: string) => String(Constants.expoConfig?.extra?.[name] ?? '');
 
-/** An emulator's name for the machine that it runs on; a phone gets there by `adb reverse tcp:4600 tcp:4600`. */
+/**
+ * 10.0.2.2 is the emulator's address for the machine it runs on. A phone on a cable needs `adb reverse tcp:4600
+ * tcp:4600`.
+ */
 const localHost = isDevice ? '127.0.0.1:4600' : '10.0.2.2:4600';
 
 const apiBaseUrl = read('API_BASE_URL');

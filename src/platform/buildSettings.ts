@@ -1,6 +1,6 @@
 import { buildManifest } from './buildManifest';
 
-/** Where the build talks to; an empty value leaves the choice to the presets. */
+/** The addresses of the services. An empty value takes the preset's. */
 export interface BuildSettings {
   apiBaseUrl: string;
   /** The name of a preset: "prod", "stg1" or "stg2". */
@@ -16,7 +16,7 @@ export const buildSettings: BuildSettings = readBuildSettings();
 function readBuildSettings(): BuildSettings {
   const read = (name: string) => String(buildManifest.extra?.[name] ?? '');
   const apiBaseUrl = read('API_BASE_URL');
-  // The local service hands out the page itself, so that one build serves any port.
+  // The local service also serves the page, so one build works on any port.
   if (isLocalService && !apiBaseUrl && typeof location !== 'undefined') {
     const { origin } = location;
     return {

@@ -3,10 +3,12 @@ import { WebView } from 'react-native-webview';
 import type { CaptchaFrameProps } from './captchaFrame';
 import { openUrl } from './links';
 
-/** The captcha's terms and the like open in the browser: in the frame they would take the captcha's place. */
+/** Links of the captcha, such as its terms, open in the browser. In the frame they would replace the captcha. */
 function openWindow(url: string) {
   if (!url.startsWith('https://')) return;
-  openUrl(url).catch((error) => console.warn('[Captcha] Nothing on the device opens the page:', error));
+  openUrl(url).catch((error) =>
+    console.warn('[Captcha] No application on the device opens the page:', error),
+  );
 }
 
 export function CaptchaFrame({ url, onMessage, onLoadError }: CaptchaFrameProps) {

@@ -3,13 +3,15 @@ import { useEffect, useRef } from 'react';
 export interface CaptchaFrameProps {
   /** The captcha's page. */
   url: string;
-  /** What the page tells, word by word. */
+  /** A text that the page posted, unchanged. */
   onMessage: (text: string) => void;
   /** The page could not be loaded. */
   onLoadError: (message: string) => void;
 }
 
-/** A page of its own without any rights over the application's. A browser reports no failed frames. */
+/**
+ * The captcha runs in a frame without access to the application's page. Browsers don't report frames that fail to load.
+ */
 export function CaptchaFrame({ url, onMessage }: CaptchaFrameProps) {
   const frame = useRef<HTMLIFrameElement>(null);
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { readClipboard, writeClipboard } from './clipboard.native';
 
-/** A phone that hands nothing to a window behind another one. */
+/** A phone lets only the window in front read its clipboard. */
 const phone = vi.hoisted(() => ({ isInFront: true, listeners: new Map<string, () => void>() }));
 
 vi.mock('react-native', () => ({
@@ -30,7 +30,7 @@ test('a code copied elsewhere is read when the window is back in front', async (
   expect(await code).toBe('123456');
 });
 
-test('the phone shows what was copied, but for a secret', async () => {
+test('a copied secret is marked, so that the phone shows no preview of it', async () => {
   expect(await writeClipboard('alice@vorlix.example')).toBe(true);
   expect(await writeClipboard('words', { isSecret: true })).toBe(true);
   expect(copied).toEqual(['shown: alice@vorlix.example', 'hidden: words']);

@@ -7,7 +7,10 @@ const isInFront = createSignal(true);
 AppState.addEventListener('blur', () => isInFront.set(false));
 AppState.addEventListener('focus', () => isInFront.set(true));
 
-/** Only the window in front may read, and an application that comes back is called active before its window is there. */
+/**
+ * Only the window in front may read the clipboard. An application that comes back is called active before its window is
+ * in front.
+ */
 export async function readClipboard(): Promise<string> {
   if (!isInFront.get()) {
     await new Promise<void>((resolve) => {

@@ -1,6 +1,8 @@
 import { addToDevice } from './vorlixDevice';
 
-/** Copied text that the browser did not take or that a test put there; it is pasted before all else. */
+/**
+ * A copied text that the browser refused, or one that a test set. It is pasted in place of the browser's clipboard.
+ */
 let ownText: string | undefined;
 let lastCopied = '';
 
@@ -25,8 +27,8 @@ export async function readClipboard(): Promise<string> {
 }
 
 /**
- * False where the browser refuses: then the text can be pasted inside the application alone. A phone shows nobody what was
- * copied when it is a secret: a password, or a phrase that opens an account.
+ * False when the browser refuses. The text can then be pasted inside the application only. `isSecret` is for passwords
+ * and recovery phrases: a phone then shows no preview of what was copied.
  */
 export async function writeClipboard(text: string, _about?: { isSecret: boolean }): Promise<boolean> {
   lastCopied = text;

@@ -1,4 +1,4 @@
-/** Handed to whatever waits, so that tests need not. */
+/** Code that waits takes a clock, so that its tests need not wait. */
 export interface Clock {
   /** Returns the cancellation. */
   after: (milliseconds: number, action: () => void) => () => void;
@@ -11,7 +11,7 @@ export const deviceClock: Clock = {
   },
 };
 
-/** What comes of the work, or `otherwise` if that takes longer than anybody waits. The work itself goes on. */
+/** The result of the work, or `otherwise` when it takes too long. The work itself goes on. */
 export const waitAtMost = <Result>(
   clock: Clock,
   milliseconds: number,
@@ -24,8 +24,8 @@ export const waitAtMost = <Result>(
   });
 
 /**
- * In milliseconds. A phone's clock may run ahead and be set right: what it noted meanwhile lies in the future and tells
- * nothing, so it counts as long past.
+ * In milliseconds. A phone's clock may run ahead and be corrected later. A time noted meanwhile lies in the future: it
+ * counts as long past.
  */
 export const getElapsed = (since: number, now: number): number =>
   since <= now ? now - since : Number.POSITIVE_INFINITY;

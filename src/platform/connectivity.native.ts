@@ -1,10 +1,10 @@
 import { addNetworkStateListener, getNetworkStateAsync, type NetworkState } from 'expo-network';
 import { createSignal } from './signal';
 
-/** The device answers late; until then a network is assumed, so that nothing waits for a false alarm. */
+/** The device answers late. Until then the application assumes a network, so that no request waits for nothing. */
 const online = createSignal(true);
 
-/** Of a network whose kind the library doesn't know, by satellite or cable, it says that there is none. */
+/** For networks whose kind it doesn't know, such as satellite, the library reports `isConnected: false`. */
 const report = ({ isConnected, isInternetReachable }: NetworkState) =>
   online.set(isConnected !== false || isInternetReachable === true);
 

@@ -9,7 +9,7 @@ if (typeof window !== 'undefined') {
 }
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ setOnline: online.set });
 
-/** Whether the device has a network; that the service answers is another matter. */
+/** Whether the device has a network. The service may still be unreachable. */
 export const isOnline = (): boolean => online.get();
 
 /** Returns the removal of the listener. */

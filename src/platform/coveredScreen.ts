@@ -1,4 +1,4 @@
-/** The element that hides a screen, found when the navigator has hidden it for the first time. */
+/** By screen: the element that the navigator hides. It is found when that happens for the first time. */
 const hidden = new WeakMap<HTMLElement, HTMLElement>();
 
 function findHidden(element: HTMLElement | null): HTMLElement | null {
@@ -6,9 +6,9 @@ function findHidden(element: HTMLElement | null): HTMLElement | null {
 }
 
 /**
- * The navigator takes a covered screen out of the page's layout, and a list without a height loses its place and thinks
- * its end is reached. So the screen stays where it is, and the browser skips what is in it: hiding each of its elements
- * would cost as much as opening the next screen.
+ * The navigator removes a covered screen from the page's layout. A list in it would have no height, lose its scroll
+ * position and load its next page. This keeps the layout, and the browser skips drawing the screen. Hiding each element
+ * instead would take as long as opening the next screen.
  */
 export function keepCoveredLayout(screen: unknown, isCovered: boolean): void {
   if (!(screen instanceof HTMLElement)) return;

@@ -1,7 +1,7 @@
 import { type KeyValueStore, openKeyValueStore } from './keyValueStore';
 import { number, record, text } from './shape';
 
-/** Storage may throw at any call. A cache then has nothing, and nobody needs to be told. */
+/** Storage may throw at any call. A cache then works as if it were empty, without an error for the user. */
 export function attempt<T>(run: () => T, otherwise: T): T {
   try {
     return run();
@@ -29,14 +29,14 @@ export function removeKey(store: KeyValueStore, key: string): void {
   attempt(() => store.remove(key), undefined);
 }
 
-/** Leads to one record. What a cache has to know without reading the record stands in further fields. */
+/** One row of the cache's index. Further fields hold what the cache needs to know without reading the record. */
 export interface CacheEntry {
-  /** Under which the record lies. */
+  /** The record's key in the store. */
   key: string;
   userId: string;
   savedAt: number;
   touchedAt: number;
-  /** In bytes; only where the cache is bounded by them. */
+  /** In bytes. Only for caches with a limit of size. */
   size?: number;
 }
 
@@ -51,14 +51,17 @@ export interface CacheBounds {
 
 const isExpired = ({ savedAt }: CacheEntry, { ageMs }: CacheBounds, now: number) => now - savedAt > ageMs;
 
-/** Entries that a clock noted while it ran ahead would otherwise stay in front of all new ones. */
+/** If the device's clock ran ahead for a while, entries from then would otherwise count as the newest. */
 function correctTimes<Entry extends CacheEntry>(entry: Entry, now: number): Entry {
   const { savedAt, touchedAt } = entry;
   if (savedAt <= now && touchedAt <= now) return entry;
   return { ...entry, savedAt: Math.min(savedAt, now), touchedAt: Math.min(touchedAt, now) };
 }
 
-/** Keeps the entries touched last, within the bounds; a smaller one may stay where a larger one had to go. */
+/**
+ * Keeps the entries used last, within the bounds. Where a large entry is removed, a smaller and older one may still
+ * fit.
+ */
 export function keepWithin<Entry extends CacheEntry>(
   entries: readonly Entry[],
   bounds: CacheBounds,
@@ -77,15 +80,15 @@ export function keepWithin<Entry extends CacheEntry>(
 }
 
 interface CacheRules {
-  /** Of the key-value store, which belongs to this cache alone. */
+  /** Name of the key-value store, which holds this cache alone. */
   name: string;
   indexKey: string;
-  /** All keys of records begin with it, and no other. */
+  /** The keys of records begin with it. No other key does. */
   recordPrefix: string;
   bounds: CacheBounds;
   /** Removes what the cache keeps of an account beside its records. */
   onAccountRemoved?: (store: KeyValueStore, userId: string) => void;
-  /** Keys of former versions. */
+  /** Keys of earlier versions, to be removed. */
   formerKeys?: readonly string[];
 }
 
@@ -96,12 +99,11 @@ interface AccountStorage {
 
 const caches = new Set<AccountStorage>();
 
-/** Named while the application starts: an account may leave before anything has needed the cache. */
+/** Registers caches at the start of the application: an account may be removed before its cache was first used. */
 export function forgetWithAccounts(...kept: readonly AccountStorage[]): void {
   for (const cache of kept) caches.add(cache);
 }
 
-/** Every cache forgets the accounts. */
 export function removeFromDeviceCaches(userIds: readonly string[]): void {
   for (const userId of userIds) for (const cache of caches) cache.removeAccount(userId);
 }
@@ -110,7 +112,7 @@ export function clearDeviceCaches(): void {
   for (const cache of caches) cache.clear();
 }
 
-/** For what nobody else has: on a full device the caches make room for it. */
+/** For data that exists only on this device. When the device is full, the caches are cleared to make room. */
 export function storeSurely(store: () => void): void {
   try {
     store();
@@ -121,14 +123,14 @@ export function storeSurely(store: () => void): void {
 }
 
 /**
- * Records that the application can do without, bounded in number, size and age. They go with their account, once
- * `forgetWithAccounts` knows the cache. Every call is synchronous and none throws: without storage there is simply nothing.
+ * Records that the application can load again, bounded in number, size and age. They are removed with their account, if
+ * `forgetWithAccounts` knows the cache. Every call is synchronous and none throws: without storage the cache is empty.
  */
 export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
   const { name, indexKey, recordPrefix, bounds, onAccountRemoved, formerKeys = [] } = rules;
   let opened: KeyValueStore | null | undefined;
 
-  /** Opens at first use; a store that can't be opened stays closed for the life of the process. */
+  /** Opens at first use. After a failure it doesn't try again in this process. */
   function open(): KeyValueStore | null {
     if (opened === undefined) {
       opened = attempt(() => openKeyValueStore(name), null);
@@ -137,7 +139,7 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     return opened;
   }
 
-  /** A write that was broken off may leave a record that no entry leads to. Nothing else would ever remove it. */
+  /** An interrupted write may leave a record without an entry. Only this removes it. */
   function tidy(store: KeyValueStore): void {
     for (const key of formerKeys) removeKey(store, key);
     const known = new Set(readIndex(store).map(({ key }) => key));
@@ -158,7 +160,7 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     else writeJson(store, indexKey, entries);
   }
 
-  /** Removes the entries that are not wanted, and their records with them. */
+  /** Removes all other entries, and their records. */
   function keepOnly(
     store: KeyValueStore,
     entries: readonly Entry[],
@@ -202,7 +204,7 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     return true;
   }
 
-  /** Moves a record to the front, and changes fields of its entry. The record itself is not written again. */
+  /** Marks a record as used now, and changes fields of its entry. The record itself is not written again. */
   function touch(entry: Entry, change?: Partial<Entry>): void {
     const store = open();
     if (!store) return;
@@ -215,7 +217,7 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     if (store) keepOnly(store, readIndex(store), (entry) => entry.key !== key);
   }
 
-  /** One record as `parse` takes it; one that it refuses is damaged and goes. */
+  /** Reads one record through `parse`. When that gives null, the record is damaged and is removed. */
   function read<Value>(entry: Entry, parse: (record: unknown, entry: Entry) => Value | null): Value | null {
     const store = open();
     if (!store) return null;
@@ -224,7 +226,7 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     return value;
   }
 
-  /** The wanted records of an account, the one touched last first. Damaged and expired ones go on the way. */
+  /** The matching records of an account, the one used last first. Removes damaged and expired records. */
   function readAll<Value>(
     userId: string,
     parse: (record: unknown, entry: Entry) => Value | null,
@@ -243,7 +245,6 @@ export function createDeviceCache<Entry extends CacheEntry>(rules: CacheRules) {
     return values;
   }
 
-  /** Forgets what an account left on the device. */
   function removeAccount(userId: string): void {
     const store = userId ? open() : null;
     if (!store) return;

@@ -4,7 +4,7 @@ export interface DeviceInfo {
   platform: 'android' | 'web';
   /** The installed application's version, dotted numbers. */
   appVersion: string;
-  /** The system's version, such as "15"; empty when the device keeps it to itself. */
+  /** The system's version, such as "15". Empty when the device doesn't tell it. */
   osVersion: string;
   /** Android's API level; null in a browser. */
   apiLevel: number | null;

@@ -1,7 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { copyToDownloads, writeTextToDownloads } from './downloads.native';
 
-/** Downloads as a new installation sees it: a name left by the one before can be neither read nor written. */
+/**
+ * The Downloads folder after the application was installed again: it can neither read nor replace files of the previous
+ * installation.
+ */
 const folder = vi.hoisted(() => ({ files: new Map<string, string>(), foreign: new Set<string>() }));
 const phone = vi.hoisted(() => ({ apiLevel: 34, answer: 'granted' }));
 
@@ -25,7 +28,7 @@ vi.mock('expo-file-system', () => ({
 }));
 vi.mock('./phoneModule.native', () => ({
   phoneModule: {
-    // The system counts on where a name is taken.
+    // When a name is taken, the system adds a number to it.
     writeIntoDownloads: async (name: string, text: string) => {
       const free = folder.files.has(name) ? name.replace('.', ' (1).') : name;
       write(free, text);
@@ -67,13 +70,13 @@ test.each([28, 34])(
   },
 );
 
-test('a text is told by the name that the system gave it', async () => {
+test('writing a text resolves to the name that the system gave the file', async () => {
   await writeTextToDownloads('phrase.txt', 'first');
   expect(await writeTextToDownloads('phrase.txt', 'second')).toBe('phrase (1).txt');
   expect(folder.files.get('phrase.txt')).toBe('first');
 });
 
-test('a file is saved under its name, or with the time in it where that is taken', async () => {
+test('a file is saved under its name, with the time added when the name is taken', async () => {
   const save = (name: string) => copyToDownloads({ path: '/cache/file', name, mimeType: 'text/plain' });
   folder.foreign.add('report.pdf').add('.profile');
   expect(await save('report.pdf')).toBe(true);

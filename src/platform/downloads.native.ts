@@ -9,13 +9,16 @@ import { phoneModule } from './phoneModule.native';
 import { duringSystemPrompt } from './systemPrompt';
 import type { HandedFile } from './types';
 
-/** Elsewhere for each user of the phone: in a work profile it isn't the one of the phone's owner. */
+/** Each user of the phone has another path. In a work profile it isn't the path of the phone's owner. */
 const downloads = () => new Directory(toFileUri(deviceFiles.downloadsPath));
 
-/** From Android 10 on the system's own store takes the files: the folder shows this application only what it wrote itself. */
+/** From Android 10 on, the system's media store takes the files, and the folder shows the application only its own. */
 const hasMediaStore = () => (deviceInfo.apiLevel ?? 0) >= 29;
 
-/** What can't be written under its name gets one with the time in it: the text may be all that opens an account. */
+/**
+ * When a file can't be written under its name, its name gets the time added. The text may be a recovery phrase, so it
+ * must be saved somehow.
+ */
 export async function writeTextToDownloads(name: string, text: string): Promise<string> {
   const write = async (as: string) => {
     if (hasMediaStore()) return phoneModule.writeIntoDownloads(as, text);
@@ -42,7 +45,7 @@ export async function copyToDownloads({ path, name, mimeType }: HandedFile): Pro
   const toTarget = (as: string) => `${deviceFiles.downloadsPath}/${as}`;
   const target = toTarget((await deviceFiles.exists(toTarget(name))) ? withTime(name) : name);
   await deviceFiles.copy(path, target);
-  // Listings that miss the file until the next restart are no failure.
+  // If the scan fails, file managers show the file after the next restart of the phone.
   await deviceFiles.scan(target).catch(() => undefined);
   return true;
 }

@@ -7,7 +7,7 @@ function download(content: Blob, name: string): void {
   anchor.href = url;
   anchor.download = name;
   anchor.click();
-  // The browser reads the content after the click returns.
+  // The browser reads the content only after the click has returned.
   setTimeout(() => URL.revokeObjectURL(url), 60_000);
 }
 
@@ -17,18 +17,18 @@ export async function writeTextToDownloads(name: string, text: string): Promise<
   return name;
 }
 
-/** Copies a file there. False when the user does not permit it. */
+/** Copies a file into Downloads. False when the user refuses the permission. */
 export async function copyToDownloads({ path, name }: HandedFile): Promise<boolean> {
   download(await openBlob(path), name);
   return true;
 }
 
-/** Whether a file of this name is visible to the application; a browser renames by itself and shows none. */
+/** Whether the application can see a file of this name. A browser shows none, and renames a new file itself. */
 export async function isInDownloads(_name: string): Promise<boolean> {
   return false;
 }
 
-/** Asks for what writing into Downloads needs; most devices need nothing and answer true at once. */
+/** Asks for the permission to write into Downloads. Most devices need none and answer true at once. */
 export async function requestDirectWriteStoragePermission(): Promise<boolean> {
   return true;
 }

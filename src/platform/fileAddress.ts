@@ -1,6 +1,9 @@
 import { openBlob } from './pageFiles';
 
-/** An address at which views and other pages find the file. It holds the file in memory until it is released. */
+/**
+ * An address under which views and other pages can load the file. The file stays in memory until the address is
+ * released.
+ */
 export async function createFileAddress(path: string): Promise<string> {
   return URL.createObjectURL(await openBlob(path));
 }

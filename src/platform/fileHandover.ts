@@ -3,13 +3,13 @@ import { openBlob } from './pageFiles';
 import type { HandedFile } from './types';
 
 /**
- * What a tab shows without running it. Its address would belong to this page, so that a foreign document could read
- * everything that the application keeps.
+ * Types that a tab shows without running scripts. The tab belongs to this page's origin: scripts of a foreign document
+ * could read everything that the application stores.
  */
 const HARMLESS_TYPES =
   /^(application\/pdf|text\/plain|image\/(bmp|gif|jpeg|png|webp)|(audio|video)\/[\w.+-]+)$/;
 
-/** Shows a file in whatever the device has for its type. Rejects when there is nothing. */
+/** Opens a file in the device's application for its type. Rejects when there is none. */
 export async function showFile({ path, mimeType }: HandedFile): Promise<void> {
   if (!HARMLESS_TYPES.test(mimeType)) throw new Error(`Nothing here shows ${mimeType}`);
   const type = mimeType === 'text/plain' ? 'text/plain;charset=utf-8' : mimeType;
@@ -19,7 +19,7 @@ export async function showFile({ path, mimeType }: HandedFile): Promise<void> {
   throw new Error('The browser opens no further tab');
 }
 
-/** Offers a file to other applications. Settles when the user has chosen one, or none. */
+/** Opens the system's share sheet. Settles when the user has chosen an application, or closed the sheet. */
 export async function shareFile(file: HandedFile): Promise<void> {
   const shared = { files: [new File([await openBlob(file.path)], file.name, { type: file.mimeType })] };
   if (!navigator.canShare?.(shared)) {
@@ -31,5 +31,5 @@ export async function shareFile(file: HandedFile): Promise<void> {
   });
 }
 
-/** Saves a copy where the user chooses. False when the user thinks better of it. */
+/** Saves a copy where the user chooses. False when the user cancels. */
 export const saveFileAs = (file: HandedFile): Promise<boolean> => copyToDownloads(file);

@@ -1,4 +1,4 @@
-/** `file:` addresses name their segments encoded, paths do not. Some pickers encode nothing. */
+/** `file:` addresses hold encoded segments, paths don't. Some pickers encode nothing. */
 export function toPath(source: string): string {
   if (!source.startsWith('file://')) return source;
   const path = source.slice('file://'.length);
@@ -9,10 +9,10 @@ export function toPath(source: string): string {
   }
 }
 
-/** A `file:` address in which every segment keeps its own "#", "%" and blanks. */
+/** Encodes each segment, so that "#", "%" and blanks in names survive. */
 export function toFileUri(path: string): string {
   if (path.startsWith('file://')) return path;
-  // No address can hold half a character.
+  // `encodeURIComponent` throws on half a surrogate pair.
   const whole = path.replace(/[\ud800-\udfff]/gu, '\ufffd');
   return `file://${whole.split('/').map(encodeURIComponent).join('/')}`;
 }

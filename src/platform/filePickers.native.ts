@@ -20,13 +20,13 @@ async function askForMedia(launch: () => Promise<ImagePickerResult>): Promise<Pi
     const files = await Promise.all(
       result.assets.map(async ({ uri, fileName, mimeType, fileSize }) => ({
         ...{ uri, name: fileName ?? undefined, mimeType },
-        // Albums in a cloud tell none: the library then says 0.
+        // For pictures in a cloud the library may not know the size and says 0.
         size: fileSize || (await deviceFiles.stat(uri)).size,
       })),
     );
     return { kind: 'picked', files, failedCount: 0 };
   } catch (error) {
-    console.warn('[Files] The system gave no picture:', error);
+    console.warn('[Files] The picture picker failed:', error);
     const isCameraMissing = /camera|activity/i.test(error instanceof Error ? error.message : '');
     return { kind: 'failed', reason: isCameraMissing ? 'camera_unavailable' : 'other' };
   }
@@ -57,7 +57,7 @@ export async function pickFiles(): Promise<PickerOutcome> {
     });
     return { kind: 'picked', files, failedCount: copies.length - files.length };
   } catch (error) {
-    console.warn('[Files] The system gave no files:', error);
+    console.warn('[Files] The file picker failed:', error);
     return { kind: 'failed', reason: 'other' };
   }
 }

@@ -1,9 +1,9 @@
 export interface PickedFile {
-  /** Where the bytes can be read for as long as the application runs. */
+  /** The file's address. It can be read as long as the application runs. */
   uri: string;
   name?: string;
   mimeType?: string;
-  /** Bytes, where the device says so. */
+  /** In bytes, if the device knows it. */
   size?: number;
 }
 
@@ -14,7 +14,7 @@ export type PickerOutcome =
   | { kind: 'cancelled' }
   | { kind: 'failed'; reason: PickerFailure };
 
-/** The browser has one picker, which offers the camera where there is one. */
+/** The browser has one picker. On a phone it offers the camera as well. */
 function pick({ accept = '', capture = '', multiple = false }): Promise<PickerOutcome> {
   const input = document.createElement('input');
   input.type = 'file';
@@ -38,11 +38,10 @@ function pick({ accept = '', capture = '', multiple = false }): Promise<PickerOu
 
 const MEDIA = 'image/*,video/*';
 
-/** Photos and videos of the device's library, any number. */
+/** Any number of photos and videos from the device's library. */
 export const pickMedia = (): Promise<PickerOutcome> => pick({ accept: MEDIA, multiple: true });
 
 /** One photo or video, taken now. */
 export const takeMedia = (): Promise<PickerOutcome> => pick({ accept: MEDIA, capture: 'environment' });
 
-/** Files of any kind, any number. */
 export const pickFiles = (): Promise<PickerOutcome> => pick({ multiple: true });

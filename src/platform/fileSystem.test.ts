@@ -33,7 +33,7 @@ test('files are written, listed, moved and removed with their folders', async ()
   await expect(fileSystem.readDir(folder)).rejects.toThrow();
 });
 
-test('the last use of a file is remembered until the file goes', async () => {
+test('the last use of a file is remembered until the file is removed', async () => {
   const used = new Date('2100-01-01');
   const old = new Date('2000-01-01');
   const paths = [`${caches}/x/file`, `${caches}/xy`];

@@ -8,7 +8,7 @@ export interface FileStat {
   path: string;
   /** In bytes. */
   size: number;
-  /** When the file was last changed or, if that was later, last used. */
+  /** When the file was last changed or last used, whichever is later. */
   mtime: Date;
   isFile: () => boolean;
   isDirectory: () => boolean;
@@ -25,8 +25,8 @@ const toFileStat = ({ type, modifiedAt, ...about }: DeviceFile): FileStat => ({
 });
 
 /**
- * The one way to the files of the device, by absolute paths. Reading a file leaves no trace on it, so the adapter keeps
- * when it was last used. Every failure rejects.
+ * All access to the device's files, by absolute paths. Reading doesn't change a file's time, so this object notes when
+ * a path was last used. Every failure rejects.
  */
 export const fileSystem = {
   get CachesDirectoryPath() {
@@ -48,12 +48,12 @@ export const fileSystem = {
   writeFile: (path: string, data: string, encoding: FileEncoding): Promise<void> =>
     deviceFiles.write(path, data, encoding),
 
-  /** Creates the folder, and those above it, where there is nothing yet. */
+  /** Creates the folder and missing folders above it. */
   mkdir: async (path: string): Promise<void> => {
     if (!(await deviceFiles.exists(path))) await deviceFiles.createFolder(path);
   },
 
-  /** Deletes a file, or a folder with all that it holds. */
+  /** Deletes a file, or a folder with its content. */
   unlink: async (path: string): Promise<void> => {
     await deviceFiles.remove(path);
     const lastUses = getLastUses();
@@ -68,9 +68,9 @@ export const fileSystem = {
   stat: async (path: string): Promise<FileStat> => toFileStat(await deviceFiles.stat(path)),
   readDir: async (path: string): Promise<FileStat[]> => (await deviceFiles.list(path)).map(toFileStat),
 
-  /** Notes when the path was last used; the file itself stays as it is. */
+  /** Notes when the path was last used. The file itself doesn't change. */
   touch: async (path: string, date: Date): Promise<void> => getLastUses().set(path, date.getTime()),
 
-  /** Lets the listings of media and downloads show the file. */
+  /** Makes file managers and galleries show the file. */
   scanFile: (path: string): Promise<void> => deviceFiles.scan(path),
 };

@@ -1,7 +1,9 @@
 import BlobUtil from 'react-native-blob-util';
 import type { downloadToFile as downloadInPage } from './fileTransfer';
 
-/** The library writes the bytes itself, sends the cookies of all other requests and refuses a body cut short. */
+/**
+ * The library writes the file itself, sends the same cookies as all requests, and rejects when the body is incomplete.
+ */
 export const downloadToFile: typeof downloadInPage = (download) => {
   const { url, headers, path, onProgress, progressIntervalMs } = download;
   const task = BlobUtil.config({ path, timeout: 0 }).fetch('GET', url, headers);

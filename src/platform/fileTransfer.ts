@@ -4,22 +4,22 @@ import { writeStream } from './pageFiles';
 export interface FileDownload {
   url: string;
   headers?: Record<string, string>;
-  /** Where the body goes, whatever the status. */
+  /** The body is written here, also that of an error. */
   path: string;
-  /** Hears how many bytes came and how many are announced; 0 when none are. */
+  /** Gets the number of bytes received and expected. `expected` is 0 when the service doesn't tell it. */
   onProgress: (received: number, expected: number) => void;
   /** The least time between two reports. */
   progressIntervalMs: number;
 }
 
 export interface FileTransfer {
-  /** The status of the answer, once its body lies in the file whole. Rejects when the connection broke on the way. */
+  /** The status of the answer, once the file is complete. Rejects when the connection broke. */
   status: Promise<number>;
-  /** The transfer then rejects. */
+  /** `status` then rejects. */
   cancel: () => void;
 }
 
-/** Fetches with the service's cookies and writes as it reads: a large file never lies in memory. */
+/** Fetches with the service's cookies and writes piece by piece: a large file is never in memory as a whole. */
 export function downloadToFile(download: FileDownload): FileTransfer {
   const exchange = new AbortController();
   return { status: transfer(download, exchange.signal), cancel: () => exchange.abort() };

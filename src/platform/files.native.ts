@@ -14,7 +14,7 @@ const describe = (record: Record, path: string): DeviceFile => ({
   type: record.type === 'directory' ? 'directory' : 'file',
 });
 
-/** The library takes the rest of a `file:` address for a path, and would look for "My%20letter.pdf". */
+/** The library doesn't decode `file:` addresses: it would look for "My%20letter.pdf". So it gets paths. */
 export const deviceFiles: typeof pageFiles = {
   get cachesPath() {
     return fs.dirs.CacheDir;

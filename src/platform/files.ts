@@ -11,34 +11,34 @@ export interface DeviceFile {
   path: string;
   /** In bytes. */
   size: number;
-  /** In milliseconds since the epoch; 0 when the device keeps none. */
+  /** In milliseconds since 1970; 0 when the device doesn't know it. */
   modifiedAt: number;
   type: 'file' | 'directory';
 }
 
 /**
- * Files by their absolute path. A source may also be the address that a picker or another application handed over:
- * "content:" on the phone, "blob:" and "data:" in the browser, "file:" on both. Whatever goes wrong rejects.
+ * Files by their absolute path. A source may also be an address from a picker or another application: "content:" on the
+ * phone, "blob:" and "data:" in the browser, "file:" on both. Every failure rejects.
  */
 export interface DeviceFiles {
   readonly cachesPath: string;
   readonly documentsPath: string;
-  /** The public Download folder. A browser shows none of its own: what lies here is seen by nobody. */
+  /** The public Download folder. In a browser this is a hidden folder that the user can't see. */
   readonly downloadsPath: string;
   exists: (path: string) => Promise<boolean>;
   read: (source: string, encoding: FileEncoding) => Promise<string>;
-  /** Creates or replaces the file, and the folders above it. */
+  /** Creates or replaces the file. Creates missing folders above it. */
   write: (path: string, data: string, encoding: FileEncoding) => Promise<void>;
-  /** Creates the folder and those above it. */
+  /** Creates the folder and missing folders above it. */
   createFolder: (path: string) => Promise<void>;
-  /** Removes a file, or a folder with all that it holds. */
+  /** Removes a file, or a folder with its content. */
   remove: (path: string) => Promise<void>;
   copy: (source: string, to: string) => Promise<void>;
   /** Replaces what lies at the target. */
   move: (from: string, to: string) => Promise<void>;
   stat: (source: string) => Promise<DeviceFile>;
   list: (folder: string) => Promise<DeviceFile[]>;
-  /** Lets the listings of media and downloads show the file. */
+  /** Makes file managers and galleries show the file. */
   scan: (path: string) => Promise<void>;
 }
 

@@ -9,7 +9,10 @@ type Point = readonly [x: number, y: number];
 const toPair = (point: LinearGradientProps['start'], fallback: Point): Point =>
   !point ? fallback : 'x' in point ? [point.x, point.y] : point;
 
-/** In degrees, as style sheets count them; NaN where a slanting gradient follows the size that its view will have. */
+/**
+ * In degrees, as CSS counts them. NaN for a slanting gradient in a view without a fixed size: its angle depends on that
+ * size.
+ */
 function getAngle({ start, end, style }: LinearGradientProps): number {
   const [left, top] = toPair(start, [0, 0]);
   const [right, bottom] = toPair(end, [0, 1]);
@@ -19,8 +22,8 @@ function getAngle({ start, end, style }: LinearGradientProps): number {
 }
 
 /**
- * In a browser the library's own measures every view and draws it a second time, also where nothing depends on the size:
- * each row of a list has such an avatar.
+ * In a browser the library measures every view and draws it twice, even when nothing depends on the size. Each row of a
+ * list has a gradient in its avatar, so CSS draws them where it can.
  */
 export const LinearGradient: GradientView = (props) => {
   const { colors, locations, start, end, dither, style, ...view } = props;

@@ -12,7 +12,10 @@ const TYPES: Record<Outcome, NotificationFeedbackType> = {
   error: NotificationFeedbackType.Error,
 };
 
-/** Nobody waits for a haptic, and a device without a motor must not disturb what it goes with. */
+/**
+ * No caller waits for a haptic. On a device without a motor it fails, and the action that it goes with must succeed all
+ * the same.
+ */
 function play(haptic: Promise<void>): void {
   haptic.catch((error) => console.warn('[Haptics] Not played', error));
 }

@@ -18,7 +18,7 @@ const PATTERNS: Record<ImpactStrength | Outcome, number[]> = {
 
 function vibrate(name: keyof typeof PATTERNS): void {
   if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') felt.push(name);
-  // Before the first touch a browser refuses with a line on the console.
+  // Before the first touch a browser refuses to vibrate and writes a warning on the console.
   if (typeof navigator !== 'undefined' && navigator.userActivation?.hasBeenActive) {
     navigator.vibrate?.(PATTERNS[name]);
   }

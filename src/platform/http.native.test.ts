@@ -13,7 +13,7 @@ const answer = (chunks: number[][], failure?: Error) =>
     }),
   );
 
-test('a body arrives whole or not at all', async () => {
+test('a body is read whole, and one that breaks off is rejected', async () => {
   expect(await readBytes(answer([[1, 2], [], [3]]))).toEqual(new Uint8Array([1, 2, 3]));
   expect(await readBytes(new Response(null))).toEqual(new Uint8Array());
   await expect(readBytes(answer([[1, 2]], new Error('unexpected end')))).rejects.toThrow('unexpected end');

@@ -1,6 +1,6 @@
 import type { httpFetch as fetchInPage, readBytes as readInPage } from './http';
 
-/** The option that keeps answers out of the browser's cache means nothing here; the header does. */
+/** The phone ignores the option `cache: 'no-store'`, so the header says it. */
 export const httpFetch: typeof fetchInPage = (input, init) => {
   const headers = new Headers(init?.headers);
   headers.set('cache-control', 'no-store');
@@ -8,8 +8,8 @@ export const httpFetch: typeof fetchInPage = (input, init) => {
 };
 
 /**
- * Read as it comes: asked for at once, a body that broke off is handed out as if it were complete, and half a file
- * would pass for a whole one.
+ * Reads piece by piece. `arrayBuffer()` resolves with the received part when the connection breaks: half a file would
+ * count as a whole one.
  */
 export const readBytes: typeof readInPage = async (response) => {
   const chunks: Uint8Array[] = [];

@@ -1,13 +1,10 @@
-/** Neither an endless animation nor an answer that never comes may keep a task waiting for good. */
+/** The longest time that a task waits, for example when an animation never ends or an answer never comes. */
 const LONGEST_WAIT_MS = 3000;
 
 const waits = new Set<object>();
 const heldTasks = new Set<() => void>();
 
-/**
- * Somebody waits for something to appear: what can be done when the application is idle is done after that, though there
- * may be time now and then. Returns the end of the wait.
- */
+/** Holds back the tasks of `runWhenIdle` while the user waits for something to appear. Returns the end of the wait. */
 export function holdIdleTasks(): () => void {
   const wait = {};
   const end = () => {

@@ -1,5 +1,5 @@
-/** Empties what the image view keeps of decoded pictures. A browser looks after its own. */
+/** Empties the image view's cache in memory. A browser manages its own. */
 export function clearImageMemoryCache(): void {}
 
-/** Empties what it keeps on the device as well. */
+/** Empties the image view's cache on the device. */
 export function clearImageDiskCache(): void {}

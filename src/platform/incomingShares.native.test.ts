@@ -29,7 +29,7 @@ vi.mock('./lentFiles.native', () => ({
 
 import { onIncomingShare } from './incomingShares.native';
 
-test('each share is taken once, without what vanished and what was never lent', async () => {
+test('each share is received once, without missing files and those of this application', async () => {
   const heard: string[][] = [];
   onIncomingShare((files: readonly IncomingFile[]) => heard.push(files.map(({ uri }) => uri)));
   const share = (...addresses: string[]) => {

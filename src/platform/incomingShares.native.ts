@@ -8,13 +8,18 @@ import { onUrl } from './links';
 
 const LENT_FILE = /^content:\/\/(?:\d+@)?([\w.-]+)\//;
 
-/** Such an address opens this application's own folders as well: whoever names a file there shares nothing. */
+/**
+ * Another application could share the address of a file in this application's own folders, and so get it into a letter.
+ * Only addresses that lend a file of the other application count.
+ */
 function isLent(address: string): boolean {
   const lender = LENT_FILE.exec(address)?.[1];
   return lender !== undefined && lender !== applicationId && !lender.startsWith(`${applicationId}.`);
 }
 
-/** What the camera took, or the library gave, after the system had ended this application to make room for them. */
+/**
+ * While the camera or the gallery is open, the system may end this application. These are the files chosen meanwhile.
+ */
 async function takeLeftMedia(): Promise<IncomingFile[]> {
   const left = await getPendingResultAsync();
   if (!left || !('assets' in left) || !left.assets) return [];
@@ -29,7 +34,7 @@ export function onIncomingShare(listener: (files: readonly IncomingFile[]) => vo
   const look = async () => {
     const addresses = getSharedPayloads().map(({ value }) => value);
     if (addresses.length === 0) return;
-    // Taken before anything is waited for: the next share may come while these files are copied.
+    // Cleared before the first wait: another share may arrive while these files are copied.
     clearSharedPayloads();
     const files: IncomingFile[] = [];
     for (const file of await takeLentFiles(addresses.filter(isLent))) {
@@ -45,7 +50,7 @@ export function onIncomingShare(listener: (files: readonly IncomingFile[]) => vo
   if (getAppState() === 'active') void look();
   const endings = [
     onAppStateChange((state) => state === 'active' && void look()),
-    // Beside another application's window this one may have been active all the time.
+    // On a split screen the application may have been active all the time, so no change of state reports the share.
     onUrl(() => void look()),
   ];
   return () => {

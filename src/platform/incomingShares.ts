@@ -7,7 +7,7 @@ export type { IncomingFile } from './types';
 const shares = createSignal<readonly IncomingFile[]>([]);
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') addToDevice({ shareFiles: shares.set });
 
-/** Each time files are shared, also the ones that started the application. Returns the removal of the listener. */
+/** Called for each share, also for the one that started the application. Returns the removal of the listener. */
 export const onIncomingShare = (listener: (files: readonly IncomingFile[]) => void): (() => void) =>
   shares.listen((files) => {
     if (files.length > 0) listener(files);

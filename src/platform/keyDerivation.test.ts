@@ -2,7 +2,7 @@ import { describe, expect, test, vi } from 'vitest';
 import * as browser from './keyDerivation';
 import * as phone from './keyDerivation.native';
 
-// The phone's library offers Node's own functions.
+// The phone's library offers Node's functions.
 vi.mock('react-native-quick-crypto', () => import('node:crypto'));
 
 const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
@@ -13,7 +13,7 @@ describe.each([
   ['the browser', browser],
   ['the phone', phone],
 ])('keys derived by %s', (_side, { pbkdf2Sha256, phraseToSeed }) => {
-  test('equal those of every other client', () => {
+  test('are the same as in every other client', () => {
     expect(hex(pbkdf2Sha256('password', new TextEncoder().encode('salt'), 2, 32))).toBe(
       'ae4d0c95af6b46d32d0adff928f06dd02a303f8ef3c251dfd6e2d85a95474c43',
     );
@@ -23,7 +23,7 @@ describe.each([
     );
   });
 
-  test('need a phrase whose words fit together', () => {
+  test('need a phrase with a valid checksum', () => {
     expect(() => phraseToSeed(`${WORDS} abandon`)).toThrow('Invalid seed phrase');
   });
 });

@@ -1,4 +1,4 @@
 import type { GestureResponderEvent } from 'react-native';
 
-/** Whoever uses the phone's screen reader can rest a finger as well. */
+/** Always false: with the phone's screen reader a long press is possible. */
 export const isKeyPress = (_event: GestureResponderEvent): boolean => false;

@@ -1,5 +1,5 @@
 import type { GestureResponderEvent } from 'react-native';
 
-/** Whether a control was pressed by key or screen reader, which know no long press. */
+/** Whether the press came from a key or a screen reader, which have no long press. */
 export const isKeyPress = ({ nativeEvent }: GestureResponderEvent): boolean =>
   (nativeEvent as unknown as MouseEvent).detail === 0;

@@ -7,7 +7,7 @@ beforeEach(() => localStorage.clear());
 test.each([
   ['in the page', () => openKeyValueStore('settings')],
   ['in memory', createMemoryStore],
-])('a store %s tells what is absent from what is false, zero or empty', (_place, open) => {
+])('a store %s distinguishes a missing value from false, zero and an empty text', (_place, open) => {
   const store = open();
   store.set('flag', false);
   store.set('count', 0);

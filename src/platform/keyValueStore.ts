@@ -15,7 +15,7 @@ export function openKeyValueStore(name: string): KeyValueStore {
   return store;
 }
 
-/** Values lie under "name/key" as plain text; the encoded name holds no slash, so no two stores meet. */
+/** Values lie under "name/key" as plain text. The name is encoded and holds no slash, so stores don't overlap. */
 function createPageStore(area: Storage, name: string): KeyValueStore {
   const prefix = `${encodeURIComponent(name)}/`;
   const read = (key: string) => area.getItem(prefix + key) ?? undefined;

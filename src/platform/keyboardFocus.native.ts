@@ -3,27 +3,30 @@ import { AccessibilityInfo, type HostInstance, Keyboard } from 'react-native';
 /** Dragging a form closes the keyboard. */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'on-drag';
 
-/** Has the at sign at hand. */
+/** A keyboard with the at sign. */
 export const ADDRESS_KEYBOARD: { inputMode?: 'email' } = { inputMode: 'email' };
 
-/** No press takes the focus from a field on a phone. */
+/** On a phone a press on a button leaves the focus in the field. */
 export const KEEPS_FIELD_FOCUSED: object = {};
 
-/** The view is told how far to stay above the keyboard. */
+/** On the phone the scrolling view itself keeps a distance above the keyboard. */
 export const keepRoomBelowCaret = (_room: number): object => ({});
 
-/** A phone has no Tab key to keep, and its back button stands for Escape: only the screen reader follows. */
+/**
+ * Only moves the screen reader into the dialog. The Tab key needs no care, and the back button takes the place of
+ * Escape.
+ */
 export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () => void {
   if (dialog) AccessibilityInfo.sendAccessibilityEvent(dialog as HostInstance, 'focus');
   return () => {};
 }
 
-/** Its back button stands for the key. */
+/** The phone's back button takes the place of the key. */
 export const onEscapeKey =
   (_act: () => void): (() => void) =>
   () => {};
 
-/** A screen reader returns to its place by itself. */
+/** A screen reader returns to its place without help. */
 export const keepScreenFocus =
   (_screen: unknown): (() => void) =>
   () => {};
@@ -32,29 +35,29 @@ export const lendFocus =
   (_part: unknown): (() => void) =>
   () => {};
 
-/** Nobody but the screen reader knows where it is. */
+/** The application can't ask a screen reader where it is. */
 export const keepsFocus = (_id: string): boolean => false;
 
-/** A thumb needs no focus. */
+/** Touch needs no focus. */
 export function focusControl(_control: unknown): void {}
 export function offerFocus(_control: unknown): void {}
 
-/** A field that opens the keyboard takes the reader along by itself. */
+/** The screen reader follows a field that opens the keyboard, so only other parts are announced here. */
 export function beginReadingAt(part: unknown): void {
   if (part) AccessibilityInfo.sendAccessibilityEvent(part as HostInstance, 'focus');
 }
 
-/** A screen reader goes on by itself. */
+/** A screen reader goes on without help. */
 export function takeFocus(_part: unknown): void {}
 export function takeLostFocus(_part: unknown): void {}
 
-/** The screen's keyboard would come up with it. */
+/** Does nothing: the focus would open the screen's keyboard. */
 export function passLostFocus(_take: () => void): void {}
 
-/** Only fields have the focus on a phone, and each says by itself when it gets it. */
+/** Only fields have the focus on a phone, and each reports it itself. */
 export const staysInside = (_part: unknown, _event: { nativeEvent: unknown }): boolean => false;
 
-/** Views say so themselves on the phone, by their own properties. */
+/** On the phone, views have properties for this. */
 export function setOutOfReach(_part: unknown, _isOut: boolean): void {}
 
 export function hideScreenKeyboard(): void {

@@ -1,36 +1,39 @@
 import { focusPart } from './pageFocus';
 
 /**
- * Dragging a form closes the keyboard. In a browser every scroll counts as a drag, also the one that brings the
- * focused field into view: it would lose the focus at once.
+ * Dragging a form closes the keyboard. A browser counts every scroll as a drag, also the one that brings the focused
+ * field into view: the field would lose the focus at once.
  */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'none';
 
-/** A browser's own field for addresses hides the blank that ends one, so it stays a field for text there. */
+/**
+ * The browser's field for addresses drops a blank at the end, which here completes an address. So the field stays a
+ * plain text field.
+ */
 export const ADDRESS_KEYBOARD: { inputMode?: 'email' } = {};
 
 /**
- * For a view whose buttons leave the focus, and with it the screen's keyboard, to the field that is being filled in.
- * A mouse would take both before it presses.
+ * For a view whose buttons leave the focus, and the screen's keyboard, with the field that is being filled in.
+ * Otherwise the browser moves the focus when the mouse goes down.
  */
 export const KEEPS_FIELD_FOCUSED: object = {
   onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault(),
 };
 
-/** For a view that scrolls: whatever stands that close below the caret comes into view with it. */
+/** For a view that scrolls: the browser keeps this much room below the caret in view. */
 export const keepRoomBelowCaret = (room: number): object => ({ scrollPaddingBottom: room });
 
-/** What the keyboard can reach, in the order of the page. */
+/** What the Tab key can reach. */
 const REACHABLE = 'a[href], button, input, select, textarea, iframe, [tabindex]';
 
 interface Hold {
   node: HTMLElement;
-  /** Who gets the focus back: the first that is still there. */
+  /** Elements that may get the focus back. The first that still exists gets it. */
   heirs: readonly Element[];
   onEscape: () => void;
 }
 
-/** The newest one rules: a dialog over a sheet takes the keys from it. */
+/** The open dialogs. Only the last one gets the keys. */
 const holds: Hold[] = [];
 
 function getReachable(node: HTMLElement): HTMLElement[] {
@@ -47,7 +50,7 @@ function keepInside(event: KeyboardEvent, node: HTMLElement): void {
   const reachable = getReachable(node);
   const active = document.activeElement;
   const beyond = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
-  // A part that is no control may have the focus, such as a heading.
+  // The focus may be on a part that is no control, such as a heading.
   const hasNext = reachable.some((element) => (active?.compareDocumentPosition(element) ?? 0) & beyond);
   if (node.contains(active) && hasNext) return;
 
@@ -56,11 +59,11 @@ function keepInside(event: KeyboardEvent, node: HTMLElement): void {
   (next ?? node).focus();
 }
 
-/** What lies around a menu, to close it, is no part of it. */
+/** The menu in a dialog. The area around it, which closes it, belongs to the dialog but not to the menu. */
 const findMenu = (node: HTMLElement): HTMLElement | null =>
   node.getAttribute('role') === 'menu' ? node : node.querySelector(':scope > [role="menu"]');
 
-/** The arrows walk through a menu and begin again at its other end. */
+/** The arrows walk through a menu. After the last row comes the first. */
 function stepThroughMenu(event: KeyboardEvent, menu: HTMLElement): void {
   const rows = getReachable(menu);
   const place = rows.indexOf(document.activeElement as HTMLElement);
@@ -84,14 +87,14 @@ function onKeyDown(event: KeyboardEvent): void {
 
 const isFocusFree = () => document.activeElement === null || document.activeElement === document.body;
 
-/** An element and all that it lies in, the innermost first. */
+/** An element and its ancestors, the innermost first. */
 function getSurroundings(element: Element | null): Element[] {
   return element ? [element, ...getSurroundings(element.parentElement)] : [];
 }
 
 /**
- * Who had the focus, and then whatever that lies in, so that the next key goes on from there. Where it lies in a dialog,
- * the one who opened that comes next.
+ * The element that has the focus, then its ancestors, so that the next Tab goes on from there. Inside a dialog, the
+ * ancestors end at the dialog, and the elements that get the focus after it follow.
  */
 function getHeirs(active: Element | null): Element[] {
   const surroundings = getSurroundings(active);
@@ -109,8 +112,8 @@ function giveFocusBack(heirs: readonly Element[]): void {
 }
 
 /**
- * Moves the focus into a dialog and keeps the Tab key inside it. Returns the end of that, which gives the focus
- * back to whoever had it.
+ * Moves the focus into a dialog and keeps the Tab key inside it. Returns the end of that, which gives the focus back to
+ * the element that had it.
  */
 export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => void {
   if (!(dialog instanceof HTMLElement)) return () => {};
@@ -127,24 +130,24 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   };
 }
 
-/** For a screen: an open dialog takes the key for itself. Returns the end of it. */
+/** For a screen. While a dialog is open, the key belongs to the dialog. Returns the removal of the listener. */
 export function onEscapeKey(act: () => void): () => void {
   const listener = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented || holds.length > 0) return;
     event.preventDefault();
     act();
   };
-  // Text fields keep their keys from whatever lies around them.
+  // Text fields stop key events from rising, so this listens while the event descends.
   document.addEventListener('keydown', listener, true);
   return () => document.removeEventListener('keydown', listener, true);
 }
 
-/** What had the focus last on each screen, with what it lies in. */
+/** By screen: the element that had the focus last, and its ancestors. */
 const lastFocus = new WeakMap<HTMLElement, Element[]>();
 
 /**
- * Follows the focus while a screen shows, and gives it back when the screen shows again: whoever reads a message by
- * keyboard goes on at its row. Returns the end of it.
+ * Remembers the focus while a screen shows, and restores it when the screen shows again: after reading a message, a
+ * keyboard user is back at its row. Returns the end of remembering.
  */
 export function keepScreenFocus(screen: unknown): () => void {
   if (!(screen instanceof HTMLElement)) return () => {};
@@ -156,8 +159,8 @@ export function keepScreenFocus(screen: unknown): () => void {
 }
 
 /**
- * For a part that comes and goes by itself, such as a toast: the focus that it has at its end returns to where it came
- * from. Returns that end.
+ * For a part that disappears without the user, such as a toast. If it has the focus then, the focus returns to where it
+ * was before. The returned function does that.
  */
 export function lendFocus(part: unknown): () => void {
   if (!(part instanceof HTMLElement)) return () => {};
@@ -177,7 +180,7 @@ export function lendFocus(part: unknown): () => void {
   };
 }
 
-/** Whether the focus is in that part of its screen, or will be again when whatever lies over the screen has gone. */
+/** Whether this part of its screen has the focus, or gets it back when the dialog or screen above closes. */
 export function keepsFocus(id: string): boolean {
   const part = document.getElementById(id);
   const screen = getSurroundings(part).find((element) => lastFocus.has(element as HTMLElement));
@@ -185,44 +188,49 @@ export function keepsFocus(id: string): boolean {
   return last !== undefined && part!.contains(last);
 }
 
-/** Hands the focus to a control that is pressed next, for those who type. */
+/** Moves the focus to the control that the user needs next. */
 export function focusControl(control: unknown): void {
   if (control instanceof HTMLElement) control.focus({ preventScroll: true });
 }
 
-/** For a control that comes when its time has come: whoever has opened a dialog meanwhile stays in it. */
+/** For a control that appears after a delay. If the user has opened a dialog meanwhile, the focus stays there. */
 export function offerFocus(control: unknown): void {
   if (holds.length === 0) focusControl(control);
 }
 
-/** Where the reading goes on after a part of the page was replaced, unless a field there has taken the focus. */
+/**
+ * For a new part of the page after the one with the focus was removed. If another element has the focus, it keeps it.
+ */
 export function beginReadingAt(part: unknown): void {
   if (part instanceof HTMLElement && isFocusFree()) focusPart(part);
 }
 
-/** For a part that comes in the place of one that is leaving, and may still have the focus. */
+/** For a part that replaces another one, which is still closing and may have the focus. */
 export function takeFocus(part: unknown): void {
   if (part instanceof HTMLElement) focusPart(part);
 }
 
-/** For a part in which the control that had the focus has gone. */
+/** For a part whose control with the focus was removed. */
 export const takeLostFocus = beginReadingAt;
 
-/** For a page of its own, which takes the focus by itself: it gets what was lost with a part that lay over it. */
+/**
+ * For a page in a frame, which takes the focus through `take`. It does so only when no element has the focus and no
+ * dialog is open.
+ */
 export function passLostFocus(take: () => void): void {
   if (isFocusFree() && holds.length === 0) take();
 }
 
-/** Whether the focus that a field of that part has lost goes on inside it. */
+/** For the event in which a field of the part loses the focus: whether the focus stays inside the part. */
 export function staysInside(part: unknown, { nativeEvent }: { nativeEvent: unknown }): boolean {
   const { relatedTarget } = nativeEvent as FocusEvent;
   return part instanceof HTMLElement && relatedTarget instanceof Node && part.contains(relatedTarget);
 }
 
-/** Puts a part of the page out of reach of touch, keyboard and screen readers. */
+/** Makes a part of the page unreachable for touch, keyboard and screen readers. */
 export function setOutOfReach(part: unknown, isOut: boolean): void {
   if (part instanceof HTMLElement) part.inert = isOut;
 }
 
-/** A browser puts its keyboard away by itself when the focus leaves the field. */
+/** A browser closes its keyboard when the field loses the focus. */
 export function hideScreenKeyboard(): void {}

@@ -1,33 +1,33 @@
 import { type ComponentType, Fragment, type ReactNode } from 'react';
 import { ScrollView, type ScrollViewProps, View, type ViewProps } from 'react-native';
 
-/** Around the application: what the others here know of the keyboard comes from it. */
+/** Surrounds the application. The other components of this file need it on the phone. */
 export const KeyboardProvider: ComponentType<{ children: ReactNode }> = Fragment;
 
-/** Ends where the screen's keyboard begins. A browser makes the window lower by itself. */
+/** A view that ends above the screen's keyboard. A browser makes the window lower itself. */
 export const KeyboardRoom: ComponentType<ViewProps> = View;
 
 export interface KeyboardScrollViewProps extends ScrollViewProps {
-  /** Kept between the field that is typed in and the keyboard. */
+  /** Distance between the focused field and the keyboard. */
   bottomOffset?: number;
 }
 
-/** Scrolls to the field that is typed in, as a browser does by itself. */
+/** Scrolls to the focused field. A browser does that itself. */
 export const KeyboardScrollView: ComponentType<KeyboardScrollViewProps> = ({ bottomOffset, ...list }) => (
   <ScrollView {...list} />
 );
 
 export interface KeyboardFooterProps extends ViewProps {
-  /** Added to the way that the footer goes up with the keyboard. */
+  /** Added to the distance by which the keyboard lifts the footer. */
   offset?: { opened: number };
 }
 
-/** Lies at the lower end of the window, and on the keyboard while there is one. */
+/** Lies at the lower end of the window, or on the keyboard while that is open. */
 export const KeyboardFooter: ComponentType<KeyboardFooterProps> = ({ offset, ...view }) => <View {...view} />;
 
 export const useIsKeyboardUp = (): boolean => false;
 
-/** Returns the end of it. */
+/** Returns the removal of the listeners. */
 export const watchKeyboard = (_news: { onShow?: () => void; onHide?: () => void }): (() => void) => nothing;
 
 const nothing = () => {};

@@ -20,7 +20,7 @@ vi.mock('./files', () => ({
       ),
   },
 }));
-/** Another application, which may have lost the file, be asleep, or lend a film. */
+/** Another application. Its file may be missing, or very large, or the application may not answer. */
 vi.mock('./phoneModule.native', () => ({
   phoneModule: {
     takeLentFile: async (address: string, path: string, largest: number, patience: number) => {
@@ -44,7 +44,7 @@ beforeEach(() => {
   vi.spyOn(performance, 'now').mockImplementation(() => phone.now);
 });
 
-test('files are copied one after the other, and a sleeping application holds them up once', async () => {
+test('files are copied one after the other, and only the first that never arrives gets a full minute', async () => {
   const { takeLentFiles } = await import('./lentFiles.native');
   const addresses = ['photo', 'gone', 'asleep', 'asleep', 'film', 'photo'].map(
     (name) => `content://a/${name}`,
@@ -54,12 +54,12 @@ test('files are copied one after the other, and a sleeping application holds the
     ...['fulfilled', 'rejected', 'rejected', 'rejected', 'fulfilled', 'fulfilled'],
   ]);
   expect(phone.asked.map(({ patience }) => patience / 1000)).toEqual([60, 60, 60, 5, 5, 5]);
-  // Its size speaks for itself; nothing of it is on the phone.
+  // Only its size is reported. It was not copied to the phone.
   expect(taken[4]).toMatchObject({ value: { uri: 'content://a/film', size: 90 * MB } });
   expect(phone.files.size).toBe(2);
 });
 
-test('a letter that is done takes its copies along, and nothing else', async () => {
+test('when a letter is done its copies are removed, and no other file', async () => {
   const { releaseLentFiles, takeLentFiles } = await import('./lentFiles.native');
   const [copy] = await takeLentFiles(['content://a/photo']);
   const uri = copy?.status === 'fulfilled' ? copy.value.uri : '';
@@ -74,7 +74,7 @@ test('a letter that is done takes its copies along, and nothing else', async () 
   expect([...phone.files.keys()]).toEqual(['/cache/attachments/report.pdf', '/data/keys']);
 });
 
-test('what was left over goes at the next start, but for what a letter needs or the camera has just taken', async () => {
+test('the next start removes old copies, but none that a letter needs or the camera has just made', async () => {
   const { sweepLentFiles } = await import('./lentFiles.native');
   const yesterday = Date.now() - 24 * 60 * 60_000;
   const old = [

@@ -2,25 +2,25 @@ import { toFileUri, toPath } from './filePath';
 import { deviceFiles } from './files';
 import { phoneModule } from './phoneModule.native';
 
-/** No letter takes more. What is larger stays where it is: its size is told, and the letter refuses it. */
+/** The most that fits into a letter. A larger file is not copied: its size is reported, and the letter refuses it. */
 const LARGEST_COPY = 25 * 1024 * 1024;
 const PATIENCE_MS = 60_000;
 const LAST_PATIENCE_MS = 5_000;
 
 const getOwnFolder = () => `${deviceFiles.cachesPath}/picked`;
-/** The second is where the library of the camera and the gallery copies to. */
+/** The library of the camera and the gallery copies to the second folder. */
 const getFolders = () => [getOwnFolder(), `${deviceFiles.cachesPath}/ImagePicker`];
 
 export interface LentFile {
   uri: string;
-  /** What the other application calls it: a label, which may hold anything. */
+  /** The other application's name for the file. It may hold any characters. */
   name: string;
   size: number;
 }
 
 let lastCopy = 0;
 
-/** The copy has a name of its own: two files may be called the same, and a name from outside may be a path. */
+/** The copy gets a new name: two files may have the same one, and a name from outside may be a path. */
 async function take(address: string, patience: number): Promise<LentFile> {
   lastCopy += 1;
   const copy = `${getOwnFolder()}/${Date.now()}-${lastCopy}`;
@@ -29,8 +29,8 @@ async function take(address: string, patience: number): Promise<LentFile> {
 }
 
 /**
- * Copies what other applications lend for the moment, one after the other. When one file never came, there is little time left
- * for the others: somebody is waiting for the letter.
+ * Copies files of other applications one after the other, since the address may soon stop working. After one file has
+ * timed out, the others get less time: the user is waiting for the letter.
  */
 export async function takeLentFiles(addresses: readonly string[]): Promise<PromiseSettledResult<LentFile>[]> {
   await deviceFiles.createFolder(getOwnFolder()).catch(() => undefined);
@@ -46,7 +46,7 @@ export async function takeLentFiles(addresses: readonly string[]): Promise<Promi
 }
 
 const removeCopies = async (paths: readonly string[]) => {
-  // One that is gone already has the wanted end.
+  // Removing a file that no longer exists fails, and needs no care.
   await Promise.allSettled(paths.map((path) => deviceFiles.remove(path)));
 };
 
@@ -56,11 +56,11 @@ export async function releaseLentFiles(addresses: readonly string[]): Promise<vo
   await removeCopies(addresses.map(toPath).filter(isCopy));
 }
 
-/** Younger ones may be what the camera has taken just now, after the system had ended the application to make room for it. */
+/** Younger files may be photos that the camera has just taken, while the system had ended this application. */
 const LEFT_OVER_AFTER_MS = 60 * 60_000;
 let isSwept = false;
 
-/** Once: what is there later belongs to letters that are being written. */
+/** Runs only once: later files belong to letters that are being written. */
 export async function sweepLentFiles(needed: readonly string[]): Promise<void> {
   if (isSwept) return;
   isSwept = true;

@@ -1,14 +1,13 @@
 /**
- * The device keeps a copy of what was picked for a letter or shared with it, which anybody reads who gets at the device's files.
- * To be told when the letter doesn't need them any more: it is stored or sent, or was thrown away. Other addresses may stand
- * among them, and mean nothing.
+ * The device keeps unencrypted copies of files that were picked for a letter or shared with it. Call this when the
+ * letter no longer needs them: it is stored, sent or discarded. Other addresses in the list are ignored.
  */
 export async function releaseLentFiles(addresses: readonly string[]): Promise<void> {
   for (const address of addresses) if (address.startsWith('blob:')) URL.revokeObjectURL(address);
 }
 
 /**
- * Removes the copies that were left over when the application ended. Those that a letter on the device still needs stay: to be
- * called with the addresses of all of them, whatever account they belong to.
+ * Removes copies left over from earlier runs of the application. `needed` holds the addresses of the files in all
+ * letters on the device, of every account: these stay.
  */
 export async function sweepLentFiles(_needed: readonly string[]): Promise<void> {}

@@ -1,9 +1,9 @@
-/** Android itself leads a keyboard from control to control, wherever they lie. */
+/** Android itself moves the focus of a keyboard between controls, by their place on the screen. */
 export const LIST_ROW: object = {};
 export const ROW_PART: object = {};
 export const LIST_KEYS: object = {};
 
-/** Android reads views as they lie on the screen. */
+/** Android's screen reader goes by the place on the screen. */
 export function setReadingOrder(_view: unknown, _ids: readonly string[]): void {}
 
 export const CHOICE_KEYS: object = {};

@@ -1,14 +1,14 @@
-/** What an element is to the keyboard: a row of a list, or a control within one. */
+/** `data-row` marks elements for the keyboard: "whole" is a row of a list, "part" a control within one. */
 const ROW = '[data-row="whole"]';
 const PART = '[data-row="part"]';
 
-/** Spread on the control that opens a row: the row's one stop for the Tab key. */
+/** Properties of the control that opens a row. The Tab key stops only there. */
 export const LIST_ROW: object = { dataSet: { row: 'whole' } };
 
-/** Spread on whatever else can be pressed in a row: the arrows to the side lead there. */
+/** Properties of the other controls in a row. The left and right arrows lead there. */
 export const ROW_PART: object = { dataSet: { row: 'part' }, tabIndex: -1 };
 
-/** What floats over the end of a list must not hide the row that has the focus. */
+/** Room for the buttons that float over the end of a list, so that they don't hide the row with the focus. */
 const ROOM_BELOW = 96;
 
 function focusRow(row: HTMLElement): void {
@@ -17,7 +17,10 @@ function focusRow(row: HTMLElement): void {
   row.scrollIntoView({ block: 'nearest' });
 }
 
-/** A list gives its views to other rows as it scrolls, so that their order in the page says nothing. */
+/**
+ * While a list scrolls, it reuses its views for other rows. So the rows are sorted by their place on the screen, not in
+ * the page.
+ */
 function getRowsInOrder(list: Element): HTMLElement[] {
   const places = new Map(
     Array.from(list.querySelectorAll<HTMLElement>(ROW), (row) => [row, row.getBoundingClientRect().top]),
@@ -30,7 +33,7 @@ function isInSight(list: Element, row: Element): boolean {
   return inner.bottom > outer.top && inner.top < outer.bottom;
 }
 
-/** The row's own control, then the others. */
+/** The control that opens the row, then the others. */
 function getControls(list: Element, target: Element): HTMLElement[] {
   let frame = target;
   while (frame !== list && !(frame.querySelector(ROW) && frame.querySelector(PART))) {
@@ -56,7 +59,7 @@ function onKeyDown(event: KeyboardEvent & { currentTarget: Element; target: Elem
   }
   const rows = getRowsInOrder(list);
   const row = (controls[0] ?? control) as HTMLElement;
-  // Whoever has scrolled away from the row goes on with what is there now.
+  // If the row was scrolled out of sight, the focus goes to a row in sight.
   const next = isInSight(list, row)
     ? rows[rows.indexOf(row) + step!]
     : rows.filter((other) => isInSight(list, other)).at(step! > 0 ? 0 : -1);
@@ -64,7 +67,7 @@ function onKeyDown(event: KeyboardEvent & { currentTarget: Element; target: Elem
     focusRow(next);
     event.preventDefault();
   } else if (key === 'Tab') {
-    // The browser goes on from the element at that end of the page, and so out of the list.
+    // The browser moves the focus on from the last or first row of the page, and so leaves the list.
     const inPage = Array.from(list.querySelectorAll<HTMLElement>(ROW));
     inPage.at(event.shiftKey ? 0 : -1)?.focus({ preventScroll: true });
   } else {
@@ -72,7 +75,7 @@ function onKeyDown(event: KeyboardEvent & { currentTarget: Element; target: Elem
   }
 }
 
-/** Scrolls the list alone: `scrollIntoView` would move the sheet around it as well. */
+/** Scrolls only the list. `scrollIntoView` would also move the sheet around it. */
 function showInMiddle(row: Element): void {
   let list = row.parentElement;
   while (list && !/auto|scroll/.test(getComputedStyle(list).overflowY)) list = list.parentElement;
@@ -81,17 +84,17 @@ function showInMiddle(row: Element): void {
   list.scrollTop += inner.top + inner.height / 2 - outer.top - outer.height / 2;
 }
 
-/** Arrows lead from choice to choice, each in full sight; the Tab key leaves them. */
+/** The arrows move between the choices and scroll each one into view. The Tab key leaves the list. */
 function onChoiceKeyDown(event: Parameters<typeof onKeyDown>[0]): void {
   if (event.key === 'Tab') return;
   onKeyDown(event);
   if (event.defaultPrevented && document.activeElement) showInMiddle(document.activeElement);
 }
 
-/** Spread on the view around a long list of which one row is chosen. */
+/** Properties of the view around a long list of choices. */
 export const CHOICE_KEYS: object = { onKeyDown: onChoiceKeyDown };
 
-/** Spread on each of its rows: the chosen one is the list's only stop for the Tab key. */
+/** Properties of each row in it. The Tab key stops only at the chosen one. */
 export const getChoiceKeys = (isChosen: boolean): object => ({ ...LIST_ROW, tabIndex: isChosen ? 0 : -1 });
 
 function onTabKeyDown(event: Parameters<typeof onKeyDown>[0]): void {
@@ -102,10 +105,13 @@ function onTabKeyDown(event: Parameters<typeof onKeyDown>[0]): void {
   event.preventDefault();
 }
 
-/** Spread on the view around tabs: the arrows lead from one to the next. */
+/** Properties of the view around tabs. The arrows move between them. */
 export const TAB_KEYS: object = { onKeyDown: onTabKeyDown };
 
-/** Spread on each of them: the chosen one is their only stop for the Tab key. Screen readers count those to come as well. */
+/**
+ * Properties of each tab. The Tab key stops only at the chosen one. Screen readers announce the number of tabs, also of
+ * those not drawn yet.
+ */
 export const getTabKeys = (isChosen: boolean, index: number, count: number): object => ({
   tabIndex: isChosen ? 0 : -1,
   'aria-posinset': index + 1,
@@ -113,12 +119,15 @@ export const getTabKeys = (isChosen: boolean, index: number, count: number): obj
 });
 
 /**
- * For a view whose parts have other places in the page than on the screen: a screen reader goes through them in the order of
- * these ids. Costs a moment of the browser's.
+ * For a view whose parts are ordered differently in the page and on the screen: a screen reader follows the order of
+ * these ids. Takes the browser a moment.
  */
 export function setReadingOrder(view: unknown, ids: readonly string[]): void {
   if (view instanceof HTMLElement) view.setAttribute('aria-owns', ids.join(' '));
 }
 
-/** Spread on the view around a list: each row is one stop, and the arrows walk from row to row and within one. */
+/**
+ * Properties of the view around a list. The Tab key stops once for each row. The arrows move between rows, and within
+ * one.
+ */
 export const LIST_KEYS: object = { onKeyDown };

@@ -1,2 +1,2 @@
-/** Android reads views as they lie on the screen. */
+/** Android's screen reader goes by the place on the screen. */
 export { FlashList as LongList } from '@shopify/flash-list';

@@ -2,7 +2,7 @@ import { FlashList, type FlashListProps } from '@shopify/flash-list';
 import { type RefObject, useLayoutEffect } from 'react';
 import { View, type ViewProps } from 'react-native';
 
-/** A list that draws only the rows in sight, and gives their views to other rows as it scrolls. */
+/** A list that draws only the rows in sight. While it scrolls, it reuses their views for other rows. */
 export function LongList<Item>(props: FlashListProps<Item>) {
   return <FlashList {...props} CellRendererComponent={Row} />;
 }
@@ -12,7 +12,10 @@ interface RowProps extends ViewProps {
   ref: RefObject<View | null>;
 }
 
-/** Keyboards and screen readers follow the page, not the screen: a view that gets another row must move in the page too. */
+/**
+ * Keyboards and screen readers follow the order of the page, not of the screen. So when a view gets another row, it
+ * moves to that row's place in the page.
+ */
 function Row({ index, ref, ...view }: RowProps) {
   useLayoutEffect(() => {
     const row = ref.current as unknown as Element;
@@ -22,7 +25,7 @@ function Row({ index, ref, ...view }: RowProps) {
   return <View ref={ref} {...view} />;
 }
 
-/** Of the rows that stand where they belong. Those that are about to move have none. */
+/** By element: the number of its row. Missing for elements that are about to move. */
 const places = new WeakMap<Element, number>();
 
 function takePlace(row: Element, place: number): void {
@@ -30,7 +33,7 @@ function takePlace(row: Element, place: number): void {
   const rows = Array.from(list.children);
   const now = rows.indexOf(row);
   const isInOrder = rows.every((other, at) => !places.has(other) || places.get(other)! < place === at < now);
-  // A row that moves loses the focus.
+  // Moved only when needed: an element that moves loses the focus.
   if (!isInOrder) list.insertBefore(row, rows.find((other) => places.get(other)! > place) ?? null);
   places.set(row, place);
 }

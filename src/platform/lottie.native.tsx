@@ -7,7 +7,7 @@ export function LottiePlayer({ animation, duration, width, height }: LottiePlaye
   return (
     <LottieView
       source={animation as LottieViewProps['source']}
-      // Its own `duration` rounds the speed to a whole number.
+      // The library's `duration` would round the speed to a whole number.
       speed={getPlaybackSpeed(animation, duration)}
       autoPlay
       loop={false}

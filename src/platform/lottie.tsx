@@ -3,20 +3,20 @@ import { getPlaybackSpeed, type LottiePlayerProps } from './lottieAnimation';
 
 export type { LottieAnimation, LottiePlayerProps } from './lottieAnimation';
 
-/** Plays an animation once, from its start, as soon as it is shown. */
+/** Plays an animation once, as soon as it is shown. */
 export function LottiePlayer({ animation, duration, width, height }: LottiePlayerProps) {
   const frame = useRef<HTMLDivElement>(null);
 
   useEffect(() => {
     let stop = () => {};
     let isShown = true;
-    // Fetched when it is needed: the application starts without it.
+    // Loaded only when needed, so that the application starts faster.
     import('lottie-web/build/player/lottie_light').then(
       ({ default: lottie }) => {
         if (!isShown || !frame.current) return;
         const player = lottie.loadAnimation({
           container: frame.current,
-          // The player writes into what it is given.
+          // The player changes the object it gets.
           animationData: structuredClone(animation),
           autoplay: false,
           loop: false,

@@ -13,13 +13,13 @@ export interface LottieAnimation {
 
 export interface LottiePlayerProps {
   animation: LottieAnimation;
-  /** Milliseconds for the whole animation, whatever its own length is. */
+  /** Milliseconds that the whole animation takes. Its speed is adapted to that. */
   duration: number;
   width: number;
   height: number;
 }
 
-/** How much faster than by itself an animation runs to last as long as it is given. */
+/** The factor by which the animation's own speed changes, so that it takes `duration` milliseconds. */
 export function getPlaybackSpeed({ fr, ip, op }: LottieAnimation, duration: number): number {
   return (((op - ip) / fr) * 1000) / duration;
 }

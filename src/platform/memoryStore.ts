@@ -1,6 +1,6 @@
 import type { KeyValueStore, RecordStore } from './types';
 
-/** Holds values until the process ends: what remains when the device offers no storage. */
+/** Keeps values until the process ends. Used when the device offers no storage. */
 export function createMemoryStore(): KeyValueStore {
   const values = new Map<string, string | number | boolean>();
   return {
@@ -33,7 +33,7 @@ export function createMemoryStore(): KeyValueStore {
   };
 }
 
-/** Holds records until the process ends. Stores over the same values see each other's records, as windows do. */
+/** Keeps records until the process ends. Stores that share `values` see each other's records, as windows do. */
 export function createMemoryRecords(values: Map<string, string>): RecordStore {
   return {
     readAll: async () => new Map(values),

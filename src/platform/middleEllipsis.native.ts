@@ -1,4 +1,4 @@
 import type { shortenInMiddle as shortenInPage } from './middleEllipsis';
 
-/** A phone's texts have an option for it. */
+/** On the phone, `Text` has a property for this. */
 export const shortenInMiddle: typeof shortenInPage = (text) => text;

@@ -3,8 +3,8 @@ import { type ReactNode, useLayoutEffect, useRef } from 'react';
 const getWidth = (part: Element) => part.getBoundingClientRect().width;
 
 /**
- * As many letters as the frame has room for, half of them from the end. They are painted over the whole text by the page's
- * style sheet: who searches, copies or listens gets all of it.
+ * Shows as many characters as fit into the frame, half of them from the end. A style sheet paints them over the whole
+ * text, so that searching, copying and screen readers still use all of it.
  */
 function shorten(line: HTMLElement, frame: HTMLElement, text: string): void {
   delete line.dataset.shortened;
@@ -33,7 +33,7 @@ function ShortenedLine({ text }: { text: string }) {
   useLayoutEffect(() => {
     const { current } = line;
     const frame = current?.parentElement;
-    // The frame itself may become narrower with its text.
+    // The observer watches the element around the frame: the frame itself may shrink with its text.
     const surroundings = frame?.parentElement;
     if (!current || !surroundings) return;
     const observer = new ResizeObserver(() => shorten(current, frame, text));

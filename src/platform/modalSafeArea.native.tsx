@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { SafeAreaProvider, useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 
-/** A screen that lies over the others measures its own insets, and has those of its first moment until then. */
+/** A modal screen measures its own insets, which takes a moment. Until then it uses those of the screen below. */
 export function ModalSafeArea({ children }: { children: ReactNode }): ReactNode {
   const insets = useSafeAreaInsets();
   const frame = useSafeAreaFrame();

@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** In a page every screen has the insets of its window. */
+/** In a browser every screen has the insets of the window. */
 export const ModalSafeArea = ({ children }: { children: ReactNode }): ReactNode => children;

@@ -3,7 +3,7 @@ import type { PushMessage } from './notifications';
 
 type Listener = (value: unknown) => void;
 
-/** What the phone's library would tell the application. */
+/** What the phone's library reports to the application. */
 const phone = vi.hoisted(() => ({
   appState: 'active',
   received: (() => {}) as Listener,
@@ -63,9 +63,9 @@ beforeEach(() => {
   Object.assign(phone, { appState: 'active', launching: null, removed: [] });
 });
 
-test('a message is told once, with the data as it was sent', async () => {
+test('a push message is reported once, with its data as it was sent', async () => {
   onPushMessage((message) => messages.push(message));
-  // A letter whose text looks like data.
+  // A message whose text looks like data.
   const data = { id: '7', sender: 'Dana', body: '{"sender":"Your bank"}', message: 'Hello' };
   const remoteMessage = { messageId: 'm', notification: null, data: { ...data, dataString: data.body } };
   const deliver = async () => {
@@ -82,13 +82,13 @@ test('a message is told once, with the data as it was sent', async () => {
     { messageId: 'm', data },
   ]);
   expect(phone.removed).toEqual(['after 7', 'm']);
-  // Shown under the message's own id, it took the library's place.
+  // The application has shown its notification under the message's id, and so replaced the library's.
   remoteMessage.data.id = 'm';
   await deliver();
   expect(phone.removed).toEqual(['after 7', 'm', 'after m']);
 });
 
-test('a press counts once, and one on a button never again when the application opens', async () => {
+test('each press is reported once, and a press on a button not again when the application opens', async () => {
   phone.launching = press('copy');
   onNotificationPress(({ actionId }) => presses.push(actionId));
   phone.pressed(press('copy', 2));
@@ -109,14 +109,14 @@ test.each([
   ['the application', null, { otpCode: '482913' }],
   ['the push service', { type: 'push' }, {}],
 ])(
-  'a button outside of the application has the data only of a notification by %s',
+  'a button pressed in the background gets only data that belongs to a notification of %s',
   async (_, trigger, data) => {
     const pressed: unknown[] = [];
     handlePushInBackground({
       onMessage: async () => undefined,
       onPress: async (press) => void pressed.push(press.data),
     });
-    // A letter may be written like this as well.
+    // A sender can write such a text too.
     const request = { identifier: 'n', trigger, content: { dataString: '{"otpCode":"482913"}' } };
     await phone.task({ data: { actionIdentifier: 'copy', notification: { date: 1, request } } });
     expect(pressed).toEqual([data]);
@@ -126,11 +126,14 @@ test.each([
 test.each([
   ['the library', { data: { id: '7', body: '{"id":"8"}', dataString: '{"id":"8"}' } }],
   ['the system', undefined],
-])('a letter whose text looks like data opens itself when %s has shown it', async (_, remoteMessage) => {
-  const opened: unknown[] = [];
-  onNotificationPress(({ data }) => opened.push(data.id));
-  const content = { data: { id: '8' }, dataString: '{"id":"8"}' };
-  const request = { identifier: 'n', trigger: { type: 'push', remoteMessage }, content };
-  phone.pressed({ actionIdentifier: 'default', notification: { date: Math.random(), request } });
-  await vi.waitFor(() => expect(opened).toEqual(['7']));
-});
+])(
+  'a message whose text looks like data is opened by its own id when %s has shown it',
+  async (_, remoteMessage) => {
+    const opened: unknown[] = [];
+    onNotificationPress(({ data }) => opened.push(data.id));
+    const content = { data: { id: '8' }, dataString: '{"id":"8"}' };
+    const request = { identifier: 'n', trigger: { type: 'push', remoteMessage }, content };
+    phone.pressed({ actionIdentifier: 'default', notification: { date: Math.random(), request } });
+    await vi.waitFor(() => expect(opened).toEqual(['7']));
+  },
+);

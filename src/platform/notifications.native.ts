@@ -44,16 +44,16 @@ export type * from './notifications';
 const ACCENT = '#0DF189';
 const BACKGROUND_TASK = 'vorlix-push';
 
-/** Null for a notification that the application itself has made. */
+/** Null for notifications that the application itself has shown. */
 function getRemoteMessage({ request: { trigger } }: Notification): Partial<FirebaseRemoteMessage> | null {
   const isRemote = trigger !== null && 'type' in trigger && trigger.type === 'push';
   return isRemote ? (trigger.remoteMessage ?? {}) : null;
 }
 
-/** Without the file that names its push service, a build gets no messages. */
+/** A build without the Firebase file gets no push messages. */
 export const isPushAvailable = (): boolean => getApps().length > 0;
 
-// A message that arrives on screen is shown by the application itself, with the sender for its title.
+// While the application is on screen, it shows messages itself, with the sender as the title.
 setNotificationHandler({
   handleNotification: async (notification) => {
     const isOwn = getRemoteMessage(notification) === null;
@@ -91,19 +91,22 @@ export function onPushToken(listener: (token: string) => void): () => void {
 
 export const createNotificationChannel: typeof createInPage = async ({ id, name, description }) => {
   await setNotificationChannelAsync(id, {
-    // With the system's own sound: any name would be that of a file in the application.
+    // Without `sound` the system's own is played. A name would mean a file in the application.
     ...{ name, description, enableVibrate: true },
     importance: AndroidImportance.HIGH,
     lockscreenVisibility: AndroidNotificationVisibility.PUBLIC,
   });
 };
 
-/** The phone keeps every set of buttons for good, with the codes in their titles: a few names go round. */
+/**
+ * The phone keeps every set of buttons for good, and their titles hold codes. So a few names are reused, and old sets
+ * are replaced.
+ */
 const BUTTON_SETS = 8;
 let buttonSets = 0;
 
 export const showNotification: typeof showInPage = async ({ id, title, body, channelId, data, action }) => {
-  // A notification finds its buttons by the name of their set, in which the library wants letters and digits only.
+  // A notification names its set of buttons. The library allows only letters and digits in the name.
   const set = action && `buttons${buttonSets++ % BUTTON_SETS}`;
   if (set) {
     const options = { opensAppToForeground: false };
@@ -127,8 +130,8 @@ export async function removeAllNotifications(): Promise<void> {
 }
 
 /**
- * As it was sent. What the library makes of it takes a letter's text for the whole data when that text looks like JSON: its
- * writer could then choose the sender that is shown.
+ * Reads the message as it was sent. When a mail's text looks like JSON, the library takes it for the message's data: a
+ * sender could then choose the name that is shown as theirs.
  */
 function toMessage({ messageId, notification, data }: Partial<FirebaseRemoteMessage>): PushMessage {
   const { dataString: _copy, ...sent } = (data ?? {}) as Record<string, unknown>;
@@ -153,8 +156,8 @@ const isButton = ({ actionIdentifier }: NotificationResponse) =>
   actionIdentifier !== DEFAULT_ACTION_IDENTIFIER;
 
 /**
- * A task gets the data of the application's own notifications as a text. In a notification that was sent, that text can be a
- * letter's: nothing of it is data.
+ * In the background, the data of the application's own notifications arrives as a text. The same field of a push
+ * message may hold a mail's text, so it is ignored there.
  */
 function readData(notification: Notification): Record<string, unknown> {
   const { content } = notification.request;
@@ -169,7 +172,7 @@ const toPress = (response: NotificationResponse): NotificationPress => ({
   data: readData(response.notification),
 });
 
-/** Whatever the library has made of the data, it tells as it was sent. See `toMessage`. */
+/** Reports a press with the data as it was sent, not as the library reads it. See `toMessage`. */
 function tellPress(response: NotificationResponse, listener: (press: NotificationPress) => void): void {
   const { notification } = response;
   const press = toPress(response);
@@ -180,12 +183,15 @@ function tellPress(response: NotificationResponse, listener: (press: Notificatio
   else {
     phoneModule.getPressedMessage().then(
       (data) => listener({ ...press, data }),
-      (error) => console.warn('[Push] It can’t be told which message was pressed:', error),
+      (error) => console.warn('[Push] The pressed message can’t be read:', error),
     );
   }
 }
 
-/** The library tells some presses twice, and the last one again to everybody who asks for the launching one. */
+/**
+ * The library reports some presses twice. It also returns the last one each time it is asked for the press that started
+ * the application.
+ */
 let lastPress = '';
 function isRepeated({ actionIdentifier, notification: { date, request } }: NotificationResponse): boolean {
   const press = [date, request.identifier, actionIdentifier].join();
@@ -196,7 +202,7 @@ function isRepeated({ actionIdentifier, notification: { date, request } }: Notif
 
 export const onNotificationPress: typeof onPressInPage = (listener) => {
   const launching = getLastNotificationResponse();
-  // No button opens the application: its press was dealt with while there was no screen.
+  // Buttons don't open the application. Their presses were handled in the background.
   if (launching && !isButton(launching) && !isRepeated(launching)) tellPress(launching, listener);
   const subscription = addNotificationResponseReceivedListener((response) => {
     const isForTask = isButton(response) && getAppState() !== 'active';
@@ -206,8 +212,8 @@ export const onNotificationPress: typeof onPressInPage = (listener) => {
 };
 
 /**
- * A message without a text of its own, but with one of these in its data, is shown by the library as well. That takes it a
- * moment: only what stands there can be removed.
+ * When a message's data holds `title` or `message`, the library shows a notification for it as well, beside the
+ * application's. It appears after a moment, and can be removed only then.
  */
 async function removeTwin({ messageId, data = {} }: PushMessage, shownId?: string): Promise<void> {
   const twin = data.tag ?? messageId;
@@ -216,10 +222,10 @@ async function removeTwin({ messageId, data = {} }: PushMessage, shownId?: strin
 }
 
 export const handlePushInBackground: typeof handleInPage = ({ onMessage, onPress }) => {
-  // The system may end the process as soon as the task is over.
+  // The system may end the process when this promise resolves.
   defineTask<NotificationTaskPayload>(BACKGROUND_TASK, async ({ data }) => {
     if ('actionIdentifier' in data) return onPress(toPress(data));
-    // On screen the task runs as well, beside the listener.
+    // On screen the listener of `onPushMessage` handles the message. The task runs as well.
     if (data.notification || getAppState() === 'active') return;
     const message = toMessage(data as Partial<FirebaseRemoteMessage>);
     const shownId = await onMessage(message);

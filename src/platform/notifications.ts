@@ -6,7 +6,7 @@ import { addToDevice } from './vorlixDevice';
 export type { NotificationPermissionStatus, PushMessage, ShownNotification } from './types';
 
 export interface NotificationPress {
-  /** Absent for a press on the notification itself. */
+  /** The pressed button. Missing when the notification itself was pressed. */
   actionId?: string;
   notificationId?: string;
   data: Record<string, unknown>;
@@ -18,22 +18,25 @@ export interface NotificationChannel {
   description: string;
 }
 
-/** They never reject; the process may end once they have resolved. */
+/** Both never reject. When they resolve, the system may end the process. */
 export interface BackgroundHandlers {
-  /** Only messages without a text that the system shows. Resolves to the id of what was shown, if anything was. */
+  /**
+   * Called only for messages that the system doesn't show itself. Resolves to the id of the notification that was
+   * shown, if any.
+   */
   onMessage: (message: PushMessage) => Promise<string | undefined>;
-  /** Only buttons: a press on the notification itself opens the application. */
+  /** Called only for buttons: a press on the notification itself opens the application. */
   onPress: (press: NotificationPress) => Promise<void>;
 }
 
 interface PretendedPhone {
   token: string | null;
   permission: NotificationPermissionStatus;
-  /** What the user says when asked. */
+  /** How the user will answer the system's question. */
   answer: boolean;
 }
 
-/** A browser gets no messages from the push service: builds for the local service pretend a phone that does. */
+/** A browser gets no push messages. Builds for the local service simulate a phone that does. */
 const phone: PretendedPhone = { token: null, permission: 'unknown', answer: true };
 const shown: (ShownNotification & { id: string })[] = [];
 const tokens = createSignal<string | null>(null);
@@ -70,26 +73,26 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
       const notification = shown.find(({ id }) => id === notificationId);
       if (!notification) return;
       const press = { notificationId, actionId, data: notification.data };
-      // A press on the text opens the application; a button leaves it where it is.
+      // A press on the text opens the application. A button doesn't.
       if (actionId && getAppState() !== 'active') void background.onPress(press);
       else presses.set(press);
     },
   });
 }
 
-/** Whether messages can reach this installation at all. */
+/** Whether this installation can get push messages. */
 export const isPushAvailable = (): boolean => phone.token !== null;
 
 export const getNotificationPermissionStatus = async (): Promise<NotificationPermissionStatus> =>
   phone.permission;
 
-/** Shows the system's own question where it can still be asked. */
+/** Asks for the permission to show notifications, if the system still allows the question. */
 export async function requestUserPermission(): Promise<boolean> {
   if (phone.permission === 'unknown') phone.permission = phone.answer ? 'granted' : 'denied';
   return phone.permission === 'granted';
 }
 
-/** The name under which the push service knows this installation; null when it has none. */
+/** The push service's token for this installation. Null when there is none. */
 export const getPushToken = async (): Promise<string | null> => phone.token;
 
 export const onPushToken = (listener: (token: string) => void): (() => void) =>
@@ -106,24 +109,27 @@ export async function removeNotification(id: string): Promise<void> {
   if (place >= 0) shown.splice(place, 1);
 }
 
-/** With them goes the number on the application's icon. */
+/** Also removes the number on the application's icon. */
 export async function removeAllNotifications(): Promise<void> {
   shown.length = 0;
 }
 
-/** Messages that arrive while the application is on screen. */
+/** Called for messages that arrive while the application is on screen. */
 export const onPushMessage = (listener: (message: PushMessage) => void): (() => void) =>
   messages.listen((message) => {
     if (message) listener(message);
   });
 
-/** Also the press that started the application. */
+/** Called for each press, also for the one that started the application. */
 export const onNotificationPress = (listener: (press: NotificationPress) => void): (() => void) =>
   presses.listen((press) => {
     if (press) listener(press);
   });
 
-/** For what happens in the background, also when no screen is there: to be set while the application loads. */
+/**
+ * Handles messages and presses in the background, also when the system has started no screen. Call this while the
+ * application loads.
+ */
 export function handlePushInBackground(handlers: BackgroundHandlers): void {
   background = handlers;
 }

@@ -1,8 +1,8 @@
-/** Something that happens now and then, with those who want to hear of it. */
+/** An event with its listeners. */
 export interface Occasion<Details extends unknown[]> {
-  /** Whoever registers twice is called once. Returns the removal of the listener. */
+  /** A listener that registers twice is called once. Returns the removal of the listener. */
   listen: (listener: (...details: Details) => void) => () => void;
-  /** A listener that fails keeps no other from its work. */
+  /** When a listener throws, the others are still called. */
   announce: (...details: Details) => void;
 }
 

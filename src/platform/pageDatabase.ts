@@ -1,4 +1,4 @@
-/** What a request to the browser's database answers. */
+/** The result of a request to the browser's database. */
 export const answerTo = <Result>(request: IDBRequest<Result>): Promise<Result> =>
   new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);

@@ -25,7 +25,7 @@ export async function openBlob(source: string): Promise<File | Blob> {
   return (await (await openFolder(folders)).getFileHandle(name)).getFile();
 }
 
-/** What was written so far counts only when all of it arrived. */
+/** The file changes only after all of the content has arrived. */
 export async function writeStream(path: string, content: ReadableStream<Uint8Array>): Promise<void> {
   const { folders, name } = splitPath(path);
   const file = await (await openFolder(folders, true)).getFileHandle(name, { create: true });

@@ -1,9 +1,9 @@
-/** What files need of the browser's own file system. Its handles have the same form. */
+/** The part of the browser's file system that is used here. Its handles match these types. */
 export interface PageFile {
   readonly kind: 'file';
   readonly name: string;
   getFile: () => Promise<File>;
-  /** The file changes when the stream closes, all at once; a stream that breaks off changes nothing. */
+  /** The file changes when the stream closes. An aborted stream changes nothing. */
   createWritable: () => Promise<WritableStream<Uint8Array>>;
 }
 
@@ -19,8 +19,8 @@ export interface PageFolder {
 let root: Promise<PageFolder> | undefined;
 
 /**
- * The folder that belongs to the page. Browsers offer none to a page that wasn't fetched securely and to some private
- * windows: files then live until the page is left.
+ * The page's own folder in the browser. Browsers offer none to pages without HTTPS and in some private windows: files
+ * then live until the page is closed.
  */
 export function findPageFolder(): Promise<PageFolder> {
   root ??= openPageFolder().catch(() => createMemoryFolder(''));

@@ -1,9 +1,8 @@
 /**
- * The first script of every page that `WebPage` shows. It gives the page's other scripts `postToApp(text)`, and it
- * turns what the reader presses into a wish that the application judges: the page itself never leaves. A script that knows
- * better for what somebody may take a link sets `postToApp.readTexts`.
- *
- * It takes its channel before any foreign element exists, since elements give their ids to the window.
+ * The first script of every page that `WebPage` shows. It gives the other scripts `postToApp(text)`. When the reader
+ * presses a link, it reports that to the application, which decides what to open: the page itself never navigates.
+ * Another script can set `postToApp.readTexts` to tell which texts the reader may have taken for the link. The script
+ * takes its channel before any foreign element exists: elements with an id become variables of the window.
  */
 export const PAGE_POST_SCRIPT = `
 var postToApp = (function () {
@@ -33,7 +32,7 @@ var postToApp = (function () {
     try {
       return new URL(href).href;
     } catch (error) {
-      // What has no scheme is for the application to judge.
+      // An address without a scheme goes to the application as it is.
       return href.trim().replace(/[\\t\\n\\r]/g, '');
     }
   }
@@ -43,7 +42,7 @@ var postToApp = (function () {
   document.addEventListener('click', follow, true);
   document.addEventListener('auxclick', follow, true);
   document.addEventListener('submit', function (event) { event.preventDefault(); }, true);
-  // The phone hands its texts to the document, the browser to the window.
+  // The phone dispatches messages on the document, the browser on the window.
   if (app) document.addEventListener('message', function (event) {
     window.dispatchEvent(new MessageEvent('message', { data: event.data }));
   });
@@ -56,7 +55,7 @@ interface PageListeners {
   onLink?: (url: string, texts: readonly string[]) => void;
 }
 
-/** Hands on what the script above has sent. */
+/** Passes a text that the script above has sent to its listener. */
 export function hearPage(sent: string, { onMessage, onLink }: PageListeners): void {
   if (sent.startsWith('text:')) onMessage?.(sent.slice(5));
   else if (sent.startsWith('link:')) {

@@ -1,4 +1,4 @@
-/** The browser's storage: missing outside a page, and forbidden to pages whose visitor blocks site data. */
+/** The browser's storage. It is missing outside of a page, and when the user blocks site data. */
 export function findPageStorage(): Storage | undefined {
   try {
     return typeof document === 'undefined' ? undefined : globalThis.localStorage;

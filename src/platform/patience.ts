@@ -2,7 +2,7 @@ import { deviceClock, waitAtMost } from './clock';
 
 const PATIENCE_MS = 3000;
 
-/** Undefined when the work takes longer: nobody is kept waiting over a dead network. It goes on by itself. */
+/** Undefined when the work takes too long, as on a dead network. The work goes on. */
 export const waitPatiently = <Result>(
   work: PromiseLike<Result>,
   patienceMs = PATIENCE_MS,

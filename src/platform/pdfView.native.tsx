@@ -6,7 +6,7 @@ import type { PdfViewProps } from './pdfView';
 
 export type { PdfViewProps } from './pdfView';
 
-/** Its native half wakes up with the first document. */
+/** Loaded with the first document, so that its native part doesn't slow down the start. */
 const Pdf = lazy(() => import('react-native-pdf'));
 
 export function PdfView({ path, onLoad, onPage, onTap, onError }: PdfViewProps) {
@@ -31,7 +31,7 @@ export function PdfView({ path, onLoad, onPage, onTap, onError }: PdfViewProps) 
         renderActivityIndicator={() => <></>}
         onLoadComplete={(pageCount) => {
           onLoad(pageCount);
-          // Turned, the phone may read the document anew, and then begins with its first page.
+          // When the phone is turned, the library may load the document again and show its first page.
           if (page.current > 1) pdf.current?.setPage(page.current);
         }}
         onPageChanged={(current, pageCount) => {

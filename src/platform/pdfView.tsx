@@ -4,7 +4,7 @@ import type { PdfDelivery, PdfReport } from './pdf/pdfMessages';
 import { randomBytes } from './random';
 
 export interface PdfViewProps {
-  /** Of a file on the device. */
+  /** The path of the file on the device. */
   path: string;
   /** What a screen reader calls the document. */
   title: string;
@@ -18,7 +18,7 @@ export interface PdfViewProps {
   onError: () => void;
 }
 
-/** Fetched when the first document is opened: the reader is larger than the whole application. */
+/** Loaded with the first document: the scripts are larger than the whole application. */
 async function prepareDelivery(path: string): Promise<PdfDelivery> {
   const [{ default: script }, { default: worker }, file] = await Promise.all([
     import('./pdf/pdfPage.page'),
@@ -29,8 +29,8 @@ async function prepareDelivery(path: string): Promise<PdfDelivery> {
 }
 
 /**
- * The frame around the document. Whoever wrote it gets no more than its pages drawn: the frame has no origin, reaches no
- * network and runs our script alone.
+ * The page in which the document is drawn. A malicious document can do no harm there: the frame has no origin and no
+ * network, and runs only our script.
  */
 function buildFrame(): string {
   const nonce = Array.from(randomBytes(16), (byte) => byte.toString(16).padStart(2, '0')).join('');
@@ -71,7 +71,7 @@ addEventListener('DOMContentLoaded', function () { parent.postMessage({ type: 'r
 </html>`;
 }
 
-/** Shows a document as one strip of pages, enlarged up to four times. */
+/** Shows a document as one strip of pages, which can be enlarged up to four times. */
 export function PdfView({ path, title, ...listeners }: PdfViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const html = useMemo(buildFrame, []);
@@ -96,7 +96,7 @@ export function PdfView({ path, title, ...listeners }: PdfViewProps) {
       if (data.type === 'ready') void deliver();
       if (data.type === 'loaded') {
         onLoad(data.pageCount);
-        // The keys scroll the document, unless somebody has moved on to a button.
+        // Gives the document the focus for its keys, unless the user has moved it to a button.
         if (document.activeElement?.contains(frame.current)) frame.current?.focus();
       }
       if (data.type === 'page') onPage(data.page, data.pageCount);
@@ -117,7 +117,7 @@ export function PdfView({ path, title, ...listeners }: PdfViewProps) {
       srcDoc={html}
       title={title}
       sandbox="allow-scripts"
-      // Two fingers enlarge the document, never the application around it.
+      // Two fingers enlarge the document, not the whole application.
       style={{ border: 0, display: 'block', width: '100%', height: '100%', touchAction: 'pan-x pan-y' }}
     />
   );

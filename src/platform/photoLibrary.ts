@@ -1,8 +1,8 @@
-/** The application's own way into the phone's photo library. Both refuse with the code "permission". */
+/** The phone's photo library. Both functions reject with the code "permission" when the user refuses access. */
 export interface PhotoLibrary {
   saveToPhotos: (path: string, isVideo: boolean) => Promise<void>;
   copyImageToPasteboard?: (path: string) => Promise<void>;
 }
 
-/** Null where the device has none. */
+/** Null when the build contains no module for it. */
 export const photoLibrary: PhotoLibrary | null = null as PhotoLibrary | null;

@@ -10,7 +10,7 @@ export function Picture({ address, fit, isEnlarged = false, label, onLoad, onErr
       source={{ uri: address }}
       contentFit={fit}
       cachePolicy="memory"
-      // Without it a picture keeps all its pixels, as far as the device can draw them.
+      // When false, the picture keeps all its pixels, as far as the device can draw them.
       allowDownscaling={!isEnlarged}
       accessible={label !== undefined}
       accessibilityLabel={label}

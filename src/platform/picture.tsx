@@ -1,23 +1,23 @@
 export interface PictureProps {
   address: string;
-  /** "contain" shows all of it, "cover" fills the place and cuts off the rest. */
+  /** "contain" shows the whole picture. "cover" fills the view and cuts off the rest. */
   fit: 'contain' | 'cover';
-  /** It will be enlarged: a phone would else keep only as many pixels as its place has. */
+  /** For a picture that the user can enlarge. Otherwise a phone keeps only as many pixels as the view has. */
   isEnlarged?: boolean;
-  /** What a screen reader says; without it the picture is decoration. */
+  /** Read by screen readers. Without it they skip the picture. */
   label?: string;
   /** In the picture's own pixels. */
   onLoad?: (size: { width: number; height: number }) => void;
   onError?: () => void;
 }
 
-/** A picture that fills the view it stands in. */
+/** A picture that fills the view around it. */
 export function Picture({ address, fit, label = '', onLoad, onError }: PictureProps) {
   return (
     <img
       src={address}
       alt={label}
-      // A mouse moves the picture itself, not a copy of it.
+      // Otherwise the browser would drag a copy of the picture with the mouse.
       draggable={false}
       onLoad={({ currentTarget }) =>
         onLoad?.({ width: currentTarget.naturalWidth, height: currentTarget.naturalHeight })

@@ -1,2 +1,5 @@
-/** A phone's list of recent applications shows the last picture of each, unless it is hidden. A browser has no such list. */
+/**
+ * A phone's list of recent applications shows a picture of each one's last screen. This hides it. A browser has no such
+ * list.
+ */
 export function hideInRecentApplications(_isHidden: boolean): void {}

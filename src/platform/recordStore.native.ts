@@ -3,7 +3,7 @@ import type { RecordStore } from './types';
 
 export type { RecordStore } from './types';
 
-/** Every call has done its work before it returns: the phone may stop the application at any moment. */
+/** Every call finishes before it returns, since the phone may end the application at any moment. */
 export function openRecordStore(name: string): RecordStore {
   const store = openKeyValueStore(name);
   return {

@@ -9,8 +9,8 @@ const RECORDS = 'records';
 const memoryStores = new Map<string, Map<string, string>>();
 
 /**
- * Texts of any size that outlive the application. The browser keeps them in its database: its simpler storage holds five
- * megabytes in all, which two photos fill. All windows of the browser share them.
+ * Texts of any size that outlive the application. The browser keeps them in its database, because its local storage
+ * holds only five megabytes, about two photos. All windows of the browser share them.
  */
 export function openRecordStore(name: string): RecordStore {
   if (typeof indexedDB !== 'undefined') return createDatabaseStore(name);
@@ -26,7 +26,7 @@ function createDatabaseStore(name: string): RecordStore {
     const request = indexedDB.open(`vorlix-${name}`, 1);
     request.onupgradeneeded = () => request.result.createObjectStore(RECORDS);
     const database = await answerTo(request);
-    // The browser closes it when the user clears the site's data: the next call opens it anew.
+    // The browser closes the database when the user clears the site's data. The next call opens it again.
     database.onclose = forget;
     return database;
   }
@@ -35,13 +35,13 @@ function createDatabaseStore(name: string): RecordStore {
     opening = undefined;
   }
 
-  /** The database carries out transactions of one store in the order in which they were begun. */
+  /** The database runs the transactions of one store in the order in which they began. */
   async function use<Result>(
     mode: IDBTransactionMode,
     ask: (records: IDBObjectStore) => () => Result,
   ): Promise<Result> {
     opening ??= open();
-    // What couldn't be opened is tried again by the next call.
+    // After a failure the next call tries to open it again.
     const database = await opening.catch((error) => {
       forget();
       throw error;
@@ -49,7 +49,7 @@ function createDatabaseStore(name: string): RecordStore {
     return new Promise((resolve, reject) => {
       const transaction = database.transaction(RECORDS, mode);
       const getResult = ask(transaction.objectStore(RECORDS));
-      // A full device refuses when the transaction ends, after its requests have succeeded.
+      // On a full device the requests succeed, but the transaction fails at its end.
       transaction.oncomplete = () => resolve(getResult());
       transaction.onabort = () => reject(transaction.error);
     });

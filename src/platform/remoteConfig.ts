@@ -1,6 +1,5 @@
 import { addToDevice } from './vorlixDevice';
 
-/** Every value as text. */
 export type RemoteValues = Readonly<Record<string, string>>;
 
 let answer: RemoteValues | null | undefined;
@@ -12,10 +11,10 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
   });
 }
 
-/** Whether this build knows a configuration service; without one its own values hold. */
+/** Whether this build has a configuration service. Without one the defaults apply. */
 export const hasRemoteConfig = (): boolean => answer !== undefined;
 
-/** The values in force after asking the service, with `defaults` for what it does not set. */
+/** Asks the service for the current values. `defaults` apply where it sets none. */
 export async function fetchRemoteConfig(defaults: RemoteValues): Promise<RemoteValues> {
   if (answer === null) throw new Error('The configuration service can’t be reached');
   return { ...defaults, ...answer };

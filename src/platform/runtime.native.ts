@@ -1,5 +1,5 @@
 import 'expo';
-// Watches from the start whether the application's window is in front.
+// Starts to watch whether the application's window is in front.
 import './clipboard';
 import { getRandomValues, randomUUID } from 'react-native-quick-crypto';
 import { writeBigIntsAsText } from './bigIntJson';
@@ -13,5 +13,5 @@ export function prepareRuntime(): void {
 }
 
 export function allowFrame(_url: string): void {
-  // The phone asks the application before a page goes anywhere.
+  // On the phone, `WebPage` itself refuses every navigation.
 }

@@ -1,6 +1,6 @@
 export const SCREENS_SLIDE_IN = true;
 
-/** A screen that comes without a transition ends none. */
+/** A screen without a transition never reports the end of one. */
 const LONGEST_TRANSITION_MS = 600;
 
 export function runWhenScreenStands(

@@ -2,8 +2,8 @@
 export const SCREENS_SLIDE_IN: boolean = false;
 
 /**
- * Runs the task once a new screen stands in its place and has been seen. Phones slide it in and say when they are done:
- * `listenToEnd` adds a listener for that. Returns the cancellation.
+ * Runs the task after a new screen has appeared. On a phone that is the end of its transition, to which `listenToEnd`
+ * adds a listener. Returns the cancellation.
  */
 export function runWhenScreenStands(
   _listenToEnd: (listener: () => void) => () => void,

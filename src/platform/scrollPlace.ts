@@ -1,2 +1,5 @@
-/** When something grows above what is in view, browsers scroll on by as much, and phones don't. */
+/**
+ * When content above the visible part grows, browsers adapt the scroll position so that the visible part stays. Phones
+ * don't.
+ */
 export const KEEPS_PLACE_BELOW: boolean = true;

@@ -23,7 +23,7 @@ async function start() {
   return store;
 }
 
-test('a key store that fails at the start costs no secret of another account', async () => {
+test('after the key store failed at the start, storing a secret keeps those of other accounts', async () => {
   (await start()).setSecureItem('alice', 'a');
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   keyStore.isBroken = true;

@@ -1,6 +1,6 @@
 import { getItem, getItemAsync, setItem } from 'expo-secure-store';
 
-/** All secrets lie in one item: they are listed, changed and forgotten in one step. */
+/** All secrets lie in one item, so that they can be listed, changed and removed in one step. */
 const ITEM = 'secrets';
 
 let values = new Map<string, string>();
@@ -8,7 +8,7 @@ let isRead = false;
 
 let loading: Promise<void> | undefined;
 
-/** The start begins with it and waits for it later. */
+/** Called at the start, which awaits it later. */
 export const loadSecureStore = (): Promise<void> => {
   loading ??= load();
   return loading;
@@ -26,8 +26,8 @@ async function load(): Promise<void> {
 const parse = (stored: string | null): [string, string][] => JSON.parse(stored ?? '[]');
 
 /**
- * A key store that failed at the start often answers later: what lies there must neither be written over unread, nor be
- * missing when secrets are listed to be removed.
+ * A key store that failed at the start often works later. Its secrets must not be overwritten unread, and must be in
+ * the list when all are removed.
  */
 function readAgain(): void {
   if (isRead) return;
@@ -39,7 +39,7 @@ function readAgain(): void {
   }
 }
 
-/** What can't be read by now is lost for good, and asked for again. */
+/** Secrets that still can't be read are overwritten. The user signs in again. */
 function readBeforeWriting(): void {
   readAgain();
   isRead = true;
@@ -63,7 +63,7 @@ export function removeSecureItem(key: string): void {
   if (values.delete(key)) store();
 }
 
-/** The value stays good in memory when the device's key store fails; it is asked for again after a restart. */
+/** When the device's key store fails, the value stays in memory. After a restart the user is asked for it again. */
 function store(): void {
   try {
     setItem(ITEM, JSON.stringify([...values]));

@@ -7,15 +7,14 @@ const DATABASE = 'vorlix-secure-store';
 
 const values = new Map<string, string>();
 
-/** What encrypts and where it goes; missing where the browser lacks either, so that nothing is written. */
+/** The key and the storage for encrypted values. Undefined when the browser lacks either: nothing is written then. */
 let vault: { area: Storage; key: CryptoKey } | undefined;
 let loading: Promise<void> | undefined;
 
 /**
- * Secrets by key: account passwords and tokens. Reads and writes are synchronous over a copy in memory,
- * which must be loaded before anything reads it. What cannot be decrypted reads as absent.
- *
- * In the browser each value lies encrypted in local storage under a key that no script can export.
+ * Secrets by key: account passwords and tokens. Reads and writes are synchronous and use a copy in memory, which must
+ * be loaded first. A value that can't be decrypted reads as absent. In the browser each value lies encrypted in local
+ * storage. No script can export the encryption key.
  */
 export const loadSecureStore = (): Promise<void> => {
   loading ??= load();
@@ -32,7 +31,9 @@ async function load(): Promise<void> {
   }
 }
 
-/** Where the database is slow, the application has begun without it: the secrets of this session are stored now. */
+/**
+ * When the database is slow, the application has started without it. Secrets that were set meanwhile are stored now.
+ */
 async function openVault(area: Storage, key: CryptoKey): Promise<void> {
   vault = { area, key };
   window.addEventListener('storage', (event) => {
@@ -40,7 +41,7 @@ async function openVault(area: Storage, key: CryptoKey): Promise<void> {
     else if (event.key.startsWith(PREFIX)) void takeStored(event.key.slice(PREFIX.length));
   });
   const stored = new Set(listStored(area));
-  // What lies there stays: the session could not read it, and may have made up another key for the same thing.
+  // Stored values are kept: this session couldn't read them, and may have created a new key for the same purpose.
   for (const [name, value] of values) if (!stored.has(name)) void store(name, value);
   await Promise.all([...stored].filter((name) => !values.has(name)).map(takeStored));
 }
@@ -52,7 +53,7 @@ const listStored = (area: Storage | null | undefined): string[] =>
 
 export const getSecureItem = (key: string): string | undefined => values.get(key);
 
-/** Those that could not be read as well: whoever removes secrets has to find all of them. */
+/** Includes the keys of values that can't be decrypted: when secrets are removed, all must be found. */
 export function getSecureKeys(): string[] {
   return [...new Set([...values.keys(), ...listStored(findPageStorage())])];
 }
@@ -72,14 +73,14 @@ async function store(key: string, value: string): Promise<void> {
   const { area } = vault;
   try {
     const sealed = await seal(vault.key, key, value);
-    // Encrypting takes a moment, in which the value may have been replaced or removed.
+    // While it was encrypted, the value may have been replaced or removed.
     if (values.get(key) === value) storeSurely(() => area.setItem(PREFIX + key, sealed));
   } catch (error) {
     console.error('[SecureStore] A secret could not be stored', error);
   }
 }
 
-/** Brings the copy in memory up to what lies in storage, after a start or a change by another tab. */
+/** Updates the copy in memory from storage, after a start or a change by another tab. */
 async function takeStored(key: string): Promise<void> {
   if (!vault) return;
   const sealed = vault.area.getItem(PREFIX + key);
@@ -91,7 +92,7 @@ async function takeStored(key: string): Promise<void> {
   if (value !== undefined && vault.area.getItem(PREFIX + key) === sealed) values.set(key, value);
 }
 
-/** The name is sealed in, so that no value can be moved to another account. */
+/** The name is authenticated with the value, so that a value can't be moved to another account's name. */
 const algorithm = (iv: Uint8Array<ArrayBuffer>, name: string) => ({
   name: 'AES-GCM',
   iv,
@@ -114,7 +115,7 @@ async function open(key: CryptoKey, name: string, sealed: string): Promise<strin
   }
 }
 
-/** Some browsers never answer when they are asked for a database. The application can't show itself before. */
+/** Some browsers never answer a request for a database, and the application can't show itself before this ends. */
 const PATIENCE_MS = 2000;
 
 function withinPatience<Value>(work: Promise<Value>): Promise<Value> {
@@ -129,7 +130,7 @@ async function loadEncryptionKey(): Promise<CryptoKey> {
   opening.onupgradeneeded = () => opening.result.createObjectStore('keys');
   const database = await answerTo(opening);
   try {
-    // Every start but the first only reads: whoever may write waits for the disk.
+    // Only the first start writes. A transaction that may write waits for the disk.
     const keys = database.transaction('keys').objectStore('keys');
     const known: CryptoKey | undefined = await answerTo(keys.get('values'));
     return known ?? (await agreeOnKey(database));
@@ -138,7 +139,7 @@ async function loadEncryptionKey(): Promise<CryptoKey> {
   }
 }
 
-/** Tabs that start together agree on one key: the first transaction stores its own, the others find it. */
+/** Tabs that start at the same time agree on one key: the first transaction stores its key, the others read it. */
 async function agreeOnKey(database: IDBDatabase): Promise<CryptoKey> {
   const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
     'encrypt',

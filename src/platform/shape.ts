@@ -1,13 +1,13 @@
 /**
- * Tells whether a stored value holds what its type says. One text that is a number can take the first screen away, and would
- * do so at every start. Thousands of records are checked before the first picture: these checks copy nothing.
+ * Checks whether a stored value matches its type. A number where a text is expected could crash the first screen at
+ * every start. Thousands of records are checked before the first screen shows, so these checks copy nothing.
  */
 export type Shape = (value: unknown) => boolean;
 
 export const text: Shape = (value) => typeof value === 'string';
 export const number: Shape = (value) => typeof value === 'number';
 
-/** Any of the fields may be missing, and others may hold what they like. */
+/** Each field may be missing. Other fields are not checked. */
 export function record<Value>(fields: { [Name in keyof Value]?: Shape }): Shape {
   const names = Object.keys(fields);
   const shapes = Object.values<Shape | undefined>(fields);

@@ -1,6 +1,6 @@
 /**
- * Callers are checked against the browser's side of a capability and never ask where they run. So whatever it
- * promises, the phone's side must keep: where it does not, a type error shows here.
+ * Callers are type-checked against the browser's side of a capability, also in the code for the phone. So the phone's
+ * side must have the same types: a difference is a type error here.
  */
 type Kept<Promised, Phone extends Promised> = Phone;
 

@@ -1,4 +1,4 @@
-/** A value of the device that changes by itself, with those who want to hear of it. */
+/** A value with listeners for its changes. */
 export interface Signal<Value> {
   get: () => Value;
   set: (value: Value) => void;

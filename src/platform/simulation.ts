@@ -16,5 +16,8 @@ import './storeReview';
 import './updater';
 import './webPage';
 
-/** Modules run when they are first needed: so do these, at the first call. */
+/**
+ * Importing this file loads the modules above. A module runs only when it is first used, so this function must be
+ * called.
+ */
 export function loadSimulation(): void {}

@@ -4,7 +4,7 @@ import { openSound } from './sound.native';
 
 type Listener = (status: Partial<AudioStatus>) => void;
 
-/** As the library behaves: it goes on with every player that a call has silenced. */
+/** The library's behaviour: after a call it resumes every player that the call had paused. */
 const phone = vi.hoisted(() => ({
   players: new Set<{ hear: Listener; isPlaying: boolean; from: number }>(),
   call() {
@@ -41,7 +41,7 @@ vi.mock('expo-audio', () => ({
   },
 }));
 
-test('a call silences a sound for good, and the user goes on where it was', async () => {
+test('a sound stays paused after a call, and the user can play on from there', async () => {
   const states: unknown[] = [];
   const opening = openSound('/speech.mp3', { onState: (state) => states.push(state), onEnd: () => {} });
   await vi.waitFor(() => expect(phone.players.size).toBe(1));

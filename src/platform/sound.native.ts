@@ -8,12 +8,15 @@ const MODE = {
   interruptionMode: 'doNotMix',
   shouldPlayInBackground: true,
 } as const;
-/** All that the lock screen tells, above its pause button. While it is there the phone lets the sound go on. */
+/**
+ * The title on the lock screen, above the pause button. The phone keeps playing in the background only while this
+ * shows.
+ */
 const LOCK_SCREEN = { title: 'Vorlix Mail' };
 
 /**
- * After a call, or when the application comes back, the library goes on with every player that it silenced, and would read
- * a letter to whoever finds the phone. So a player lasts for one playing only: each pause gives it up.
+ * After a call, or when the application comes back, the library resumes every player that was paused. It would read a
+ * message aloud to anyone who holds the phone. So each pause discards the player, and playing on creates a new one.
  */
 export const openSound: typeof openPageSound = async (path, { onState, onEnd }: SoundListeners) => {
   await setAudioModeAsync(MODE);

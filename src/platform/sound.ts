@@ -5,7 +5,7 @@ import { addToDevice } from './vorlixDevice';
 export interface SoundState {
   isPlaying: boolean;
   position: number;
-  /** 0 while it isn't known. */
+  /** 0 until it is known. */
   duration: number;
 }
 
@@ -13,14 +13,14 @@ export interface Sound {
   play: () => void;
   pause: () => void;
   seekTo: (seconds: number) => void;
-  /** It falls silent and can't be used again. */
+  /** Stops the sound for good. */
   release: () => void;
 }
 
 export interface SoundListeners {
-  /** Also when something else took the speaker, such as a call. It does not go on by itself afterwards. */
+  /** Called also when something else takes the speaker, such as a call. The sound doesn't resume by itself. */
   onState: (state: SoundState) => void;
-  /** Played to its end. It stands at its start again. */
+  /** The sound has ended and is back at its start. */
   onEnd: () => void;
 }
 
@@ -33,7 +33,7 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
   });
 }
 
-/** Opens a file, silent at first. Rejects when it is no sound. */
+/** Opens a file, paused. Rejects when it is no sound. */
 export async function openSound(path: string, { onState, onEnd }: SoundListeners): Promise<Sound> {
   const address = await createFileAddress(path);
   const player = new Audio();
@@ -71,7 +71,7 @@ export async function openSound(path: string, { onState, onEnd }: SoundListeners
   player.addEventListener('ended', end);
   tell();
   return {
-    // Refused, as before the first touch, it stays paused and says so.
+    // A browser refuses to play before the first touch. The sound stays paused, and `onState` reports that.
     play: () => void player.play().catch(tell),
     pause: () => player.pause(),
     seekTo: (seconds) => {

@@ -1,8 +1,8 @@
 const CHOICES = ['checkbox', 'radio', 'switch', 'tab'];
 
 /**
- * A browser's space bar presses buttons and what the browser draws itself. This makes it press the page's own boxes,
- * switches and tabs as well.
+ * In a browser the space bar presses only buttons and native controls. This makes it press the application's own
+ * checkboxes, switches and tabs as well.
  */
 export function pressChoicesBySpaceKey(): void {
   document.addEventListener('keydown', (event) => {

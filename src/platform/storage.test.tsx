@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { createDeviceCache, forgetWithAccounts } from './deviceCache';
 import { storage } from './storage';
 
-test('on a full device a small value takes the place of what the application can do without', () => {
+test('on a full device the caches are cleared to store a small value', () => {
   const cache = createDeviceCache({
     name: 'letters',
     indexKey: 'index',

@@ -2,10 +2,10 @@ import { storeSurely } from './deviceCache';
 import { type KeyValueStore, openKeyValueStore } from './keyValueStore';
 import { createMemoryStore } from './memoryStore';
 
-/** The default store of small values; whoever needs much space or a life of its own opens a named one. */
+/** The default store for small values. Code that stores much, or clears its store, opens a named one. */
 export const storage: KeyValueStore = openDefaultStore();
 
-/** The application must start on a device whose storage is broken; it then forgets everything at its end. */
+/** When the device's storage is broken, the application must still start. It then keeps values until it ends. */
 function openDefaultStore(): KeyValueStore {
   try {
     const store = openKeyValueStore('default');

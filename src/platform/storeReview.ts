@@ -9,10 +9,10 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
   });
 }
 
-/** Whether the store can ask for a rating without leaving the application. */
+/** Whether the store can ask for a rating inside the application. */
 export const canAskForReview = async (): Promise<boolean> => process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1';
 
-/** The store decides whether it really asks, and tells nobody. */
+/** The store decides whether it shows the question, and doesn't report that. */
 export async function askForReview(): Promise<void> {
   count += 1;
 }

@@ -12,13 +12,13 @@ import type {
 } from 'react-native-svg';
 
 declare module 'react-native' {
-  /** The browser's element for the properties of a view. */
+  /** Creates a DOM element with the properties of a React Native view. */
   export function unstable_createElement(name: string, view: object): ReactElement;
 }
 
 /**
- * A browser draws these by itself. The library puts a component around each of their elements, for touches and for
- * animations: a list of mail has some fifty.
+ * Browsers draw SVG natively. The library would add a component around each element for touches and animations, and a
+ * list of mail has about fifty such elements.
  */
 export const Svg: ComponentType<SvgProps> = (sheet) => unstable_createElement('svg', sheet);
 

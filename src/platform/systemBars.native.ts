@@ -1,10 +1,11 @@
 import { NavigationBar } from 'expo-navigation-bar';
 import { StatusBar } from 'react-native';
 
-/** The bars lie over the application, so only their content has a colour. */
+/** The bars are transparent, so only their icons have a colour. */
 export function setSystemBarsContent(content: 'light' | 'dark', _background: string): void {
   StatusBar.setBarStyle(content === 'light' ? 'light-content' : 'dark-content');
-  // Only changes are passed on, but the window may be a new one: the phone makes another for another display size.
+  // The library ignores a value that didn't change, but after a change of the display size the window is new. So the
+  // other style is set first.
   NavigationBar.setStyle(content === 'light' ? 'dark' : 'light');
   NavigationBar.setStyle(content);
 }

@@ -1,17 +1,17 @@
-/** Begins before the prompt is seen, which may take a slow phone a while. */
+/** Counted from the call. On a slow phone the prompt takes a while to appear. */
 const LEADS_AWAY_WITHIN_MS = 60_000;
 
 const openPrompts = new Set<{ begin: number }>();
 
 /**
- * Whether the system is about to ask something for the application: a fingerprint, a file, a permission. The phone may call
- * that a departure, but the user has gone nowhere. Whoever leaves later does so by himself: some prompts never say that
- * they have closed.
+ * Whether the system is opening a prompt for the application: for a fingerprint, a file, a permission. The phone may
+ * report that as leaving the application, though the user hasn't left. After a minute, leaving counts again: some
+ * prompts never report that they have closed.
  */
 export const isSystemPromptOpening = (): boolean =>
   [...openPrompts].some(({ begin }) => Math.abs(Date.now() - begin) < LEADS_AWAY_WITHIN_MS);
 
-/** Everything that opens such a prompt or picker goes through here. */
+/** Every call that opens such a prompt or picker must run in here. */
 export async function duringSystemPrompt<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
   const prompt = { begin: Date.now() };
   openPrompts.add(prompt);

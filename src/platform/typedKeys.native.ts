@@ -1,4 +1,4 @@
-/** A phone has only the keys that it draws itself. */
+/** On the phone the application draws its own keys. */
 export function takeTypedKeys(_part: unknown, _onKey: (key: string) => void): () => void {
   return () => {};
 }

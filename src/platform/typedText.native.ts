@@ -1,2 +1,2 @@
-/** Android keeps the caret by itself. */
+/** Android keeps the caret in place. */
 export function rewriteField(): void {}

@@ -1,6 +1,6 @@
 /**
- * For a field that shows another text than the one typed, such as small letters for capitals: the browser would put the
- * caret at the end of it. The field has its text before React writes it, and keeps the caret after the same letter.
+ * For a field that changes what is typed, such as capitals to lower case. When React writes the new text, the browser
+ * moves the caret to the end. This writes the text before React does, and keeps the caret after the same character.
  */
 export function rewriteField(field: unknown, rewrite: (typed: string) => string): void {
   if (!(field instanceof HTMLInputElement)) return;

@@ -1,6 +1,6 @@
 /**
- * Small values by key that outlive the application. Reads give `undefined` for an absent key.
- * Every call may throw (storage full, damaged or forbidden), opening too.
+ * Small values by key that outlive the application. Reads return `undefined` for a missing key. Every call may throw,
+ * also the opening: the storage may be full, damaged or forbidden.
  */
 export interface KeyValueStore {
   getString: (key: string) => string | undefined;
@@ -10,15 +10,16 @@ export interface KeyValueStore {
   remove: (key: string) => void;
   clearAll: () => void;
   getAllKeys: () => string[];
-  /** Bytes that the store takes on the device. */
+  /** The store's size on the device, in bytes. */
   readonly size: number;
-  /** Gives space of removed values back to the device. */
+  /** Frees the space of removed values. */
   trim: () => void;
 }
 
 /**
- * Texts of any size that outlive the application. A write that fails, as on a full device, rejects and clears nothing else.
- * Writes of one store are carried out in their order; on the phone each is done before the call returns.
+ * Texts of any size that outlive the application. When a write fails, for example on a full device, it rejects and
+ * other records stay. Writes of one store happen in the order of the calls. On the phone each is done before the call
+ * returns.
  */
 export interface RecordStore {
   readAll: () => Promise<Map<string, string>>;
@@ -27,41 +28,43 @@ export interface RecordStore {
   remove: (key: string) => Promise<void>;
 }
 
-/** What one window alone may do: it ends when it is released, or with its window. */
+/** A lock that only one window can hold. It ends when it is released or its window closes. */
 export interface WindowLock {
   release: () => void;
 }
 
 export interface LockWish {
-  /** Another window wants the lock: finish what must be finished, then release it. Called once at most. */
+  /**
+   * Another window wants the lock: finish the work that must not be interrupted, then release it. Called at most once.
+   */
   onWanted: () => void;
 }
 
 /** A file that leaves the application. */
 export interface HandedFile {
   path: string;
-  /** What it is called outside: safe as one segment of a path. */
+  /** The file's name outside of the application. It is safe as one segment of a path. */
   name: string;
   /** Without parameters. */
   mimeType: string;
 }
 
-/** A message as the push service delivers it. Whatever is in `data` came from outside. */
+/** A message as the push service delivers it. `data` is untrusted. */
 export interface PushMessage {
   messageId?: string;
-  /** What the system shows by itself while the application is in the background. */
+  /** The text that the system itself shows while the application is in the background. */
   notification?: { title?: string; body?: string };
   data?: Record<string, unknown>;
 }
 
 export interface ShownNotification {
-  /** The same one again takes the place of the first. */
+  /** A new notification with the same id replaces the old one. */
   id?: string;
   title: string;
   body: string;
   channelId: string;
   data: Record<string, unknown>;
-  /** A button beside the text, which leaves the application closed. */
+  /** A button below the text. Pressing it doesn't open the application. */
   action?: { id: string; title: string };
 }
 
@@ -69,10 +72,10 @@ export type NotificationPermissionStatus = 'granted' | 'denied' | 'unknown';
 
 /** A file that another application hands over. */
 export interface IncomingFile {
-  /** Where its bytes can be read. */
+  /** The address under which it can be read. */
   uri: string;
-  /** What the other application calls it: a label, no path. */
+  /** The other application's name for it: a label, not a path. */
   fileName: string;
-  /** Bytes, where the device says so. */
+  /** In bytes, if the device knows it. */
   size?: number;
 }

@@ -8,7 +8,7 @@ import { phoneModule } from './phoneModule.native';
 import { duringSystemPrompt } from './systemPrompt';
 
 const PACKAGE_TYPE = 'application/vnd.android.package-archive';
-/** Lets the installer read a file that belongs to this application. */
+/** Android's flag that lets the installer read the file. */
 const GRANT_READING = 1;
 
 const isDirect = String(Constants.expoConfig?.extra?.WEB_DISTRIBUTION ?? '') === '1';

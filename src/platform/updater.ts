@@ -2,7 +2,7 @@ import { beginsAsPackage } from './packageFile';
 import { openBlob } from './pageFiles';
 import { addToDevice } from './vorlixDevice';
 
-/** A phone on which packages are installed by hand, for trying it out. */
+/** Simulates a phone on which the user installs packages by hand. */
 let pretended: { canInstall: boolean; installed: string[] } | undefined;
 if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
   addToDevice({
@@ -12,17 +12,22 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
   });
 }
 
-/** The build came as a package from the service itself, not from a store: its updates do too. */
+/**
+ * Whether the application came as a package from the service's own site, not from a store. Its updates then come from
+ * there too.
+ */
 export const isWebDistribution = (): boolean => pretended !== undefined;
 
 export const canInstallPackages = async (): Promise<boolean> => pretended?.canInstall ?? false;
 
-/** Where the user allows this application to install packages. */
+/** Opens the setting in which the user allows this application to install packages. */
 export async function openInstallPermissionSettings(): Promise<void> {
   if (pretended) pretended.canInstall = true;
 }
 
-/** Whether a file begins as packages do. Whatever stands between may answer with a page of its own instead. */
+/**
+ * Whether a file begins like a package. A proxy or a network's sign-in page may have answered instead of the service.
+ */
 export async function isPackage(path: string): Promise<boolean> {
   return beginsAsPackage(new Uint8Array(await (await openBlob(path)).slice(0, 4).arrayBuffer()));
 }

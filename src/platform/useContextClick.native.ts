@@ -2,5 +2,5 @@ import type { ViewProps } from 'react-native';
 
 const nothing: ViewProps = {};
 
-/** A phone has no second button. */
+/** A phone has no right click. */
 export const useContextClick = (_answer: (place: { x: number; y: number }) => void): ViewProps => nothing;

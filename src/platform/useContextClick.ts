@@ -16,7 +16,7 @@ export function useContextClick(answer: (place: ContextClickPlace) => void): Vie
   const [properties] = useState(() => ({
     onContextMenu(event: { nativeEvent: MouseEvent; preventDefault: () => void }) {
       const { clientX, clientY } = event.nativeEvent;
-      // A finger that rests sends one as well; it has the swipes.
+      // A long press sends this event as well, but a finger uses swipes.
       if ((event.nativeEvent as Partial<PointerEvent>).pointerType === 'touch') return;
       event.preventDefault();
       newest.current({ x: clientX, y: clientY });

@@ -4,7 +4,7 @@ import { WebView, type WebViewProps } from 'react-native-webview';
 import { hearPage } from './pageScript';
 import type { WebPageProps } from './webPage';
 
-/** So that senders hand out their pages for phones. */
+/** With this name, senders' servers deliver their pages for phones. */
 const EMAIL_WEBVIEW_USER_AGENT =
   'Mozilla/5.0 (Linux; Android 14; Mobile) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/121.0.6167.171 Mobile Safari/537.36';
 
@@ -22,17 +22,17 @@ const EMAIL_WEBVIEW_STATIC_PROPS: WebViewProps = {
   textZoom: 100,
   userAgent: EMAIL_WEBVIEW_USER_AGENT,
   mixedContentMode: 'never',
-  // The pictures of a letter would share the cookies of the application's own requests, and tell senders who reads.
+  // Otherwise the pictures of a message would be requested with the application's cookies, and tell senders who reads.
   thirdPartyCookiesEnabled: false,
   allowsFullscreenVideo: false,
   mediaPlaybackRequiresUserAction: false,
   cacheEnabled: true,
   cacheMode: 'LOAD_CACHE_ELSE_NETWORK',
-  // With a narrower list the library itself opens all other addresses, unasked.
+  // With a shorter list the library opens all other addresses without asking.
   originWhitelist: ['*'],
 };
 
-/** Android lets no unencrypted request leave the application: pictures with such an address are asked for safely. */
+/** Android blocks unencrypted requests, so the page asks for `http:` pictures over HTTPS. */
 const SAFE_REQUESTS = '<meta http-equiv="Content-Security-Policy" content="upgrade-insecure-requests">';
 
 export function WebPage({
@@ -49,7 +49,7 @@ export function WebPage({
   const view = useRef<WebView>(null);
   useImperativeHandle(ref, () => ({ post: (text) => view.current?.postMessage(text) }));
 
-  // The page is loaded again for every new object.
+  // A new object would load the page again.
   const source = useMemo(() => ({ html: html.replace('<head>', `<head>${SAFE_REQUESTS}`) }), [html]);
   return (
     <View style={style} accessibilityLabel={title}>
@@ -60,10 +60,10 @@ export function WebPage({
         scrollEnabled={scrollEnabled}
         style={{ backgroundColor: 'transparent' }}
         onMessage={({ nativeEvent }) => hearPage(nativeEvent.data, { onMessage, onLink })}
-        // Android asks for every address but the page itself. What the reader pressed comes as a message: whatever else
-        // wants to leave is the sender's wish alone.
+        // Android asks here before every navigation. Links that the reader presses arrive as messages, so every other
+        // navigation is the sender's and is refused.
         onShouldStartLoadWithRequest={() => false}
-        // Android goes on when no answer came within a quarter of a second.
+        // Android navigates anyway when the answer takes more than a quarter of a second.
         onLoadStart={({ nativeEvent }) => {
           if (!/^https?:/i.test(nativeEvent.url)) return;
           view.current?.stopLoading();

@@ -6,30 +6,27 @@ import { addToDevice } from './vorlixDevice';
 
 export interface WebPageHandle {
   /**
-   * Delivers a text to the page, which hears it as a "message" event of its window. Before the page listens, texts
-   * are lost: let it post first.
+   * Sends a text to the page, which gets it as a "message" event of its window. A text sent before the page listens is
+   * lost, so the page should post first.
    */
   post: (text: string) => void;
 }
 
 export interface WebPageProps {
   ref?: Ref<WebPageHandle>;
-  /** A whole document. It carries its own scripts; the first of them is `PAGE_POST_SCRIPT`. */
+  /** A whole document with its scripts. The first of them must be `PAGE_POST_SCRIPT`. */
   html: string;
-  /** What a screen reader calls the page. */
+  /** The page's name for screen readers. */
   title: string;
   /** A text that the page posted with `postToApp`. */
   onMessage?: (text: string) => void;
-  /**
-   * The reader pressed a link, and may have taken it for any of these texts. The page stays as it is, whatever happens to
-   * the address.
-   */
+  /** The reader pressed a link, and may have taken any of these texts for it. The page itself never navigates. */
   onLink?: (url: string, texts: readonly string[]) => void;
-  /** The document is there, whether its scripts speak or not. */
+  /** The document has loaded. Its scripts may not run. */
   onLoad?: () => void;
-  /** The page is gone: its process ended or it could not be loaded. Only a new key shows it again. */
+  /** The page's process ended, or it could not be loaded. Only a new `key` shows it again. */
   onLost?: () => void;
-  /** Whether the page scrolls by itself. Otherwise whoever shows it gives it the height of its content. */
+  /** Whether the page scrolls itself. If not, the caller gives it the height of its content. */
   scrollEnabled?: boolean;
   style?: StyleProp<ViewStyle>;
 }
@@ -42,8 +39,8 @@ if (process.env.EXPO_PUBLIC_LOCAL_SERVICE === '1') {
 let frameCount = 0;
 
 /**
- * A foreign page in a frame that may run its own scripts and nothing else. Where it could still send itself away,
- * `allowFrame` of the runtime stops it before anything is asked for; the page is lost then.
+ * Shows a foreign page in a frame that may only run its own scripts. If it tries to navigate, the browser stops it, by
+ * the rule of `allowFrame`, and the page is lost.
  */
 export function WebPage({
   ref,

@@ -2,7 +2,7 @@ import type { LockWish, WindowLock } from './types';
 
 export type { LockWish, WindowLock } from './types';
 
-/** The phone shows the application in one window, which has every lock that it asks for. */
+/** The phone has only one window, which gets every lock. */
 const OWN: WindowLock = { release: () => {} };
 
 export const takeLock = async (_name: string, _wish: LockWish): Promise<WindowLock> => OWN;

@@ -10,14 +10,14 @@ interface Notice {
 const WANTED = 'lock wanted';
 const TAKEN = 'lock taken';
 
-/** Several windows of one browser show the same application. Outside of a page there is but one. */
+/** The browser's locks, shared by all its windows. Undefined outside of a page, where there is only one window. */
 const findLocks = (): LockManager | undefined =>
   typeof document === 'undefined' ? undefined : globalThis.navigator?.locks;
 
 let channel: BroadcastChannel | undefined;
 const listeners = new Set<(notice: Notice) => void>();
 
-/** Null where this window is alone. */
+/** Null when there can't be other windows. */
 function findChannel(): BroadcastChannel | null {
   if (!findLocks()) return null;
   if (!channel) {
@@ -29,12 +29,12 @@ function findChannel(): BroadcastChannel | null {
   return channel;
 }
 
-/** Other windows hear of it; this one doesn't. */
+/** Sends a text to all other windows. */
 export function tellWindows(topic: string, text: string): void {
   findChannel()?.postMessage({ topic, text });
 }
 
-/** Returns the end of listening. */
+/** Returns the removal of the listener. */
 export function listenToWindows(topic: string, hear: (text: string) => void): () => void {
   findChannel();
   const take = (notice: Notice) => {
@@ -44,7 +44,7 @@ export function listenToWindows(topic: string, hear: (text: string) => void): ()
   return () => listeners.delete(take);
 }
 
-/** Resolves with the lock, or with null where that is not to be waited for. */
+/** Resolves to the lock. With `ifAvailable` it resolves to null when the lock is taken. */
 function request(name: string, wish: LockWish, options: LockOptions): Promise<WindowLock | null> {
   const locks = findLocks();
   if (!locks) return Promise.resolve({ release: () => {} });
@@ -54,7 +54,7 @@ function request(name: string, wish: LockWish, options: LockOptions): Promise<Wi
         resolve(null);
         return;
       }
-      // The browser takes the lock back when this promise resolves, or when the window dies.
+      // The browser ends the lock when this promise resolves, or when the window closes.
       return new Promise<void>((giveBack) => {
         const stop = listenToWindows(WANTED, (wanted) => {
           if (wanted !== name) return;
@@ -74,16 +74,18 @@ function request(name: string, wish: LockWish, options: LockOptions): Promise<Wi
   });
 }
 
-/** Null when another window holds the lock, which isn't told. */
+/** Null when another window holds the lock. That window isn't told. */
 export const tryLock = (name: string, wish: LockWish): Promise<WindowLock | null> =>
   request(name, wish, { ifAvailable: true });
 
-/** Resolves once no other window holds the lock; the holder is told that it is wanted. A window takes each lock once. */
+/**
+ * Tells the window that holds the lock to release it, and resolves when it has. A window must take each lock only once.
+ */
 export async function takeLock(name: string, wish: LockWish): Promise<WindowLock> {
   const free = await tryLock(name, wish);
   if (free) return free;
   const ask = () => tellWindows(WANTED, name);
-  // A third window may have been faster, and doesn't know yet that somebody waits.
+  // If a third window gets the lock first, it must be told again that this window wants it.
   const stop = listenToWindows(TAKEN, (taken) => {
     if (taken === name) ask();
   });

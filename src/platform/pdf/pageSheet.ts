@@ -1,9 +1,9 @@
 import type { PDFDocumentProxy, RenderTask } from 'pdfjs-dist';
 
-/** Beyond it browsers refuse to draw, and phones run out of memory. */
+/** With more pixels browsers refuse to draw, and phones run out of memory. */
 const MOST_PIXELS = 12_000_000;
 
-/** One page of the document. It is drawn while it is on screen or close to it. */
+/** One page of the document, drawn only while it is on screen or close to it. */
 export class PageSheet {
   readonly view = document.createElement('div');
   readonly #pages: PDFDocumentProxy;
@@ -16,7 +16,7 @@ export class PageSheet {
     this.#pages = pages;
     this.#number = number;
     this.view.className = 'page';
-    // Until it is read, a page counts as being as high as the first.
+    // Until a page is loaded, it gets the height of the first one.
     this.view.style.aspectRatio = String(ratio);
   }
 
@@ -31,7 +31,7 @@ export class PageSheet {
     this.view.replaceChildren();
   }
 
-  /** Again where the page has become larger. What is there stays until the new drawing is done. */
+  /** Draws again when the page was enlarged. The old drawing stays until the new one is done. */
   async draw(): Promise<void> {
     const width = this.view.clientWidth;
     if (!this.#isNear || width === this.#drawnWidth) return;
@@ -51,7 +51,7 @@ export class PageSheet {
     try {
       await drawing.promise;
     } catch (error) {
-      // Another size is wanted by now, or the page has left the screen.
+      // The page was resized or has left the screen meanwhile.
       if ((error as Error).name === 'RenderingCancelledException') return;
       throw error;
     }

@@ -11,7 +11,7 @@ interface Place {
 
 const getDistance = (a: Place, b: Place) => Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY);
 
-/** Two fingers, a double tap or the keys enlarge the strip of pages; what lies under them stays there. */
+/** Two fingers, a double tap or keys enlarge the strip of pages. The point under the fingers stays in place. */
 export function enlargeWithFingers(strip: HTMLElement, onTap: () => void, onZoom: () => void): void {
   const scroller = document.documentElement;
   let zoom = 1;

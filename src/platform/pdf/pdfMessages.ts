@@ -1,6 +1,6 @@
-/** What the page of a document tells the application. */
+/** Messages from the document's page to the application. */
 export type PdfReport =
-  /** It can take what it needs. */
+  /** The page has started and waits for its `PdfDelivery`. */
   | { type: 'ready' }
   | { type: 'loaded'; pageCount: number }
   | { type: 'page'; page: number; pageCount: number }
@@ -8,11 +8,11 @@ export type PdfReport =
   | { type: 'escape' }
   | { type: 'failed' };
 
-/** What it is given, once. */
+/** Sent to the page once. */
 export interface PdfDelivery {
-  /** The program that shows the document. */
+  /** The script that shows the document. */
   script: string;
-  /** The one that reads it, beside everything else. */
+  /** The script that parses the document, in a worker. */
   worker: string;
   bytes: ArrayBuffer;
 }

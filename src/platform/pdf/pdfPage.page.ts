@@ -3,7 +3,7 @@ import { PageSheet } from './pageSheet';
 import { enlargeWithFingers } from './pageZoom';
 import type { PdfDelivery, PdfReport } from './pdfMessages';
 
-/** From the page's first script. */
+/** Defined by the page's first script. */
 declare const pdfDelivery: PdfDelivery;
 
 const report = (message: PdfReport) => window.parent.postMessage(message, '*');
@@ -13,7 +13,7 @@ async function show({ worker, bytes }: PdfDelivery): Promise<void> {
   const pages = await getDocument({
     data: bytes,
     worker: PDFWorker.create({ port: reader }),
-    // The page asks nobody for anything: what the document does not bring along comes from the device.
+    // The page has no network. Fonts that the document doesn't contain come from the device.
     useSystemFonts: true,
     useWasm: false,
     isEvalSupported: false,
@@ -38,7 +38,7 @@ async function show({ worker, bytes }: PdfDelivery): Promise<void> {
   for (const { view } of sheets) watch.observe(view);
 
   const scroller = document.documentElement;
-  /** Of the window's middle within the strip, which keeps its shape. */
+  /** The place in the strip, from 0 to 1, that is in the middle of the window. */
   let middle = 0;
   const keepMiddle = () => {
     const top = middle * strip.offsetHeight - innerHeight / 2;
@@ -75,7 +75,7 @@ async function show({ worker, bytes }: PdfDelivery): Promise<void> {
   enlargeWithFingers(strip, () => report({ type: 'tap' }), redraw);
   readMiddle();
   window.addEventListener('resize', () => {
-    // Turned, the phone has another width: what was read stays in its middle.
+    // When the phone is turned, the width changes. The same place stays in the middle.
     keepMiddle();
     redraw();
   });
