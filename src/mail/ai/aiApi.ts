@@ -13,14 +13,14 @@ export interface TranslateLanguage {
 }
 
 export interface TranslationRequest {
-  /** Left out, the service finds out by itself. */
+  /** Without it, the service detects the language. */
   from?: string;
   to: string;
   mailbox: string;
   id: number;
 }
 
-/** One event of the summary's stream; the text "[DONE]" in its place ends the stream, too. */
+/** One event of the summary's stream. The text "[DONE]" also ends the stream. */
 export interface SummaryStreamEvent {
   type:
     | 'response.output_text.delta'
@@ -40,7 +40,7 @@ interface WritingAssistantRequest {
   is_reply: boolean;
 }
 
-/** The bodies of the two event streams, which their readers open by themselves. */
+/** The bodies of the two requests that are answered by event streams. `openStream` sends them, not this API. */
 export const buildSummarizerRequest = (text: string): SummarizerRequest => ({ text });
 
 export const buildWritingAssistantRequest = (text: string, is_reply = false): WritingAssistantRequest => ({

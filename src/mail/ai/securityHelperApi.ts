@@ -6,7 +6,7 @@ export const securityHelperApi = createApi({
   reducerPath: 'securityHelperApi',
   baseQuery: createAiApiBaseQuery,
   endpoints: (build) => ({
-    /** Answers whether the subject and the text hold anything that should not leave in the clear. */
+    /** Tells whether the subject or the text holds anything that should not be sent unencrypted. */
     checkForSensitiveData: build.mutation<
       { subject: boolean; message: boolean },
       { text: string; subject?: string }

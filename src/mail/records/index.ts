@@ -1,4 +1,4 @@
-/** Mail as the service names it, for every area that reads or writes it. */
+/** The service's mail records, for every area that reads or writes mail. */
 
 export type WireEncryptionType = 'v2v' | 'password';
 
@@ -13,26 +13,25 @@ export interface DraftReference {
   thread?: string;
 }
 
-/** A name and the address that it goes with. */
 export interface Person {
   name: string;
   address: string;
 }
 
 export interface MailAddress extends Person {
-  /** Sealed for this recipient, on user-to-user mail. */
+  /** On user-to-user mail: the message's key, sealed for this recipient. */
   secret?: string;
 }
 
 export interface MessageAttachment {
   id: string;
   filename: string;
-  /** Bytes. */
+  /** In bytes. */
   size: number;
   contentType: string;
   disposition?: 'attachment' | 'inline';
   cid?: string;
-  /** Base64, only on records that carry the file itself. */
+  /** Base64. Only records that carry the file itself have it. */
   content?: string;
 }
 
@@ -83,7 +82,7 @@ export interface MessageRow {
   draftIds?: number[];
   templateType?: string;
   templateData?: TemplateData;
-  /** On thread records. */
+  /** Only records of threads have it. */
   hasAttachments?: boolean;
 }
 
@@ -101,13 +100,13 @@ export interface FullMessage extends MessageRow {
   text?: string;
   msgid?: string;
   replyTo?: MailAddress[];
-  /** The id of the own address that it came to or left from. */
+  /** The id of the user's address that received or sent it. */
   address?: string;
   secret?: string;
   draftReferences?: { mailbox: string; id: number; action: string }[];
   draftReference?: { mailbox: string; id: number };
   reference?: DraftReference;
-  /** The body is the opened content of encrypted mail: it stays in memory. */
+  /** The body is decrypted mail: it may only be kept in memory, never stored on the device. */
   isEncryptedContent?: boolean;
 }
 

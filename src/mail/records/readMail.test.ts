@@ -9,7 +9,7 @@ const ROW = {
   isNewToUs: null,
 };
 
-test('mail that is as it should be stays the same object', () => {
+test('valid mail stays the same object', () => {
   expect(readRow(ROW)).toBe(ROW);
   const page = { total: 1, results: [ROW], nextCursor: 'c' };
   expect(readPage(page)).toBe(page);
@@ -37,7 +37,7 @@ test.each([
   expect(readRow({ ...ROW, ...sent })).toEqual({ ...ROW, ...read });
 });
 
-test('a row that can not be read is left out, and its page stays', () => {
+test('an unreadable row is left out, and the rest of its page stays', () => {
   const results = [ROW, null, 'row', { ...ROW, id: 'x' }, { ...ROW, mailbox: undefined }, { ...ROW, id: 8 }];
   expect(readPage({ total: 40, results, nextCursor: 12 })).toEqual({
     total: 36,

@@ -11,8 +11,8 @@ import type {
 import { flag, listOf, number, or, type Reader, record, text, time, word } from './readers';
 
 /**
- * Readers for all mail that comes from the service or from the device's caches. They turn it into the shapes that the types
- * promise. Without them, one subject that is a number would crash the screen, and again at each start.
+ * Readers for all mail that comes from the service or from the device's caches. They make it match the declared types.
+ * Without them, one subject that is a number would crash the screen at each start.
  */
 
 const address = record<MailAddress>({ name: or(text, ''), address: or(text, ''), secret: text });
@@ -54,7 +54,7 @@ const page = record<MailboxMessagesPage>(
 
 export const readThread = record<{ results: MessageRow[] }>({ results: readRows }, ['results']);
 
-/** Rows that can't be read are left out of the total as well, so that the list doesn't try to load them. */
+/** Unreadable rows are subtracted from the total, so that the list doesn't try to load them again. */
 export const readPage: Reader<MailboxMessagesPage> = (value) => {
   const read = page(value);
   if (!read || read === value) return read;

@@ -1,6 +1,6 @@
 /**
- * Reads a foreign value. Returns it in its right shape, or undefined where it can't be read. A value that is right already is
- * returned itself, without a copy: lists hold thousands of records.
+ * Reads a value from outside the application. Returns it with the declared type, or undefined where it can't be read. A
+ * valid value is returned itself, not copied: lists hold thousands of records.
  */
 export type Reader<Value> = (value: unknown) => Value | undefined;
 
@@ -28,10 +28,10 @@ export const time: Reader<string> = (value) => {
   return Number.isNaN(date.getTime()) ? undefined : date.toISOString();
 };
 
-/** One of several known words. Unknown ones are kept: a newer service may have more. */
+/** One of several known words. Unknown words are kept, because a newer service may have more. */
 export const word = <Word extends string>(): Reader<Word> => text as Reader<Word>;
 
-/** For `transformResponse`: an answer that can't be read makes the request fail. */
+/** For `transformResponse`: the request fails when its answer can't be read. */
 export const mustRead =
   <Value>(read: Reader<Value>) =>
   (answer: unknown): Value => {
@@ -40,7 +40,7 @@ export const mustRead =
     return value;
   };
 
-/** Whether a stored value is right as it is. Damaged ones are better fetched again than repaired. */
+/** Whether a stored value can be used without repair. A damaged one is fetched again instead. */
 export const isIntact =
   <Value>(read: Reader<Value>) =>
   (stored: unknown): stored is Value =>

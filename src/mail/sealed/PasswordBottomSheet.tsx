@@ -5,12 +5,15 @@ import { Typography } from '@/ui/typography';
 
 interface PasswordBottomSheetProps {
   onClose: () => void;
-  /** Rejects with an error whose message the sheet shows. The opener closes the sheet once it is through. */
+  /** Rejects with an error, whose message the sheet shows. After success the caller closes the sheet. */
   onSubmit: (password: string) => Promise<void>;
   hint?: string;
 }
 
-/** Asks for the password that the sender of a message chose. Give it a key of the message, so that it starts empty. */
+/**
+ * Asks for the password that the sender of a message chose. Give it the message's key: each message begins with an
+ * empty field.
+ */
 export function PasswordBottomSheet({ onClose, onSubmit, hint = '' }: PasswordBottomSheetProps) {
   const { colors } = useTheme();
   return (

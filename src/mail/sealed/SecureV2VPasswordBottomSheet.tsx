@@ -11,26 +11,26 @@ import { PasswordForm } from '@/ui/inputs';
 import { BottomSheetComponent, type BottomSheetHandle, SheetScrollView } from '@/ui/sheets';
 import { createV2VUnlock } from './v2vUnlock';
 
-/** So long the sheet before needs to be out of the way. */
+/** The sheet before needs this time to close. */
 const RECOVERY_DELAY_MS = 300;
 const DETENTS = [0.6];
 
 export interface SecureV2VPasswordBottomSheetHandle {
   present: () => void;
-  /** Resolves when nothing of it is on screen. */
+  /** Resolves when the prompt and the sheets have left the screen. */
   dismiss: () => Promise<void>;
 }
 
 interface SecureV2VPasswordBottomSheetProps {
   ref?: Ref<SecureV2VPasswordBottomSheetHandle>;
-  /** Each presentation ends in exactly one of these two. */
+  /** Each presentation ends with exactly one of these two calls. */
   onPasswordVerified: (password: string) => void;
   onCancel: () => void;
 }
 
 /**
- * Proves that the user knows the account password before user-to-user mail is opened: by finger or PIN where the device
- * has them, else by typing it. Who has forgotten it can set a new one on the way.
+ * Proves that the user knows the account password before user-to-user mail is opened: by fingerprint or PIN where the
+ * device has them, else by typing it. A user who has forgotten the password can set a new one here.
  */
 export function SecureV2VPasswordBottomSheet({
   ref,
@@ -114,7 +114,7 @@ function V2VPasswordBottomSheet({ onSubmit, onClose, onForgotPassword }: V2VPass
   const dispatch = useAppDispatch();
   const username = useAppSelector((state) => userSelectors.getUserData(state)?.address ?? '');
   const submit = async (typed: string) => {
-    // An account gets its password without white space around it.
+    // The password of an account never begins or ends with white space.
     const password = typed.trim();
     if ((await dispatch(openOwnPhrase(password))) === null) {
       throw new Error('Incorrect password. Please try again.');

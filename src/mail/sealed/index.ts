@@ -1,4 +1,4 @@
-/** What the list and the reader ask with before a sealed message opens. */
+/** The sheets in which the list and the reader ask for a password before a sealed message opens. */
 export { ExpiredMessageBottomSheet } from './ExpiredMessageBottomSheet';
 export { PasswordBottomSheet } from './PasswordBottomSheet';
 export {

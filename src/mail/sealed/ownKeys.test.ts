@@ -42,12 +42,12 @@ async function openMessage(id: number): Promise<string | null> {
   );
 }
 
-test('mail to an address that this device has not heard of opens with its key', async () => {
+test('mail to an address that another device added opens after the addresses are read again', async () => {
   expect(store.getState().alias.data).toEqual([]);
   expect(await openMessage(SENT_TO_AN_ALIAS)).toMatch(/\w/);
 });
 
-test('mail counts as closed for good only where the addresses are known', async () => {
+test('mail counts as unreadable only when the addresses could be read', async () => {
   await service.dev('POST', '/rules', { path: '^/v1/addresses', status: 503, times: 1 });
   expect(await openMessage(SEALED_WITH_A_LOST_KEY)).toBeNull();
   expect(await openMessage(SEALED_WITH_A_LOST_KEY)).toBe('');

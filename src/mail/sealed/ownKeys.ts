@@ -6,9 +6,10 @@ import type { AppThunk } from '@/store/state';
 type SealedMail = Pick<V2VDecryptionInput, 'content' | 'message' | 'secret'>;
 
 /**
- * Opens mail between users with the account's password. Each address has a key of its own, and another device may have
- * made the one that this mail was sealed for: before a message counts as closed for good, the addresses are read anew.
- * Empty when no key opens it; null when the addresses can't be read, so that nobody knows.
+ * Opens user-to-user mail with the account's password. Each address has its own key, and another device may have added
+ * the address that this message was sealed for. So the addresses are read again before the message counts as
+ * unreadable. Returns an empty text when no key opens it, and null when the addresses can't be read: then it is
+ * unknown.
  */
 export const openWithOwnKeys =
   (mail: SealedMail, password: string): AppThunk<Promise<string | null>> =>

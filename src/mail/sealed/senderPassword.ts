@@ -20,8 +20,8 @@ function isJson(text: string): boolean {
 }
 
 /**
- * Empty or an error where the password is wrong. One wrong password in some hundreds decrypts to something: to bytes that
- * are no text.
+ * Returns an empty text or throws when the password is wrong. Roughly one wrong password in some hundred decrypts to
+ * bytes that are no text: these count as wrong, too.
  */
 export function readWithPassword(content: string, password: string): string {
   const text = decryptAES256P(content, password);
@@ -36,7 +36,7 @@ function opensWith(content: string, password: string): boolean {
   }
 }
 
-/** Tries the password that the sender chose on the message's content. Rejects with the text to show. */
+/** Checks the password that the sender chose by decrypting the message's content. Rejects with the text to show. */
 export function proveSenderPassword(
   contentKey: string | undefined,
   password: string,
@@ -47,7 +47,7 @@ export function proveSenderPassword(
     const { data, error } = contentKey
       ? await dispatch(getPasswordEncryptedContent.initiate(contentKey, { track: false }))
       : {};
-    // Then nobody has judged the password.
+    // The service didn't answer, so the password may be right.
     if (error && isOutage(error as ApiError)) throw new Error(OUTAGE_TEXT);
     if (!data?.content) throw new Error(TEXTS.noContent);
     if (!opensWith(data.content, password)) throw new Error(TEXTS.wrong);

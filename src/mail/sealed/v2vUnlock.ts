@@ -1,11 +1,11 @@
-/** What the unlocking of user-to-user mail shows, one thing at a time. */
+/** The sheets that ask for the account password. Only one of them is open at a time. */
 export interface UnlockStage {
-  /** Finger or PIN, where the device has them; else the password is asked for at once. */
+  /** Asks for fingerprint or PIN. On a device without them, the prompt asks for the password at once. */
   openPrompt: () => void;
   closePrompt: () => void;
   openPasswordStep: () => void;
   closePasswordStep: () => void;
-  /** For somebody who has forgotten the account password. */
+  /** Lets a user who has forgotten the account password set a new one. */
   openRecovery: () => void;
   /** The account password as the device holds it. */
   getStoredPassword: () => string | null;
@@ -13,12 +13,12 @@ export interface UnlockStage {
   onCancel: () => void;
 }
 
-/** What the presentation waits for. Once the outcome is settled, only the password step has still to close. */
+/** Which sheet is open. `leaving`: the password sheet is closing, and `next` runs when it has closed. */
 type Phase = { at: 'closed' | 'prompt' | 'password' | 'recovery' } | { at: 'leaving'; next: () => void };
 
 /**
- * Leads from the request for the account password to exactly one report: the password, or that the user gave up. Steps
- * that close by themselves, by a swipe or because another one opens, are told apart here.
+ * Asks for the account password and reports exactly once: the password, or that the user gave up. A sheet closes by a
+ * swipe of the user, or because the next one opens; only the swipe counts as giving up.
  */
 export function createV2VUnlock(stage: UnlockStage) {
   let phase: Phase = { at: 'closed' };
@@ -42,7 +42,7 @@ export function createV2VUnlock(stage: UnlockStage) {
     phase = { at: 'recovery' };
     stage.openRecovery();
   };
-  /** The next thing happens when the step has gone. */
+  /** `next` runs when the password sheet has closed. */
   const leavePasswordStep = (next: () => void) => {
     phase = { at: 'leaving', next };
     stage.closePasswordStep();
@@ -53,7 +53,7 @@ export function createV2VUnlock(stage: UnlockStage) {
       phase = { at: 'prompt' };
       stage.openPrompt();
     },
-    /** The opener takes everything away. */
+    /** The caller closes all that is open. */
     dismiss() {
       if (phase.at === 'prompt') stage.closePrompt();
       if (phase.at === 'password') stage.closePasswordStep();
@@ -76,7 +76,7 @@ export function createV2VUnlock(stage: UnlockStage) {
     recovered() {
       isRecovered = true;
     },
-    /** The recovery goes on in a screen of its own. */
+    /** The user continues the recovery by email, in another screen. */
     leftForEmailRecovery: () => end(stage.onCancel),
     recoveryClosed() {
       if (phase.at !== 'recovery') return;

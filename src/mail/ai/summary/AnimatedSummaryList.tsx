@@ -13,7 +13,7 @@ interface AnimatedSummaryListProps {
 
 const APPEARING = FadeIn.duration(220);
 
-/** The points of a summary, which writes itself out while it arrives. */
+/** The points of a summary. While the summary arrives, its text appears character by character. */
 export function AnimatedSummaryList({ htmlContent, isStreaming = false }: AnimatedSummaryListProps) {
   const { colors } = useTheme();
   const { items, plainText } = useMemo(() => readSummaryText(htmlContent), [htmlContent]);
@@ -58,6 +58,6 @@ const styles = StyleSheet.create({
   fromRight: { flexDirection: 'row-reverse', paddingLeft: 16, paddingRight: 0 },
   dot: { width: 6, height: 6, borderRadius: 3, marginTop: 9 },
   text: { fontSize: 16, lineHeight: 24 },
-  // A long address breaks instead of leaving the screen.
+  // A long link breaks into lines instead of running off the screen.
   point: { flex: 1, minWidth: 0 },
 });

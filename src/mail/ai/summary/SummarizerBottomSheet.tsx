@@ -26,7 +26,7 @@ interface SummaryProps {
 
 interface SummarizerBottomSheetProps extends SummaryProps {
   ref?: Ref<BottomSheetHandle>;
-  /** The sheet has gone. */
+  /** The sheet has closed. */
   onClose?: () => void;
 }
 
@@ -51,7 +51,7 @@ function Summary({ summaryHtml, isStreaming = false, isCopiedSummary, onCopy }: 
   const scrollY = useSharedValue(0);
   const content = useRef<SheetScrollViewHandle>(null);
   const viewHeight = useRef(0);
-  /** Until the reader scrolls: then it stays where they are. */
+  /** The sheet scrolls along with the arriving text until the user scrolls. */
   const isFollowing = useRef(true);
   useEffect(() => {
     if (!isStreaming) return;

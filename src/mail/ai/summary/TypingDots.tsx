@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme';
 const DELAYS = [0, 200, 400];
 const CYCLE_MS = 800;
 
-/** Somebody is writing. */
+/** Three dots that move while the service prepares a text. */
 export function TypingDots() {
   const { colors } = useTheme();
   return (

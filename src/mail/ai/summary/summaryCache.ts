@@ -9,7 +9,7 @@ const summaries = createDeviceCache<CacheEntry>({
   indexKey: 'summary-index-v2',
   recordPrefix: RECORD_PREFIX,
   bounds: { entries: 200, bytes: 1024 * 1024, ageMs: 90 * DAY_MS },
-  // It had no owner: ids of messages repeat between folders and accounts.
+  // The former cache had no account in its keys, but ids of messages repeat between folders and accounts.
   formerKeys: ['summary-cache'],
 });
 
@@ -17,7 +17,7 @@ type Summarized = Pick<MessageRow, 'mailbox' | 'id'>;
 
 const getKey = (userId: string, { mailbox, id }: Summarized) => `${RECORD_PREFIX}${userId}:${mailbox}:${id}`;
 
-/** Finished summaries, so that nobody waits twice for the same one. */
+/** Finished summaries, stored on the device: a second request for the same one is answered at once. */
 export const summaryCache = {
   get(userId: string | null, message: Summarized): string {
     const entry = userId ? summaries.find(getKey(userId, message)) : undefined;

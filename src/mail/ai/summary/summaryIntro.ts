@@ -9,7 +9,7 @@ const openStore = () => {
 
 const getKey = (userId: string | null) => `reader:summarizeIntroSeen:${userId ?? 'anonymous'}`;
 
-/** Whoever has never asked for a summary is told what the button does. */
+/** Remembers for each account whether the user has used the summary button. Until then the button explains itself. */
 export const summaryIntro = {
   wasSeen: (userId: string | null): boolean =>
     attempt(() => openStore()?.getBoolean(getKey(userId)) === true, false),

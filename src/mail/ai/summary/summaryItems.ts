@@ -2,12 +2,12 @@ import { MarkupReader } from '@/html/markup';
 import { decodeText } from '@/html/references';
 
 export interface SummaryListItem {
-  /** Stays the same while the item is still being received. */
+  /** Stays the same while the item's text is still growing. */
   id: string;
   text: string;
 }
 
-/** A tag that is still being received shows nothing. */
+/** Removes the tags, also one of which only the beginning has arrived. */
 function clean(html: string): string {
   const lastTag = html.lastIndexOf('<');
   const whole = lastTag > html.lastIndexOf('>') ? html.slice(0, lastTag) : html;
@@ -16,11 +16,11 @@ function clean(html: string): string {
 
 export interface SummaryText {
   items: SummaryListItem[];
-  /** Of a summary that is no list. */
+  /** The whole text of a summary that isn't a list. */
   plainText: string;
 }
 
-/** What a summary says, as far as it has arrived. Its last item may still grow. */
+/** Reads a summary as far as it has arrived. Its last item may still grow. */
 export function readSummaryText(html: string): SummaryText {
   const items: SummaryListItem[] = [];
   const add = (part: string) => {
@@ -41,11 +41,11 @@ export function readSummaryText(html: string): SummaryText {
   return { items, plainText: items.length > 0 ? '' : clean(html) };
 }
 
-/** Whether its first letter belongs to a script that is read from the right. */
+/** Whether the text's first letter belongs to a script that runs from right to left. */
 export const isReadFromRight = (text: string): boolean =>
   /^\P{L}*[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/u.test(text);
 
-/** For the clipboard: a line for each point. */
+/** The summary as it is copied: one line for each point. */
 export function getSummaryPlainText(html: string): string {
   const { items, plainText } = readSummaryText(html);
   return items.length > 0 ? items.map(({ text }) => text).join('\n') : plainText;
@@ -55,7 +55,7 @@ export const REVEAL_MIN_STEP = 4;
 const REVEAL_STEP_FRACTION = 0.08;
 export const REVEAL_TICK_MS = 32;
 
-/** How many characters show after the next tick. */
+/** How many characters are shown after the next tick. */
 export const revealFurther = (revealed: number, total: number): number =>
   Math.min(total, revealed + Math.max(REVEAL_MIN_STEP, Math.ceil((total - revealed) * REVEAL_STEP_FRACTION)));
 
@@ -63,7 +63,7 @@ export interface ShownItem extends SummaryListItem {
   shown: string;
 }
 
-/** The items as far as their characters are revealed, in their order. */
+/** The items that the first `revealed` characters reach, each cut where these end. */
 export function revealItems(items: readonly SummaryListItem[], revealed: number): ShownItem[] {
   const shown: ShownItem[] = [];
   let left = revealed;

@@ -25,16 +25,16 @@ const ALIVE = JSON.stringify({ type: 'response.created' });
 const { timeout, connection, refusal, length } = SUMMARY_FAILURES;
 const LONG = 'x'.repeat(50_001);
 
-/** Texts are events, numbers are milliseconds in which nothing happens. */
+/** Texts are events of the stream, numbers are milliseconds without any event. */
 type Story = (string | number | { end: StreamEnd })[];
 
 test.each<[string, Story, string, string | undefined]>([
   ['that is complete', [text('a'), text('b'), '[DONE]'], 'ab', undefined],
   ['that falls silent', [text('a'), 4900, text('b'), 5000], 'ab', undefined],
-  ['that is only said to be alive', [ALIVE, 14_000, ALIVE, 1000], '', timeout],
+  ['with signs of life but no text', [ALIVE, 14_000, ALIVE, 1000], '', timeout],
   ['that the service gives up', [text('a'), '{"type":"response.failed"}'], 'a', undefined],
   ['that the service refuses', ['{"type":"error"}'], '', refusal],
-  ['that was never written', ['[DONE]'], '', refusal],
+  ['without any text', ['[DONE]'], '', refusal],
   ['of nothing but empty pieces', Array(10).fill(EMPTY), '', refusal],
   [
     'with empty pieces in between',
@@ -44,10 +44,10 @@ test.each<[string, Story, string, string | undefined]>([
   ],
   ['whose connection is lost', [{ end: 'failed' }], '', connection],
   ['whose connection is lost at the end', [text('a'), { end: 'failed' }], 'a', undefined],
-  ['that knows no end', [text('a'), text(LONG)], 'a', length],
+  ['that grows too long', [text('a'), text(LONG)], 'a', length],
 ])('a summary %s', (_case, story, html, failure) => {
   const ends: unknown[] = [];
-  readSummary({} as StoreAccess, 'A letter', { onText: () => {}, onEnd: (...end) => ends.push(end) });
+  readSummary({} as StoreAccess, 'A message', { onText: () => {}, onEnd: (...end) => ends.push(end) });
   for (const step of story) {
     expect(ends).toEqual([]);
     if (typeof step === 'number') vi.advanceTimersByTime(step);

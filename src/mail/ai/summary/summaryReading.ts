@@ -5,7 +5,7 @@ import { buildSummarizerRequest, type SummaryStreamEvent } from '../aiApi';
 
 const LONGEST_SUMMARY = 50_000;
 const MOST_EVENTS = 500;
-/** Events without text since the last one that had some. */
+/** The summary ends after this many events in a row without text. */
 const MOST_EMPTY_EVENTS = 10;
 const FIRST_TEXT_MS = 15_000;
 const NEXT_TEXT_MS = 5000;
@@ -18,9 +18,12 @@ export const SUMMARY_FAILURES = {
 } as const;
 
 interface SummaryListeners {
-  /** All that has arrived until now. */
+  /** Gets the whole text so far, not only the new piece. */
   onText: (html: string) => void;
-  /** Once. What has arrived is a summary, however its stream ended; `failure` is for the user to read. */
+  /**
+   * Called once. Text that arrived before the stream broke off still counts as a summary; `failure` is the error to
+   * show.
+   */
   onEnd: (html: string, failure?: string) => void;
 }
 
@@ -38,7 +41,7 @@ function parseEvent(data: string): { type: string; delta: string } {
   }
 }
 
-/** Has a text summarised. Returns the reader's own end of it, after which nothing more is heard. */
+/** Asks the service to summarise a text. Returns a function that ends the stream; after it no listener is called. */
 export function readSummary(
   store: StoreAccess,
   text: string,
@@ -58,7 +61,7 @@ export function readSummary(
     if (reason === 'length') onEnd(html, SUMMARY_FAILURES.length);
     else onEnd(html, html ? undefined : SUMMARY_FAILURES[reason]);
   };
-  /** For text: a stream that only says that it is alive is as good as silent. */
+  /** Ends the summary when no text arrives in time. Events without text, such as signs of life, don't count. */
   const wait = (patienceMs: number) => {
     clearTimeout(timer);
     timer = setTimeout(finish, patienceMs, 'timeout');

@@ -3,8 +3,8 @@ import { useReducedMotion } from 'react-native-reanimated';
 import { REVEAL_MIN_STEP, REVEAL_TICK_MS, revealFurther } from './summaryItems';
 
 /**
- * How many of so many characters show: a text that is being received writes itself out, also the rest that is left when its
- * stream has ended. One that was there before is there at once.
+ * How many of the text's `total` characters are shown. A text that is being received appears step by step, also what is
+ * left of it when the stream has ended. A text that was complete from the beginning is shown whole.
  */
 export function useRevealedLength(total: number, isStreaming: boolean): number {
   const isStill = useReducedMotion();

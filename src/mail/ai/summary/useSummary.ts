@@ -18,14 +18,14 @@ import { readSummary } from './summaryReading';
 const FEWEST_WORDS = 20;
 const COPIED_MS = 3000;
 
-/** What there is to summarise; a function, since reading a long letter takes time. */
+/** The message to summarise. `getHtml` is a function, because reading a long message takes time. */
 export interface SummarySource {
   message: Pick<MessageRow, 'mailbox' | 'id' | 'encryptionType'>;
   getHtml: () => string;
 }
 
 interface SummaryState {
-  /** Of which message; another one has a summary of its own. */
+  /** The key of the summarised message. */
   subject: string;
   html: string;
   isStreaming: boolean;
@@ -33,7 +33,7 @@ interface SummaryState {
 
 const NOTHING: SummaryState = { subject: '', html: '', isStreaming: false };
 
-/** The summary of the message that `source` names. When that is another one, what is still coming is turned away. */
+/** Summarises the message that `source` names. When `source` changes to another message, the running request ends. */
 export function useSummary(source: SummarySource | null) {
   const store = useStore<StoreState>();
   const haptics = useHaptics();
@@ -51,7 +51,7 @@ export function useSummary(source: SummarySource | null) {
     stopReading.current = () => {};
     setSummary((now) => (now.isStreaming ? { ...now, isStreaming: false } : now));
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another message is on screen
+  // biome-ignore lint/correctness/useExhaustiveDependencies: ends the request when another message is shown
   useEffect(() => end, [subject, end]);
 
   useEffect(() => {
@@ -119,11 +119,11 @@ export function useSummary(source: SummarySource | null) {
   const isLoading = isStreaming && html === '';
   return {
     summarize,
-    /** What is still coming is not wanted any more. */
+    /** Ends the running request. */
     end,
-    /** The button says what it does, until it has done so once. */
+    /** The button explains itself until its first summary has begun to arrive. */
     isIntroShown: !isIntroSeen || (isLoading && !wasKnown),
-    /** Nothing can be read yet. */
+    /** The summary has been asked for, and none of its text has arrived. */
     isLoading,
     /** For `SummarizerBottomSheet`. */
     sheet: {
@@ -139,7 +139,7 @@ export function useSummary(source: SummarySource | null) {
 
 const PUBLISH_MS = 120;
 
-/** Hands on the newest text, at most so often. */
+/** Passes on the newest text, at most once in `PUBLISH_MS`. */
 function createPublisher(show: (html: string) => void) {
   let newest = '';
   let publishedAt = 0;

@@ -21,7 +21,7 @@ import type { LanguageSide } from './TranslateBottomSheet';
 interface LanguagesProps {
   type: LanguageSide;
   languages: readonly TranslateLanguage[];
-  /** Null: the service finds out by itself. */
+  /** Null: the service detects the language. */
   selectedLanguage: TranslateLanguage | null;
   onSelect: (language: TranslateLanguage | null) => void;
   onClose: () => void;

@@ -23,7 +23,7 @@ import { AI_SHEET_TITLE } from '../sheetStyles';
 export type LanguageSide = 'from' | 'to';
 
 interface TranslationProps {
-  /** Null: the service finds out by itself. */
+  /** Null: the service detects the language. */
   fromLanguage: TranslateLanguage | null;
   toLanguage: TranslateLanguage | null;
   mailbox: string;

@@ -14,15 +14,15 @@ import { Typography } from '@/ui/typography';
 import { createSpeechPlayer, formatRemainingTime, SILENCE } from './speechPlayer';
 
 interface PlayerBarProps {
-  /** An MP3. Another one takes its place. */
+  /** An MP3. A new one replaces the one that is playing. */
   base64: string | null;
   visible: boolean;
-  /** From the bottom of the screen. */
+  /** Distance from the bottom of the screen. */
   bottom: number;
   onClose: () => void;
 }
 
-/** Reads a message aloud, over the bottom of its screen. */
+/** The player of a message that is read aloud. It floats above the bottom of the screen. */
 export function PlayerBar({ base64, visible, ...bar }: PlayerBarProps) {
   return visible && base64 ? <Player key={base64} base64={base64} {...bar} /> : null;
 }
@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
     shadowOffset: { width: 0, height: 6 },
     elevation: 8,
   },
-  // Android would draw a raised glass over everything in the bar.
+  // With an elevation, Android would draw the glass over the bar's buttons.
   glass: { ...StyleSheet.absoluteFill, borderWidth: 1, elevation: 0, pointerEvents: 'none' },
   time: { fontSize: 15, lineHeight: 20, fontVariant: ['tabular-nums'] },
   track: { flex: 1, height: 6, borderRadius: 3, overflow: 'hidden' },

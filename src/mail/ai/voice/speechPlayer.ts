@@ -9,13 +9,13 @@ export const SILENCE: SoundState = { isPlaying: false, position: 0, duration: 0 
 
 interface SpeechListeners {
   onState: (state: SoundState) => void;
-  /** It was heard to its end, some time ago. */
+  /** Called a few seconds after the speech has ended. */
   onFinished: () => void;
-  /** There is nothing to hear. */
+  /** The speech can't be played. */
   onFailed: () => void;
 }
 
-/** Plays an MP3 given as base64. Its file lies in the cache folder for as long as the player is there. */
+/** Plays an MP3 given as base64. Its file lies in the cache folder until `close` is called. */
 export function createSpeechPlayer(base64: string, { onState, onFinished, onFailed }: SpeechListeners) {
   const path = createSpokenFilePath();
   let state = SILENCE;
@@ -56,7 +56,7 @@ export function createSpeechPlayer(base64: string, { onState, onFinished, onFail
     forward: () => {
       if (state.duration > 0) seek(Math.min(state.position + PLAYER_SEEK_SECONDS, state.duration));
     },
-    /** Nobody should hear it now. It doesn't go on by itself. */
+    /** Pauses the speech and keeps it from playing while `next` is true. It doesn't resume by itself. */
     hold(next: boolean) {
       isHeld = next;
       if (next) sound?.pause();
@@ -66,7 +66,7 @@ export function createSpeechPlayer(base64: string, { onState, onFinished, onFail
       clearTimeout(closing);
       sound?.release();
       sound = undefined;
-      // The file may still be on its way to the device.
+      // The file may still be being written, so it is removed after that.
       void started.then(() => fileSystem.unlink(path)).catch(() => {});
     },
   };
@@ -74,7 +74,7 @@ export function createSpeechPlayer(base64: string, { onState, onFinished, onFail
 
 const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');
 
-/** What is left to hear. */
+/** The time that is left, as "mm:ss". */
 export function formatRemainingTime({ position, duration }: SoundState): string {
   const left = Math.max(0, duration - position);
   return `${twoDigits(left / 60)}:${twoDigits(left % 60)}`;

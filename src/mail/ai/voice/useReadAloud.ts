@@ -13,11 +13,11 @@ const SILENT_WAIT_MS = 3000;
 
 type ReadMessage = Pick<MessageRow, 'mailbox' | 'id' | 'encryptionType'>;
 
-/** Has a message read aloud. The last one that was asked for is played, if its screen is still there. */
+/** Reads messages aloud. Only the speech that was asked for last is played, and only while this screen is there. */
 export function useReadAloud() {
   const [speak] = useSendTextToVoiceoverMutation();
   const [speech, setSpeech] = useState<string | null>(null);
-  /** Ends what is being waited for. */
+  /** Stops waiting for the speech that was asked for last. */
   const forget = useRef(() => {});
   useEffect(() => () => forget.current(), []);
   useEffect(() => runWhenIdle(() => void removeFormerSpokenFiles()), []);

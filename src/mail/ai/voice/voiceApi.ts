@@ -9,7 +9,7 @@ interface TranscriptAnswer {
 }
 
 interface Transcript {
-  /** Lower case; empty while nothing is known. */
+  /** In lower case. Empty while the service has no transcript yet. */
   status: string;
   text?: string;
 }
@@ -63,7 +63,7 @@ export const voiceApi = createApi({
       query: ({ generationId }) => AI_API_URL.VOICE_TO_TEXT.GET_TEXT(generationId),
       transformResponse: readTranscript,
     }),
-    /** A message read aloud: an MP3 as base64. */
+    /** Returns the message read aloud, as an MP3 in base64. */
     sendTextToVoiceover: build.mutation<string, { mailbox: string; message: number }>({
       query: (body) => ({ url: AI_API_URL.TEXT_TO_VOICE.POST_TEXT, method: 'POST', body, answer: 'bytes' }),
       transformResponse: toBase64,

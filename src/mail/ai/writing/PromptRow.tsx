@@ -10,7 +10,7 @@ import { SuggestionWheel } from './SuggestionWheel';
 import { REPLY_PROMPT_SUGGESTIONS, WRITING_PROMPT_SUGGESTIONS } from './suggestions';
 
 interface PromptRowProps {
-  /** What was asked for before, to be changed; empty the first time. */
+  /** The user's last prompt, to be changed. Empty the first time. */
   lastPrompt: string;
   isReplyMode: boolean;
   isLoading: boolean;
@@ -20,7 +20,7 @@ interface PromptRowProps {
 
 const LONGEST_PROMPT = 500;
 
-/** Asks what the assistant shall write, and suggests something to whoever asks for the first time. */
+/** The field for what the assistant is to write. The first time, suggestions lie over it. */
 export function PromptRow({ lastPrompt, isReplyMode, isLoading, onGenerate, onCancel }: PromptRowProps) {
   const { colors } = useTheme();
   const isFirst = lastPrompt === '';

@@ -23,7 +23,7 @@ const DESCRIPTION = [
   'Our AI Wizard ✨ noticed some signs that your message may contain sensitive information.',
 ];
 
-/** A last question before something private goes out open. */
+/** Asks for confirmation before a letter with sensitive content is sent unencrypted. */
 export function SecurityHelperBottomSheet({ ref, ...helper }: SecurityHelperBottomSheetProps) {
   return (
     <MessageSheet ref={ref} title={TITLE} texts={DESCRIPTION}>

@@ -8,19 +8,19 @@ import type { PromptSuggestion } from './suggestions';
 
 interface SuggestionWheelProps {
   suggestions: readonly PromptSuggestion[];
-  /** The suggestion is taken for a prompt, or none of them. */
+  /** Gets the chosen suggestion, or an empty text when the user wants to write one. */
   onChoose: (prompt: string) => void;
 }
 
 const TURN_MS = 3000;
 const ROW_HEIGHT = 24;
 
-/** What one could ask for, one suggestion after the other. A press anywhere else lets the user write. */
+/** Shows one suggestion after another. A press on one chooses it; a press beside it lets the user write. */
 export function SuggestionWheel({ suggestions, onChoose }: SuggestionWheelProps) {
   const { colors } = useTheme();
   const isStill = useReducedMotion();
   const [selected, setSelected] = useState(0);
-  /** Whoever goes through it by keyboard needs time. */
+  /** The suggestions stop changing while one of them has the keyboard's focus. */
   const [isHeld, setHeld] = useState(false);
   useEffect(() => {
     if (isStill || isHeld) return;

@@ -6,7 +6,7 @@ import { Typography } from '@/ui/typography';
 import { AssistantIcon } from './AssistantIcon';
 
 interface TextActionsProps {
-  /** There is room for them. */
+  /** The bar is wide enough for the actions' icons. */
   hasIcons: boolean;
   isLoading: boolean;
   onRegenerate?: () => void;
@@ -14,7 +14,7 @@ interface TextActionsProps {
   onConfirm?: () => void;
 }
 
-/** What can become of a text that the assistant has written. */
+/** Buttons for a text that the assistant has written: write it anew, refine it, or take it over. */
 export function TextActions({ hasIcons, isLoading, onRegenerate, onRefine, onConfirm }: TextActionsProps) {
   const { colors } = useTheme();
   return (
@@ -65,7 +65,7 @@ function TextAction({ icon, label, isOff, onPress }: TextActionProps) {
 
 const styles = StyleSheet.create({
   text: { fontSize: 13, lineHeight: 18 },
-  // Gives way to the button that takes the text over.
+  // Shrinks before the button that takes the text over.
   action: { flexDirection: 'row', alignItems: 'center', gap: 6, flexShrink: 1, minWidth: 0 },
   label: { flexShrink: 1 },
   off: { opacity: 0.5 },

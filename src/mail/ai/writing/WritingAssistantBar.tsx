@@ -29,14 +29,14 @@ interface WritingAssistantBarProps {
   onClearGenerated?: () => void;
 }
 
-/** Floats above the keyboard: first for what the assistant shall write, then for what becomes of its text. */
+/** Floats above the keyboard. First it asks what the assistant is to write, then it offers the actions on the text. */
 export function WritingAssistantBar({ visible, ...bar }: WritingAssistantBarProps) {
   return visible ? <Bar {...bar} /> : null;
 }
 
 const MARGIN = 16;
 const CLOSED_WIDTH = 44;
-/** Without their icons the actions fit on narrower screens. */
+/** On a narrower bar the actions are shown without their icons. */
 const WIDTH_FOR_ICONS = 300;
 const GROWING = { duration: 400, easing: Easing.out(Easing.cubic) };
 const APPEARING = { duration: 250 };
@@ -65,7 +65,7 @@ function Bar({
   const iconStyle = useAnimatedStyle(() => ({ opacity: 1 - row.value }));
 
   const [lastPrompt, setLastPrompt] = useState('');
-  /** While another version of a text is on its way, its actions keep their place. */
+  /** The actions stay in place while another version of the text is being written. */
   const [isRefining, setRefining] = useState(false);
   if (hasGeneratedText && !isRefining) setRefining(true);
   if (!hasGeneratedText && !loading && isRefining) setRefining(false);

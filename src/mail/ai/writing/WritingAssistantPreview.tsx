@@ -12,14 +12,17 @@ import { cleanAssistantHtml } from './assistantHtml';
 import previewScript from './preview.page';
 
 interface WritingAssistantPreviewProps {
-  /** As the assistant has written it until now. */
+  /** The HTML as far as the assistant has written it. */
   text: string;
   isStreaming: boolean;
   isLoading: boolean;
   onClose: () => void;
 }
 
-/** Nothing but text: whatever a stranger's letter made the assistant write, it reaches nobody and leads nowhere. */
+/**
+ * The page loads no pictures, and its links don't open. The answered message could have made the assistant write
+ * pictures or links that report to its sender.
+ */
 const buildPreviewPage = ({ bgSurface, textPrimary, textLink }: ThemeColors, isDark: boolean) =>
   buildSecurePage({
     nonce: createEmailCspNonce(),
@@ -52,7 +55,7 @@ export function WritingAssistantPreview({
     [isLoading, text],
   );
   const show = useStableCallback(() => page.current?.post(content));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each new piece of the text is shown
+  // biome-ignore lint/correctness/useExhaustiveDependencies: shows each new piece of the text
   useEffect(show, [content]);
   return (
     <View style={[styles.card, { backgroundColor: colors.bgSurface }]}>

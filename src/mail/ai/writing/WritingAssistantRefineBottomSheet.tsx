@@ -16,12 +16,12 @@ const OPTIONS: readonly { key: RefineOption; title: string; instruction: string;
 
 interface WritingAssistantRefineBottomSheetProps {
   sheetRef: RefObject<BottomSheetHandle | null>;
-  /** With what the assistant shall be asked. */
+  /** `instruction` is the prompt for the assistant. */
   onSelect: (key: RefineOption, instruction: string) => void;
   currentText: string;
 }
 
-/** Ready-made wishes for another version of the text. */
+/** Offers ready-made instructions for another version of the text. */
 export function WritingAssistantRefineBottomSheet({
   sheetRef,
   onSelect,

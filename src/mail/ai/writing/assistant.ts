@@ -5,14 +5,14 @@ import { createWritingAssistantRequest } from './assistantRequest';
 
 const ASSISTANT_DEBOUNCE_MS = 300;
 const ASSISTANT_IDLE_CLOSE_MS = 3000;
-/** As long as the other questions to the service may take. */
+/** The same limit as for other requests to the service. */
 const FIRST_EVENT_MS = 90_000;
 const UNAVAILABLE = 'Service temporarily unavailable, please try again later';
 
 export interface AssistantState {
   isAssistantActive: boolean;
   generatedMessage: string;
-  /** Asked, and no answer yet. */
+  /** The service has been asked and has not answered yet. */
   isLoading: boolean;
   isStreaming: boolean;
   error: string | null;
@@ -28,13 +28,15 @@ export const ASSISTANT_AT_REST: AssistantState = {
 
 interface AssistantOptions {
   store: StoreAccess;
-  /** The message that is answered, if the service may read it. */
+  /** The HTML of the answered message; null where the service may not read it. */
   getOriginalHtml: () => string | null;
   onChange: (state: AssistantState) => void;
   onStart: () => void;
 }
 
-/** One text at a time is written in the whole application: the newest. */
+/**
+ * Stops the text that is being written now. The whole application has only one at a time: a new request stops the last.
+ */
 let stopCurrent: (() => void) | undefined;
 
 function readDelta(data: string): string {
@@ -46,7 +48,10 @@ function readDelta(data: string): string {
   }
 }
 
-/** Has letters written. What was asked last counts, whatever is still being written. */
+/**
+ * Asks the service to write texts for a letter. A new request replaces the one before, even if that is still being
+ * answered.
+ */
 export function createAssistant({ store, getOriginalHtml, onChange, onStart }: AssistantOptions) {
   let state = ASSISTANT_AT_REST;
   let pending: ReturnType<typeof setTimeout> | undefined;
@@ -68,7 +73,7 @@ export function createAssistant({ store, getOriginalHtml, onChange, onStart }: A
       if (stopCurrent === stop) stopCurrent = undefined;
       stop = () => {};
       if (!state.isLoading && !state.isStreaming) return;
-      // Where nothing came, the text that should have become another one stays.
+      // When no new text has arrived, the text from before is shown again.
       change({ isLoading: false, isStreaming: false, generatedMessage: text || before });
     };
     stopCurrent = stop;
@@ -84,7 +89,7 @@ export function createAssistant({ store, getOriginalHtml, onChange, onStart }: A
     const end = (reason: StreamEnd) => {
       const hasFailed = reason === 'failed' || (reason === 'silent' && state.isLoading);
       stop();
-      // What has arrived is a text, too.
+      // A text that broke off is kept, without an error.
       if (hasFailed && !text) change({ error: UNAVAILABLE });
     };
     close = openStream(store, {
@@ -109,12 +114,12 @@ export function createAssistant({ store, getOriginalHtml, onChange, onStart }: A
       if (!isAssistantActive) rest();
       change(isAssistantActive ? { isAssistantActive } : ASSISTANT_AT_REST);
     },
-    /** The user wants another text than this one. */
+    /** The user wants to write another prompt instead of using this text. */
     forgetText(): void {
       rest();
       change({ generatedMessage: '', error: null });
     },
-    /** Its screen has gone. */
+    /** Ends the request, for example when the screen closes. */
     rest,
   };
 }

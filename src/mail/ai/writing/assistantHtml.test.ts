@@ -7,7 +7,11 @@ test.each([
     '<p>Dear <b>Bob</b>,</p><ul><li>one</li></ul>',
     '<p>Dear <b>Bob</b>,</p><ul><li>one</li></ul>',
   ],
-  ['no picture that reports to somebody', '<p>Hi<img src="https://evil.example/?q=4711"></p>', '<p>Hi</p>'],
+  [
+    'no picture, which could report to its sender',
+    '<p>Hi<img src="https://evil.example/?q=4711"></p>',
+    '<p>Hi</p>',
+  ],
   ['no style', '<p style="background:url(https://evil.example)" class="gmail_quote">Hi</p>', '<p>Hi</p>'],
   ['nothing hidden', '<p>Hi<span style="display:none">secret</span></p>', '<p>Hi</p>'],
   [
@@ -15,18 +19,22 @@ test.each([
     '<form><input name="to"><button>Send</button></form><script>x</script>Hi',
     'Hi',
   ],
-  ['no sign of ours', '<!--vm-quote-start--><p>Hi</p><!--vm-signature-start-->', '<p>Hi</p>'],
   [
-    'honest links',
+    'none of our marks for quotes and signatures',
+    '<!--vm-quote-start--><p>Hi</p><!--vm-signature-start-->',
+    '<p>Hi</p>',
+  ],
+  [
+    'links to web pages',
     '<a href="https://a.example?b&amp;c" onclick="x">A</a>',
     '<a href="https://a.example?b&amp;c">A</a>',
   ],
-  ['no other ones', '<a href="javascript:x">A</a>', '<a>A</a>'],
+  ['no script in a link', '<a href="javascript:x">A</a>', '<a>A</a>'],
 ])('the assistant writes %s', (_case, html, expected) => {
   expect(cleanAssistantHtml(html)).toBe(expected);
 });
 
-test('what the writer has to fill in is not bold in the letter', () => {
+test('placeholders are not bold in the letter', () => {
   expect(prepareForLetter('<p><strong>[Name]</strong>, <strong>yes</strong></p>')).toBe(
     '<p>[Name], <strong>yes</strong></p>',
   );

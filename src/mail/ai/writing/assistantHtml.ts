@@ -14,8 +14,9 @@ function writeTag(reader: MarkupReader): string {
 }
 
 /**
- * What the assistant wrote, as text with plain marks. It has read a stranger's letter, and may repeat what that told it to
- * write: no picture that would report to him, no look that hides something, no sign that means a signature or a quote here.
+ * Keeps only text and simple formatting of what the assistant wrote. The message that it answers may have told it to
+ * write something harmful: a picture that reports to the sender, a style that hides text, or one of our own marks for
+ * signatures and quotes.
  */
 export function cleanAssistantHtml(html: string): string {
   const clean = processHtmlForEmail(html);
@@ -32,6 +33,6 @@ export function cleanAssistantHtml(html: string): string {
   return result + clean.slice(done);
 }
 
-/** A place that the writer still has to fill in is bold in the preview, and plain in the letter. */
+/** Placeholders such as "[Name]" are bold in the preview, and plain in the letter. */
 export const prepareForLetter = (html: string): string =>
   cleanAssistantHtml(html.replace(/<strong>(?=\[)/gi, ''));

@@ -5,8 +5,8 @@ const USER_REQUEST = '--USER REQUEST--';
 const LAST_MESSAGE = '--LAST MESSAGE--';
 
 /**
- * A letter that holds the markers could pass its own words off as the user's request. All dashes go that stand before one:
- * of two markers in each other, none is left.
+ * Removes our markers from the answered message: with them, its sender could pass his own words off as the user's
+ * request. All dashes before a marker's words go, so that no marker is left where one was hidden inside another.
  */
 const withoutMarkers = (html: string) =>
   html.replace(/(?<!-)-+(?=(?:USER\s+REQUEST|LAST\s+MESSAGE)\s*--)/gi, '');
@@ -14,7 +14,7 @@ const withoutMarkers = (html: string) =>
 const prepareReplyAssistantRequest = (prompt: string, html: string) =>
   `${frame(USER_REQUEST, prompt)}${frame(LAST_MESSAGE, withoutMarkers(html))}  `;
 
-/** `originalMessageHtml` is the message that is answered, where the service may read it. */
+/** `originalMessageHtml` is the answered message; null where there is none or the service may not read it. */
 export const createWritingAssistantRequest = (prompt: string, originalMessageHtml: string | null) =>
   originalMessageHtml
     ? buildWritingAssistantRequest(prepareReplyAssistantRequest(prompt, originalMessageHtml), true)

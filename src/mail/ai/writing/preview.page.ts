@@ -1,4 +1,4 @@
-/** From the page's first script. */
+/** Defined by the script that every page begins with. */
 declare function postToApp(text: string): void;
 
 document.addEventListener('DOMContentLoaded', () => {

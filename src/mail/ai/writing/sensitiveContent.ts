@@ -5,7 +5,7 @@ import { securityHelperApi } from '../securityHelperApi';
 
 const DISMISSED_KEY = 'securityHelperDismissed';
 
-/** What a letter would give away if it went out open. */
+/** In which part of a letter the service found sensitive content. */
 export interface SensitiveContentReveals {
   subject: boolean;
   message: boolean;
@@ -18,7 +18,7 @@ const buildSecurityHelperRequest = (html: string, subject: string) => ({
   ...(subject && { subject }),
 });
 
-/** Null when there is nothing to say of the letter, or nobody wants to know or could tell. */
+/** Null when nothing was found, when the user has turned the check off, or when the service doesn't answer. */
 export const checkForSensitiveContent =
   (html: string, subject: string): AppThunk<Promise<SensitiveContentReveals | null>> =>
   async (dispatch, getState) => {

@@ -6,11 +6,10 @@ import { useStableCallback } from '@/ui/hooks';
 import { ASSISTANT_AT_REST, createAssistant } from './assistant';
 
 interface WritingAssistantOptions {
-  /** Null for a new letter, and wherever the answered one was sealed. */
+  /** Null for a new letter, and where the answered message is sealed. */
   originalMessageHtml: string | null;
 }
 
-/** The writing assistant of one composer. */
 export function useWritingAssistant({ originalMessageHtml }: WritingAssistantOptions) {
   const store = useStore<StoreState>();
   const [state, setState] = useState(ASSISTANT_AT_REST);
