@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-/** Says within a group of rows what follows. */
+/** Heads the rows that follow it in the same group. */
 export function GroupHeading({ title, text }: { title: string; text: string }) {
   const { colors } = useTheme();
   return (

@@ -69,18 +69,18 @@ const changes: [string, string, () => Promise<ChangeEnd>][] = [
 describe.each(changes)('%s', (_name, method, change) => {
   const losses = [{ drop: true }, { status: 503 }];
 
-  test.each(losses)('counts when only the answer was lost: %j', async (loss) => {
+  test.each(losses)('succeeds if only the answer is lost: %j', async (loss) => {
     await rule({ method, after: true, times: 1, ...loss });
     expect((await change()).kind).toBe('done');
   });
 
-  test.each(losses)('has failed when it never arrived: %j', async (loss) => {
+  test.each(losses)('fails if the request never arrives: %j', async (loss) => {
     await rule({ method, times: 1, ...loss });
     expect((await change()).kind).toBe('failed');
   });
 });
 
-test('what another device has deleted already is deleted', async () => {
+test('deleting succeeds if another device has deleted the record already', async () => {
   const other = await service.signedIn('alice');
   const [signatureId, hiddenId] = [getSignatureId(), getHiddenId()];
   await other.send('DELETE', `/v1/signatures/${signatureId}`, {});
@@ -89,14 +89,14 @@ test('what another device has deleted already is deleted', async () => {
   expect((await store.dispatch(removeHiddenAddress(hiddenId))).kind).toBe('done');
 });
 
-test('a signature that another device deleted while it was written here is a new one', async () => {
+test('a signature that another device deletes while it is edited here is created anew', async () => {
   const id = getSignatureId();
   await (await service.signedIn('alice')).send('DELETE', `/v1/signatures/${id}`, {});
   expect((await store.dispatch(saveSignature(id, GARDEN_SIGNATURE))).kind).toBe('done');
   expect(store.getState().signature.data.at(-1)).toMatchObject(GARDEN_SIGNATURE);
 });
 
-test('of two quick changes of the auto-reply the last one holds', async () => {
+test('of two quick taps on the auto-reply switch the last one wins', async () => {
   await rule({ method: 'PUT', times: 1, delayMs: 200 });
   const outcomes = [true, false].map((enabled) => store.dispatch(switchAutoReply(enabled)));
   expect((await Promise.all(outcomes)).map(({ kind }) => kind)).toEqual(['done', 'done']);
@@ -104,7 +104,7 @@ test('of two quick changes of the auto-reply the last one holds', async () => {
   expect([data?.enabled, store.getState().settings.autoreply?.enabled]).toEqual([false, false]);
 });
 
-test('the switch of the auto-reply keeps what another device has written since', async () => {
+test('switching the auto-reply keeps the text that another device has written since', async () => {
   await store.dispatch(saveAutoReply(MAY_REPLY));
   const written = { ...MAY_REPLY, text: 'Back in June.', html: '<p>Back in June.</p>' };
   await (await service.signedIn('alice')).send('PUT', '/v1/autoreplies', { body: written });
@@ -112,7 +112,7 @@ test('the switch of the auto-reply keeps what another device has written since',
   expect(store.getState().settings.autoreply).toMatchObject({ ...written, enabled: false });
 });
 
-test('an auto-reply that is saved while the addresses load answers at all of them but the hidden ones', async () => {
+test('an auto-reply saved before the addresses are loaded is sent from all but the hidden ones', async () => {
   store.dispatch(aliasActions.clean());
   expect((await store.dispatch(saveAutoReply(MAY_REPLY))).kind).toBe('done');
   const { addresses } = store.getState().settings.autoreply!;
@@ -135,7 +135,7 @@ test('an auto-reply whose last day has passed by now is not switched on', async 
   expect((await tablet.get('/v1/autoreplies')).body.enabled).toBe(false);
 });
 
-test('an address that another device has deleted keeps no signature and no auto-reply from being saved', async () => {
+test('signatures and auto-replies are saved without addresses that another device has deleted', async () => {
   const addresses = ['ad_alice_sales', 'ad_alice_news'];
   await store.dispatch(saveAutoReply({ ...MAY_REPLY, addresses }));
   const tablet = await service.signedIn('alice');

@@ -13,7 +13,7 @@ export interface AliasRecord {
 }
 
 export interface AliasState {
-  /** The whole address list, hide-my-email addresses included. */
+  /** All addresses, hide-my-email ones included. */
   data: AliasRecord[];
   hideMyMail: AliasRecord[];
   isLoading: boolean;
@@ -22,7 +22,7 @@ export interface AliasState {
   defaultAliasesCount: number;
   maxAliasesCount: number;
   currentHmmCount: number;
-  /** null: as many as the user likes. */
+  /** Null: no limit. */
   maxHmmCount: number | null;
 }
 

@@ -11,23 +11,23 @@ const HAND_OVER_MS = 300;
 export interface AccessRequest {
   title: string;
   description: string;
-  /** Of the system's prompt. */
+  /** Shown by the device's own prompt for fingerprint or face. */
   message: string;
-  /** The password is kept, and the next sheet can open. */
+  /** Called once the sheet has closed and the password is in the store: the caller may open its own sheet. */
   onVerified: (password: string) => void;
   onCancel?: () => void;
 }
 
 export interface AccessGateHandle {
-  /** By finger or PIN first, where the device has them. */
+  /** Asks for fingerprint or PIN where the device has them, else for the password. */
   ask: (request: AccessRequest) => void;
-  /** By the password alone, a moment after the one before was refused. */
+  /** Asks for the password again after a wrong one. */
   askAgain: (request: AccessRequest) => void;
 }
 
 /**
- * Proves that the account's owner is there before an address changes, and keeps the password for the next change. Who has
- * forgotten it can set a new one.
+ * Asks the user to confirm the account before an address changes, and keeps the password for the next change. "Forgot
+ * password" leads to a new one.
  */
 export function AccessGate({ ref }: { ref: Ref<AccessGateHandle> }) {
   const dispatch = useAppDispatch();
@@ -35,7 +35,7 @@ export function AccessGate({ ref }: { ref: Ref<AccessGateHandle> }) {
   const gate = useRef<SecurePasswordVerificationHandle>(null);
   const recovery = useRef<RecoveryBottomSheetHandle>(null);
   const [texts, setTexts] = useState<AccessRequest>();
-  /** Ahead of what is drawn: the gate opens with the very call that names the request. */
+  /** A ref beside the state: the gate may call back before the new request is drawn. */
   const request = useRef<AccessRequest>(undefined);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);

@@ -8,7 +8,7 @@ import { Typography } from '@/ui/typography';
 import type { AliasRecord } from '../types';
 import { Badge } from './Badge';
 
-/** Of an address that is switched off. */
+/** Marks an address that is switched off. */
 export const DEACTIVATED = 'Deactivated';
 
 interface ChoiceRowProps {
@@ -21,7 +21,7 @@ interface ChoiceRowProps {
   onPress: () => void;
 }
 
-/** One of several things that can be chosen together. */
+/** A row with a check mark, in a list where several can be chosen. */
 export function ChoiceRow({
   leading,
   title,
@@ -64,7 +64,7 @@ export function ChoiceRow({
 
 interface AliasChoiceRowProps extends Pick<ChoiceRowProps, 'isSelected' | 'onPress'> {
   alias: AliasRecord;
-  /** Why it can't be chosen. */
+  /** Says why the address can't be chosen; the row is disabled. */
   obstacle?: string;
   isDimmed: boolean;
 }

@@ -7,19 +7,19 @@ import { Typography } from '@/ui/typography';
 import { StatusDot } from './StatusDot';
 
 interface AliasIdentityRowProps {
-  /** The address stands in for an empty one. */
+  /** If empty, the address is shown instead. */
   name?: string;
   address?: string;
   isInactive?: boolean;
   showStatusDot?: boolean;
   showChevron?: boolean;
-  /** In place of the letter. */
+  /** Replaces the initial in the avatar. */
   avatarIcon?: ReactNode;
   avatarColors?: [string, string];
   avatarBorderRadius?: number;
 }
 
-/** An address as one of its owner's identities. */
+/** An address with its avatar and name. */
 export function AliasIdentityRow({
   name,
   address = '',

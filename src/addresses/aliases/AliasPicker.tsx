@@ -16,22 +16,22 @@ interface Choice {
 }
 
 export interface AliasPickerProps {
-  /** Opened with the ids that are chosen already. */
+  /** Open it with the ids that are chosen already. */
   ref: Ref<SubjectSheetHandle<readonly string[]>>;
   title: string;
   backLabel: string;
   searchPlaceholder: string;
   aliases: readonly AliasRecord[];
-  /** Why some of them can't be chosen, by id. */
+  /** By alias id: why it can't be chosen. */
   obstacles?: ReadonlyMap<string, string>;
-  /** Stands above the aliases, for all or none of them. */
+  /** Draws the row above the aliases that chooses all or none of them. */
   renderFirstRow: (choice: Choice) => ReactNode;
   emptyText?: string;
   needsOne?: boolean;
   onApply: (ids: string[]) => void;
 }
 
-/** Chooses among the account's addresses. Nothing changes before it is applied. */
+/** Chooses some of the account's addresses. "Apply" hands them to the caller; closing the sheet changes nothing. */
 export const AliasPicker = ({ ref, ...picker }: AliasPickerProps) => (
   <SubjectSheet ref={ref} title={picker.title}>
     {(chosenIds, close) => <Picker {...picker} chosenIds={chosenIds} onBack={close} />}
@@ -70,7 +70,7 @@ function Picker({ chosenIds, onBack, aliases, obstacles, onApply, ...picker }: P
             alias={alias}
             isSelected={ids.includes(alias.id)}
             obstacle={obstacles?.get(alias.id)}
-            // Where some are taken, those alone look so.
+            // With obstacles, a dim avatar means "taken"; otherwise it means "switched off".
             isDimmed={obstacles ? obstacles.has(alias.id) : !alias.active}
             onPress={() => setIds(toggleId(ids, alias.id))}
           />

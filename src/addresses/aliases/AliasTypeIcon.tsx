@@ -4,7 +4,7 @@ import { Circle, Path } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { getSign } from './aliasOrder';
 
-/** Face and eyes of each mask. */
+/** The colours of each mask: face, eyes. */
 const MASKS = [
   ['#5F7CFF', '#E6EBFF'],
   ['#F0779B', '#FFE8EF'],
@@ -28,12 +28,12 @@ const FACES = [
 
 interface AliasTypeIconProps {
   alias: AliasRecord;
-  /** The place in the list that is shown: neighbours differ. */
+  /** The alias's position in the list on screen, so that neighbours get different pictures. */
   index: number;
   size?: number;
 }
 
-/** A sign for a short address, a mask for any other. */
+/** An emoji for a short address, a mask for any other. */
 export function AliasTypeIcon({ alias, index, size = 24 }: AliasTypeIconProps) {
   if (alias.addressType === 'short-alias') {
     return (

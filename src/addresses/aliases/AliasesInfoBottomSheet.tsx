@@ -13,7 +13,7 @@ interface AliasesInfoBottomSheetProps {
   onClose: () => void;
 }
 
-/** Explains the count of aliases. */
+/** Explains how many aliases the account may have. */
 export function AliasesInfoBottomSheet({ ref, maxCount, onClose }: AliasesInfoBottomSheetProps) {
   const { colors } = useTheme();
   const isEnterprise = useAppSelector(userSelectors.isEnterprise);

@@ -35,10 +35,10 @@ const CREATE = {
   description: 'To create a new alias, you need to verify your access to the account.',
   message: MESSAGE,
 };
-/** Between a sheet that closes and the page that follows it. */
+/** Lets the sheet finish closing before the next page opens. */
 const LEAVE_MS = 250;
 
-/** The account's own addresses: who one is to others. */
+/** Settings: the account's addresses, and the way to new ones. */
 export function Aliases() {
   const navigation = useNavigation();
   const { getState } = useStore<StoreState>();
@@ -52,7 +52,7 @@ export function Aliases() {
   useEffect(() => () => clearTimeout(leaving.current), []);
   const reading = useGetAliasesQuery();
 
-  // The unlocking before it may wait for the service.
+  // Unlocking may wait for the service; by then the user may have left the page.
   const openCreateSheet = () => {
     if (navigation.isFocused()) void createSheet.current?.expand();
   };

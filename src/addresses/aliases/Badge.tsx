@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-/** Says beside an address what sets it apart. */
+/** A small label beside an address, such as "Deactivated". */
 export function Badge({ text }: { text: string }) {
   const { colors } = useTheme();
   return (

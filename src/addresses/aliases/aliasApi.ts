@@ -13,7 +13,7 @@ export interface AliasCreateBody {
   name: string;
   /** The part before the at sign. */
   username: string;
-  /** The account's child key at `derivePath`. */
+  /** The child at `derivePath` of the account's extended public key. */
   publicKey: string;
   derivePath: number;
   addressType: Extract<AddressType, 'regular-alias' | 'hidden-alias'>;
@@ -25,10 +25,10 @@ function storeAddresses(records: AliasRecord[], { dispatch, getState }: StoreAcc
   const { data, hideMyMail } = getState().alias;
   const aliases = records.filter(({ addressType }) => addressType !== 'hidden-alias');
   const hidden = records.filter(({ addressType }) => addressType === 'hidden-alias');
-  // The whole list: whoever must not show hidden addresses filters by their type.
+  // `data` holds hidden addresses too: a list that must not show them filters by `addressType`.
   dispatch(aliasActions.setData(copyWithStructuralSharing(data, records)));
   dispatch(aliasActions.setHideMyMail(copyWithStructuralSharing(hideMyMail, hidden)));
-  // Short addresses take no slot.
+  // Short addresses don't count towards the limit.
   const slots = aliases.filter(({ addressType }) => addressType !== 'short-alias').length;
   dispatch(aliasActions.setDefaultAliasesCount(slots));
 }
@@ -70,7 +70,7 @@ export const aliasApi = createApi({
         }
         return error;
       },
-      // After a success the refetched list ends the loading.
+      // After a success the list is read again, which sets `isLoading` back.
       onQueryStarted: async (_body, api) => {
         const store = getStoreAccess(api);
         const guard = guardAccount(store.getState);

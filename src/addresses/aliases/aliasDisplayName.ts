@@ -1,6 +1,6 @@
 import type { AliasRecord } from '@/addresses/types';
 
-/** How an address is called in lists of addresses. */
+/** The name of an address in lists. */
 export function aliasDisplayName({ name, address, main }: AliasRecord): string {
   const title = name?.trim() || address.split('@', 1)[0]!;
   return main ? `${title} (default)` : title;

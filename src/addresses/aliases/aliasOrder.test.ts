@@ -4,7 +4,7 @@ import { getBadges, getOtherAliases } from './aliasOrder';
 
 const short = { addressType: 'short-alias' } as const;
 
-test('receiving addresses come first, short ones before others, the main and the hidden ones not at all', () => {
+test('receiving addresses come first, short ones before others; main and hidden ones are left out', () => {
   const others = getOtherAliases(
     [
       alias('ann'),
@@ -21,7 +21,7 @@ test('receiving addresses come first, short ones before others, the main and the
   expect(others.map(({ id }) => id)).toEqual(['a', 'work', 'news', 'o', 'old']);
 });
 
-test('only short addresses count for their signs', () => {
+test('the emoji of a short address depends only on its place among short addresses', () => {
   const ids = ['1', '2', '3', '4', '5', '6', '7', '8'];
   const badges = getBadges(ids.flatMap((id) => [alias(id, short), alias(`long${id}`)]));
   expect([...badges]).toHaveLength(8);

@@ -3,8 +3,8 @@ import type { AliasRecord } from '../types';
 const isShort = ({ addressType }: AliasRecord) => addressType === 'short-alias';
 
 /**
- * The account's other identities as its page lists them: those that receive mail first, the short ones before others of
- * the same state.
+ * The aliases that the settings page lists: those that receive mail first, and short addresses first among those of the
+ * same state.
  */
 export function getOtherAliases(
   aliases: readonly AliasRecord[],
@@ -20,10 +20,10 @@ export function getOtherAliases(
 
 const SIGNS = ['👑', '💎', '⭐', '🏆', '🍀', '🚀', '🔥'];
 
-/** Of a short address, by its place in the list that is shown: neighbours differ. */
+/** The emoji of a short address, by its position in the list, so that neighbours differ. */
 export const getSign = (place: number): string => SIGNS[place % SIGNS.length]!;
 
-/** The signs of the short addresses, by id. The others between them don't count. */
+/** The emoji of each short address, by id. Only short addresses count for the position. */
 export function getBadges(aliases: readonly AliasRecord[]): ReadonlyMap<string, string> {
   return new Map(aliases.filter(isShort).map(({ id }, place) => [id, getSign(place)]));
 }

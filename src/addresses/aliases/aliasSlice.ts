@@ -2,7 +2,7 @@ import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
 import { userActions } from '@/accounts/authSlice';
 import type { AliasRecord, AliasState } from '../types';
 
-/** Whoever is signed in may have as many. */
+/** The limit of every account. */
 const MAX_ALIASES = 15;
 
 const initialState: AliasState = {

@@ -4,13 +4,13 @@ export const INFO_TEXTS = { label: 'Your aliases', title: 'Alias slots' } as con
 
 interface AliasSlots {
   isAliasesFull: boolean;
-  /** Never above the limit. */
+  /** At most the limit. */
   aliasesCount: number;
   /** Percent of the limit, not rounded. */
   aliasesProgress: number;
 }
 
-/** `countedAddresses` includes the account's main address, which takes no slot. */
+/** `countedAddresses` includes the main address, which doesn't count towards the limit. */
 export function countAliasSlots(countedAddresses: number, maxAliasesCount: number): AliasSlots {
   const used = Math.max(0, countedAddresses - 1);
   const isAliasesFull = used >= maxAliasesCount;

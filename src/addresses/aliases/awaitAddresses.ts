@@ -4,10 +4,13 @@ import type { AppThunk } from '@/store/state';
 import type { AliasRecord } from '../types';
 import { aliasApi } from './aliasApi';
 
-/** The main address is always among them: an empty list has not been read yet. */
+/** Every account has a main address: an empty list means that the addresses have not been read yet. */
 export const areAddressesKnown = (addresses: readonly AliasRecord[]): boolean => addresses.length > 0;
 
-/** The account's addresses as soon as they are known; null when the service doesn't tell them, or the account has left. */
+/**
+ * The account's addresses, read from the service if need be. Null if that fails or another account becomes active
+ * meanwhile.
+ */
 export const awaitAddresses =
   (): AppThunk<Promise<readonly AliasRecord[] | null>> => async (dispatch, getState) => {
     const { data } = getState().alias;

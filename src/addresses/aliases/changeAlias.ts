@@ -6,7 +6,7 @@ import { askAddresses, refetchAddresses } from './refetchAddresses';
 
 const { updateAlias, deleteAlias } = aliasApi.endpoints;
 
-/** The lists show the change before its end is told. */
+/** The addresses are read again before the promise resolves, so that lists show the change. */
 export const changeAlias =
   (id: string, change: AliasChange): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) =>
@@ -24,12 +24,12 @@ export const changeAlias =
       whenDone: () => dispatch(refetchAddresses()),
     });
 
-/** An address that another device has deleted already is deleted as well. */
+/** Succeeds also if another device has deleted the address already. */
 export const removeHiddenAddress =
   (id: string): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) =>
     carryOut({
-      // A reply that names it has to be written before or after.
+      // The auto-reply may name this address: the two changes are sent one after the other.
       subjects: [`address: ${id}`, 'auto-reply'],
       send: () => dispatch(deleteAlias.initiate(id, { track: false })),
       holds: async () => {

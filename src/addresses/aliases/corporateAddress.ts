@@ -25,7 +25,7 @@ export function getCorporateAddressAvailabilityError(
   return failure?.status === 400 ? 'This address is not valid' : null;
 }
 
-/** Leaves the local part of an address on the service's own domain; any other address stays whole. */
+/** Cuts the service's own domain from an address; any other address stays whole. */
 export function removeDomenFromAddress(text: string): string {
   return text.replace(/@([^\s@,;<>]+)/g, (tail, domain: string) => (isDefaultMailDomain(domain) ? '' : tail));
 }

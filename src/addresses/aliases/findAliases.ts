@@ -1,6 +1,6 @@
 import type { AliasRecord } from '../types';
 
-/** Those whose address or name holds what was typed; all of them while nothing was. */
+/** The aliases whose address or name contains the typed text. */
 export function findAliases(aliases: readonly AliasRecord[], typed: string): readonly AliasRecord[] {
   const query = typed.trim().toLowerCase();
   if (query === '') return aliases;

@@ -4,7 +4,7 @@ import type { AppThunk } from '@/store/state';
 import type { AliasRecord } from '../types';
 import { aliasApi } from './aliasApi';
 
-/** The addresses as the service has them now, and null when no answer came. */
+/** Reads the addresses from the service; null if it doesn't answer. */
 export const askAddresses =
   (): AppThunk<Promise<readonly AliasRecord[] | null>> => async (dispatch, getState) => {
     const read = () => dispatch(aliasApi.endpoints.getAliases.initiate(undefined, ANEW));
@@ -12,7 +12,7 @@ export const askAddresses =
     return isSuccess ? data.results : null;
   };
 
-/** Shows what a change did. The change stands whatever becomes of the new list: false when none came. */
+/** Reads the addresses again after a change. False if that fails; the change itself has still been made. */
 export const refetchAddresses =
   ({ countsHidden = false } = {}): AppThunk<Promise<boolean>> =>
   async (dispatch, getState) => {

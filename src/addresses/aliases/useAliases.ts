@@ -3,7 +3,7 @@ import { useAppSelector } from '@/store/hooks';
 import { selectMaxAliasesCount } from './aliasSlice';
 import { countAliasSlots, INFO_TEXTS, withoutMainAddress } from './aliasSummary';
 
-/** The account's addresses and how many of its alias slots they take. */
+/** The account's aliases, and how many of the allowed ones they are. */
 export function useAliases() {
   const aliases = useAppSelector((state) => state.alias.data);
   const countedAddresses = useAppSelector((state) => state.alias.defaultAliasesCount);

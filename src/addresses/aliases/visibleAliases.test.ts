@@ -14,7 +14,7 @@ const alias = (id: string, addressType: AliasRecord['addressType'], more: Partia
     ...more,
   }) as AliasRecord;
 
-test('lists can be narrowed to short addresses first, then to the others, never to a hidden one', () => {
+test('the mailbox can be filtered by short addresses, then by the others, never by a hidden one', () => {
   const addresses = [
     alias('main', 'regular-alias', { main: true }),
     alias('sales', 'regular-alias'),

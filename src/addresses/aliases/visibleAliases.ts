@@ -3,7 +3,7 @@ import type { AliasRecord } from '@/addresses/types';
 const isOffered = ({ main, active, addressType }: AliasRecord) =>
   !main && addressType !== 'hidden-alias' && (addressType !== 'short-alias' || active);
 
-/** The addresses that a list can be narrowed to, besides the main one: the short ones first. */
+/** The aliases by which the mailbox can be filtered, short ones first. */
 export function getVisibleAliases(aliases: readonly AliasRecord[] | null | undefined): AliasRecord[] {
   const offered = (aliases ?? []).filter(isOffered);
   const isShort = ({ addressType }: AliasRecord) => addressType === 'short-alias';

@@ -2,7 +2,7 @@ import { ChoiceRow } from '../aliases/AliasChoiceRow';
 import { AliasPicker, type AliasPickerProps } from '../aliases/AliasPicker';
 import { ReplyAvatar } from './ReplyAvatar';
 
-/** Which addresses answer. */
+/** Chooses the addresses that send the auto-reply. */
 export function AliasPickerBottomSheet(picker: Pick<AliasPickerProps, 'ref' | 'aliases' | 'onApply'>) {
   const { aliases } = picker;
   return (

@@ -15,7 +15,7 @@ import { useGetAutoreplyQuery } from './autoreplyApi';
 import { ReplyAvatar } from './ReplyAvatar';
 import { useAutoReplySwitch } from './useAutoReplySwitch';
 
-/** What the account answers by itself while its owner is away. */
+/** Settings: shows the auto-reply and switches it on and off. */
 export function Autoreply() {
   const navigation = useNavigation();
   const { colors } = useTheme();
@@ -23,7 +23,7 @@ export function Autoreply() {
   const reading = useGetAutoreplyQuery(undefined, FRESH_AND_LIVE);
   const isFirstTry = reading.isFetching && !reading.error;
 
-  // Nobody may write a reply over one that is only unread.
+  // Without the stored reply, "Set up" could overwrite it: show only an error or the loading state.
   if (!reply) {
     return (
       <Page footer={!isFirstTry && <Button fullWidth {...tryAgain(reading)} />} title="Auto-reply">

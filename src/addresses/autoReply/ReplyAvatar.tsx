@@ -2,7 +2,6 @@ import { Avatar } from '@/ui/avatar';
 import { Icon } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
-/** Of the reply itself, whoever sends it. */
 export function ReplyAvatar() {
   const { colors } = useTheme();
   return (

@@ -23,7 +23,7 @@ import { useAutoReplyForm } from './useAutoReplyForm';
 
 const EXAMPLE = "e.g.\nThanks for your email! I'm away until 12 August and will reply as soon as I'm back.";
 
-/** Writes the automatic reply: when it is sent, from which addresses, and what it says. */
+/** Edits the auto-reply: its days, the addresses that send it, and its text. */
 export function SetAutoreply() {
   const { params } = useRoute<RouteProp<Pick<RouteParams, 'SetAutoreply'>>>();
   const reply = params?.data ?? null;

@@ -17,7 +17,7 @@ afterAll(() => {
 test.each([
   ['Away\n\nuntil "May" & <June>', '<p>Away</p><p></p><p>until "May" &amp; &lt;June&gt;</p>'],
   ['&quot; &amp;lt;', '<p>&amp;quot; &amp;amp;lt;</p>'],
-])('%j is kept as %s and comes back', (text, html) => {
+])('the text %j is stored as %s and read back unchanged', (text, html) => {
   expect(autoreplyTextToHtml(text)).toBe(html);
   expect(autoreplyHtmlToText(html)).toBe(text);
 });
@@ -33,14 +33,15 @@ test.each([
   [{}, 'No dates set'],
 ])('the period %j reads "%s"', (period, text) => expect(describePeriod(period)).toBe(text));
 
-test('a day with its year', () => expect(writeShortDay(MARCH_5, { withYear: true })).toBe('5 Mar 2026'));
+test('a day can be written with its year', () =>
+  expect(writeShortDay(MARCH_5, { withYear: true })).toBe('5 Mar 2026'));
 
 describe('a picked day', () => {
   afterEach(() => {
     process.env.TZ = 'America/New_York';
   });
 
-  /** Each day was picked at nine in the evening, two days before. */
+  /** Each day is picked at 21:00, two days before it. */
   test.each([
     [
       'the first zone to have it',
@@ -72,7 +73,7 @@ describe('a picked day', () => {
       '10-29T21:00:00.000Z',
       '10-30T21:59:59.999Z',
     ],
-  ])('is a whole one: %s', (_, zone, day, begin, end) => {
+  ])('lasts from its first to its last moment: %s', (_, zone, day, begin, end) => {
     process.env.TZ = zone;
     const now = new Date(`${day}T21:00`);
     now.setDate(now.getDate() - 2);
@@ -88,15 +89,15 @@ describe('a picked day', () => {
 });
 
 test.each([
-  ['none', '', ''],
-  ['one that is over', '2026-03-01T12:00:00.000Z', ''],
-  ['a later one', APRIL_2, APRIL_2],
-  ['one that would be over as it begins', '2026-03-05T11:00:00.000Z', '2026-03-06T04:59:59.999Z'],
-])('a new start leaves of the stop: %s', (_, end, kept) => {
+  ['stays empty', '', ''],
+  ['is removed if it has passed', '2026-03-01T12:00:00.000Z', ''],
+  ['stays if it is later', APRIL_2, APRIL_2],
+  ['moves to the day of the start if it is earlier', '2026-03-05T11:00:00.000Z', '2026-03-06T04:59:59.999Z'],
+])('after a new start was picked, the end date %s', (_, end, kept) => {
   expect(keepEnd(MARCH_5, end, Date.parse('2026-03-04T12:00:00.000Z'))).toBe(kept);
 });
 
-test('the addresses that answer, and how they are told', () => {
+test('the addresses that send the reply, and the text that names them', () => {
   const aliases = getAnsweringAliases([
     alias('off', { active: false }),
     alias('work'),
@@ -120,6 +121,6 @@ test.each([
   [{ text: '', html: '<p>H</p>' }, 'H'],
   [{ text: '', html: '', message: '<p>M</p>' }, 'M'],
   [{ text: '', html: '<p></p>' }, 'Subject'],
-])('of %j the row shows "%s"', (reply, preview) => {
+])('for %j the row shows "%s"', (reply, preview) => {
   expect(getPreview({ subject: 'Subject', ...reply } as AutoreplySetting)).toBe(preview);
 });

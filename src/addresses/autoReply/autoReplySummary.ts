@@ -2,17 +2,17 @@ import type { AliasRecord, AutoreplySetting } from '../types';
 import { getEnd, getStart } from './autoReplyPeriod';
 import { autoreplyHtmlToText } from './autoReplyText';
 
-/** Hide-my-email addresses answer nobody. */
+/** Hide-my-email addresses send no auto-replies. */
 export const getAnsweringAliases = (aliases: readonly AliasRecord[]): AliasRecord[] =>
   aliases.filter(({ addressType }) => addressType !== 'hidden-alias').sort(sortAliases);
 
-/** The main address, then those that receive mail. */
+/** The main address first, then those that receive mail. */
 export function sortAliases(a: AliasRecord, b: AliasRecord): number {
   const getRank = ({ main, active }: AliasRecord) => (main ? 0 : 2) + (active ? 0 : 1);
   return getRank(a) - getRank(b);
 }
 
-/** Whether two records say the same to the same people at the same time. */
+/** Whether two records would send the same text from the same addresses in the same period. */
 export function isSameReply(one: AutoreplySetting, other: AutoreplySetting): boolean {
   const describe = (reply: AutoreplySetting) =>
     JSON.stringify([
@@ -26,7 +26,7 @@ export function isSameReply(one: AutoreplySetting, other: AutoreplySetting): boo
   return describe(one) === describe(other);
 }
 
-/** Its text, as much of it as a row shows. */
+/** The text under the auto-reply's title; the row cuts it. */
 export function getPreview({ text, html, message, subject }: AutoreplySetting): string {
   return text || autoreplyHtmlToText(html || '') || autoreplyHtmlToText(message || '') || subject;
 }

@@ -1,4 +1,4 @@
-import { readParagraphs, toParagraphs } from '../writtenText';
+import { readParagraphs, toParagraphs } from '../paragraphs';
 
 export const autoreplyHtmlToText = (html: string): string => readParagraphs(html, /<\/p>/gi);
 

@@ -5,10 +5,10 @@ import { settingsActions } from '@/auth/sessions/settingsSlice';
 import type { AutoreplySetting } from '../types';
 import { getEnd, getStart } from './autoReplyPeriod';
 
-/** The service may send the text in several parts. */
+/** The service may send `html` as several parts. */
 type AutoreplyAnswer = Omit<AutoreplySetting, 'html'> & { html: string | string[] };
 
-/** Screens edit `message`; a reply written elsewhere may have its text in `html` only. */
+/** Screens edit `message`; a reply written in another application may have its text in `html` only. */
 function readReply(answer: AutoreplyAnswer): AutoreplySetting {
   const html = [answer.html ?? ''].flat().join('');
   return { ...answer, html, message: answer.message || html };
@@ -23,7 +23,7 @@ export const autoreplyApi = settingApi.injectEndpoints({
         dispatch(settingsActions.setAutoreply(reply));
       }, 'Failed to fetch the auto-reply: '),
     }),
-    /** Leaves the store alone, which may show a wish that the service doesn't know yet. */
+    /** Reads the reply without writing it to the store, which may show a switch that is still being sent. */
     readHeldAutoreply: build.query<AutoreplySetting, void>({
       query: () => AUTOREPLIES_URL.GET_AUTOREPLY,
       transformResponse: readReply,
@@ -32,7 +32,7 @@ export const autoreplyApi = settingApi.injectEndpoints({
       query: ({ success, user, message, startDate, endDate, ...reply }) => ({
         url: AUTOREPLIES_URL.POST_AUTOREPLY,
         method: 'PUT',
-        // A reply that is only switched keeps its period under whichever names it came.
+        // The dates come under either of two names, but are sent under one.
         body: {
           ...reply,
           start: getStart({ ...reply, startDate }),

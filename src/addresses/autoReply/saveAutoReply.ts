@@ -13,13 +13,16 @@ import { autoreplyApi } from './autoreplyApi';
 
 const { getAutoreply, readHeldAutoreply, updateAutoreply } = autoreplyApi.endpoints;
 
-/** Why a reply was not switched on: it would answer nobody. */
+/** Shown when the user switches on a reply whose last day has passed. */
 export const PERIOD_OVER = 'This day is over. Choose a new one, or none.';
 
-/** The reply that is to hold; null when it can't be told. */
+/** Makes the reply to send, when its turn has come; null if something it needs can't be read. */
 type Compose = AppThunk<Promise<AutoreplySetting | typeof PERIOD_OVER | null>>;
 
-/** The reply as the service has it now, and null when no answer came. The store may show a wish that it doesn't know yet. */
+/**
+ * Reads the reply from the service, not from the store, which may show a switch that is still being sent. Null if it
+ * doesn't answer.
+ */
 const askReply = (): AppThunk<Promise<AutoreplySetting | null>> => async (dispatch, getState) => {
   const read = () => dispatch(readHeldAutoreply.initiate(undefined, ANEW));
   const { isSuccess, data } = await askAfterChange(guardAccount(getState), read);
@@ -28,7 +31,10 @@ const askReply = (): AppThunk<Promise<AutoreplySetting | null>> => async (dispat
 
 let newest: Compose | undefined;
 
-/** The service keeps one reply, and each replaces the one before: only the last change shows what it has made of it. */
+/**
+ * Replaces the account's one reply. Of several quick changes only the last one reads the result, so that the switch on
+ * screen doesn't jump.
+ */
 const replaceReply =
   (compose: Compose, action: 'toggle' | 'save'): AppThunk<Promise<ChangeEnd>> =>
   (dispatch, getState) => {
@@ -62,13 +68,18 @@ const replaceReply =
     });
   };
 
-/** None would mean all of them: where every one has gone, the main address answers. */
+/**
+ * Removes deleted addresses. If none is left, the main address remains: to the service an empty list means all
+ * addresses.
+ */
 function dropDeleted(ids: readonly string[], known: readonly AliasRecord[]): string[] {
   const left = ids.filter((id) => known.some((alias) => alias.id === id));
   return left.length > 0 ? left : known.filter(({ main }) => main).map(({ id }) => id);
 }
 
-/** A reply that names no address answers at all of them, also at the hidden ones: whoever named none means the others. */
+/**
+ * To the service an empty list means all addresses, hidden ones too. The user means all but those, so they are listed.
+ */
 const nameAddresses =
   (reply: AutoreplySetting): AppThunk<Promise<AutoreplySetting | null>> =>
   async (dispatch) => {
@@ -79,7 +90,7 @@ const nameAddresses =
 
 export const saveAutoReply = (reply: AutoreplySetting) => replaceReply(nameAddresses(reply), 'save');
 
-/** The service takes whole replies only, and another device may have written a new one since this one read it. */
+/** The service accepts only whole replies, and another device may have changed the text: it is read again first. */
 export const switchAutoReply = (enabled: boolean) =>
   replaceReply(async (dispatch) => {
     const held = await dispatch(askReply());

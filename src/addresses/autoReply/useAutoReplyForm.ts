@@ -14,21 +14,21 @@ import { PERIOD_OVER, saveAutoReply } from './saveAutoReply';
 
 const startForm = (reply: AutoreplySetting | null) => ({
   start: (reply && getStart(reply)) || new Date().toISOString(),
-  /** Empty for none. */
+  /** Empty: no last day. */
   end: (reply && getEnd(reply)) || '',
-  /** Empty until the user or the reply names some: then all addresses answer. */
+  /** Empty: all addresses. */
   addresses: reply?.addresses ?? [],
   subject: reply?.subject ?? '',
   message: autoreplyHtmlToText(reply?.message ?? ''),
   activates: false,
 });
 
-/** The reply as it is being written. */
+/** The form for the auto-reply. */
 export function useAutoReplyForm(opened: AutoreplySetting | null) {
   const leaveScreen = useLeaveScreen();
   const dispatch = useAppDispatch();
   const { triggerError, triggerLight } = useHaptics();
-  // What is saved replaces the whole reply, also what another device has made of it.
+  // Saving replaces the whole reply: keep it fresh, so that another device's changes aren't lost.
   autoreplyApi.endpoints.getAutoreply.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const held = useAppSelector(({ settings }) => settings.autoreply);
   const reply = opened && held?.message ? held : opened;
@@ -41,12 +41,12 @@ export function useAutoReplyForm(opened: AutoreplySetting | null) {
       message: message.trim() === '' ? 'Auto-reply message is required' : undefined,
       end: activates && isPeriodOver({ end }) ? PERIOD_OVER : undefined,
     }),
-    // The days stand above, perhaps out of sight.
+    // The field for the days may be scrolled out of sight, so its error is a toast.
     onWrong: ({ end }) => end && showErrorToast(end),
     forgetsErrorsOnChange: true,
     onSubmit: async (values, isAwaited) => {
       const message = values.message.trim();
-      // What was written elsewhere keeps its links and colours until its text changes.
+      // If the text is unchanged, keep the original HTML with its links and colours.
       const keptHtml = values.message === stored.message ? reply?.html : '';
       const written: AutoreplySetting = {
         enabled: values.activates || (reply?.enabled ?? false),

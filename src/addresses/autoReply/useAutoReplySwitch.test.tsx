@@ -17,7 +17,7 @@ import { useAutoReplySwitch } from './useAutoReplySwitch';
 
 afterAll(() => service.close());
 
-test('of two quick wishes that are both refused none is shown as granted', async () => {
+test('the switch goes back if the service refuses two quick taps', async () => {
   const { store } = createStore();
   store.dispatch(userActions.registerAuthSession({ userId: 'u', accessToken: 'legacy' }));
   store.dispatch(settingsActions.setAutoreply({ enabled: true, message: 'Away' } as AutoreplySetting));

@@ -10,14 +10,14 @@ import { isPeriodOver } from './autoReplyPeriod';
 import { PERIOD_OVER, switchAutoReply } from './saveAutoReply';
 
 /**
- * Turns the reply on and off. The store shows the user's wish until the service refuses it. A reply whose last day has passed
- * would answer nobody: `choosePeriod` is called in place of switching it on.
+ * Switches the auto-reply on and off. The switch moves at once and goes back if the service refuses. If the last day
+ * has passed, `choosePeriod` is called instead of switching it on.
  */
 export function useAutoReplySwitch(reply: AutoreplySetting, choosePeriod: () => void) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
   const wishes = useRef(0);
-  /** What the service has, as far as it has told. */
+  /** The last state that the service has confirmed. */
   const held = useRef(reply.enabled);
   return async (enabled: boolean) => {
     if (enabled && isPeriodOver(reply)) return choosePeriod();
@@ -31,7 +31,7 @@ export function useAutoReplySwitch(reply: AutoreplySetting, choosePeriod: () => 
         held.current = enabled;
       },
       failed: ({ data }) => {
-        // A later wish, or what was read meanwhile, is nearer to the truth.
+        // Not if the user has tapped again or the reply was read from the service meanwhile.
         if (getState().settings.autoreply === changed)
           dispatch(settingsActions.setAutoreply({ ...changed, enabled: held.current }));
         if (data?.error === PERIOD_OVER) choosePeriod();

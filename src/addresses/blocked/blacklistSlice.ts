@@ -7,7 +7,7 @@ const blacklistSlice = createSlice({
   name: 'blacklist',
   initialState,
   reducers: {
-    /** Leaves the count alone: the service counts in a request of its own. */
+    /** Doesn't set `count`, which comes from the service in a request of its own. */
     setData(state, { payload }: PayloadAction<BlockedSenderRecord[]>) {
       state.data = payload;
     },

@@ -8,7 +8,7 @@ import { blacklistApi } from './blacklistApi';
 const { addSenderToBlacklist, deleteSenderFromBlacklist, getSenders, getSendersCount } =
   blacklistApi.endpoints;
 
-/** The service blocks an address in small letters, however it was written. */
+/** The service stores blocked addresses in lower case. */
 const toBlocked = (address: string) => address.trim().toLowerCase();
 
 export function findBlockedSender(
@@ -19,7 +19,7 @@ export function findBlockedSender(
   return blocked.find((sender) => toBlocked(sender.address) === wanted);
 }
 
-/** The blocked senders as the service has them now, and null when no answer came. */
+/** Reads the blocked senders from the service; null if it doesn't answer. */
 const askSenders =
   (): AppThunk<Promise<readonly BlockedSenderRecord[] | null>> => async (dispatch, getState) => {
     const read = () => dispatch(getSenders.initiate(undefined, ANEW));
@@ -45,7 +45,7 @@ export const blockSender =
       whenDone: () => dispatch(showSenders()),
     });
 
-/** One whom another device has unblocked already is unblocked as well. */
+/** Succeeds also if another device has unblocked the sender already. */
 export const unblockSender =
   ({ id, address }: Pick<BlockedSenderRecord, 'id' | 'address'>): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) =>

@@ -5,7 +5,7 @@ import { showBlacklistToast, showErrorToast, showInfoToast } from '@/ui/toasts';
 import type { BlockedSenderRecord } from '../types';
 import { unblockSender } from './changeSender';
 
-/** Lets somebody write again, and says what became of it. Resolves once that is known. */
+/** Unblocks a sender and shows the outcome as a toast. Resolves once the outcome is known. */
 export function useUnblocking() {
   const dispatch = useAppDispatch();
   return useStableCallback(async (sender: BlockedSenderRecord) => {

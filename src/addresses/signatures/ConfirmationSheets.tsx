@@ -41,7 +41,7 @@ interface DeleteSignatureConfirmationSheetProps {
   onConfirm: () => void;
 }
 
-/** Stays until the service has answered. */
+/** Stays open until the service has answered. */
 export function DeleteSignatureConfirmationSheet({
   ref,
   isDeleting,

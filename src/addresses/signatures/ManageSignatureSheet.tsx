@@ -20,7 +20,7 @@ const EXAMPLE =
 
 const getTitle = (signature: SignatureRecord | undefined) => (signature ? 'Edit Signature' : 'Add Signature');
 
-/** Opened without a signature it writes a new one. */
+/** Edits a signature, or writes a new one if opened without one. */
 export const ManageSignatureSheet = ({
   ref,
 }: {

@@ -5,11 +5,11 @@ import { ChoiceRow } from '../aliases/AliasChoiceRow';
 import { AliasPicker, type AliasPickerProps } from '../aliases/AliasPicker';
 
 interface SignatureAliasPickerSheetProps extends Pick<AliasPickerProps, 'ref' | 'aliases' | 'onApply'> {
-  /** Other signatures have them. */
+  /** Aliases that have another signature. */
   disabledAliasIds: ReadonlySet<string>;
 }
 
-/** For which addresses a signature is. */
+/** Chooses the addresses that use a signature. */
 export function SignatureAliasPickerSheet({ disabledAliasIds, ...picker }: SignatureAliasPickerSheetProps) {
   const { colors } = useTheme();
   return (

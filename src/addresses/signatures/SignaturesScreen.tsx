@@ -23,7 +23,7 @@ import { useGetSignaturesQuery } from './signatureApi';
 import { SIGNATURE_ERRORS, SIGNATURES_LIMIT } from './signatures';
 import { useSignaturesEnabled } from './useSignaturesEnabled';
 
-/** How the account signs its mail. */
+/** Settings: the account's signatures. */
 export function Signatures() {
   const signatures = useAppSelector((state) => state.signature.data);
   const sheet = useRef<SubjectSheetHandle<SignatureRecord | undefined>>(null);

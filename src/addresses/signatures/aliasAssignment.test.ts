@@ -6,7 +6,7 @@ import { describeAssignment, describeUse, getTakenAliasIds, sortAliases } from '
 const sign = (id: string, aliases: string[], isDefault = false) =>
   ({ id, aliases, isDefault }) as SignatureRecord;
 
-test('the main address comes first, then receiving ones, short ones before their like', () => {
+test('the main address comes first, then receiving ones, with short ones first in each group', () => {
   const short = { addressType: 'short-alias' } as const;
   const aliases = [
     alias('off', { active: false }),
@@ -19,7 +19,7 @@ test('the main address comes first, then receiving ones, short ones before their
   expect(aliases.sort(sortAliases).map(({ id }) => id)).toEqual(['ann', 's', 'news', 'work', 'x', 'off']);
 });
 
-test('what is told of the addresses of a signature', () => {
+test('the texts that name the addresses of a signature', () => {
   const aliases = [alias('a'), alias('b')];
   expect([[], ['b'], ['gone'], ['a', 'b']].map((ids) => describeAssignment(ids, aliases))).toEqual([
     'No alias assigned',

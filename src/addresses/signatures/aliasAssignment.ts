@@ -2,14 +2,14 @@ import type { AliasRecord, SignatureRecord } from '../types';
 
 export const isAliasEligible = ({ addressType }: AliasRecord): boolean => addressType !== 'hidden-alias';
 
-/** The main address, then those that receive mail; the short ones before others of the same state. */
+/** The main address first, then those that receive mail; short ones first among those of the same state. */
 export function sortAliases(a: AliasRecord, b: AliasRecord): number {
   const getRank = ({ main, active, addressType }: AliasRecord) =>
     (main ? 0 : 4) + (active ? 0 : 2) + (addressType === 'short-alias' ? 0 : 1);
   return getRank(a) - getRank(b);
 }
 
-/** An address has one signature at most. */
+/** The aliases that other signatures use: each alias has at most one. */
 export function getTakenAliasIds(
   signatures: readonly SignatureRecord[],
   editedId: string | undefined,
@@ -24,7 +24,7 @@ export function describeAssignment(aliasIds: readonly string[], aliases: readonl
   return aliases.find(({ id }) => id === first)?.address ?? '1 alias assigned';
 }
 
-/** Under the signature's name in the list. */
+/** The line under the signature's name in the list. */
 export function describeUse(
   { isDefault, aliases: aliasIds }: SignatureRecord,
   aliases: readonly AliasRecord[],

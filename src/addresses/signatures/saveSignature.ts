@@ -9,10 +9,10 @@ import { type SignatureSaveBody, signatureApi } from './signatureApi';
 
 const { createSignature, updateSignature, deleteSignature, getSignatures } = signatureApi.endpoints;
 
-/** One new default ends the one before. */
+/** All changes of signatures wait for each other: a new default changes the old one too. */
 const SUBJECTS = ['signatures'];
 
-/** The signatures as the service has them now, and null when no answer came. */
+/** Reads the signatures from the service; null if it doesn't answer. */
 const askSignatures =
   (): AppThunk<Promise<readonly SignatureRecord[] | null>> => async (dispatch, getState) => {
     const read = () => dispatch(getSignatures.initiate(undefined, ANEW));
@@ -20,14 +20,14 @@ const askSignatures =
     return isSuccess ? data.signatures : null;
   };
 
-/** Whether the list holds what was to be saved, and nothing else of it. */
+/** Whether the service's record has everything that was to be saved. */
 const isSame = (record: SignatureRecord, { aliases, ...body }: SignatureSaveBody): boolean =>
   (record.aliases ?? []).join() === aliases.join() &&
   Object.entries(body).every(([name, value]) => Reflect.get(record, name) === value);
 
 const isGone = (error: unknown) => (error as Partial<ApiError> | undefined)?.status === 404;
 
-/** Without an id it makes a new one. */
+/** Without an id it creates a signature. */
 export const saveSignature =
   (id: string | undefined, written: SignatureSaveBody): AppThunk<Promise<ChangeEnd>> =>
   (dispatch, getState) => {
@@ -43,7 +43,7 @@ export const saveSignature =
         const save = () => (id === undefined ? create() : update(id));
         const answer = await save();
         if (!isGone(answer.error)) return answer;
-        // Another device has deleted an address that it names, or the signature itself: then this is a new one.
+        // 404: another device has deleted one of its aliases, or the signature itself, which is then created anew.
         const [addresses, signatures] = [await dispatch(askAddresses()), await dispatch(askSignatures())];
         if (!addresses || !signatures) return answer;
         body = {
@@ -62,7 +62,7 @@ export const saveSignature =
     });
   };
 
-/** One that another device has deleted already is deleted as well. */
+/** Succeeds also if another device has deleted the signature already. */
 export const removeSignature =
   (id: string): AppThunk<Promise<ChangeEnd>> =>
   (dispatch) =>

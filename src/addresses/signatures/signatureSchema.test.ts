@@ -19,7 +19,7 @@ describe('a new signature', () => {
   ]);
 });
 
-describe('the signature with that name', () => {
+describe('a signature that keeps its name', () => {
   check(createSignatureManageSchema({ signatures, excludeSignatureId: '1' }), [
     ['name', { name: 'Work' }, null],
   ]);

@@ -23,7 +23,7 @@ export function isDuplicateSignatureName(
 
 interface SignatureManageOptions {
   signatures?: readonly NamedSignature[];
-  /** The signature that is being edited: its own name is not taken. */
+  /** The signature being edited: it may keep its own name. */
   excludeSignatureId?: string;
 }
 

@@ -7,7 +7,7 @@ test.each([
   ['A\n\n\nB', '<p>A</p><p><br></p><p><br></p><p>B</p>', 'A\n\nB'],
   ['\n\nA', '<p><br></p><p><br></p><p>A</p>', 'A'],
   [' ', '<p> </p>', ''],
-])('%j is kept as %s', (text, html, readAgain = text) => {
+])('the text %j is stored as %s', (text, html, readAgain = text) => {
   expect(plainTextToHtml(text)).toBe(html);
   expect(signatureHtmlToPlainText(html)).toBe(readAgain);
 });
@@ -15,6 +15,6 @@ test.each([
 test.each([
   ['<DIV>One</DIV><div>Two</div><br />Three', 'One\nTwo\n\nThree'],
   ['<p>a&nbsp;b &copy; <b style="x">c</b></p>', 'a b &copy; c'],
-])('what was written elsewhere as %s reads %j', (html, text) => {
+])('the HTML %s is shown as %j', (html, text) => {
   expect(signatureHtmlToPlainText(html)).toBe(text);
 });

@@ -1,7 +1,7 @@
 import { VORLIX_LANDING_URL } from '@/deployment/hosts';
 import type { SignatureRecord } from '../types';
 
-/** Where the product footer's link leads; a footer is known by it. */
+/** The start of the link in the product footer, by which a footer is recognised. */
 export const FOOTER_LINK_START = `${VORLIX_LANDING_URL}/`;
 
 /** The product footer. */
@@ -11,7 +11,7 @@ export const VORLIX_SIGNATURE_HTML =
 
 export const BUILTIN_DEFAULT_SIGNATURE_ID = '__builtin_default_signature__';
 
-/** Signs a message when no signature of the account's own applies. */
+/** Used if the account has no signature for an address and no default. */
 export const BUILTIN_DEFAULT_SIGNATURE: SignatureRecord = {
   id: BUILTIN_DEFAULT_SIGNATURE_ID,
   name: 'Vorlix Mail signature',
@@ -30,10 +30,10 @@ export const getSignaturesLimitError = (count: number) =>
 
 export const SIGNATURE_ERRORS = { LIMIT: getSignaturesLimitError(SIGNATURES_LIMIT) };
 
-/** Only a profile that says no switches signatures off. */
+/** Signatures are on unless the profile says `false`. */
 export const resolveSignaturesEnabled = (value: boolean | null | undefined) => value !== false;
 
-/** The newest of the account's defaults signs whatever is sent from an address without a signature of its own. */
+/** An address without a signature of its own gets the account's newest default. */
 export function resolveSignatureForAlias(
   signatures: readonly SignatureRecord[],
   aliasId: string | null,

@@ -15,9 +15,9 @@ import { writeSignature } from './writeSignature';
 
 interface SignatureEditorOptions {
   signature: SignatureRecord | undefined;
-  /** Takes the sheet away. */
+  /** Closes the sheet. */
   close: () => void;
-  /** The button that saves stands far below the first field. */
+  /** Scrolls to a field with an error, which may be far above the "Save" button. */
   showField: (name: 'name' | 'content') => void;
 }
 
@@ -42,16 +42,16 @@ const askForPlainText = () =>
     ),
   );
 
-/** One signature being written, changed or deleted; none is a new one. */
+/** Saves and deletes a signature; without one, it creates a new one. */
 export function useSignatureEditor({ signature, close, showField }: SignatureEditorOptions) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();
-  // What is saved replaces the whole signature, also what another device has made of it.
+  // Saving replaces the whole signature: keep it fresh, so that another device's changes aren't lost.
   signatureApi.endpoints.getSignatures.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const signatures = useAppSelector((state) => state.signature.data);
   const record = signatures.find(({ id }) => id === signature?.id) ?? signature;
   const stored = useMemo(() => readValues(record), [record]);
-  /** What was written elsewhere keeps its pictures, links and colours until its text changes. */
+  /** If the text is unchanged, the original HTML stays, with its pictures, links and colours. */
   const keepsHtml = (content: string) => record !== undefined && content === stored.content;
 
   const form = useForm({

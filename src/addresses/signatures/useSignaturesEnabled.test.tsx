@@ -38,7 +38,7 @@ function showSwitch() {
   const shown = () => page.textContent;
   expect(shown()).toBe('true');
 
-  /** What it shows at once, and in the end. */
+  /** Resolves to what the switch shows at once, and after the answer. */
   const switchTo = async (value: boolean) => {
     let done = Promise.resolve();
     act(() => {
@@ -51,7 +51,7 @@ function showSwitch() {
   return { store, switchTo };
 }
 
-test('the switch shows the wish at once and takes it back when the service refuses', async () => {
+test('the switch moves at once and goes back if the service refuses', async () => {
   const { store, switchTo } = showSwitch();
   let isRefused = false;
   service.answer = ({ method }) => {
@@ -64,7 +64,7 @@ test('the switch shows the wish at once and takes it back when the service refus
   expect(await switchTo(true)).toEqual(['true', 'false']);
 });
 
-test('the switch stays where it was put when an older profile comes last', async () => {
+test('the switch ignores an older profile that arrives after the change', async () => {
   const { store, switchTo } = showSwitch();
   let signaturesEnabled = true;
   service.requests.length = 0;

@@ -8,7 +8,7 @@ const TELLERS = {
   unknown: () => showInfoToast(sayUnknown('the signature settings were updated')),
 };
 
-/** The account's switch for signatures. */
+/** Whether the account adds signatures, and a function that changes it. */
 export function useSignaturesEnabled(): [boolean, (value: boolean) => Promise<void>] {
   const [isOn, flip] = useProfileSwitch('signaturesEnabled', TELLERS);
   return [resolveSignaturesEnabled(isOn), flip];

@@ -1,6 +1,6 @@
 import type { AliasRecord } from '../types';
 
-/** An address that receives mail; its name before the at sign is its id. */
+/** A receiving address; its id is the part before the at sign. */
 export const createAlias = (id: string, facts: Partial<AliasRecord> = {}) =>
   ({
     id,

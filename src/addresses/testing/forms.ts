@@ -1,4 +1,4 @@
-/** What somebody fills in for a signature, and for an auto-reply. */
+/** Values as the forms for a signature and for an auto-reply send them. */
 export const GARDEN_SIGNATURE = {
   name: 'Garden',
   content: '<p>Among the beds</p>',

@@ -11,7 +11,7 @@ interface AliasProgressBarProps {
   containerStyle?: StyleProp<ViewStyle>;
 }
 
-/** How many alias slots are taken. */
+/** Shows how many aliases the account has, out of how many. */
 export function AliasProgressBar({ currentCount, maxCount, onPress, containerStyle }: AliasProgressBarProps) {
   const { colors } = useTheme();
   const content = (
@@ -36,7 +36,7 @@ export function AliasProgressBar({ currentCount, maxCount, onPress, containerSty
   );
 }
 
-/** Without a limit there is nothing to fill. */
+/** Stays empty if there is no limit. */
 export function UsageBar({ currentCount, maxCount }: { currentCount: number; maxCount: number | null }) {
   const { colors } = useTheme();
   const percent = maxCount ? Math.min((currentCount / maxCount) * 100, 100) : 0;

@@ -28,7 +28,7 @@ interface CreateAddressSheetProps {
   onAliasesInfoPress: () => void;
 }
 
-/** Creates an address step by step in one sheet. Each time it opens it begins anew. */
+/** Creates an address, step by step in one sheet. The form is empty each time the sheet opens. */
 export function CreateAddressSheet({ ref, ...content }: CreateAddressSheetProps) {
   useEffect(() => watchKeyboard({ onHide: () => void ref.current?.resize(0) }), [ref]);
   return (

@@ -14,16 +14,16 @@ import type { AliasForm, CreateAliasFormValues } from './useCreateAliasForm';
 
 interface CreateAliasFormProps {
   form: AliasForm;
-  /** Shown whatever the form's own step is. */
+  /** Shows this step instead of the form's own. */
   forcedStep?: CreateAliasFormValues['step'];
-  /** Without these three the form goes to the step itself. */
+  /** By default these three change the form's own step. */
   onHideMyEmailPress?: () => void;
   onAliasTypePress?: () => void;
   onBackToTypePress?: () => void;
   onAliasesInfoPress?: () => void;
 }
 
-/** What kind of address is wanted, and then what it needs. */
+/** Asks for the kind of address first, then for its fields. */
 export function CreateAliasForm({
   form,
   forcedStep = form.values.step,

@@ -23,7 +23,7 @@ const CREATE_ALIAS = {
   message: 'Confirm access to create alias',
 };
 
-/** A new alias, with the name under which others see it. */
+/** Creates an alias, with the name that recipients see. */
 export function CreateAlias() {
   const leaveScreen = useLeaveScreen();
   const { getState } = useStore<StoreState>();
@@ -32,7 +32,7 @@ export function CreateAlias() {
   const gate = useRef<AccessGateHandle>(null);
   const findComplaint = useCorporateAliasAvailability();
   const { create, captchaGateProps } = useAliasCreation('createAliasScreen');
-  /** True once the device can make a key; the user may have to prove to be the owner first. */
+  /** True if the device can make the new address's key. The user may be asked for the password first. */
   const prepareKey = () =>
     new Promise<boolean>((resolve) => {
       const { xpub, password } = getState().user;

@@ -14,7 +14,7 @@ interface HideMyEmailFieldsProps {
   labelPlaceholder: string;
 }
 
-/** A label, and the address that is made up for it anew with each letter. */
+/** Asks for a label and shows the generated address, which changes with every character of the label. */
 export function HideMyEmailFields({ form, labelPlaceholder }: HideMyEmailFieldsProps) {
   const { colors } = useTheme();
   const domain = useAppSelector(selectAliasDomainSuffix);
@@ -22,7 +22,7 @@ export function HideMyEmailFields({ form, labelPlaceholder }: HideMyEmailFieldsP
   const { hmmLabel, username } = values;
   useEffect(() => {
     set('username', generateHideMyEmail(hmmLabel));
-    // It is no beginning for an alias that the user names.
+    // The generated name must not stay in the form if the user goes back and chooses "Alias".
     return () => set('username', '');
   }, [set, hmmLabel]);
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-/** What a sheet asks for, above its fields. */
+/** The heading above the fields of a sheet. */
 export function StepIntroduction({ title, text }: { title: string; text?: string }) {
   const { colors } = useTheme();
   return (

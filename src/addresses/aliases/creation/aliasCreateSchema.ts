@@ -19,13 +19,13 @@ const PERSONAL_ALIAS: Rule[] = [
   ...PERSONAL_USERNAME_FORM,
 ];
 
-/** The organisation's own rules, which word their messages themselves. */
+/** Organisations have their own rules, with their own messages. */
 function getCorporateAliasRules(username: unknown): Rule[] {
   const message = getCorporateLocalPartError(typeof username === 'string' ? username : '');
   return message === null ? [] : [{ message, isRequired: true, passes: () => false }];
 }
 
-/** `isEnterprise` tells that the address belongs to an organisation's member. */
+/** `isEnterprise`: the user is a member of an organisation, and so is the new address. */
 export const AliasCreateSchema = createFormSchema<
   'step' | 'name' | 'username' | 'shortAddress' | 'hmmLabel' | 'isSuccess',
   { isEnterprise: boolean }

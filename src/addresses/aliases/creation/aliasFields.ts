@@ -3,11 +3,11 @@ import { getCorporateLocalPartError } from '../corporateAddress';
 export interface AliasFields {
   name: string;
   username: string;
-  /** A note for the user's own eyes. */
+  /** Only the user sees it. */
   description: string;
 }
 
-/** What the page for a new alias finds wrong; it is laxer than the service, which has the last word. */
+/** Checks the fields of the page for a new alias. The service is stricter and may still refuse. */
 export function checkAliasFields(
   { name, username }: AliasFields,
   isEnterprise: boolean,

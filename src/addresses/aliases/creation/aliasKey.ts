@@ -5,9 +5,9 @@ import { userApi } from '@/auth/userApi';
 import type { AppThunk } from '@/store/state';
 
 export interface AliasKey {
-  /** Compressed. */
+  /** In compressed form. */
   publicKey: string;
-  /** Which child of the account's key it belongs to. */
+  /** The index of this child key under the account's key. */
   derivePath: number;
 }
 
@@ -15,8 +15,8 @@ const PATHS = 1_000_000_000;
 let lastPath = -1;
 
 /**
- * The second of the clock, below every hardened index. Two addresses made within one second are given different ones:
- * keys are public, and one key for both would tell that they are the same person's.
+ * The current second, kept below the limit for hardened indexes. Two addresses created within one second get different
+ * indexes: public keys are visible to all, and a shared one would show that both belong to the same person.
  */
 function takeDerivePath(now = Date.now()): number {
   const second = Math.floor(now / 1000) % PATHS;
@@ -24,20 +24,20 @@ function takeDerivePath(now = Date.now()): number {
   return lastPath;
 }
 
-/** The account's extended public key from its seed phrase, for this device and for the profile. */
+/** Derives the account's extended public key from its seed phrase, and stores it on the device and in the profile. */
 export const restoreXpub =
   (phrase: string): AppThunk<Promise<string>> =>
   async (dispatch, getState) => {
     const xpub = getXpubFromSeed(phrase);
     dispatch(userActions.setXpub(xpub));
-    // Addresses can be made without the profile knowing it: its refusal stops nothing.
+    // The device has the key by now: if the profile can't be saved, addresses can still be created.
     if (shouldPatchProfileXpub(getState())) {
       await dispatch(userApi.endpoints.updateProfile.initiate({ xpub }, { track: false }));
     }
     return xpub;
   };
 
-/** Rejects when the device does not hold what the key is made from. */
+/** Rejects if the device has neither the extended public key nor what it is derived from. */
 export const makeAliasKey =
   ({ opensPhrase }: { opensPhrase: boolean }): AppThunk<Promise<AliasKey>> =>
   async (dispatch, getState) => {

@@ -3,25 +3,30 @@ import type { AuthState } from '@/accounts/types';
 type KeyMaterial = Pick<AuthState, 'xpub' | 'phrases' | 'password'>;
 
 export interface XpubUnlock {
-  /** Names the place in the record of a seed phrase that did not open. */
+  /** Names the screen in the log if a seed phrase can't be decrypted. */
   context: string;
   failureText: string;
-  /** Also the password of an account whose extended public key was on the device already. */
+  /** Keeps the password in the store even if the device had the extended public key already. */
   keepsEveryPassword: boolean;
 }
 
-/** What sets the places apart in which addresses are created. */
+/** How the screens and sheets that create addresses differ. */
 export interface CreationHost {
-  /** Opens the seed phrase while it creates; the other places have the extended public key before their form opens. */
+  /**
+   * Decrypts the seed phrase when the form is sent. The others have the extended public key before their form opens.
+   */
   opensPhrase: boolean;
-  /** What is said instead of a creation that cannot succeed. */
+  /** The error for a device that can't make the key; null if it can. */
   explainMissingKey: (held: KeyMaterial) => string | null;
-  /** Asks whether a member's address is free; other places ask before they come here, or need not. */
+  /** Asks the service whether a member's address is free before creating it. */
   checksAvailability: boolean;
-  isFelt: boolean;
-  isCounted: boolean;
+  hasHaptics: boolean;
+  logsAnalytics: boolean;
   successText?: string;
-  /** A refusal that the user can mend stands under its field, or is told by a toast in these words. */
+  /**
+   * If set, every refusal is shown as a toast, with this text where the service gives none. If not, it is shown under
+   * its field.
+   */
   refusalText?: string;
   hasOwnCaptchaText: boolean;
 }
@@ -30,8 +35,8 @@ const sheet: CreationHost = {
   opensPhrase: false,
   explainMissingKey: ({ xpub }) => (xpub ? null : 'Unable to create alias. Try again.'),
   checksAvailability: true,
-  isFelt: true,
-  isCounted: false,
+  hasHaptics: true,
+  logsAnalytics: false,
   hasOwnCaptchaText: true,
 };
 
@@ -42,8 +47,8 @@ export const CREATION_HOSTS = {
     opensPhrase: true,
     explainMissingKey: () => null,
     checksAvailability: false,
-    isFelt: false,
-    isCounted: true,
+    hasHaptics: false,
+    logsAnalytics: true,
     successText: 'New alias has been created',
     refusalText: 'Failed to create alias',
     hasOwnCaptchaText: false,
@@ -56,8 +61,8 @@ export const CREATION_HOSTS = {
       return phrases ? null : 'Missing required data';
     },
     checksAvailability: false,
-    isFelt: false,
-    isCounted: true,
+    hasHaptics: false,
+    logsAnalytics: true,
     hasOwnCaptchaText: false,
   },
 } satisfies Record<string, CreationHost>;

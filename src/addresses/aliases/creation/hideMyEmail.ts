@@ -5,7 +5,7 @@ const LONGEST_PREFIX = 6;
 const draw = (count: number): string =>
   Array.from({ length: count }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('');
 
-/** A new local part at every call. It begins with its label, so that its owner knows it again in a list. */
+/** Random at every call. It begins with the label, so that the user recognises the address in a list. */
 export function generateHideMyEmail(label = ''): string {
   const isPlain = /^[\w\s-]*$/.test(label);
   const prefix = label

@@ -91,7 +91,7 @@ const sheet = {
   'an answer that is lost': created,
 };
 
-/** What each place says of each trouble. */
+/** What each screen or sheet shows for each trouble. */
 describe.each([
   ['mailboxSheet', hidden, sheet],
   ['aliasesScreen', hidden, sheet],
@@ -123,7 +123,7 @@ describe.each([
       'an answer that is lost': created,
     },
   ],
-] as const)('in the place "%s"', (host, wish, answers) => {
+] as const)('an address created from "%s"', (host, wish, answers) => {
   test.each(Object.entries(answers))('%s: %s', async (trouble, expected) => {
     await troubles[trouble as keyof typeof troubles]();
     const outcome = await store.dispatch(submitAliasCreation(host, wish, run));
@@ -134,7 +134,7 @@ describe.each([
   });
 });
 
-test('a member hears at the field that an address of the organisation is taken', async () => {
+test('a member sees at the field that an address is taken in the organisation', async () => {
   await signIn('mia@acme.example');
   await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, ANEW));
   const create = (username: string) =>
@@ -146,22 +146,30 @@ test('a member hears at the field that an address of the organisation is taken',
   expect(await create('mia.garden')).toMatchObject({ kind: 'created' });
 });
 
-test.each([409, 504])('an address that was made is no failure, though the answer says %i', async (status) => {
-  await service.dev('POST', '/rules', { method: 'POST', path: '^/v1/addresses', after: true, status });
-  expect(await store.dispatch(submitAliasCreation('createAliasScreen', regular, run))).toMatchObject({
-    kind: 'created',
-  });
-});
+test.each([409, 504])(
+  'an address that was created counts as created even if the answer is %i',
+  async (status) => {
+    await service.dev('POST', '/rules', { method: 'POST', path: '^/v1/addresses', after: true, status });
+    expect(await store.dispatch(submitAliasCreation('createAliasScreen', regular, run))).toMatchObject({
+      kind: 'created',
+    });
+  },
+);
 
 test.each([
-  ['is kept', null, 'New alias has been created', 'For the beds'],
+  ['is saved', null, 'New alias has been created', 'For the beds'],
   [
-    'is kept though nobody hears of it',
+    'is saved although the answer is lost',
     { after: true, drop: true },
     'New alias has been created',
     'For the beds',
   ],
-  ['is missed', { status: 400 }, 'New alias has been created, but its description wasn’t saved', null],
+  [
+    'is reported as not saved',
+    { status: 400 },
+    'New alias has been created, but its description wasn’t saved',
+    null,
+  ],
 ])('the description of a new address %s', async (_, fate, text, note) => {
   if (fate) await service.dev('POST', '/rules', { method: 'PATCH', path: '^/v1/addresses', ...fate });
   const wish = { ...regular, note: 'For the beds' };
@@ -172,7 +180,7 @@ test.each([
   expect(store.getState().alias.data.at(-1)).toMatchObject({ name: 'Garden', note, active: true });
 });
 
-test('two addresses made at once have keys of their own', async () => {
+test('two addresses created at once get different keys', async () => {
   const create = (username: string) =>
     store.dispatch(submitAliasCreation('mailboxSheet', { ...regular, username }, run));
   await Promise.all([create('alice.one'), create('alice.two')]);
@@ -181,7 +189,7 @@ test('two addresses made at once have keys of their own', async () => {
   expect(new Set(paths).size).toBe(6);
 });
 
-test('an address belongs to whoever asked for it, though another account is on screen by then', async () => {
+test('an address belongs to the account that asked for it, even if another one is active by then', async () => {
   const { body: rule } = await service.dev('POST', '/rules', {
     method: 'POST',
     path: '^/v1/addresses',
@@ -200,12 +208,12 @@ test('an address belongs to whoever asked for it, though another account is on s
   expect(request).toMatchObject({ status: 200, headers: { 'x-user-id': 'u_alice' } });
 });
 
-describe('unlocking', () => {
+describe('unlocking the extended public key', () => {
   const unlock = (password: string, place: keyof typeof XPUB_UNLOCKS = 'mailboxSheet') =>
     store.dispatch(unlockAccountXpub(XPUB_UNLOCKS[place], password));
   const user = () => store.getState().user;
 
-  test('gives the device and the profile the key again', async () => {
+  test('restores it on the device and in the profile', async () => {
     const { xpub } = user();
     loseXpub();
     store.dispatch(userActions.clearPassword());
@@ -214,7 +222,7 @@ describe('unlocking', () => {
     expect(await service.log()).toContain('PATCH /v1/users/profile');
   });
 
-  test('forgets a password that does not open the phrase', async () => {
+  test('forgets a password that does not decrypt the seed phrase', async () => {
     loseXpub();
     expect(await unlock('Vorlix#2025')).toMatchObject({ kind: 'wrong-password' });
     expect(user()).toMatchObject({ xpub: '', password: null });
@@ -223,7 +231,7 @@ describe('unlocking', () => {
   test.each([
     ['mailboxSheet', 'Failed to create xpub. Please try again.'],
     ['aliasesScreen', 'Failed to prepare alias creation. Please try again.'],
-  ] as const)('%s: %s', async (place, text) => {
+  ] as const)('fails for a damaged seed phrase, from "%s": %s', async (place, text) => {
     loseXpub();
     store.dispatch(userActions.setPhrases('damaged'));
     expect(await unlock(PASSWORDS.alice, place)).toEqual({ kind: 'failed', text });

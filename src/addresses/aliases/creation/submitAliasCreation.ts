@@ -14,15 +14,15 @@ import { checkCorporateAvailability } from './useCorporateAliasAvailability';
 
 /** The address that the user asked for. */
 export interface AddressWish extends Pick<AliasCreateBody, 'name' | 'username' | 'addressType'> {
-  /** The service takes none with a new address: it follows as a change. */
+  /** Saved by a second request: the service accepts no note with a new address. */
   note?: string;
 }
 
-export type CreationOutcome =
+type CreationOutcome =
   | { kind: 'created'; text: string; isNoteLost?: boolean }
-  /** Without a field it is no fault of what was typed. */
+  /** `field`: where the form shows the text; without it, the text is a toast. */
   | { kind: 'refused'; text: string; field?: 'username' | 'hmmLabel' }
-  /** Another account is on screen by now: the answer is not meant for it. */
+  /** Another account has become active: show nothing. */
   | { kind: 'left' };
 
 type RunRequest = <Result>(request: (headers: IdentityHeaders) => Promise<Result>) => Promise<Result>;
@@ -31,13 +31,15 @@ const CAPTCHA_REFUSALS = ['Invalid captcha token', 'Invalid hcaptcha token'];
 const NOTE_LOST = 'New alias has been created, but its description wasn’t saved';
 const CAPTCHA_TEXT = 'Captcha verification failed. Please try again.';
 
-/** Creates an address with a key of its own, for the account that is active now and for no other. */
+/** Creates an address with its own key, for the account that is active at the call. */
 export const submitAliasCreation =
   (
     hostName: CreationHostName,
     { note = '', ...wish }: AddressWish,
     run: RunRequest,
-    /** The answer was lost, and the service can't be asked yet: the outcome follows once it could be. */
+    /**
+     * Called if the answer was lost and the service can't be reached. The promise resolves once the outcome is known.
+     */
     tellUnknown: () => void = () => {},
   ): AppThunk<Promise<CreationOutcome>> =>
   async (dispatch, getState) => {
@@ -78,11 +80,11 @@ export const submitAliasCreation =
 interface Creation {
   end: ChangeEnd;
   key?: AliasKey;
-  /** Why no request could be made. */
+  /** The reason why no request was sent. */
   obstacle?: unknown;
 }
 
-/** Its key tells the new address from any other, also when the answer was lost. */
+/** After a lost answer, the new address is recognised by its `derivePath`. */
 const createAddress =
   (
     host: CreationHost,
@@ -119,7 +121,8 @@ const createAddress =
       },
       whenRepeated: [409, ...CAPTCHA_REFUSALS],
       whenDone: () => {
-        if (host.isCounted) analytics.logAliasCreated({ aliasType: isHidden ? 'hide_my_email' : 'alias' });
+        if (host.logsAnalytics)
+          analytics.logAliasCreated({ aliasType: isHidden ? 'hide_my_email' : 'alias' });
         return dispatch(refetchAddresses({ countsHidden: isHidden }));
       },
     });

@@ -6,15 +6,17 @@ import type { AppThunk } from '@/store/state';
 import { restoreXpub } from './aliasKey';
 import type { XpubUnlock } from './creationHosts';
 
-export type UnlockOutcome =
+type UnlockOutcome =
   | { kind: 'unlocked' }
-  /** The password has to be typed anew. */
+  /** The user has to type the password again. */
   | { kind: 'wrong-password'; text: string }
   | { kind: 'failed'; text: string }
-  /** Another account is on screen by now. */
+  /** Another account has become active: show nothing. */
   | { kind: 'left' };
 
-/** Gives a device that holds only the encrypted seed phrase the key from which addresses are made. */
+/**
+ * Derives the extended public key, from which addresses are made, on a device that has only the encrypted seed phrase.
+ */
 export const unlockAccountXpub =
   (
     { context, failureText, keepsEveryPassword }: XpubUnlock,

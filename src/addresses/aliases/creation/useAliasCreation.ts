@@ -7,7 +7,10 @@ import { showErrorToast, showInfoToast, showSuccessToast } from '@/ui/toasts';
 import { CREATION_HOSTS, type CreationHostName } from './creationHosts';
 import { type AddressWish, submitAliasCreation } from './submitAliasCreation';
 
-/** Creates addresses and tells how it went. What stands under a field is left to the form, while there is one. */
+/**
+ * Creates addresses and shows the outcome as a toast. An error that belongs to a field is shown by the form while it is
+ * open.
+ */
 export function useAliasCreation(host: CreationHostName) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
@@ -19,7 +22,7 @@ export function useAliasCreation(host: CreationHostName) {
     );
     if (outcome.kind === 'left') return outcome;
     const isCreated = outcome.kind === 'created';
-    if (CREATION_HOSTS[host].isFelt) (isCreated ? triggerSuccess : triggerError)();
+    if (CREATION_HOSTS[host].hasHaptics) (isCreated ? triggerSuccess : triggerError)();
     if (isCreated) (outcome.isNoteLost ? showErrorToast : showSuccessToast)(outcome.text);
     else if (!outcome.field || !isAwaited()) showErrorToast(outcome.text);
     return outcome;

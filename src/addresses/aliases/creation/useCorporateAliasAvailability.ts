@@ -7,8 +7,8 @@ import { aliasApi } from '../aliasApi';
 import { getCorporateAddressAvailabilityError } from '../corporateAddress';
 
 /**
- * Why a member cannot have this address, or null. An unanswered question hinders nobody: the service asks itself again
- * when the address is created.
+ * Says why a member can't have this address, or null. If the service doesn't answer, the user may go on: it checks
+ * again when it creates the address.
  */
 export const checkCorporateAvailability =
   (localPart: string): AppThunk<Promise<string | null>> =>

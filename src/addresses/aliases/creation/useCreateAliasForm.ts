@@ -9,7 +9,7 @@ import { useAliasCreation } from './useAliasCreation';
 export interface CreateAliasFormValues {
   step: 'type' | 'name' | 'hmm';
   name: string;
-  /** Before the at sign: typed for an alias, generated for a hide-my-email address. */
+  /** The part before the at sign: typed for an alias, generated for a hide-my-email address. */
   username: string;
   hmmLabel: string;
 }
@@ -18,11 +18,11 @@ export type AliasForm = ReturnType<typeof useForm<CreateAliasFormValues>>;
 
 interface CreateAliasFormOptions {
   initialStep?: CreateAliasFormValues['step'];
-  /** Called while the form still stands as it was sent. */
+  /** Not called if the user has closed or changed the form meanwhile. */
   onCreated: () => void;
 }
 
-/** The form state of a place that creates addresses of either kind. */
+/** The form for both kinds of address. */
 export function useCreateAliasForm(
   host: CreationHostName,
   { initialStep = 'type', onCreated }: CreateAliasFormOptions,
@@ -35,7 +35,7 @@ export function useCreateAliasForm(
     check: (values) => AliasCreateSchema.validate(values, { isEnterprise }),
     checksAgainOnChange: true,
     onSubmit: async ({ step, name, username, hmmLabel }, isAwaited) => {
-      if (CREATION_HOSTS[host].isFelt) triggerLight();
+      if (CREATION_HOSTS[host].hasHaptics) triggerLight();
       const outcome = await create(
         step === 'hmm'
           ? { name: hmmLabel || username, username, addressType: 'hidden-alias' }

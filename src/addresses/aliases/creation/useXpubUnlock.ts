@@ -13,7 +13,7 @@ interface XpubUnlockOptions {
   onUnlocked: () => void;
 }
 
-/** Unlocks the key of new addresses, asking for the password until it is right or the user gives up. */
+/** Derives the key for new addresses. Asks for the password until it is right or the user cancels. */
 export function useXpubUnlock({ place, gate, texts, onUnlocked }: XpubUnlockOptions) {
   const dispatch = useAppDispatch();
   const { triggerError } = useHaptics();

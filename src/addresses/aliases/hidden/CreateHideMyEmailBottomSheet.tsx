@@ -10,7 +10,7 @@ import { useCreateAliasForm } from '../creation/useCreateAliasForm';
 const DETENTS = [0.9];
 const TITLE = 'Create hide-my-email';
 
-/** Begins anew each time it opens, with another address. */
+/** Each time it opens, the form is empty and another address is generated. */
 export function CreateHideMyEmailBottomSheet({ ref }: { ref: RefObject<BottomSheetHandle | null> }) {
   return (
     <BottomSheetComponent ref={ref} accessibilityLabel={TITLE} detents={DETENTS}>

@@ -8,7 +8,7 @@ interface HiddenAvatarProps {
   isActive?: boolean;
 }
 
-/** Of an address behind which nobody is seen. */
+/** The avatar of a hide-my-email address. */
 export function HiddenAvatar({ alias, isActive = alias.active }: HiddenAvatarProps) {
   const { colors } = useTheme();
   return (

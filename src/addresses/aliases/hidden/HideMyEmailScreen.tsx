@@ -39,7 +39,7 @@ const CREATE = {
   message: MESSAGE,
 };
 
-/** The made-up addresses that the user gave to shops and lists. */
+/** Settings: the hide-my-email addresses, made for shops and newsletters. */
 export function HideMyEmail() {
   const { getState } = useStore<StoreState>();
   const gate = useRef<AccessGateHandle>(null);
@@ -47,7 +47,7 @@ export function HideMyEmail() {
   const manageSheet = useRef<SubjectSheetHandle<AliasRecord>>(null);
   const reading = useGetAliasesQuery();
   const counting = useGetHmmNumberAndLimitQuery();
-  // Every account has at least its main address.
+  // Every account has a main address: an empty list means that the addresses have not been read.
   const isUnread = useAppSelector(({ alias }) => alias.data.length === 0) && !!reading.error;
   const refetch = () => {
     void reading.refetch();
@@ -78,7 +78,7 @@ export function HideMyEmail() {
 /** More than fit on a screen. */
 const FIRST_ROWS = 20;
 
-/** Some accounts may have as many as they like: the page opens before the last of them are drawn. */
+/** An account may have thousands: the page draws the first rows, then the rest. */
 const HiddenAddresses = memo(function HiddenAddresses({
   onPress,
 }: {

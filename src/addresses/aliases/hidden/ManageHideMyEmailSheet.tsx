@@ -28,7 +28,7 @@ export const ManageHideMyEmailSheet = ({ ref }: { ref: Ref<SubjectSheetHandle<Al
   </SubjectSheet>
 );
 
-/** A new status counts once "Done" was pressed. */
+/** The switch changes nothing at the service until "Done" is pressed. */
 function ManageHideMyEmail({ alias, onBack }: { alias: AliasRecord; onBack: () => void }) {
   const { colors } = useTheme();
   const { status, isChanged, isDeleting, confirmDeletion } = useHiddenAddress(alias, onBack);

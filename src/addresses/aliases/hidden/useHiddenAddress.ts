@@ -9,7 +9,7 @@ import type { AliasRecord } from '../../types';
 import { changeAlias, removeHiddenAddress } from '../changeAlias';
 import { getServiceText } from '../serviceText';
 
-/** Switches a hide-my-email address on and off, and deletes it. `close` takes its sheet away. */
+/** Switches a hide-my-email address on and off, and deletes it. `close` closes its sheet. */
 export function useHiddenAddress(alias: AliasRecord, close: () => void) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerMedium } = useHaptics();

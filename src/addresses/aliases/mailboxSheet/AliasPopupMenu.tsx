@@ -23,11 +23,11 @@ interface AliasPopupMenuProps {
   isOpen: boolean;
   onRequestClose: () => void;
   onAction: (action: AliasAction, alias: AliasRecord) => void;
-  /** The menu has gone, and its action has run. */
+  /** Called after the menu has faded and the chosen action has run. */
   onClose: () => void;
 }
 
-/** What can be done to one alias of the list. */
+/** The menu of one alias in the list. */
 export function AliasPopupMenu({
   alias,
   top,

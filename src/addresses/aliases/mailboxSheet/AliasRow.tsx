@@ -12,12 +12,12 @@ const LONG_PRESS_MS = 300;
 interface FilterRowProps {
   icon: ReactNode;
   title: string;
-  /** For a row that is one of several choices: whether the list shows this one's mail. */
+  /** Set for rows that filter the mailbox: whether it shows this address's mail. Other rows are plain buttons. */
   isSelected?: boolean;
   isMarked?: boolean;
   onPress: () => void;
   onLongPress?: () => void;
-  /** Beside the row: a control of its own. */
+  /** A button at the end of the row. */
   end?: ReactNode;
 }
 
@@ -46,7 +46,7 @@ export function FilterRow({ icon, title, isSelected, isMarked, onPress, onLongPr
 
 interface AliasRowProps {
   alias: AliasRecord;
-  /** In the list. */
+  /** Its position in the list. */
   place: number;
   isSelected: boolean;
   onPress: () => void;

@@ -26,7 +26,7 @@ interface AliasesBottomSheetProps {
   onClose: () => void;
   onProfilePress: () => void;
   onCreatePress: () => void;
-  /** Goes on to a new address by itself. */
+  /** Opens the form for a new address at once. */
   beginsWithCreation: boolean;
 }
 
@@ -35,7 +35,7 @@ interface OpenMenu {
   top: number;
 }
 
-/** The content of the mailbox's sheet of addresses: shows the mail of one of them, and what can be done to each. */
+/** The list in the mailbox's sheet of addresses: a tap shows the mail of one address, a menu changes it. */
 export function AliasesBottomSheet({
   onClose,
   onProfilePress,
@@ -63,7 +63,7 @@ export function AliasesBottomSheet({
   }, [beginsWithCreation, hasKey, create]);
 
   const hideMenu = () => setMenuOpen(false);
-  /** While a menu is open, a touch beside it closes it and does nothing else. */
+  /** While a menu is open, a tap elsewhere only closes it. */
   const press = (act: () => void) => () => (isMenuOpen ? hideMenu() : act());
   const toggleMenu = (alias: AliasRecord, button: View | null) => {
     if (isMenuOpen && menu?.alias.id === alias.id) return hideMenu();

@@ -24,7 +24,7 @@ interface CreateAddressSheetsProps {
   onCreated: () => void;
 }
 
-/** Creates an address over the mailbox: a sheet that asks for its kind, and one above it for each kind. */
+/** Creates an address above the mailbox: one sheet asks for the kind, a second one for the fields. */
 export function CreateAddressSheets({ ref, initialStep = 'type', onCreated }: CreateAddressSheetsProps) {
   const chooser = useRef<BottomSheetHandle>(null);
   const aliasSheet = useRef<BottomSheetHandle>(null);

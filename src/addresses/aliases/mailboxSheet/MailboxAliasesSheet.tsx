@@ -19,7 +19,7 @@ const CREATE_ALIAS = {
 const close = () => dismissSheet(SheetName.Aliases);
 const moveDown = () => resizeSheet(SheetName.Aliases, 0);
 
-/** The mailbox's sheet of addresses, opened by its name, with all that follows from it. */
+/** The mailbox's sheet of addresses, with the sheets for a new address and for the password. */
 export function MailboxAliasesSheet({ initialStep }: { initialStep?: CreateAliasFormValues['step'] }) {
   const { getState } = useStore<StoreState>();
   const gate = useRef<AccessGateHandle>(null);

@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme';
 import { showSuccessToast } from '@/ui/toasts';
 import { Typography } from '@/ui/typography';
 
-/** Whose mail it is, and the address to give away. */
+/** The account's name and main address, with a button that copies the address. */
 export function OwnAddress({ onPress }: { onPress: () => void }) {
   const { colors } = useTheme();
   const { triggerLight } = useHaptics();

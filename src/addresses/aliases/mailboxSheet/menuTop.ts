@@ -6,7 +6,7 @@ interface Extent {
   height: number;
 }
 
-/** Where a menu begins within its sheet: below the button that opens it, above it where the sheet ends too soon. */
+/** The menu opens below its button, or above it if there is no room below. */
 export function getMenuTop(button: Extent, sheet: Extent): number {
   const above = button.top - sheet.top - MENU_HEIGHT - GAP;
   const below = button.top - sheet.top + button.height + GAP;

@@ -10,7 +10,7 @@ import { Typography } from '@/ui/typography';
 import { AliasIdentityRow } from '../AliasIdentityRow';
 import type { AliasEditor } from './useAliasEditor';
 
-/** What is known of an alias, and what of it can be changed. */
+/** Shows an alias, with fields for what can be changed. */
 export function AliasDetails({ alias, form, isEditing, isToggling, toggle }: AliasEditor) {
   const { colors } = useTheme();
   const { triggerSuccess } = useHaptics();

@@ -22,7 +22,7 @@ const EDIT_ALIAS = {
   message: 'Confirm access to edit alias',
 };
 
-/** One alias, reached from the mailbox. Its owner proves to be there when a change is about to be sent. */
+/** Edits one alias, opened from the mailbox. The user confirms the account before a change is sent. */
 export function EditAlias() {
   const { params } = useRoute<RouteProp<{ EditAlias: Partial<EditAliasParams> | undefined }>>();
   if (params?.alias) return <AliasPage alias={params.alias} initialIntent={params.initialIntent} />;

@@ -7,7 +7,7 @@ import { useAliasEditor } from './useAliasEditor';
 
 const TITLE = 'Manage alias';
 
-/** Its owner has proved to be there before it opens. */
+/** Edits one alias. The caller asks the user to confirm the account before it opens. */
 export const ManageAliasSheet = ({ ref }: { ref: Ref<SubjectSheetHandle<AliasRecord>> }) => (
   <SubjectSheet ref={ref} title={TITLE}>
     {(alias, close) => <ManageAlias alias={alias} onBack={close} />}

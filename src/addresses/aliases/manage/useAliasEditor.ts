@@ -12,7 +12,7 @@ import { getServiceText } from '../serviceText';
 
 interface AliasEditorOptions {
   isActive?: boolean;
-  /** Lets a change go on once its author has proved to be the owner, or takes it back. */
+  /** Asks the user to confirm the account, then calls `goOn`, or `takeBack` if the user cancels. */
   proveAccess?: (goOn: () => void, takeBack?: () => void) => void;
 }
 
@@ -24,21 +24,21 @@ const readValues = ({ name, note, active }: AliasRecord) => ({
   active: active ?? true,
 });
 
-/** One alias under the user's hands: its switch acts at once, name and note when they are saved. */
+/** Edits one alias: the switch is sent at once, name and note when they are saved. */
 export function useAliasEditor(
   alias: AliasRecord,
   { isActive, proveAccess = (goOn) => goOn() }: AliasEditorOptions = {},
 ) {
   const dispatch = useAppDispatch();
   const { triggerError, triggerSuccess } = useHaptics();
-  // A name is saved together with the note and the state that another device may have changed.
+  // The request for a new name also carries note and state: keep them as fresh as another device may have left them.
   aliasApi.endpoints.getAliases.useQuerySubscription(undefined, FRESH_AND_LIVE);
   const record = useAppSelector(({ alias: { data } }) => data.find(({ id }) => id === alias.id)) ?? alias;
   const stored = useMemo(() => readValues(record), [record]);
   const [isEditing, setEditing] = useState(false);
   const [isToggling, setToggling] = useState(false);
 
-  /** True once the change holds, however long that takes to find out. */
+  /** True if the service has made the change. After a lost answer it waits until that is known. */
   const send = async (change: AliasChange): Promise<boolean> => {
     const end = await dispatch(changeAlias(alias.id, change));
     tellEnd(end, {
@@ -68,7 +68,7 @@ export function useAliasEditor(
 
   const pressPill = () => {
     if (!isEditing) setEditing(true);
-    // Without a name there is nothing to prove: the form says what is missing.
+    // Without a name, don't ask for the password: the form shows what is missing.
     else if (values.name.trim() === '') void form.submit();
     else proveAccess(() => void form.submit());
   };

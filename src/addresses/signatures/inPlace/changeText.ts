@@ -7,7 +7,9 @@ import { type Line, readLines } from './signatureLines';
 
 const PICTURE = /<(?:img|svg|table|hr)\b/i;
 
-/** Writes a new text into a signature and leaves everything else of it as it is. Null when that can't be done. */
+/**
+ * Puts a changed text into a signature's HTML and keeps its pictures, links and colours. Null if that can't be done.
+ */
 export function changeText(html: string, text: string): string | null {
   const lines = readLines(html);
   const edits: Edit[] = [];
@@ -37,32 +39,34 @@ export function changeText(html: string, text: string): string | null {
 
 const listWords = (text: string) => text.match(/\s+|[^\s,;:|()]+|\S/g) ?? [];
 
-function changeWords({ letters, text, lineEnd }: Line, replacement: string): Edit[] {
+function changeWords({ characters, text, lineEnd }: Line, replacement: string): Edit[] {
   const words = listWords(text);
   const places = [0];
   for (const word of words) places.push(places.at(-1)! + word.length);
   return findReplacements(words, listWords(replacement)).flatMap(({ start, end, added }) => {
     const html = escapeHtml(added.join(''));
-    const [first, ...others] = letters.slice(places[start], places[end]);
-    if (first) return [{ ...first, html }, ...others.map((letter) => ({ ...letter, html: '' }))];
-    // A new word goes behind the one before it, and out of the link or colour that ends there.
-    const next = letters[places[start]!] ?? lineEnd;
-    const place = next?.start ?? letters.at(-1)!.end;
+    const [first, ...others] = characters.slice(places[start], places[end]);
+    if (first) return [{ ...first, html }, ...others.map((character) => ({ ...character, html: '' }))];
+    // A new word goes right before the next one, outside of a link or colour that ends after the last one.
+    const next = characters[places[start]!] ?? lineEnd;
+    const place = next?.start ?? characters.at(-1)!.end;
     return [{ start: place, end: place, html }];
   });
 }
 
-/** With the element that holds nothing else. */
-function removeLine({ letters, lineEnd, start }: Line, html: string): Edit[] {
+/** Also removes the paragraph or division around the line if it holds nothing else. */
+function removeLine({ characters, lineEnd, start }: Line, html: string): Edit[] {
   const block = lineEnd?.block;
   if (block && block.start >= start && !PICTURE.test(html.slice(block.start, lineEnd.end))) {
     return [{ start: block.start, end: lineEnd.end, html: '' }];
   }
-  const removed = lineEnd?.isBreak ? [...letters, lineEnd] : letters;
+  const removed = lineEnd?.isBreak ? [...characters, lineEnd] : characters;
   return removed.map(({ start: from, end }) => ({ start: from, end, html: '' }));
 }
 
-/** Looks like the line before it. Null where the text alone shows a line's end, and the HTML has none. */
+/**
+ * Adds a line that looks like the one before it. Null if that line ends only with a line feed, which HTML doesn't show.
+ */
 function insertLine(before: readonly Line[], text: string, html: string): Edit | null {
   const content = escapeHtml(text);
   const line = before.findLast(({ lineEnd, text: written }) => written !== '' || !lineEnd?.isBlank);
@@ -86,7 +90,10 @@ const listFilledLines = (text: string) =>
     .filter(Boolean)
     .join('\n');
 
-/** Blank lines belong to the layout: they may differ, unless nothing else was changed. */
+/**
+ * Whether the changed HTML shows the wanted text. Blank lines may differ, as they often come from the layout, unless
+ * they were all that the user changed.
+ */
 function hasText(changed: string, text: string, before: string): boolean {
   const [shown, wanted] = [signatureHtmlToPlainText(changed), text.replace(/\n{3,}/g, '\n\n').trim()];
   if (shown === wanted) return true;

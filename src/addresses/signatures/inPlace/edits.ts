@@ -1,4 +1,4 @@
-/** In place of what stands between two places of the HTML. */
+/** Replaces the HTML from `start` to `end`. */
 export interface Edit {
   start: number;
   end: number;

@@ -4,7 +4,10 @@ interface Replacement {
   added: string[];
 }
 
-/** What of a list was replaced by what, from front to back; as much as possible counts as kept. */
+/**
+ * Compares two lists: which entries of the first were replaced by which of the second, in order. Keeps as many entries
+ * as possible.
+ */
 export function findReplacements(before: readonly string[], after: readonly string[]): Replacement[] {
   const kept = countKept(before, after);
   const replacements: Replacement[] = [];
@@ -29,7 +32,7 @@ export function findReplacements(before: readonly string[], after: readonly stri
   return replacements;
 }
 
-/** How many entries two lists have in common, in the same order, from a place in each on. */
+/** For two positions, the length of the longest common subsequence of the lists' remaining entries. */
 function countKept(before: readonly string[], after: readonly string[]) {
   const width = after.length + 1;
   const counts = new Uint16Array((before.length + 1) * width);

@@ -4,7 +4,10 @@ import { getAttribute } from '@/html/references';
 import { signatureHtmlToPlainText } from '../signatureText';
 import { applyEdits, type Edit } from './edits';
 
-/** A link that shows its own address leads to the new one: a number that is shown has to be the one that is dialled. */
+/**
+ * If a link shows its own target, a changed text changes the target too: the number on screen must be the one that is
+ * dialled.
+ */
 export function followLinks(html: string, edits: readonly Edit[]): Edit[] {
   const changes: Edit[] = [];
   const reader = new MarkupReader(html);

@@ -1,26 +1,26 @@
-/** Where something stands in the HTML. */
+/** A range of the HTML. */
 interface Place {
   start: number;
   end: number;
 }
 
 interface LineEnd extends Place {
-  /** The opening tag of the paragraph or division that ends here. */
+  /** The opening tag of the paragraph or division that ends this line. */
   block?: Place;
-  /** A line break element. */
+  /** Ended by `<br>`. */
   isBreak: boolean;
-  /** Only a line feed between the tags: the editor shows it, and a message doesn't. */
+  /** Ended by a line feed in the HTML: the editor shows a new line there, a message doesn't. */
   isBlank: boolean;
 }
 
 /** A line of a signature as the editor shows it. */
 export interface Line {
   text: string;
-  /** One for each letter of the text. */
-  letters: Place[];
-  /** What ends the line; nothing at the end of the HTML. */
+  /** The range of each character of `text`. */
+  characters: Place[];
+  /** Missing for the last line if nothing follows it. */
   lineEnd?: LineEnd;
-  /** Where the line before it ends. */
+  /** The end of the line before it. */
   start: number;
 }
 
@@ -28,7 +28,7 @@ const PIECES = /<[^<>]+>|&(?:nbsp|lt|gt|quot|amp);|[\s\S]/g;
 const BLOCK = /^<(?:p|div)\b/i;
 const BLOCK_END = /^<\/(?:p|div)>$/i;
 const BREAK = /^<br\s*\/?>$/i;
-const LETTERS = new Map([
+const CHARACTERS = new Map([
   ['&nbsp;', ' '],
   ['&lt;', '<'],
   ['&gt;', '>'],
@@ -37,7 +37,7 @@ const LETTERS = new Map([
 ]);
 
 function readAllLines(html: string): Line[] {
-  const lines: Line[] = [{ text: '', letters: [], start: 0 }];
+  const lines: Line[] = [{ text: '', characters: [], start: 0 }];
   const blocks: Place[] = [];
   for (const { 0: piece, index: start } of html.matchAll(PIECES)) {
     const line = lines.at(-1)!;
@@ -51,17 +51,19 @@ function readAllLines(html: string): Line[] {
         isBlank: piece === '\n',
         block: isBlock ? blocks.pop() : undefined,
       };
-      lines.push({ text: '', letters: [], start: place.end });
+      lines.push({ text: '', characters: [], start: place.end });
     } else if (BLOCK.test(piece)) blocks.push(place);
-    else if (piece.length === 1 || LETTERS.has(piece)) {
-      line.text += LETTERS.get(piece) ?? piece;
-      line.letters.push(place);
+    else if (piece.length === 1 || CHARACTERS.has(piece)) {
+      line.text += CHARACTERS.get(piece) ?? piece;
+      line.characters.push(place);
     }
   }
   return lines;
 }
 
-/** The same lines as those of the signature's text: none is blank at either end, and no two are empty in a row. */
+/**
+ * The lines of `signatureHtmlToPlainText`: without blank ones at the start and the end, or two empty ones in a row.
+ */
 export function readLines(html: string): Line[] {
   const all = readAllLines(html);
   const isFilled = ({ text }: Line) => text.trim() !== '';
@@ -77,5 +79,5 @@ export function readLines(html: string): Line[] {
 
 function cut(line: Line, from: number, to: number): void {
   line.text = line.text.slice(from, to);
-  line.letters = line.letters.slice(from, to);
+  line.characters = line.characters.slice(from, to);
 }

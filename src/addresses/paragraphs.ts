@@ -1,6 +1,6 @@
 /**
- * What the user types here is stored as HTML of paragraphs, and read back as text. Ampersands are written first and
- * read last, so that a typed "&lt;" comes back as it was typed.
+ * Text that the user types is stored as HTML paragraphs and read back as text. Ampersands are escaped first and
+ * unescaped last, so that a typed "&lt;" stays as it is.
  */
 export const toParagraphs = (text: string, emptyLine: string): string =>
   text
@@ -11,7 +11,7 @@ export const toParagraphs = (text: string, emptyLine: string): string =>
 const escapeText = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
-/** `lineEnds` are the tags that end a line, besides the line break. */
+/** `lineEnds` matches the tags that end a line, besides `<br>`. */
 export const readParagraphs = (html: string, lineEnds: RegExp): string =>
   html
     .replace(lineEnds, '\n')
