@@ -3,30 +3,27 @@ import { AccessibilityInfo, type HostInstance, Keyboard } from 'react-native';
 /** Dragging a form closes the keyboard. */
 export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'on-drag';
 
-/** A keyboard with the at sign. */
+/** A keyboard with an at sign. */
 export const ADDRESS_KEYBOARD: { inputMode?: 'email' } = { inputMode: 'email' };
 
-/** On a phone a press on a button leaves the focus in the field. */
+/** On a phone, pressing a button leaves the focus in the field. */
 export const KEEPS_FIELD_FOCUSED: object = {};
 
-/** On the phone the scrolling view itself keeps a distance above the keyboard. */
+/** On a phone the scroll view itself has a property for this. */
 export const keepRoomBelowCaret = (_room: number): object => ({});
 
-/**
- * Only moves the screen reader into the dialog. The Tab key needs no care, and the back button takes the place of
- * Escape.
- */
+/** Moves the screen reader into the dialog. A phone has no Tab key, and its back button closes dialogs. */
 export function holdKeyboardFocus(dialog: unknown, _onEscape: () => void): () => void {
   if (dialog) AccessibilityInfo.sendAccessibilityEvent(dialog as HostInstance, 'focus');
   return () => {};
 }
 
-/** The phone's back button takes the place of the key. */
+/** A phone has a back button instead. */
 export const onEscapeKey =
   (_act: () => void): (() => void) =>
   () => {};
 
-/** A screen reader returns to its place without help. */
+/** The phone's screen reader returns to its place by itself. */
 export const keepScreenFocus =
   (_screen: unknown): (() => void) =>
   () => {};
@@ -35,26 +32,20 @@ export const lendFocus =
   (_part: unknown): (() => void) =>
   () => {};
 
-/** The application can't ask a screen reader where it is. */
+/** The phone doesn't tell which part its screen reader is at. */
 export const keepsFocus = (_id: string): boolean => false;
 
-/** Touch needs no focus. */
-export function focusControl(_control: unknown): void {}
-export function offerFocus(_control: unknown): void {}
+export const isFocusLost = (): boolean => false;
 
-/** The screen reader follows a field that opens the keyboard, so only other parts are announced here. */
+/** Only the keyboard needs this. The screen reader finds the next control by itself. */
+export function moveFocus(_target: unknown, _condition?: 'whenFree' | 'outsideDialogs'): void {}
+
+/** Moves the screen reader to the part. A field that opens the keyboard takes it along by itself. */
 export function beginReadingAt(part: unknown): void {
   if (part) AccessibilityInfo.sendAccessibilityEvent(part as HostInstance, 'focus');
 }
 
-/** A screen reader goes on without help. */
-export function takeFocus(_part: unknown): void {}
-export function takeLostFocus(_part: unknown): void {}
-
-/** Does nothing: the focus would open the screen's keyboard. */
-export function passLostFocus(_take: () => void): void {}
-
-/** Only fields have the focus on a phone, and each reports it itself. */
+/** On a phone only fields have the focus, and the next field reports its own `focus` event. */
 export const staysInside = (_part: unknown, _event: { nativeEvent: unknown }): boolean => false;
 
 /** On the phone, views have properties for this. */

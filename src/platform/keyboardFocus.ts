@@ -13,14 +13,14 @@ export const KEYBOARD_DISMISS_MODE: 'on-drag' | 'none' = 'none';
 export const ADDRESS_KEYBOARD: { inputMode?: 'email' } = {};
 
 /**
- * For a view whose buttons leave the focus, and the screen's keyboard, with the field that is being filled in.
- * Otherwise the browser moves the focus when the mouse goes down.
+ * For a view whose buttons leave the focus to the field that the user is filling in, and so keep the screen's keyboard
+ * up. By default the browser moves the focus as soon as the mouse button goes down.
  */
 export const KEEPS_FIELD_FOCUSED: object = {
   onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault(),
 };
 
-/** For a view that scrolls: the browser keeps this much room below the caret in view. */
+/** For a view that scrolls: the browser shows this much of the text below the caret, too. */
 export const keepRoomBelowCaret = (room: number): object => ({ scrollPaddingBottom: room });
 
 /** What the Tab key can reach. */
@@ -28,12 +28,12 @@ const REACHABLE = 'a[href], button, input, select, textarea, iframe, [tabindex]'
 
 interface Hold {
   node: HTMLElement;
-  /** Elements that may get the focus back. The first that still exists gets it. */
+  /** The first of these that is still in the page gets the focus back. */
   heirs: readonly Element[];
   onEscape: () => void;
 }
 
-/** The open dialogs. Only the last one gets the keys. */
+/** One for each open dialog. Only the newest gets the keys: a dialog over a sheet takes them from the sheet. */
 const holds: Hold[] = [];
 
 function getReachable(node: HTMLElement): HTMLElement[] {
@@ -59,11 +59,11 @@ function keepInside(event: KeyboardEvent, node: HTMLElement): void {
   (next ?? node).focus();
 }
 
-/** The menu in a dialog. The area around it, which closes it, belongs to the dialog but not to the menu. */
+/** The menu itself, without the surface around it that closes it. */
 const findMenu = (node: HTMLElement): HTMLElement | null =>
   node.getAttribute('role') === 'menu' ? node : node.querySelector(':scope > [role="menu"]');
 
-/** The arrows walk through a menu. After the last row comes the first. */
+/** The arrow keys move through a menu. After its last row comes the first one again. */
 function stepThroughMenu(event: KeyboardEvent, menu: HTMLElement): void {
   const rows = getReachable(menu);
   const place = rows.indexOf(document.activeElement as HTMLElement);
@@ -93,8 +93,8 @@ function getSurroundings(element: Element | null): Element[] {
 }
 
 /**
- * The element that has the focus, then its ancestors, so that the next Tab goes on from there. Inside a dialog, the
- * ancestors end at the dialog, and the elements that get the focus after it follow.
+ * Where the focus returns to: the element that has it now, or else the nearest element around it that is still in the
+ * page. For an element inside a dialog, the control that opened the dialog comes after them.
  */
 function getHeirs(active: Element | null): Element[] {
   const surroundings = getSurroundings(active);
@@ -104,16 +104,19 @@ function getHeirs(active: Element | null): Element[] {
     : surroundings;
 }
 
+function focusElement(element: HTMLElement): void {
+  if (element.tabIndex >= 0) element.focus({ preventScroll: true });
+  else focusPart(element);
+}
+
 function giveFocusBack(heirs: readonly Element[]): void {
   const heir = heirs.find((element) => element.isConnected);
-  if (!(heir instanceof HTMLElement) || heir === document.body) return;
-  if (heir.tabIndex >= 0) heir.focus({ preventScroll: true });
-  else focusPart(heir);
+  if (heir instanceof HTMLElement && heir !== document.body) focusElement(heir);
 }
 
 /**
- * Moves the focus into a dialog and keeps the Tab key inside it. Returns the end of that, which gives the focus back to
- * the element that had it.
+ * Moves the focus into a dialog and keeps the Tab key inside it. The returned function ends that and gives the focus
+ * back to the control that had it before.
  */
 export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => void {
   if (!(dialog instanceof HTMLElement)) return () => {};
@@ -130,24 +133,24 @@ export function holdKeyboardFocus(dialog: unknown, onEscape: () => void): () => 
   };
 }
 
-/** For a screen. While a dialog is open, the key belongs to the dialog. Returns the removal of the listener. */
+/** Runs `act` when the Escape key is pressed while no dialog is open. The returned function stops listening. */
 export function onEscapeKey(act: () => void): () => void {
   const listener = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented || holds.length > 0) return;
     event.preventDefault();
     act();
   };
-  // Text fields stop key events from rising, so this listens while the event descends.
+  // In the capture phase, because text fields stop their key events from bubbling.
   document.addEventListener('keydown', listener, true);
   return () => document.removeEventListener('keydown', listener, true);
 }
 
-/** By screen: the element that had the focus last, and its ancestors. */
+/** For each screen the element that had the focus last, followed by the elements around it. */
 const lastFocus = new WeakMap<HTMLElement, Element[]>();
 
 /**
- * Remembers the focus while a screen shows, and restores it when the screen shows again: after reading a message, a
- * keyboard user is back at its row. Returns the end of remembering.
+ * Remembers which element has the focus while a screen shows, and focuses it when the screen shows again: a user who
+ * returns from a message by keyboard goes on at its row. The returned function stops remembering.
  */
 export function keepScreenFocus(screen: unknown): () => void {
   if (!(screen instanceof HTMLElement)) return () => {};
@@ -159,8 +162,8 @@ export function keepScreenFocus(screen: unknown): () => void {
 }
 
 /**
- * For a part that disappears without the user, such as a toast. If it has the focus then, the focus returns to where it
- * was before. The returned function does that.
+ * For a part that the application removes by itself, such as a toast. Call the returned function at its end: if the part
+ * has the focus then, the element that had it before gets it back.
  */
 export function lendFocus(part: unknown): () => void {
   if (!(part instanceof HTMLElement)) return () => {};
@@ -180,7 +183,7 @@ export function lendFocus(part: unknown): () => void {
   };
 }
 
-/** Whether this part of its screen has the focus, or gets it back when the dialog or screen above closes. */
+/** Whether the part has its screen's focus. While a dialog or another screen lies above, the screen's last focus counts. */
 export function keepsFocus(id: string): boolean {
   const part = document.getElementById(id);
   const screen = getSurroundings(part).find((element) => lastFocus.has(element as HTMLElement));
@@ -188,40 +191,24 @@ export function keepsFocus(id: string): boolean {
   return last !== undefined && part!.contains(last);
 }
 
-/** Moves the focus to the control that the user needs next. */
-export function focusControl(control: unknown): void {
-  if (control instanceof HTMLElement) control.focus({ preventScroll: true });
-}
-
-/** For a control that appears after a delay. If the user has opened a dialog meanwhile, the focus stays there. */
-export function offerFocus(control: unknown): void {
-  if (holds.length === 0) focusControl(control);
-}
+/** Whether the element that had the focus has left the page while no dialog is open. */
+export const isFocusLost = (): boolean => isFocusFree() && holds.length === 0;
 
 /**
- * For a new part of the page after the one with the focus was removed. If another element has the focus, it keeps it.
+ * Moves the focus to a control, or to another part of the page such as a heading.
+ * - `whenFree`: only if no other element has it
+ * - `outsideDialogs`: only if no dialog is open, for a control that appears without a press of the user
  */
-export function beginReadingAt(part: unknown): void {
-  if (part instanceof HTMLElement && isFocusFree()) focusPart(part);
+export function moveFocus(target: unknown, condition?: 'whenFree' | 'outsideDialogs'): void {
+  if (condition === 'whenFree' && !isFocusFree()) return;
+  if (condition === 'outsideDialogs' && holds.length > 0) return;
+  if (target instanceof HTMLElement) focusElement(target);
 }
 
-/** For a part that replaces another one, which is still closing and may have the focus. */
-export function takeFocus(part: unknown): void {
-  if (part instanceof HTMLElement) focusPart(part);
-}
+/** For a part that has replaced what the user was reading: the focus moves there, unless a field has taken it. */
+export const beginReadingAt = (part: unknown): void => moveFocus(part, 'whenFree');
 
-/** For a part whose control with the focus was removed. */
-export const takeLostFocus = beginReadingAt;
-
-/**
- * For a page in a frame, which takes the focus through `take`. It does so only when no element has the focus and no
- * dialog is open.
- */
-export function passLostFocus(take: () => void): void {
-  if (isFocusFree() && holds.length === 0) take();
-}
-
-/** For the event in which a field of the part loses the focus: whether the focus stays inside the part. */
+/** Whether the focus moves from one field of the part to another. Takes the `blur` event of the first. */
 export function staysInside(part: unknown, { nativeEvent }: { nativeEvent: unknown }): boolean {
   const { relatedTarget } = nativeEvent as FocusEvent;
   return part instanceof HTMLElement && relatedTarget instanceof Node && part.contains(relatedTarget);
@@ -232,5 +219,5 @@ export function setOutOfReach(part: unknown, isOut: boolean): void {
   if (part instanceof HTMLElement) part.inert = isOut;
 }
 
-/** A browser closes its keyboard when the field loses the focus. */
+/** The browser hides the screen's keyboard when the focus leaves the field. */
 export function hideScreenKeyboard(): void {}

@@ -2,7 +2,7 @@ import { type Ref, useEffect, useId, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { focusControl } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { Touchable } from '@/ui/controls';
 import { Layer, useDialog, usePresence } from '@/ui/layers';
 import { useTheme } from '@/ui/theme';
@@ -37,7 +37,7 @@ export function AlertDialog({
   const id = useId();
   const mainButton = useRef<View>(null);
   // After the dialog has taken the focus: Enter then answers it.
-  useEffect(() => focusControl(mainButton.current), []);
+  useEffect(() => moveFocus(mainButton.current), []);
   const main = getMainButton(buttons);
 
   const presence = usePresence(isVisible, onDidDismiss, { onCome: () => setComing(false) });

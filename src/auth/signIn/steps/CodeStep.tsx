@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
-import { focusControl } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { useTheme } from '@/ui/theme';
 import { getUncutSansFontName, Typography } from '@/ui/typography';
@@ -35,7 +35,7 @@ export function CodeStep({ error, isLoading, onEdit, onSubmit, onBack }: CodeSte
     if (next === undefined) return;
     if (next !== null) return fields.current[next]?.focus();
     fields.current.at(-1)?.blur();
-    focusControl(submitButton.current);
+    moveFocus(submitButton.current);
   }, [boxes, next]);
 
   // A refused code is typed again from the start.

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import type { View } from 'react-native';
-import { focusControl } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { Button } from '@/ui/controls';
 import { type Option, OptionList } from '../../frame/OptionList';
 import { StepPage } from '../../frame/StepPage';
@@ -40,7 +40,7 @@ interface MethodStepProps {
 export function MethodStep({ methods, selectedMethod, onMethodSelect, onSubmit }: MethodStepProps) {
   const continueButton = useRef<View>(null);
   // The first way is chosen already: whoever came here by the Enter key goes on by it.
-  useEffect(() => focusControl(continueButton.current), []);
+  useEffect(() => moveFocus(continueButton.current), []);
   return (
     <StepPage
       title={WELCOME_TITLE}

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { securitySelectors } from '@/auth/lock';
-import { offerFocus } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
 import { GlassControl } from '@/ui/glass';
@@ -46,7 +46,7 @@ function Player({ base64, bottom, onClose }: Omit<PlayerBarProps, 'visible'> & {
   }, [base64, close]);
 
   const playButton = useRef<View>(null);
-  useEffect(() => offerFocus(playButton.current), []);
+  useEffect(() => moveFocus(playButton.current, 'outsideDialogs'), []);
 
   const isLocked = useAppSelector(securitySelectors.isLockShown);
   const isInSight = useIsFocused();

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, TextInput, type View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { focusControl } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { Touchable, turning } from '@/ui/controls';
 import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
@@ -28,7 +28,7 @@ export function PromptRow({ lastPrompt, isReplyMode, isLoading, onGenerate, onCa
   const [isSuggesting, setSuggesting] = useState(isFirst);
   const closeButton = useRef<View>(null);
   useEffect(() => {
-    if (isFirst) focusControl(closeButton.current);
+    if (isFirst) moveFocus(closeButton.current);
   }, [isFirst]);
   const request = prompt.trim();
   const submit = () => {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { onLeaveMode } from '@/platform/backButton';
-import { focusControl } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { Touchable } from '@/ui/controls';
 import { useContentWidth, useStableCallback } from '@/ui/hooks';
 import { Glyph } from '@/ui/icons';
@@ -36,7 +36,7 @@ export function GrammarSuggestion({ chosen, takesFocus, ...actions }: GrammarSug
   const accept = useRef<View>(null);
   const [isWanted] = useState(takesFocus);
   useEffect(() => {
-    if (isWanted) focusControl(accept.current);
+    if (isWanted) moveFocus(accept.current);
   }, [isWanted]);
 
   const close = useStableCallback(actions.onClose);

@@ -5,7 +5,7 @@ import { checkForSensitiveContent, type SensitiveContentReveals } from '@/mail/a
 import { useWritingAssistant } from '@/mail/ai/writing/useWritingAssistant';
 import type { ComposerForm } from '@/mail/outbox/types';
 import type { ComposerRouteParams } from '@/mail/routeParams';
-import { passLostFocus } from '@/platform/keyboardFocus';
+import { isFocusLost } from '@/platform/keyboardFocus';
 import { useAppDispatch } from '@/store/hooks';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import type { BottomSheetHandle } from '@/ui/sheets';
@@ -51,10 +51,13 @@ export function useWritingTools({ params, editor, setHtml, stopTyping, ...next }
     hideAssistant();
   }, [error, hasText, stopTyping, hideAssistant]);
 
-  /** Whoever is done with a tool writes on. */
+  /** When the user closes a tool, the caret returns to the text. */
   const isOverText = assistant.isAssistantActive || grammar.suggestion.chosen !== null;
   useEffect(() => {
-    if (isOverText) return () => passLostFocus(() => editor.current?.focusEditor());
+    if (!isOverText) return;
+    return () => {
+      if (isFocusLost()) editor.current?.focusEditor();
+    };
   }, [isOverText, editor]);
 
   const insert = useStableCallback(async () => {

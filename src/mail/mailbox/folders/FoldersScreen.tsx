@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MailboxRecord } from '@/mail/folders/types';
-import { takeLostFocus } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { Touchable } from '@/ui/controls';
 import { GlassIconButton } from '@/ui/glass';
@@ -68,7 +68,7 @@ export function Folders() {
       onSelect: (id) => {
         if (id === 'delete') {
           // The button that had the focus goes with its folder.
-          void deletion.deleteFolder(folder.id).then(() => takeLostFocus(list.current));
+          void deletion.deleteFolder(folder.id).then(() => moveFocus(list.current, 'whenFree'));
         } else {
           setRenamed(folder);
           void presentSheet(SheetName.FolderScreenRename);

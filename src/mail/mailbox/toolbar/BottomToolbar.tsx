@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { takeFocus, takeLostFocus } from '@/platform/keyboardFocus';
+import { moveFocus } from '@/platform/keyboardFocus';
 import { KeyboardFooter } from '@/ui/controls';
 import { EdgeBlur } from '@/ui/edgeFade';
 import { EDGE_BLUR_INTENSITY, EDGE_BLUR_START_OFFSET } from '@/ui/glass';
@@ -36,11 +36,11 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
   const rows = useMorphRows(isSearchMode);
   const buttons = useRef<View>(null);
   useEffect(() => {
-    if (isSearchMode) return () => takeFocus(buttons.current);
+    if (isSearchMode) return () => moveFocus(buttons.current);
   }, [isSearchMode]);
   const isSelecting = selected.length > 0;
   useEffect(() => {
-    if (isSelecting) return () => takeLostFocus(buttons.current);
+    if (isSelecting) return () => moveFocus(buttons.current, 'whenFree');
   }, [isSelecting]);
 
   const buttonsLook = useAnimatedStyle(() => ({
