@@ -8,7 +8,7 @@ const initialState: UiState = {
   openBottomSheets: 0,
 };
 
-/** The haptics switch belongs to the person with the phone, not to the account that leaves. */
+/** Keeps the haptics setting, which belongs to the user of the phone and not to the account. */
 const clean = (state: UiState): UiState => ({ ...initialState, hapticsEnabled: state.hapticsEnabled });
 
 const uiSlice = createSlice({

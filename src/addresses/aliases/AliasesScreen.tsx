@@ -7,7 +7,14 @@ import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { Button, SafeLinearGradient, Touchable } from '@/ui/controls';
-import { Page, RowDivider, SettingsSection, type SubjectSheetHandle, tryAgain, UnreadNote } from '@/ui/pages';
+import {
+  LoadFailureNote,
+  Page,
+  RowDivider,
+  SettingsSection,
+  type SubjectSheetHandle,
+  tryAgain,
+} from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 import { showErrorToast } from '@/ui/toasts';
@@ -104,7 +111,7 @@ export function Aliases() {
           showStatusDot
         />
       </SettingsSection>
-      {isUnread && <UnreadNote />}
+      {isUnread && <LoadFailureNote />}
       {others.length > 0 && (
         <>
           <SettingsSection title="OTHER ALIASES">

@@ -5,7 +5,7 @@ import { FRESH_AND_LIVE } from '@/api/anew';
 import { Paths } from '@/navigation/paths';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
-import { Page, RowDivider, SettingsCardRow, SettingsGroup, tryAgain, UnreadNote } from '@/ui/pages';
+import { LoadFailureNote, Page, RowDivider, SettingsCardRow, SettingsGroup, tryAgain } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { GroupHeading } from '../GroupHeading';
 import type { AutoreplySetting } from '../types';
@@ -30,7 +30,7 @@ export function Autoreply() {
         {isFirstTry ? (
           <ActivityIndicator accessibilityLabel="Loading" color={colors.textSecondary} />
         ) : (
-          <UnreadNote />
+          <LoadFailureNote />
         )}
       </Page>
     );

@@ -5,13 +5,13 @@ import { useAppSelector } from '@/store/hooks';
 import { Avatar } from '@/ui/avatar';
 import { Button } from '@/ui/controls';
 import {
+  LoadFailureNote,
   Page,
   RowDivider,
   SettingsCardRow,
   SettingsGroup,
   type SubjectSheetHandle,
   tryAgain,
-  UnreadNote,
 } from '@/ui/pages';
 import { showErrorToast } from '@/ui/toasts';
 import { useGetAliasesQuery } from '../aliases/aliasApi';
@@ -44,7 +44,7 @@ export function Signatures() {
       title="Signatures"
     >
       {isUnread ? (
-        <UnreadNote />
+        <LoadFailureNote />
       ) : (
         <SettingsGroup>
           {signatures.length > 0 ? (

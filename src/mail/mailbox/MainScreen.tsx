@@ -24,7 +24,7 @@ import { useSearchMode } from './search/useSearchMode';
 import { MainBottomSheets } from './sheets/MainBottomSheets';
 import { BottomToolbar } from './toolbar/BottomToolbar';
 
-/** The first screen of a signed-in account: its folders side by side, with everything that is done to mail in lists. */
+/** The first screen of a signed-in account: the mail of its folders, side by side. */
 export function Main() {
   const { colors } = useTheme();
   const [guard] = useState(createGestureGuard);
@@ -53,7 +53,7 @@ export function Main() {
         isSearchMode={isSearchMode}
         isTitlePending={isTitlePending}
       />
-      {/* Whoever comes by keyboard finds what can be done before a thousand rows. */}
+      {/* Before the lists, so that the Tab key reaches the toolbar without passing a thousand rows. */}
       <BottomToolbar
         selected={isSelecting ? items.filter((item) => selection.has(getRowKey(item))) : []}
         actions={actions}

@@ -21,8 +21,9 @@ import { disposeMailboxesSocket } from '../live';
 import { showFolder, showQuery } from './main/shownList';
 
 /**
- * Mail comes, goes and changes elsewhere while the user opens folders, filters, scrolls, marks, moves and takes back, answers
- * are late and the connection breaks. Whatever the order, every list and every open thread ends up as the service has it.
+ * Random steps: mail arrives, changes and disappears on another device, while the user opens folders, filters, scrolls,
+ * marks, moves and undoes, answers are late and the connection breaks. In the end every list and every open thread must
+ * equal the service's.
  */
 const FOLDERS = [
   'alice-inbox',
@@ -53,7 +54,7 @@ function openFolder({ store }: MailSession, { pick }: Dice): void {
   dispatch(messageActions.setFilter(pick(FILTERS)));
   const params = selectCurrentListQuery(getState());
   if (folder.id !== before[0] || params !== before[1]) dispatch(showQuery(folder.id, params));
-  // As the page does: until the list comes, or another is shown.
+  // Like the page, it repeats the request until the list arrives or the user chooses another one.
   const read = async (): Promise<void> => {
     const request = { mailbox: folder.id, params, isValidating: false };
     const { isError } = await dispatch(
@@ -75,7 +76,7 @@ function readOn({ store }: MailSession): void {
   void store.dispatch(refreshMessages.initiate(request));
 }
 
-/** A message that the service has now. */
+/** Any message that the service has now. */
 async function pickMessage({ pick }: Dice): Promise<{ mailbox: string; uid: number } | null> {
   const { body } = await service.dev('GET', '/state?user=u_alice');
   const mailbox = pick(FOLDERS);
@@ -83,16 +84,16 @@ async function pickMessage({ pick }: Dice): Promise<{ mailbox: string; uid: numb
   return uids.length > 0 ? { mailbox, uid: pick(uids) } : null;
 }
 
-/** One of a conversation, in whatever folder it lies. */
+/** Any message that belongs to a conversation, from any folder. */
 async function pickThreadMessage({ pick }: Dice): Promise<MessageRow | null> {
   const { body } = await (await service.signedIn('alice')).get(`/v1/threads/${pick(THREADS)}`);
   return body.results ? pick(body.results as MessageRow[]) : null;
 }
 
-/** What the user's own changes still have to tell the service, or to take back. */
+/** The user's changes that have not been sent or undone yet. */
 let underWay: Promise<unknown>[] = [];
 
-/** Some of the rows on screen. Whoever marks a row of Drafts marks one of the drafts that it stands for. */
+/** Some of the rows on screen. Rows of Drafts are left out by default: such a row may stand for several drafts. */
 function pickRows({ getMail, store }: MailSession, { pick, roll }: Dice, withDrafts = false): MessageRow[] {
   const { data, dataMailboxId } = getMail();
   const { selected } = store.getState().mailbox;
@@ -101,14 +102,14 @@ function pickRows({ getMail, store }: MailSession, { pick, roll }: Dice, withDra
   return [...new Set(Array.from({ length: roll() < 0.7 ? 1 : 3 }, () => pick(data.results)))];
 }
 
-/** Sent at once, undone before that, or undone while it is on its way. */
+/** The change is sent, undone before it is sent, or undone while the request is under way. */
 function goThrough(change: PendingChange, { roll }: Dice): void {
   const fate = roll();
   if (fate < 0.7) underWay.push(change.send());
   if (fate > 0.5) underWay.push(wait(roll() * 300).then(change.undo));
 }
 
-/** What the user does with the rows on screen. */
+/** Changes that the user makes to rows on screen. */
 const OWN_STEPS: typeof STEPS = [
   (session, dice) => {
     const mail = getMailChanges(session.store as StoreAccess);
@@ -134,7 +135,7 @@ const OWN_STEPS: typeof STEPS = [
   },
 ];
 
-/** Everything else that may happen next. */
+/** All possible steps. */
 const STEPS: ((session: MailSession, dice: Dice) => unknown)[] = [
   openFolder,
   openFolder,
@@ -186,7 +187,7 @@ const look = (rows: MessageRow[]) =>
     [id, !seen && 'unread', flagged && 'starred', threadSize].filter(Boolean).join(' '),
   );
 
-/** The list as the service has it, at least as long as the one given. */
+/** The service's list, at least as long as the given length. */
 async function readTruth(mailbox: string, query: string, length: number): Promise<MessageRow[]> {
   const headers = { authorization: 'Bearer legacy-u_alice', 'x-user-id': 'u_alice' };
   const rows: MessageRow[] = [];
@@ -225,7 +226,7 @@ async function expectTruth({ store }: MailSession): Promise<void> {
   }
 }
 
-/** What the reader has open: threads with each of their messages. */
+/** Opens threads with all their messages, as the reader does. */
 async function openThreads({ store }: MailSession): Promise<void> {
   for (const threadId of THREADS.slice(0, 3)) {
     const { data } = await store.dispatch(messageApi.endpoints.getThreads.initiate({ threadId }));
@@ -237,7 +238,7 @@ async function openThreads({ store }: MailSession): Promise<void> {
 
 async function expectOpenTruth({ store }: MailSession): Promise<void> {
   const alice = await service.signedIn('alice');
-  // The number of a thread's messages is told by its list alone.
+  // Only the thread's list has the number of its messages.
   const name = (rows: MessageRow[] = []) =>
     rows.map((row) => `${row.mailbox} ${look([{ ...row, threadSize: undefined }])}`).sort();
   for (const { originalArgs, data } of getCachedThreads(store.getState())) {
@@ -249,12 +250,12 @@ async function expectOpenTruth({ store }: MailSession): Promise<void> {
   }
   for (const message of getCachedMessages(store.getState())) {
     const { status, body } = await alice.get(`/v1/mailboxes/${message.mailbox}/messages/${message.id}`);
-    // One that has gone stays readable while it is open.
+    // A deleted message stays readable while it is open.
     if (status === 200) expect(name([message])).toEqual(name([body]));
   }
 }
 
-/** An answer is late, now and then by seconds, or does not come at all, whether the service did the work or not. */
+/** Delays an answer, now and then by seconds, or loses it. The service may have done the work or not. */
 function makeTrouble({ roll, pick }: Dice): object {
   const after = roll() < 0.5;
   if (roll() < 0.4) {
@@ -275,7 +276,7 @@ test.each([1, 2, 3, 4, 46])('every list and open thread is the service’s after
   const session = await startMailSession(service);
   await session.connect();
   await openThreads(session);
-  // Between the gusts nothing may be left that only a later one would put right.
+  // After each gust the lists must be right without waiting for the next one.
   for (let gust = 0; gust < 5; gust += 1) {
     for (let step = 0; step < 5; step += 1) {
       await service.dev('POST', '/rules', makeTrouble(dice));

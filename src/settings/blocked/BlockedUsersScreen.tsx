@@ -10,10 +10,10 @@ import { Button, shieldTaps, Touchable } from '@/ui/controls';
 import { Icon } from '@/ui/icons';
 import {
   GroupRow,
+  LoadFailureNote,
   Page,
   SettingsCardRow,
   tryAgain,
-  UnreadNote,
   usePageInsets,
   withAccountScopedState,
 } from '@/ui/pages';
@@ -73,7 +73,7 @@ function Senders({ isUnread, isUnblocking, onUnblock }: SendersProps) {
       keyExtractor={({ id }) => id}
       ListEmptyComponent={
         isUnread ? (
-          <UnreadNote />
+          <LoadFailureNote />
         ) : (
           <Typography align="center" weight="600" style={styles.empty}>
             No blocked senders

@@ -18,7 +18,7 @@ interface AlertDialogProps {
   isCovered: boolean;
   onPressButton: (button: AlertButton) => void;
   onRequestClose: () => void;
-  /** Once for every hiding. */
+  /** Called once each time the dialog has disappeared. */
   onDidDismiss: () => void;
 }
 
@@ -36,7 +36,7 @@ export function AlertDialog({
   const dialog = useDialog({ isActive: isVisible && !isCovered, isComing, onRequestClose });
   const id = useId();
   const mainButton = useRef<View>(null);
-  // After the dialog has taken the focus: Enter then answers it.
+  // Runs after the dialog has taken the focus, so that the Enter key presses this button.
   useEffect(() => moveFocus(mainButton.current), []);
   const main = getMainButton(buttons);
 
@@ -102,7 +102,10 @@ export function AlertDialog({
   );
 }
 
-/** The one that Enter presses. Nothing is destroyed by a key pressed too often. */
+/**
+ * The button that has the focus at first. A destructive one is the last choice, because the user may press Enter once
+ * too often.
+ */
 function getMainButton(buttons: readonly AlertButton[]): AlertButton | undefined {
   const wish = ({ style = 'default' }: AlertButton) => ['destructive', 'cancel', 'default'].indexOf(style);
   return buttons.reduce((best, button) => (wish(button) >= wish(best) ? button : best));
@@ -118,7 +121,7 @@ interface DialogButtonProps {
 function DialogButton({ ref, button: { text = '', style = 'default' }, isWide, onPress }: DialogButtonProps) {
   const { colors, isDark } = useTheme();
   const plain = isDark ? 'rgba(255, 255, 255, 0.08)' : 'rgba(0, 0, 0, 0.05)';
-  // The accent lies under the label: as its ink it would be too pale to read.
+  // The accent colour is the button's background. As text it would be too pale to read.
   const backgroundColor = style === 'default' ? colors.staticVioletTransparent2 : plain;
   return (
     <Touchable

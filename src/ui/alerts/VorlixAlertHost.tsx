@@ -16,7 +16,7 @@ function AlertRow({ isAboveLock, isCovered }: { isAboveLock: boolean; isCovered:
   const pressed = useRef<AlertButton>(undefined);
 
   const close = (button?: AlertButton) => {
-    // A second press while it fades changes nothing.
+    // A second press while the dialog fades out is ignored.
     if (!alert || closingId === alert.id) return;
     pressed.current = button;
     setClosingId(alert.id);
@@ -44,7 +44,10 @@ function AlertRow({ isAboveLock, isCovered }: { isAboveLock: boolean; isCovered:
   );
 }
 
-/** Mounted once, beside the lock page and not below it: draws every queued alert over the whole window. */
+/**
+ * Draws the queued alerts over the whole window. Mounted once, beside the lock page, which would otherwise cover its
+ * own alerts.
+ */
 export function VorlixAlertHost() {
   const isCovered = useIsCovered();
   useEffect(() => onInterruption(dismissAlerts), []);

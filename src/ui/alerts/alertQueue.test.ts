@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { dismissAlerts, getCurrentAlert, resolveAlert, subscribeToAlerts, VorlixAlert } from './alertQueue';
 
-test('alerts queue in the order asked for; the lock page’s own have a row of their own', () => {
+test('alerts queue in the order of the calls; the lock page’s alerts have a queue of their own', () => {
   const changes: (string | undefined)[] = [];
   const unsubscribe = subscribeToAlerts(() => changes.push(getCurrentAlert()?.title));
   VorlixAlert.alert('First', undefined, []);
@@ -17,14 +17,14 @@ test('alerts queue in the order asked for; the lock page’s own have a row of t
   unsubscribe();
 });
 
-test('alerts that are dismissed take no answer any more, and whoever asked hears of their end', () => {
+test('dismissed alerts ignore later answers and report their end', () => {
   const ended: string[] = [];
   for (const title of ['Log out?', 'Delete?']) {
     VorlixAlert.alert(title, undefined, undefined, { onDismiss: () => ended.push(title) });
   }
   const { id } = getCurrentAlert()!;
   dismissAlerts();
-  // Its dialog may have been fading after a press.
+  // A second press arrives while the dialog fades out.
   expect(resolveAlert(id)).toBe(false);
   expect([ended, getCurrentAlert()]).toEqual([['Log out?', 'Delete?'], undefined]);
 });

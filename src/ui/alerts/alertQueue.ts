@@ -5,16 +5,16 @@ type AlertButtonStyle = 'default' | 'cancel' | 'destructive';
 export interface AlertButton {
   text?: string;
   style?: AlertButtonStyle;
-  /** Runs when the dialog has gone, so that what it opens never meets it. */
+  /** Called when the dialog has disappeared, so that it can open something else. */
   onPress?: () => void;
 }
 
 export interface AlertOptions {
-  /** False: only a button closes it. */
+  /** With false only a button closes the alert. */
   cancelable?: boolean;
-  /** Runs when the dialog has gone, whichever way. */
+  /** Called when the dialog has disappeared, with or without an answer. */
   onDismiss?: () => void;
-  /** For alerts of the lock page itself, which covers all others. */
+  /** For the lock page's own alerts, which appear above it. */
   isAboveLock?: boolean;
 }
 
@@ -37,12 +37,14 @@ export function enqueueAlert(alert: Omit<AlertRequest, 'id'>): number {
   return id;
 }
 
-/** The lock page's alerts have a row of their own: they can't wait behind one that the lock covers. */
+/**
+ * The alert to show now. The lock page's alerts have a queue of their own, because the lock page covers all others.
+ */
 export function getCurrentAlert(isAboveLock = false): AlertRequest | undefined {
   return queue.get().find((alert) => alert.isAboveLock === isAboveLock);
 }
 
-/** False when that alert has left the queue before. */
+/** Removes an alert. Returns false if it has been removed before. */
 export function resolveAlert(id: number): boolean {
   const left = queue.get().filter((alert) => alert.id !== id);
   if (left.length === queue.get().length) return false;
@@ -50,7 +52,7 @@ export function resolveAlert(id: number): boolean {
   return true;
 }
 
-/** Every alert goes without an answer. */
+/** Closes all alerts without an answer. */
 export function dismissAlerts(): void {
   const dismissed = queue.get();
   queue.set([]);
@@ -62,7 +64,7 @@ export const subscribeToAlerts = queue.listen;
 const OK_BUTTON: AlertButton = { text: 'OK' };
 
 export const VorlixAlert = {
-  /** Alerts are shown one at a time, in the order in which they were asked for. */
+  /** Queues an alert. Alerts are shown one at a time, in the order of these calls. */
   alert(title: string, message?: string, buttons?: readonly AlertButton[], options: AlertOptions = {}): void {
     const { cancelable, onDismiss, isAboveLock = false } = options;
     enqueueAlert({

@@ -11,16 +11,16 @@ import { useGradient } from './useGradient';
 const MovingGradient = Animated.createAnimatedComponent(SafeLinearGradient);
 
 export interface AvatarProps {
-  /** Of a person or address; it chooses the colours and the letter. */
+  /** A person's name or address. It decides about the colours and the letter. */
   name: string;
   size?: number;
   style?: StyleProp<ViewStyle>;
-  /** Ties the avatar to the one with the same tag on the next screen. */
+  /** The avatar with the same tag on the next screen takes its place with an animation. */
   sharedTransitionTag?: string;
   letterStyle?: StyleProp<TextStyle>;
   customLetter?: string;
   hideLetter?: boolean;
-  /** Stands in the place of the letter. */
+  /** Shown instead of the letter. */
   customIcon?: ReactNode;
   borderRadius?: number;
   isInactive?: boolean;
@@ -48,7 +48,7 @@ function AvatarView({
   const colors =
     customColors ??
     (isInactive ? [inactiveColor, inactiveColor] : isDraft ? draftGradientColors : nameColors);
-  // White would not be seen on the light fill of an inactive avatar.
+  // White can't be seen on the light background of an inactive avatar.
   const letterColor = isInactive && !customColors ? theme.colors.textTertiary : theme.colors.textAvatar;
   const letter = hideLetter ? '' : (customLetter ?? getFirstCharacter(name));
 
@@ -75,10 +75,7 @@ function AvatarView({
   );
 }
 
-/**
- * A picture of a name that stands beside it: screen readers pass it over. Every row of long lists has one, so it is drawn
- * again only when its own properties change.
- */
+/** Screen readers skip it, because the name stands beside it. Every row of a long list has one, so it is memoized. */
 export const Avatar = memo(AvatarView);
 
 const styles = StyleSheet.create({

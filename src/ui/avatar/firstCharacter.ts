@@ -1,11 +1,11 @@
 const EMOJI = /\p{Emoji}/u;
 
-/** True when any part of a text is an emoji; digits count as such. */
+/** Whether a text contains an emoji. Digits count as emoji. */
 export function isEmoji(text?: string | null): boolean {
   return EMOJI.test(text ?? '');
 }
 
-/** The letter that stands for a name. Of an emoji built of several parts it takes the first. */
+/** The letter shown for a name. Of an emoji that consists of several parts it takes the first. */
 export function getFirstCharacter(text?: string | null): string {
   const [first = ''] = text?.trim() ?? '';
   return isEmoji(first) ? first : first.toUpperCase();

@@ -1,7 +1,7 @@
-/** Start at the top left, end at the bottom right. */
+/** From the top left to the bottom right. */
 export type GradientPair = readonly [string, string];
 
-/** Names are spread over these by their place, so their order and number stay. */
+/** A name selects its pair by index. A change of their order or number would change everybody's colours. */
 export const gradients: readonly GradientPair[] = [
   ['#5887FF', '#FFA0FB'],
   ['#FE71CE', '#FF9191'],

@@ -1,6 +1,9 @@
 import { type GradientPair, gradients } from './gradients';
 
-/** The same name gets the same colours on every screen and device. Free of state, so it may be called anywhere. */
+/**
+ * A name has the same colours on every screen and device. This is no hook in spite of its name, and may be called
+ * anywhere.
+ */
 export function useGradient(name: string): GradientPair {
   let hash = 0;
   const text = name.trim();

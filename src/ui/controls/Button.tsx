@@ -19,13 +19,13 @@ export interface ButtonProps extends Omit<PressableProps, 'children' | 'style'> 
   title: string;
   variant?: ButtonVariant;
   size?: ButtonSize;
-  /** Shows that the action is under way; it cannot be started again meanwhile. */
+  /** The action is under way: the button shows a spinner and can't start it again. */
   loading?: boolean;
   disabled?: boolean;
   fullWidth?: boolean;
   leftIcon?: ReactNode;
   rightIcon?: ReactNode;
-  /** Of the label alone; the spinner keeps the variant's colour. */
+  /** The label's colour. The spinner keeps the colour of the variant. */
   textColor?: string;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<View>;
@@ -55,7 +55,7 @@ export function Button({
       accessibilityLabel={title}
       aria-busy={loading || undefined}
       {...surface}
-      // Switched off while it is busy, it would lose the focus, and the Enter key would not press it again.
+      // Not disabled while loading: a disabled button loses the focus, and the Enter key could not press it again.
       disabled={disabled}
       onPress={loading ? undefined : onPress}
       style={({ pressed }) => [
@@ -69,7 +69,7 @@ export function Button({
         disabled && styles.disabled,
       ]}
     >
-      {/* The surface has it all in its label. Under the spinner it keeps the button as wide as it was. */}
+      {/* Screen readers get the label from the button itself. Below the spinner the hidden text keeps the button's width. */}
       <View aria-hidden style={[styles.content, loading && styles.unseen]}>
         {leftIcon && <View style={styles.leftIcon}>{leftIcon}</View>}
         <Typography

@@ -11,7 +11,7 @@ const DRAWN_SHARE = 0.96;
 interface RainbowLoaderProps {
   size?: number;
   strokeWidth?: number;
-  /** One turn. */
+  /** The time for one turn. */
   durationMs?: number;
   colors?: readonly string[];
   spinning?: boolean;
@@ -24,7 +24,7 @@ export function RainbowLoader({
   colors = RAINBOW,
   spinning = true,
 }: RainbowLoaderProps) {
-  // Several rings may be in the page, and a hidden one would take its colours from the others.
+  // Each ring needs its own gradient id: a hidden ring with the same id would take the colours away.
   const gradient = useId();
   const length = Math.PI * (size - strokeWidth);
   return (

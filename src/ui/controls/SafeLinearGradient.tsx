@@ -12,7 +12,7 @@ export interface SafeLinearGradientProps extends Omit<LinearGradientProps, 'colo
 /** From the upper left to the lower right. */
 export const DIAGONAL = { start: { x: 0, y: 0 }, end: { x: 1, y: 1 } };
 
-/** A linear gradient that draws something sensible from whatever colours it is given. */
+/** A linear gradient that also works with missing or invalid colours. */
 export function SafeLinearGradient({ colors, locations, ...view }: SafeLinearGradientProps) {
   const stops = useMemo(() => {
     const usable = getGradientColors(colors);

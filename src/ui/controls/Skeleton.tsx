@@ -7,7 +7,7 @@ const pulse = (from: number, to: number, animationDuration: number) =>
   ({
     animationName: { from: { opacity: from }, to: { opacity: to } },
     animationDuration,
-    // Most content is there before: an animation of what keeps its place would only hold it up.
+    // Most content arrives before this delay has passed. The animation would only slow it down.
     animationDelay: 300,
     animationFillMode: 'backwards',
     animationDirection: 'alternate',
@@ -15,10 +15,10 @@ const pulse = (from: number, to: number, animationDuration: number) =>
     animationTimingFunction: 'ease-in-out',
   }) as const;
 
-/** A deep pulse would flicker on dark surfaces. */
+/** On dark surfaces a strong pulse would look like flickering. */
 const PULSES = css.create({ default: pulse(0.2, 1, 800), dark: pulse(0.48, 0.82, 1100) });
 
-/** Shapes that keep the places of one content pulse as one. */
+/** Lets several placeholder shapes pulse together. */
 export function Pulse({ style, ...view }: ViewProps) {
   const { variant } = useTheme();
   return <Animated.View {...view} style={[style, PULSES[variant]]} />;
@@ -32,7 +32,7 @@ interface SkeletonProps extends ViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Keeps the place of content that is still loading. */
+/** A grey shape in place of content that is still loading. */
 export function SkeletonLoader({
   loading = false,
   height = 24,

@@ -12,7 +12,7 @@ export interface SwitchProps {
   disabled?: boolean;
   trackColor?: { false?: string; true?: string };
   thumbColor?: string;
-  /** Behind the track, where it shows at all. */
+  /** The colour behind the track, on platforms where it is visible. */
   ios_backgroundColor?: string;
   accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
@@ -34,7 +34,7 @@ export function Switch({
     ? (trackColor?.true ?? colors.staticViolet)
     : (trackColor?.false ?? colors.aiOptionFalseBg);
   const thumb = thumbColor ?? (isDark ? colors.bgElevatedHoveredSolid : colors.staticWhite);
-  // The dark thumb is as dark as the track of a switch that is off: its rim tells where it stands.
+  // In the dark theme the thumb has the same colour as the track of a switch that is off. The rim makes it visible.
   const rim = isDark ? colors.iconSecondary : 'transparent';
   return (
     <Pressable
@@ -56,7 +56,7 @@ export function Switch({
 }
 
 const styles = StyleSheet.create({
-  // Fingers get the full height, rows only what is seen.
+  // The touch area is higher than the visible switch, which alone counts for the row's layout.
   box: {
     alignItems: 'center',
     justifyContent: 'center',

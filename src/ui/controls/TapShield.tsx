@@ -2,13 +2,13 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { createSignal } from '@/platform/signal';
 
-/** The longest between the two taps of a double tap. */
+/** The longest time between the two taps of a double tap. */
 const DOUBLE_TAP_MS = 400;
-/** The farthest that the second one falls from the first. */
+/** The largest distance between them. */
 const REACH = 48;
-/** A screen that comes later than this after a touch has nothing to do with it. */
+/** A screen that opens later than this after a touch was not opened by it. */
 const LATE_MS = 1000;
-/** Before that nobody has read what has come to rest. */
+/** Taps are ignored for this long after a dialog has come to rest, because the user needs time to read it. */
 const READING_MS = 500;
 const LONGEST_MS = 3000;
 
@@ -20,11 +20,11 @@ interface Touch {
 
 let latest: Touch | null = null;
 const shielded = createSignal<Touch | null>(null);
-/** What is still on its way to its place. */
+/** Dialogs that are still moving to their place. */
 const moving = new Set<object>();
 let end: ReturnType<typeof setTimeout> | undefined;
 
-/** For the view around everything: sees where each touch begins, and takes none. */
+/** Properties for the outermost view. It notes where each touch begins and leaves the touch to other views. */
 export const SEES_TOUCHES = {
   onStartShouldSetResponderCapture: ({ nativeEvent }: GestureResponderEvent) => {
     latest = { x: nativeEvent.pageX, y: nativeEvent.pageY, at: Date.now() };
@@ -32,14 +32,14 @@ export const SEES_TOUCHES = {
   },
 };
 
-/** For when something else comes to lie under the finger: the second tap of a double tap is not meant for it. */
+/** Call it when other content appears under the finger: the second tap of a double tap must not press it. */
 export function shieldTaps(): void {
   if (latest && Date.now() - latest.at < LATE_MS) shielded.set(latest);
 }
 
 /**
- * For what takes a while to come, and may ask whether something is to be destroyed: nobody has read it before it rests.
- * Returns the rest, from which the shield holds for a moment longer.
+ * For a dialog that moves into place, and may ask whether to destroy something: the user must be able to read it before
+ * a tap counts. Call the returned function when the dialog has come to rest. Taps count again shortly after.
  */
 export function shieldTapsUntilRest(): () => void {
   shieldTaps();
@@ -54,17 +54,17 @@ function endSoon(delayMs: number): void {
   clearTimeout(end);
   end = setTimeout(() => {
     const touch = shielded.get();
-    // What never comes to rest must not keep its place out of reach.
+    // Limited, in case a dialog never reports that it has come to rest.
     const isHeld = moving.size > 0 && touch !== null && Date.now() - touch.at < LONGEST_MS;
     if (isHeld) endSoon(READING_MS);
     else shielded.set(null);
   }, delayMs);
 }
 
-/** Stands above the screens and their dialogs, and below the lock. */
+/** Catches taps above the screens and dialogs, and below the lock page. */
 export function TapShield() {
   const touch = useSyncExternalStore(shielded.listen, shielded.get);
-  // From here on what came is drawn as well.
+  // Begins to count when the new content has been drawn.
   useEffect(() => {
     if (touch) endSoon(DOUBLE_TAP_MS);
   }, [touch]);

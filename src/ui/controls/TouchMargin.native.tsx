@@ -1,2 +1,2 @@
-/** The phone itself heeds how far around a control it may be touched. */
+/** On the phone, `hitSlop` does this. */
 export const TouchMargin = (): null => null;

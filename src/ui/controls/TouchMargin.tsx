@@ -4,7 +4,7 @@ interface TouchMarginProps {
   size: NonNullable<PressableProps['hitSlop']>;
 }
 
-/** Inside a control: lets it be touched that far around it, which a page knows no property for. */
+/** Goes inside a control and makes its touch area larger by `size` on each side. A browser has no `hitSlop`. */
 export function TouchMargin({ size }: TouchMarginProps) {
   const {
     top = 0,

@@ -15,7 +15,7 @@ interface TouchableProps extends Omit<PressableProps, 'style' | 'children'> {
   ref?: Ref<View>;
 }
 
-/** What can be pressed and has no other look for it fades under the finger. A button unless it says otherwise. */
+/** A pressable area that fades while it is pressed. Its role is "button" unless another is given. */
 export function Touchable({ style, children, ...control }: TouchableProps) {
   return (
     <Pressable

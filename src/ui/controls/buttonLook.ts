@@ -6,7 +6,7 @@ export type ButtonSize = 'large' | 'medium' | 'small';
 interface VariantLook {
   fill?: ColorName;
   border?: ColorName;
-  /** Of the label and of the spinner. */
+  /** The colour of the label and the spinner. */
   ink: ColorName;
 }
 
@@ -20,7 +20,7 @@ export const BUTTON_VARIANTS: Record<ButtonVariant, VariantLook> = {
   dangerText: { ink: 'statusErrorMessage' },
 };
 
-/** The height is the same at every size. */
+/** All sizes have the same height. */
 export const BUTTON_SIZES: Record<
   ButtonSize,
   { paddingHorizontal: number; paddingVertical: number; fontSize: number }

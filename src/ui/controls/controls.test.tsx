@@ -18,7 +18,7 @@ test.each([
   act(() => button(page).click());
   expect(onPress).toHaveBeenCalledTimes(presses);
   expect(getComputedStyle(button(page)).opacity).toBe(opacity);
-  // Unseen under the spinner, the label keeps the button as wide as it was.
+  // Hidden below the spinner, the label keeps the button's width.
   expect(page.textContent).toBe('Send');
   const label = button(page).firstElementChild!;
   expect(getComputedStyle(label).opacity).toBe('loading' in props ? '0' : '');

@@ -8,14 +8,14 @@ const NOTHING: GradientColors = ['transparent', 'transparent'];
 export const isGradientColor = (color: unknown): color is GradientColor =>
   (typeof color === 'string' && color !== '') || typeof color === 'number';
 
-/** The platform's gradient takes the application down when it gets fewer than two colours or a hole among them. */
+/** The phone's gradient view crashes the application if it gets fewer than two colours or an empty one. */
 export function getGradientColors(colors: unknown): GradientColors {
   const [first, second, ...rest] = Array.isArray(colors) ? colors.filter(isGradientColor) : [];
   if (first === undefined) return NOTHING;
   return [first, second ?? first, ...rest];
 }
 
-/** Without places the colours are spread evenly; so they are when a place is missing or is no number. */
+/** Returns undefined if a location is missing or no number. The colours are then spread evenly. */
 export function getGradientLocations(locations: unknown, count: number) {
   const isUsable = Array.isArray(locations) && locations.length === count && locations.every(Number.isFinite);
   return isUsable ? (locations as unknown as readonly [number, number, ...number[]]) : undefined;

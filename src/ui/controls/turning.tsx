@@ -1,12 +1,12 @@
 import { css } from 'react-native-reanimated';
 
-/** One rule for all: a page looks through its styles anew whenever one comes or goes. */
+/** One animation rule for all spinners: a browser recalculates all styles whenever a rule is added or removed. */
 const ROUND = css.keyframes({
   from: { transform: [{ rotate: '0deg' }] },
   to: { transform: [{ rotate: '360deg' }] },
 });
 
-/** Turns a picture round and round. */
+/** The style of a picture that turns endlessly. */
 export const turning = (turnMs: number) =>
   ({
     animationName: ROUND,

@@ -14,7 +14,7 @@ const waiting = new Map<HTMLElement, FittingLine>();
 
 const getWidth = (part: Element | Range) => part.getBoundingClientRect().width;
 
-/** Also by a fraction of a pixel, which the rounded widths don't tell: it costs the last letters. */
+/** The rounded widths don't show a difference of less than a pixel, but even that cuts off the last characters. */
 function isCutOff(line: HTMLElement): boolean {
   if (line.scrollWidth !== line.clientWidth) return line.scrollWidth > line.clientWidth;
   const text = document.createRange();
@@ -22,13 +22,16 @@ function isCutOff(line: HTMLElement): boolean {
   return getWidth(text) > getWidth(line);
 }
 
-/** How much of its size a line keeps. */
+/** The factor by which the line's text shrinks. */
 function findScale([line, { minimumFontScale }]: [HTMLElement, FittingLine]): number {
   if (!isCutOff(line)) return 1;
   return Math.max(minimumFontScale, (line.clientWidth - 1) / line.scrollWidth);
 }
 
-/** Lines beside each other share their room: one that gave way first would change what is left for the other. */
+/**
+ * Measures all lines before it changes any: lines beside each other share their space, and one that shrank first would
+ * leave more to the next.
+ */
 function fitWaitingLines(): void {
   const lines = [...waiting];
   waiting.clear();
@@ -39,7 +42,7 @@ function fitWaitingLines(): void {
   }
 }
 
-/** Makes one line of text smaller until it fits, but no smaller than the given share of its size. */
+/** Shrinks one line of text until it fits, but not below the given part of its size. */
 export function useFittingText(fontSize: number, minimumFontScale: number): FittingText {
   const text = useRef<Text>(null);
   const fitSoon = useCallback(
@@ -51,7 +54,8 @@ export function useFittingText(fontSize: number, minimumFontScale: number): Fitt
     },
     [fontSize, minimumFontScale],
   );
-  // The text may have changed with any drawing, and its room with any layout, of which each line hears by itself.
+  // Measures again after each rendering, which may have changed the text, and after each layout, which may have changed
+  // its space.
   useLayoutEffect(() => fitSoon(queueMicrotask));
   return { ref: text, onLayout: () => fitSoon(requestAnimationFrame) };
 }

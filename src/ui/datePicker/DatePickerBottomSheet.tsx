@@ -15,16 +15,16 @@ import { writeDay } from './dayNames';
 import { MonthCalendar } from './MonthCalendar';
 
 export interface DatePickerHandle {
-  /** Opens on the initial date, whatever was chosen and not set before. */
+  /** Opens with the initial date selected, even if the user chose another one before without confirming it. */
   present: () => void;
-  /** Resolves when the sheet has gone. */
+  /** Resolves when the sheet has closed. */
   dismiss: () => Promise<void>;
 }
 
 interface DatePickerBottomSheetProps {
   ref?: Ref<DatePickerHandle>;
   title: string;
-  /** The picked day takes its time of day. */
+  /** The chosen day gets the time of day of this date. */
   initialDate: string;
   minDate?: Date;
   maxDate?: Date;
@@ -35,7 +35,7 @@ interface DatePickerBottomSheetProps {
 
 const toLimit = (date: Date | undefined) => (isValidDate(date) ? toDayText(date) : undefined);
 
-/** Picks a day. */
+/** The sheet in which the user chooses a day. */
 export const DatePickerBottomSheet = memo(function DatePickerBottomSheet({
   ref,
   title,

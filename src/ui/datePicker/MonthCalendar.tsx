@@ -8,7 +8,7 @@ import { type DayText, getLocalDateFromCalendarString, getWeeks, moveMonth, toDa
 import { MONTH_NAMES, WEEKDAY_NAMES } from './dayNames';
 
 interface MonthCalendarProps {
-  /** Any day of the month that is shown. */
+  /** Any day of the month to show. */
   month: DayText;
   selected: DayText;
   min?: DayText;
@@ -17,7 +17,7 @@ interface MonthCalendarProps {
   onDayPress: (day: DayText) => void;
 }
 
-/** One month; the arrows lead to its neighbours. */
+/** The calendar of one month, with arrows to the months before and after it. */
 export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayPress }: MonthCalendarProps) {
   const theme = useTheme();
   const { colors } = theme;
@@ -39,7 +39,7 @@ export function MonthCalendar({ month, selected, min, max, onMonthChange, onDayP
     return (
       <Touchable
         accessibilityLabel={`${date} ${title}`}
-        // A phone calls the present choice selected; a page knows no such state of a button.
+        // For the phone's screen reader. In a browser buttons have no selected state.
         accessibilityState={{ selected: isSelected, disabled: isOutside }}
         aria-current={isSelected || undefined}
         disabled={isOutside}

@@ -1,4 +1,4 @@
-/** A calendar day in local time as "2026-03-05": such texts are ordered by date. */
+/** A calendar day in local time, such as "2026-03-05". Sorted as texts, days are in the order of time. */
 export type DayText = string;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
@@ -8,7 +8,7 @@ export function toDayText(date: Date): DayText {
   return `${year}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }
 
-/** Local midnight; an invalid date for a text that names no day. */
+/** Midnight in local time. Returns an invalid date if the text names no day. */
 export function getLocalDateFromCalendarString(day: DayText): Date {
   const [year, month, date] = day.split('-').map(Number);
   return year && month && date ? new Date(year, month - 1, date) : new Date(Number.NaN);
@@ -24,7 +24,7 @@ export function getSafeInitialDate(initialDate: string, minDate: Date | undefine
   return isValidDate(initial) && initial >= minDate ? initial : new Date(minDate);
 }
 
-/** A picked day with the time of day that the former date had, ten in the morning if it had none. */
+/** The chosen day with the time of day of the former date, or 10:00 if there was none. */
 export function combineDayAndTime(day: DayText, initialDate: string, minDate: Date | undefined): Date | null {
   const date = getLocalDateFromCalendarString(day);
   if (!isValidDate(date)) return null;
@@ -37,13 +37,13 @@ export function combineDayAndTime(day: DayText, initialDate: string, minDate: Da
   return isValidDate(minDate) && date < minDate ? minDate : date;
 }
 
-/** The first day of a month so many months away. */
+/** The first day of the month that lies `by` months away. */
 export function moveMonth(month: DayText, by: number): DayText {
   const date = getLocalDateFromCalendarString(month);
   return toDayText(new Date(date.getFullYear(), date.getMonth() + by, 1));
 }
 
-/** The weeks of a month, Sunday first; days of neighbouring months are left out. */
+/** The weeks of a month, beginning with Sunday. Days of neighbouring months are null. */
 export function getWeeks(month: DayText): (DayText | null)[][] {
   const first = getLocalDateFromCalendarString(month);
   const [year, index] = [first.getFullYear(), first.getMonth()];

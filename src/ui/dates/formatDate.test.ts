@@ -89,7 +89,7 @@ test.each(['', 'soon', null, undefined])('%j is no date', (date) => {
   expect(isExpiredEncryptionMessage(date)).toBe(false);
 });
 
-test('a zone that does not exist gives no text, and the lists say so in the log', () => {
+test('an unknown time zone gives no text, and for lists an error in the log', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const zone = 'Mars/Olympus';
   expect(formatMobileShortTimestamp(before(DAY), zone)).toBe('');

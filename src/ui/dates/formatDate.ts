@@ -4,7 +4,7 @@ const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 const DAY_MS = 24 * HOUR_MS;
 
-/** A point in time as the service sends it, in milliseconds since 1970, or as a date. */
+/** A point in time: a text as the service sends it, milliseconds since 1970, or a date. */
 export type DateInput = string | number | Date | null | undefined;
 
 /** "12h" is the 12-hour clock, anything else the 24-hour clock. */
@@ -12,7 +12,7 @@ export type TimeFormat = string | null | undefined;
 
 type TimeZone = string | null | undefined;
 
-/** Nothing for a text that is no date. */
+/** Returns undefined for a text that is no date. */
 function parseDate(input: DateInput): Date | undefined {
   if (input === null || input === undefined) return undefined;
   const date = new Date(input);
@@ -23,7 +23,7 @@ function clockForm(form: 'time' | 'full', format: TimeFormat): DateForm {
   return `${form}${format === '12h' ? '12h' : '24h'}`;
 }
 
-/** Counted in calendar days of the device, so that a day of 23 or 25 hours is one day. */
+/** Counts calendar days in the device's time zone. A day of 23 or 25 hours counts as one. */
 function calendarDaysAgo(date: Date): number {
   const now = new Date();
   const today = Date.UTC(now.getFullYear(), now.getMonth(), now.getDate());
@@ -84,7 +84,7 @@ export function formatMobileFullTimestamp(
   }
 }
 
-/** When a session was last used: whole units only, so that nothing looks older than it is. */
+/** How long ago a session was last used. Rounds down to whole units, so that nothing looks older than it is. */
 export function formatLastActivity(input: DateInput): string {
   const date = parseDate(input);
   if (!date) return '';

@@ -3,7 +3,7 @@ const DATE_WITH_YEAR = { ...DATE, year: 'numeric' } as const;
 const CLOCK_12 = { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' } as const;
 const CLOCK_24 = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
 
-/** The ways in which a point in time is written. */
+/** The formats of dates and times. */
 const FORMS = {
   weekday: { weekday: 'short' },
   date: DATE,
@@ -18,12 +18,13 @@ const FORMS = {
 
 export type DateForm = keyof typeof FORMS;
 
-/** Making a formatter costs far more than using it, and long lists write a date in every row. */
+/** Creating a formatter takes far longer than using it, and each row of a long list has a date. */
 const MAX_FORMATTERS = 32;
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
 function getFormatter(form: DateForm, timeZone: string | undefined): Intl.DateTimeFormat {
-  // A formatter keeps the device's zone of its making, so a traveller's new offset needs a new one.
+  // A formatter keeps the time zone in which it was created. After a journey the device's offset differs, and a new one
+  // is created.
   const key = `${form} ${timeZone ?? new Date().getTimezoneOffset()}`;
   const known = formatters.get(key);
   if (known) return known;
@@ -38,8 +39,8 @@ function getFormatter(form: DateForm, timeZone: string | undefined): Intl.DateTi
 export function writeDate(form: DateForm, date: Date, timeZone?: string | null): string {
   const text = getFormatter(form, timeZone || undefined)
     .format(date)
-    // Engines differ in the blank before the day period: a narrow no-break one in some, a plain one in others.
+    // JavaScript engines put different kinds of space before "AM" and "PM".
     .replace(/\s/g, ' ');
-  // Some engines count midnight as hour 24 whatever cycle they are asked for.
+  // Some engines write midnight as 24:00, whatever format was requested.
   return form.endsWith('24h') ? text.replace(/\b24(?=:\d\d$)/, '00') : text;
 }

@@ -6,19 +6,19 @@ import { useTheme } from '@/ui/theme';
 import { type FadeEdge, getFadeStops } from './fadeStops';
 
 interface EdgeBlurProps {
-  /** The end of the band that hides what lies beneath. */
+  /** The edge of the window at which the content is fully covered. */
   edge: FadeEdge;
-  /** Six hexadecimal digits after a number sign: the colour of the page behind. */
+  /** The colour of the page behind, as "#" and six hexadecimal digits. */
   fallbackColor?: string;
   visible?: boolean;
   style?: StyleProp<ViewStyle>;
-  /** For a platform that blurs; a fade needs none of them. */
+  /** Only for platforms that can blur. The fade ignores these properties. */
   intensity?: number;
   startOffset?: number;
   tintColor?: string;
 }
 
-/** Lets scrolling content fade out under fixed controls. */
+/** Lets content fade out as it scrolls below fixed controls. */
 export const EdgeBlur = memo(function EdgeBlur({
   edge,
   fallbackColor,

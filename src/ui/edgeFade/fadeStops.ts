@@ -7,7 +7,9 @@ const toHexByte = (share: number) =>
     .toString(16)
     .padStart(2, '0');
 
-/** From clear to opaque along a smoothstep, so that neither end of the band shows as a line. */
+/**
+ * The stops of a gradient from clear to opaque. They follow a smoothstep, so that no line is visible at either end.
+ */
 export function getFadeStops(color: string, edge: FadeEdge): { color: string; location: number }[] {
   return Array.from({ length: STEPS + 1 }, (_, step) => {
     const location = step / STEPS;

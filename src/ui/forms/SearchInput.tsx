@@ -10,7 +10,7 @@ interface SearchInputProps {
   placeholder: string;
 }
 
-/** The field above a list that narrows it down as one types. */
+/** The field above a list that filters it while the user types. */
 export function SearchInput({ value, onChangeText, placeholder }: SearchInputProps) {
   const { colors } = useTheme();
   const field = useRef<TextInput>(null);

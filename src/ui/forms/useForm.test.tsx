@@ -65,7 +65,7 @@ test.each([
     },
   ],
   ['a form begun anew', ({ shown }: ReturnType<typeof openForm>) => shown.current.reset()],
-])('a late answer says nothing to %s', async (_name, change) => {
+])('a late answer changes nothing in %s', async (_name, change) => {
   const { onSubmit, answer } = holdAnswer();
   const form = openForm({ onSubmit });
   await act(async () => void form.shown.current.submit());
@@ -74,7 +74,7 @@ test.each([
   expect(form.shown.current).toMatchObject({ isPending: false, errors: {} });
 });
 
-test('what is stored elsewhere meanwhile shows, but for what was typed here', () => {
+test('values stored elsewhere meanwhile appear, except in fields that the user has changed', () => {
   const stored = { name: 'Alice', note: '' };
   const { shown, redraw } = openForm({ initial: stored, stored });
   act(() => shown.current.field('name').onChangeText('Al'));

@@ -10,36 +10,36 @@ type Names<Values, Kind> = { [Name in keyof Values]: Values[Name] extends Kind ?
 interface FormOptions<Values> {
   initial: Values;
   /**
-   * What is stored now: untouched fields follow it. A change can arrive late, from another device or from here before the
-   * form was opened again.
+   * The values stored at present. Fields that the user hasn't touched follow them, because a change may arrive late,
+   * from another device or from an earlier use of this form.
    */
   stored?: Values;
-  /** What is wrong with the values, by field. A field without a message is right. */
+  /** Returns the error messages by field. A field without a message is valid. */
   check?: (values: Values) => FieldErrors<Values>;
   /**
-   * Runs once at a time, with values that passed the check. Answers what the service found wrong with them.
-   * `isAwaited` tells after a wait whether the form still stands as it was sent: only then may it be closed.
+   * Called with valid values, and not again before it has ended. Returns the errors that the service has found. After a
+   * wait `isAwaited` tells whether the form is unchanged since it was sent: only then may it be closed.
    */
   onSubmit?: (
     values: Values,
     isAwaited: () => boolean,
     // biome-ignore lint/suspicious/noConfusingVoidType: most submissions end without a word
   ) => Promise<FieldErrors<Values> | void> | FieldErrors<Values> | void;
-  /** The form was sent, and the check found something: the message may stand out of sight. */
+  /** Called when the user submits invalid values. A message may be outside the visible part of the form. */
   onWrong?: (errors: FieldErrors<Values>) => void;
-  /** A message goes with the next letter typed, not only with the next check. */
+  /** Hides a field's message as soon as the user types in the field, and not only at the next check. */
   forgetsErrorsOnChange?: boolean;
-  /** Once the form was sent, each letter is judged as it is typed. */
+  /** After the first submission, checks the values at each change. */
   checksAgainOnChange?: boolean;
-  /** Each field is judged as it is left, not only once the form is sent. */
+  /** Checks each field when the user leaves it, and not only at submission. */
   checksOnBlur?: boolean;
 }
 
 const NO_ERRORS = {};
 
 /**
- * The values, messages and pending state of a form. An answer that comes after the form has gone, was reset or belongs
- * to another account changes nothing here: what `onSubmit` does with it besides is guarded by `onSubmit`.
+ * The values, error messages and pending state of a form. The form ignores an answer that arrives after it was closed
+ * or reset, or after the account has changed. Anything else that `onSubmit` does with the answer, it must guard itself.
  */
 export function useForm<Values extends object>({
   initial,
@@ -55,7 +55,7 @@ export function useForm<Values extends object>({
   const [values, setValues] = useState(initial);
   const [errors, setErrors] = useState<FieldErrors<Values>>(NO_ERRORS);
   const [isPending, setPending] = useState(false);
-  /** Ahead of what is drawn: a second tap comes before the first one shows. */
+  /** Current before React has drawn the change: a second tap may come earlier. */
   const latest = useRef(values);
   const attempt = useRef<object>(undefined);
   const wasSent = useRef(false);
@@ -125,7 +125,7 @@ export function useForm<Values extends object>({
     }
   });
 
-  /** What a text field takes: `<Input {...form.field('name')} />`. */
+  /** The properties of a text field: `<Input {...form.field('name')} />`. */
   const field = <Name extends Names<Values, string>>(name: Name) => ({
     value: values[name] as string,
     error: errors[name],

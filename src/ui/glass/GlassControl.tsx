@@ -14,7 +14,7 @@ import { useTheme } from '@/ui/theme';
 import { DEFAULT_ACCESSIBILITY_ROLE, GLASS_SHADOW, glassBorder, glassFrost } from './glassStyles';
 import { addTouchPosition } from './touchPosition';
 
-/** Describes the content to a platform that draws such controls itself; here the children say it all. */
+/** Describes the content, for platforms that draw such controls themselves. Here the children are drawn. */
 interface NativeContent {
   nativeSymbolName?: string;
   nativeSymbolWeight?: string;
@@ -31,30 +31,33 @@ interface NativeContent {
 export interface GlassControlProps extends NativeContent {
   ref?: Ref<View>;
   children?: ReactNode;
-  /** The event tells the place inside the control. */
+  /** The event has the position inside the control. */
   onPress?: (event: GestureResponderEvent) => void;
   cornerRadius?: number;
   padding?: number;
   style?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
-  /** Replaces the frost in both variants. */
+  /** Replaces the frosted background in the light and in the dark theme. */
   nativeFillColor?: string;
-  /** Whether it answers to the finger by its look; a press reaches its handler either way. */
+  /** Whether the control changes its look when touched. It can be pressed in any case. */
   isInteractive?: boolean;
   disabled?: boolean;
   accessibilityLabel?: string;
   accessibilityRole?: AccessibilityRole;
-  /** For a control that unfolds something. */
+  /** For a control that shows and hides other content. */
   'aria-expanded'?: boolean;
   hitSlop?: PressableProps['hitSlop'];
   forceColorScheme?: 'light' | 'dark';
   testID?: string;
 }
 
-/** Round ends at any height. */
+/** A radius that makes the ends round at any height. */
 const CAPSULE = 296;
 
-/** A floating control of frosted glass. Without interaction and handler it is a plain surface that takes no touches. */
+/**
+ * A floating control that looks like frosted glass. Without `isInteractive` and `onPress` it is a plain surface that
+ * lets touches through.
+ */
 export function GlassControl({
   ref,
   children,
@@ -125,7 +128,10 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.85 },
 });
 
-/** The usual ones. In a page any other wins over the padding that `style` gives to single sides. */
+/**
+ * The common paddings, as a style sheet. In a browser an inline padding would override the paddings that `style` sets
+ * for single sides.
+ */
 const paddings: Partial<Record<number, ViewStyle>> = StyleSheet.create({
   0: { padding: 0 },
   12: { padding: 12 },

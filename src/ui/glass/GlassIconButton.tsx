@@ -8,12 +8,12 @@ interface GlassIconButtonProps {
   icon: IconName;
   accessibilityLabel: string;
   onPress: () => void;
-  /** In place of the frost; the icon on it is white. */
+  /** Replaces the frosted background. The icon is then white. */
   fill?: string;
   iconSize?: number;
 }
 
-/** The round button of headers and sheets: back, close, apply. */
+/** The round button of headers and sheets, for instance to go back or close. */
 export function GlassIconButton({
   icon,
   accessibilityLabel,

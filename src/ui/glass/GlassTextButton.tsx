@@ -10,7 +10,7 @@ interface GlassTextButtonProps {
   disabled?: boolean;
 }
 
-/** The word at the end of a header: edit, save, done. */
+/** The text button at the end of a header, such as "Edit" or "Save". */
 export function GlassTextButton({ title, onPress, disabled = false }: GlassTextButtonProps) {
   const { colors } = useTheme();
   return (

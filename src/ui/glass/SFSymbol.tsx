@@ -8,7 +8,7 @@ interface SFSymbolProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Keeps the place of a system symbol; this platform has none, so nothing may rely on it to be seen. */
+/** An empty space of a system symbol's size. This platform has no such symbols, so no content may depend on them. */
 export function SFSymbol({ style }: SFSymbolProps) {
   return <View style={style} />;
 }

@@ -8,7 +8,7 @@ import { useDuoLayout } from './useDuoLayout';
 type Placement = 'top' | 'bottom';
 type SetColumn = (placement: Placement, content: ReactNode) => void;
 
-/** Empty where there is no strip: a column then costs its screen nothing. */
+/** Null where the window has no strip of buttons. Columns of buttons then cost nothing. */
 const SideColumns = createContext<SetColumn | null>(null);
 
 interface ScreenBandProps {
@@ -16,7 +16,7 @@ interface ScreenBandProps {
   isModal?: boolean;
 }
 
-/** Keeps a screen clear of the insets at its sides; the screen itself sees to those above and below. */
+/** Keeps a screen within the safe area on the left and right. The screen itself handles the top and bottom. */
 export function ScreenBand({ children, isModal = false }: ScreenBandProps) {
   const band = <Band>{children}</Band>;
   return isModal ? <ModalSafeArea>{band}</ModalSafeArea> : band;
@@ -65,7 +65,7 @@ interface DuoSideColumnProps {
   placement?: Placement;
 }
 
-/** Hands its children to the strip beside the screen and draws nothing in its own place. */
+/** Draws its children in the strip beside the screen, and nothing in its own place. */
 export function DuoSideColumn({ children, placement = 'top' }: DuoSideColumnProps) {
   const setColumn = useContext(SideColumns);
   useLayoutEffect(() => setColumn?.(placement, children), [setColumn, placement, children]);

@@ -1,4 +1,4 @@
-/** Marks the devices whose windows leave room for a column of buttons along one side. None is served today. */
+/** Whether the device's window has space for a column of buttons at one side. No supported device has it today. */
 export const IS_IPHONE_DUO: boolean = false;
 
 export interface SideInsets {
@@ -6,7 +6,7 @@ export interface SideInsets {
   right: number;
 }
 
-/** The side of the window where a column of buttons runs, and how far it keeps from the top and bottom edges. */
+/** The side of the window that has a column of buttons, and the column's distance from the top and the bottom. */
 export interface DuoStrip {
   edge: 'left' | 'right';
   width: number;
@@ -28,7 +28,7 @@ export function getDuoStrip(width: number, height: number, { left, right }: Side
   return null;
 }
 
-/** A strip that reaches the bottom edge already keeps the bars there clear of its inset. */
+/** If the strip reaches the bottom edge, the bars there need no inset on its side. */
 export function getBottomEdgeSideInsets(strip: DuoStrip | null, { left, right }: SideInsets): SideInsets {
   if (strip?.bottom !== 0) return { left, right };
   return strip.edge === 'left' ? { left: 0, right } : { left, right: 0 };

@@ -13,7 +13,7 @@ export const GLASS_SHADOW = {
   elevation: 2,
 } as const satisfies ViewStyle;
 
-/** What bars of glass hand to the edge fades behind them. */
+/** The blur behind all bars of glass. */
 export const EDGE_BLUR_INTENSITY = 0.72;
 export const EDGE_BLUR_START_OFFSET = 0.24;
 

@@ -1,8 +1,8 @@
 import type { GestureResponderEvent } from 'react-native';
 
 /**
- * A press in the browser is a click, which tells where in the window it fell. One control may stand for several
- * actions side by side, so its handler is told the place inside the control, as on the phone.
+ * Adds the position inside the control to a press event, as on the phone: one control may stand for several actions
+ * side by side. A browser gives only the position in the window.
  */
 export function addTouchPosition(event: GestureResponderEvent): void {
   const press = event.nativeEvent as GestureResponderEvent['nativeEvent'] & Partial<MouseEvent>;

@@ -11,7 +11,7 @@ import {
 
 export interface DuoLayout {
   strip: DuoStrip | null;
-  /** What bars along the bottom edge keep free at their sides. */
+  /** The space that bars at the bottom keep free at their sides. */
   bottomEdge: SideInsets;
 }
 

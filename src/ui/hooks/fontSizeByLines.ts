@@ -1,4 +1,4 @@
-/** Characters at size 1 on a line of 300 points, each taken to be 0.6 of the font size wide. */
+/** The number of characters of size 1 on a line of 300 points, if each is 0.6 wide. */
 const CHARACTERS_AT_SIZE_ONE = 500;
 
 function fits(text: string, fontSize: number, maxLines: number): boolean {
@@ -6,7 +6,7 @@ function fits(text: string, fontSize: number, maxLines: number): boolean {
   return Math.ceil(text.length / charactersPerLine) <= maxLines;
 }
 
-/** The largest size at which the text keeps to its lines; the smallest one where none does. */
+/** The largest size at which the text fits into the lines, or the smallest allowed size if it fits at none. */
 export function getFontSizeByLines(
   text: string | null | undefined,
   maxLines: number,

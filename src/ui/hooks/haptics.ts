@@ -21,5 +21,8 @@ const felt: Haptics = {
   triggerWarning: () => void notify('warning'),
 };
 
-/** Silent while the user has switched them off. For work outside components, which use `useHaptics`. */
+/**
+ * Haptic feedback for code outside components. Does nothing while the user has switched it off. Components use
+ * `useHaptics`.
+ */
 export const selectHaptics = ({ ui }: Pick<StoreState, 'ui'>): Haptics => (ui.hapticsEnabled ? felt : silent);

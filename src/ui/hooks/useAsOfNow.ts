@@ -3,10 +3,11 @@ import { onAppStateChange } from '@/platform/appState';
 
 const MINUTE_MS = 60_000;
 
-/** Hears every minute that time has passed. Returns the end of it. */
+/** Calls `hear` every minute. The returned function stops that. */
 export function onTimePassing(hear: () => void): () => void {
   const ticking = setInterval(hear, MINUTE_MS);
-  // A phone that slept has missed some, or has travelled.
+  // Also when the application returns to the foreground: timers stop while the phone sleeps, and its time zone may have
+  // changed.
   const stopListening = onAppStateChange(hear);
   return () => {
     clearInterval(ticking);
@@ -15,8 +16,8 @@ export function onTimePassing(hear: () => void): () => void {
 }
 
 /**
- * What `read` makes of the present time, such as an age: it stays true on a page that is left open. It is a text, a number
- * or a flag, and the view is drawn anew only when it changes.
+ * Returns the result of `read`, which depends on the present time, such as an age, and keeps it up to date while a page
+ * stays open. The result must be a text, a number or a flag: the component is drawn again only when it changes.
  */
 export const useAsOfNow = <Value extends string | number | boolean | undefined>(read: () => Value): Value =>
   useSyncExternalStore(onTimePassing, read);

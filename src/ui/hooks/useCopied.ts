@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
-/** True for a while after each call of the second value. */
+/** The first value is true for `durationMs` after each call of the second. */
 export function useCopied(durationMs: number): [boolean, () => void] {
   const [isCopied, setCopied] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { getFontSizeByLines } from './fontSizeByLines';
 
-/** Shrinks a text into a budget of lines. */
+/** Chooses the font size at which a text fits into a number of lines. */
 export function useFontSizeByLines(
   text: string | null | undefined,
   maxLines: number,

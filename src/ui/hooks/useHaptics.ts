@@ -1,5 +1,5 @@
 import { useAppSelector } from '@/store/hooks';
 import { selectHaptics } from './haptics';
 
-/** Haptic feedback, silent while the user has switched it off. */
+/** Haptic feedback. Does nothing while the user has switched it off. */
 export const useHaptics = () => useAppSelector(selectHaptics);

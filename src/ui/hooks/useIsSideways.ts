@@ -4,8 +4,8 @@ const LOW = 480;
 const WIDE = 560;
 
 /**
- * Whether a phone is held sideways: parts then find room beside each other, not above. The keyboard makes the window of a
- * browser low as well, but not wide.
+ * Whether a phone is held sideways, so that content is placed side by side. The keyboard also makes a browser's window
+ * low, but not wide.
  */
 export function useIsSideways(): boolean {
   const { height, width } = useWindowDimensions();

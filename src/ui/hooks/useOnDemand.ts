@@ -2,8 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { useStableCallback } from './useStableCallback';
 
 /**
- * For sheets and other parts that most never see: they are mounted when they are first asked for. The second value
- * mounts them and resolves once they are there, or the screen is gone.
+ * For sheets and other parts that few users open: they are mounted only when needed. The second value mounts them. It
+ * resolves when they are mounted or the screen has closed.
  */
 export function useOnDemand(): [isMounted: boolean, mount: () => Promise<void>] {
   const [isMounted, setMounted] = useState(false);

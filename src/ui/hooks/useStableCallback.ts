@@ -1,11 +1,14 @@
 import { useCallback, useInsertionEffect, useRef } from 'react';
 
-/** One function for the component's whole life that calls the newest `callback`: for handlers of memoised children. */
+/**
+ * Returns a function that stays the same for the component's life and calls the latest `callback`. For handlers of
+ * memoized children.
+ */
 export function useStableCallback<Args extends unknown[], Result>(
   callback: (...args: Args) => Result,
 ): (...args: Args) => Result {
   const newest = useRef(callback);
-  // Before any layout effect, so that children which call it there already reach the new one.
+  // Runs before all layout effects: children that call the function there already reach the latest callback.
   useInsertionEffect(() => {
     newest.current = callback;
   });

@@ -10,7 +10,10 @@ export type AttachmentIconVariant = 'compact' | 'medium';
 
 type Picture = ComponentType<SvgProps>;
 
-/** Where the sign lies on its ground; the smaller one has the broader pen, to be read in a mail row. */
+/**
+ * The position of the sign on its coloured background. The smaller size has a thicker line, to be readable in a mail
+ * row.
+ */
 const GROUNDS = {
   compact: {
     size: 16,
@@ -86,7 +89,7 @@ export function getAttachmentIconComponent(fileName: string, variant: Attachment
 
 interface AttachmentIconProps extends SvgProps {
   fileName?: string;
-  /** For a file without a name. */
+  /** Used when the file has no name. */
   fileExtension?: string;
   variant?: AttachmentIconVariant;
 }

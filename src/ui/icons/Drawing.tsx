@@ -3,8 +3,8 @@ import type { SvgProps } from 'react-native-svg';
 import { Svg } from '@/platform/svg';
 
 /**
- * The sheet that every drawing is on: it has a round pen, and screen readers pass over it, since the control around it
- * bears the label.
+ * The SVG element of every drawing, with round line ends. Screen readers skip it, because the control around it has the
+ * label.
  */
 export function Drawing({ style, ...sheet }: SvgProps) {
   return (
@@ -14,8 +14,8 @@ export function Drawing({ style, ...sheet }: SvgProps) {
 
 const styles = StyleSheet.create({
   /**
-   * As every view has it on the phone: in a page a drawing would else lie under the background beside it, and be squeezed
-   * by a long text.
+   * The defaults of every view on the phone. Without them a browser would draw the picture below a neighbouring
+   * background, and a long text would squeeze it.
    */
   sheet: { position: 'relative', flexShrink: 0 },
 });

@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme';
 import { Drawing } from './Drawing';
 import { GLYPHS, type GlyphName } from './drawings';
 
-/** The pen of every drawing, on a grid of 24. */
+/** The line width of all drawings, on a grid of 24. */
 export const PEN_WIDTH = 1.75;
 
 interface GlyphProps {
@@ -13,14 +13,14 @@ interface GlyphProps {
   size?: number;
   width?: number;
   height?: number;
-  /** Without one the drawing takes the theme's icon colour. */
+  /** By default the theme's icon colour. */
   color?: string;
   style?: StyleProp<ViewStyle>;
-  /** Into which the colour runs, from the upper left to the lower right. */
+  /** The second colour of a gradient from the upper left to the lower right. */
   secondaryColor?: string;
 }
 
-/** Any drawing of the house by its name. A label belongs to the control around it. */
+/** Draws one of the application's icons by name. It has no label: that belongs to the control around it. */
 export function Glyph({
   name,
   size = 24,

@@ -4,12 +4,12 @@ import { ICON_REGISTRY, type IconName } from './registry';
 
 interface IconProps {
   name: IconName;
-  /** Wins over the icon's own tint. */
+  /** Replaces the icon's own colour. */
   color?: string;
   size?: number;
-  /** A numeric width or height in it wins over `size`. */
+  /** A numeric width or height in the style overrides `size`. */
   style?: StyleProp<ViewStyle>;
-  /** What a native symbol view would take; the drawings have one look. */
+  /** Only for native symbols. The drawings ignore it. */
   filled?: boolean;
   weight?: string;
   pointSize?: number;

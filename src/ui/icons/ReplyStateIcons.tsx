@@ -8,7 +8,7 @@ interface ReplyStateIconsProps {
   size?: number;
 }
 
-/** The marks of a message that was answered or passed on. */
+/** The icons of a message that was answered or forwarded. */
 export function ReplyStateIcons({ answered, forwarded, size = 12 }: ReplyStateIconsProps) {
   const { colors } = useTheme();
   if (!answered && !forwarded) return null;

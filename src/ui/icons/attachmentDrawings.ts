@@ -3,9 +3,9 @@ import type { DrawingData } from './drawings';
 import { box, circle } from './shapes';
 
 interface AttachmentDrawing {
-  /** The same in light and dark: it names the kind. */
+  /** The same in the light and the dark theme, because the colour identifies the kind. */
   color: string;
-  /** In white on the colour, on a grid of 24. */
+  /** The white sign on the coloured background, on a grid of 24. */
   sign: DrawingData;
 }
 

@@ -1,4 +1,4 @@
-/** The kinds of attachment that have a drawing, with the file extensions that mean them. */
+/** The kinds of attachment that have a drawing, each with its file extensions. */
 export const ATTACHMENT_EXTENSIONS = {
   video: ['mp4', 'mkv', 'avi', 'mov', 'webm'],
   pdf: ['pdf'],
@@ -32,20 +32,20 @@ function afterLastDot(name: string): string {
   return name.slice(name.lastIndexOf('.') + 1).toLowerCase();
 }
 
-/** Of a file name, path or link; a name without a dot is its own extension. */
+/** The extension of a file name, path or link. A name without a dot counts as an extension. */
 export function getAttachmentFileExtension(fileName: FileName): string {
   const [path = ''] = (fileName ?? '').trim().split(/[?#]/, 1);
   return afterLastDot(path.slice(Math.max(path.lastIndexOf('/'), path.lastIndexOf('\\')) + 1));
 }
 
-/** The kind of a file, from its name. The name of a kind stands for that kind. */
+/** The kind of a file, by its name. The name of a kind is accepted, too. */
 export function getAttachmentIconType(fileName: FileName): AttachmentIconType {
   const name = (fileName ?? '').trim();
   const known =
     KIND_BY_NAME.get(name.toLowerCase()) ?? KIND_BY_EXTENSION.get(getAttachmentFileExtension(name));
   if (known) return known;
 
-  // "Invoice #12.pdf" is no link, so nothing of it is a fragment.
+  // In a plain name such as "Invoice #12.pdf" the number sign begins no fragment.
   const isPlainName = !/[/\\]/.test(name);
   return (isPlainName && KIND_BY_EXTENSION.get(afterLastDot(name))) || 'undefined';
 }

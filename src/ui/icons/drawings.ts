@@ -1,6 +1,6 @@
 import { box, circle, sparkle } from './shapes';
 
-/** Path data on a grid of 24, all drawn with the same round pen. `solid` parts are filled as well. */
+/** Path data on a grid of 24, drawn with a round line. `solid` parts are filled, too. */
 export interface DrawingData {
   line?: string;
   solid?: string;

@@ -3,7 +3,7 @@ export type ExpirationUrgency = 'minute' | 'hour' | 'day';
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
 
-/** How soon a password-protected message expires; nothing without a readable date. */
+/** How soon a password-protected message expires. Returns nothing without a valid date. */
 export function getMessageExpirationUrgency(
   expiredAt: string | number | Date | null | undefined,
   now = Date.now(),

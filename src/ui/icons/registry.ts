@@ -5,7 +5,7 @@ interface IconEntry {
   iosSymbol?: string;
   iosSymbolFilled?: string;
   glyph: GlyphName;
-  /** The colour it has unless the caller names one. */
+  /** The icon's default colour. */
   tint?: string;
 }
 
@@ -108,7 +108,7 @@ const ICON_NAMES: ReadonlyMap<string, IconName> = new Map(
   (Object.keys(registry) as IconName[]).map((name) => [name, name]),
 );
 
-/** For names that arrive as text, as in a menu entry: nothing when no icon bears that name. */
+/** For names that come as plain text, as in a menu entry. Returns undefined if there is no such icon. */
 export function findIconName(name: string | undefined): IconName | undefined {
   return ICON_NAMES.get(name ?? '');
 }

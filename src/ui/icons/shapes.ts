@@ -1,4 +1,4 @@
-/** The closed shapes that many drawings share, as path data. */
+/** Closed shapes that many drawings share, as path data. */
 
 export function circle(x: number, y: number, radius: number): string {
   const arc = `a${radius} ${radius} 0 1 0`;
@@ -17,7 +17,7 @@ export function box(x: number, y: number, width: number, height: number, radius:
   ].join('');
 }
 
-/** A star of four curved points: the mark of everything that thinks. */
+/** A star of four curved points, the sign of everything that uses artificial intelligence. */
 export function sparkle(x: number, y: number, radius: number): string {
   const waist = radius * 0.2;
   return [

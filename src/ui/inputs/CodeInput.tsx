@@ -15,9 +15,9 @@ export interface CodeInputHandle {
 export interface CodeInputProps {
   value: string;
   onChange: (value: string) => void;
-  /** Told the code after every change that completes it. */
+  /** Called with the code each time a change completes it. */
   onComplete?: (value: string) => void;
-  /** The keyboard's own key for sending. */
+  /** Called when the user presses the keyboard's "send" key. */
   onSubmitEditing?: () => void;
   hasError?: boolean;
   length?: number;
@@ -27,7 +27,7 @@ export interface CodeInputProps {
   ref?: Ref<CodeInputHandle>;
 }
 
-/** One unseen field over drawn cells, so that typing, pasting and the system's autofill work as in any field. */
+/** One invisible field above the drawn cells. Typing, pasting and the phone's autofill so work as in any field. */
 export function CodeInput({
   value,
   onChange,
@@ -48,7 +48,7 @@ export function CodeInput({
     blur: () => field.current?.blur(),
   }));
 
-  // An attempt that waited compares with what is in the field then, not with what was drawn last.
+  // The current text: after a wait the drawn value may be out of date.
   const latest = useRef(value);
   useLayoutEffect(() => {
     latest.current = value;
@@ -113,7 +113,7 @@ export function CodeInput({
         keyboardType="number-pad"
         onBlur={() => setFocused(false)}
         onChangeText={(text) => {
-          // A limit of the platform's own would cut a pasted "123 456" before its blank is dropped.
+          // Shortened here, because `maxLength` would cut a pasted "123 456" before the space is removed.
           const code = keepDigits(text).slice(0, length);
           if (code !== latest.current) enter(code);
         }}
@@ -152,7 +152,7 @@ const styles = StyleSheet.create({
     borderWidth: 0,
     color: 'transparent',
     fontSize: 1,
-    // At nought a screen reader would pass over it.
+    // With an opacity of 0 screen readers would skip the field.
     opacity: 0.01,
   },
 });

@@ -2,11 +2,14 @@ import { StyleSheet, TextInput, View } from 'react-native';
 
 interface CredentialAutofillAnchorProps {
   username: string;
-  /** The manager fills in the password of another account, and its name here. Without this the name stays. */
+  /** Called when a password manager fills in another account. Without this handler the name stays unchanged. */
   onOtherAccount?: (username: string) => void;
 }
 
-/** Tells a password manager which account the password field after it belongs to. */
+/**
+ * A tiny field with the account's name before the password field. It tells password managers whose password is asked
+ * for.
+ */
 export function CredentialAutofillAnchor({ username, onOtherAccount }: CredentialAutofillAnchorProps) {
   if (!username) return null;
   return (
@@ -32,7 +35,7 @@ export function CredentialAutofillAnchor({ username, onOtherAccount }: Credentia
 }
 
 const styles = StyleSheet.create({
-  // Password managers pass over fields that are not drawn at all.
+  // Password managers ignore hidden fields, so this one is only very small.
   speck: {
     position: 'absolute',
     width: 1,

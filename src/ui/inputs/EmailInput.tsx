@@ -23,20 +23,20 @@ export interface EmailInputProps extends TextInputProps {
   optional?: boolean;
   error?: string;
   info?: string;
-  /** What the field makes of what is typed. */
+  /** Changes the text as the user types it. */
   rewrite?: (typed: string) => string;
-  /** Shown after the text; an empty one takes its box away. */
+  /** Shown after the text. With an empty text the box for it disappears. */
   domain?: string;
   containerStyle?: StyleProp<ViewStyle>;
   inputContainerStyle?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;
   domainContainerStyle?: StyleProp<ViewStyle>;
-  /** The field looks and works the same in both places. */
+  /** Has no effect: the field works the same in a sheet and on a page. */
   isBottomSheet?: boolean;
   ref?: Ref<TextInput>;
 }
 
-/** Takes the part of an address before the at sign. */
+/** A field for the part of an address before the at sign. */
 export function EmailInput({
   label,
   labelStyle,
@@ -102,7 +102,7 @@ export function EmailInput({
 }
 
 const styles = StyleSheet.create({
-  // Organisations have long names: what is typed stays in sight.
+  // Some organisations have long domains. The user's own text must stay visible.
   domain: { justifyContent: 'center', maxWidth: '60%', height: '100%', paddingHorizontal: 12 },
   domainText: { fontSize: 17, letterSpacing: -0.5, lineHeight: 22.95 },
   message: { height: 14 },

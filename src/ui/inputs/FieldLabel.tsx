@@ -7,7 +7,7 @@ interface FieldLabelProps {
   label?: string;
   labelStyle?: StyleProp<TextStyle>;
   optional?: boolean;
-  /** Right after the label. */
+  /** Placed right after the label. */
   children?: ReactNode;
 }
 

@@ -3,15 +3,15 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface FieldMessageProps {
-  /** By which the field is tied to it, to be read out with it. */
+  /** The field refers to this id, so that screen readers read the message with the field. */
   id: string;
   error?: string;
-  /** Stands where an error would when there is none. */
+  /** Shown while there is no error. */
   info?: string;
   style: StyleProp<ViewStyle>;
 }
 
-/** The line under a field. It keeps its place while empty, so that an error moves nothing. */
+/** The line below a field. It keeps its height while it is empty, so that an error moves nothing. */
 export function FieldMessage({ id, error, info, style }: FieldMessageProps) {
   const { colors } = useTheme();
   const message = error || info;

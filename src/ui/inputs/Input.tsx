@@ -22,17 +22,17 @@ export interface InputProps extends TextInputProps {
   labelStyle?: StyleProp<TextStyle>;
   optional?: boolean;
   error?: string;
-  /** Hides the text and offers to show it. */
+  /** Hides the text and has a button to show it. */
   isPassword?: boolean;
   rightIcon?: ReactNode;
   onRightIconPress?: () => void;
-  /** What the icon does, for those who hear the screen. */
+  /** What the icon does, for screen readers. */
   rightIconLabel?: string;
-  /** Stands inside the frame, in place of an icon or of the password's toggle. */
+  /** Placed inside the frame, instead of an icon or the button that shows the password. */
   rightElement?: ReactNode;
   containerStyle?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;
-  /** The field looks and works the same in both places. */
+  /** Has no effect: the field works the same in a sheet and on a page. */
   isBottomSheet?: boolean;
   ref?: Ref<TextInput>;
 }

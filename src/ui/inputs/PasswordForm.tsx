@@ -10,25 +10,25 @@ import { Input } from './Input';
 interface PasswordFormProps {
   title: string;
   text: string;
-  /** The account whose password it is, for password managers. They keep no other passwords. */
+  /** The account of this password, for password managers. Absent for other passwords, which they must not save. */
   username?: string;
   label?: string;
   placeholder?: string;
-  /** Said when nothing was typed. */
+  /** Shown when the user submits an empty field. */
   emptyMessage?: string;
   submitTitle: string;
   submitVariant?: ButtonVariant;
-  /** The message of an error that it rejects with stands under the field. */
+  /** If it rejects, the error's message appears below the field. */
   onSubmit: (password: string) => void | Promise<void>;
   onClose: () => void;
   onForgotPassword?: () => void;
-  /** Between the field and the buttons. */
+  /** Placed between the field and the buttons. */
   children?: ReactNode;
 }
 
 const WRONG = 'The password is incorrect. Please try again.';
 
-/** The content of a sheet that asks for a password. What was typed stays until it is right. */
+/** Content of a sheet that asks for a password. A wrong password stays in the field. */
 export function PasswordForm({
   title,
   text,

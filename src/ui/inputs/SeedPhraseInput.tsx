@@ -12,14 +12,14 @@ const REFOCUS_DELAY_MS = 50;
 export interface SeedPhraseInputProps extends Pick<TextInputProps, 'onFocus' | 'onBlur' | 'autoFocus'> {
   value: string;
   onChangeText: (text: string) => void;
-  /** Told the result of every validation. */
+  /** Called with the result of each validation. */
   onValidChange?: (isValid: boolean) => void;
   placeholder?: string;
   label?: string;
   error?: string;
   minWords?: number;
   validateOnBlur?: boolean;
-  /** In a sheet the field does not take the focus back by itself. */
+  /** In a sheet the field doesn't take the focus back by itself. */
   isBottomSheet?: boolean;
 }
 
@@ -42,7 +42,7 @@ export function SeedPhraseInput({
   const refocus = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(refocus.current), []);
   const [isFocused, setFocused] = useState(false);
-  /** Set only until the field has taken it: it would hold the caret there. */
+  /** Set only until the field has applied it. Kept longer, it would hold the caret in that place. */
   const [caret, setCaret] = useState<number>();
   const gap = useRef<number>(undefined);
   const suggestions = useMemo(() => suggestWords(value), [value]);
@@ -56,7 +56,10 @@ export function SeedPhraseInput({
   const message = ownMessage || error;
   const noteId = useId();
 
-  /** A blank after enough words says that the phrase may be whole; the user need not leave the field to learn it. */
+  /**
+   * A space after enough words may complete the phrase. It is then checked at once, and not only when the user leaves
+   * the field.
+   */
   const change = (text: string) => {
     onChangeText(text);
     setOwnMessage('');
@@ -149,7 +152,8 @@ export function SeedPhraseInput({
 function Suggestions({ words, onPick }: { words: string[]; onPick: (word: string) => void }) {
   const { colors } = useTheme();
   return (
-    // Losing the focus would judge the phrase that the press is about to change.
+    // Pressing a suggestion must not take the focus from the field: that would check the phrase before the word is
+    // inserted.
     <View {...KEEPS_FIELD_FOCUSED} style={[styles.bar, { backgroundColor: colors.bgSurface }]}>
       <ScrollView horizontal keyboardShouldPersistTaps="always" showsHorizontalScrollIndicator={false}>
         <View style={styles.words}>

@@ -5,9 +5,9 @@ interface CodeEntry {
   enter: (code: string) => void;
 }
 
-/** Takes over a code that the user copied elsewhere, each one once. */
+/** Enters a code that the user has copied elsewhere. Each code is entered only once. */
 interface CodeAutofill {
-  /** Leaves the code alone that is on the clipboard now: it may be from an earlier entry. */
+  /** Ignores the code that is on the clipboard now, because it may belong to an earlier entry. */
   skipPresentCode: (length: number) => void;
   attempt: (length: number) => Promise<void>;
 }
@@ -19,7 +19,7 @@ export function createCodeAutofill(
   let lastTaken: string | undefined;
   let baseline = Promise.resolve();
 
-  /** A clipboard that cannot be read holds no code. */
+  /** A clipboard that can't be read counts as empty. */
   const readCode = async (length: number) => {
     const digits = keepDigits(await readClipboard().catch(() => ''));
     return digits.length === length ? digits : undefined;
@@ -36,7 +36,7 @@ export function createCodeAutofill(
       if (isComplete()) return;
       await baseline;
       const code = await readCode(length);
-      // The entry may have been completed by hand while the clipboard was read.
+      // The user may have typed the code while the clipboard was read.
       if (code === undefined || code === lastTaken || isComplete()) return;
       lastTaken = code;
       enter(code);

@@ -3,7 +3,7 @@ import { getInterFontName } from '@/ui/typography/fontFaces';
 
 export const FIELD_HEIGHT = 54;
 
-/** What the fields of a form have in common. */
+/** The styles that all form fields share. */
 export const fieldStyles = StyleSheet.create({
   control: { marginBottom: 3 },
   frame: { borderWidth: 1.5, borderRadius: 12 },

@@ -4,21 +4,21 @@ import { completeLastWord, editPhrase, judgePhrase, normalizePhrase, suggestWord
 
 const valid = `${'abandon '.repeat(11)}about`;
 
-test('typed text becomes words of the list’s own form', () => {
+test('typed text is brought into the form of the word list', () => {
   expect(normalizePhrase('Abandon,  Ability\n')).toBe('abandon ability ');
   expect(normalizePhrase('1. légal')).toBe(' lgal');
 });
 
-test('of the file with the phrase, pasted whole, the phrase is taken', () => {
+test('when the user pastes the whole saved file, only the phrase is taken', () => {
   const file = writePhraseWithNotice('alice@vorlix.example', valid);
   expect(editPhrase('', file)).toMatchObject({ text: valid, caret: valid.length });
   expect(normalizePhrase(`\n${file.replaceAll('\n', '\r\n')}\n`)).toBe(`${valid} `);
-  // Only part of the notice, or words before it: nothing says where the phrase begins.
+  // With only a part of the notice, or with words before it, the beginning of the phrase is unknown.
   expect(normalizePhrase('This is a seed phrase')).toBe('this is a seed phrase');
   expect(normalizePhrase(`Mine: ${file}`)).toMatch(/^mine this is a seed phrase for your /);
 });
 
-/** The caret is written as a bar. */
+/** A bar marks the caret. */
 test.each([
   ['abandon ability| about', ' absorb', 'abandon ability absorb| about'],
   ['abandon ability |about', 'absorb ', 'abandon ability absorb |about'],

@@ -6,12 +6,12 @@ const SEED_PHRASE_LENGTHS = [12, 15, 18, 21, 24];
 const MOST_SUGGESTIONS = 10;
 
 const knownWords = new Set(wordlist);
-/** The words that begin with a letter, found when that letter is first typed. */
+/** The words by their first letter, collected when the user first types that letter. */
 const wordsByLetter = new Map<string, string[]>();
 
 export const splitWords = (text: string) => text.trim().split(/\s+/).filter(Boolean);
 
-/** Keeps a blank at the end, so that the next word can be begun. */
+/** Keeps a space at the end, so that the user can begin the next word. */
 export function normalizePhrase(text: string): string {
   return removePhraseNotice(text)
     .toLowerCase()
@@ -21,13 +21,19 @@ export function normalizePhrase(text: string): string {
 
 interface PhraseEdit {
   text: string;
-  /** Absent where the field has it right by itself. */
+  /** Absent if the field places the caret correctly by itself. */
   caret?: number;
-  /** Here a blank before another was swallowed: a word that is typed next is kept apart from the one behind it. */
+  /**
+   * The position at which a second space was removed. A word typed next at this place stays separate from the one after
+   * it.
+   */
   gap?: number;
 }
 
-/** The phrase after a change of its field, with the caret behind what was typed or pasted. `gap`: of the change before. */
+/**
+ * The phrase after the user has changed the field's text, with the caret after the typed or pasted part. `gap` comes
+ * from the edit before.
+ */
 export function editPhrase(before: string, typed: string, gap?: number): PhraseEdit {
   const apart = gap === undefined ? typed : keepApart(before, typed, gap);
   const text = normalizePhrase(apart);
@@ -58,15 +64,15 @@ export function suggestWords(text: string): string[] {
   return words.filter((word) => word.startsWith(beginning)).slice(0, MOST_SUGGESTIONS);
 }
 
-/** The text with its last word replaced, ready for the next one. */
+/** Replaces the last word and adds a space for the next one. */
 export const completeLastWord = (text: string, word: string) =>
   `${[...splitWords(text).slice(0, -1), word].join(' ')} `;
 
 interface PhraseVerdict {
   isValid: boolean;
-  /** Empty for an empty phrase too: nothing was done wrong yet. */
+  /** Empty for an empty phrase, too: the user has made no mistake yet. */
   message: string;
-  /** More words could still make it valid. */
+  /** The phrase may become valid with more words. */
   isUnfinished?: boolean;
 }
 
@@ -81,7 +87,7 @@ export function judgePhrase(text: string, minWords: number): PhraseVerdict {
   if (!words.every((word) => knownWords.has(word.toLowerCase()))) {
     return refuse('Seed phrase contains invalid words');
   }
-  // Takes the text as it is: a phrase in capitals or with wider gaps would open no account.
+  // Checks the text without changing it: with capitals or wider spaces the phrase would not open the account.
   if (!validateMnemonic(text.trim(), wordlist)) {
     return refuse('The Seed Phrase is invalid. Please try again');
   }

@@ -6,7 +6,7 @@ interface FieldState extends Pick<TextInputProps, 'editable' | 'onFocus' | 'onBl
   error?: string;
 }
 
-/** The frame's colours of a field in its present state, and the handlers by which the field follows its focus. */
+/** The colours of a field's frame in its present state, and the handlers that track its focus. */
 export function useFieldLook({ editable = true, error, onFocus, onBlur }: FieldState) {
   const { colors } = useTheme();
   const [isFocused, setFocused] = useState(false);

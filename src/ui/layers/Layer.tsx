@@ -4,15 +4,18 @@ import { setOutOfReach } from '@/platform/keyboardFocus';
 import { isBehindDialog, listenToDialogs } from './dialogStack';
 
 interface LayerProps extends ViewProps {
-  /** Of `useDialog`, on a dialog's layer; the screens themselves have none. */
+  /** The ref from `useDialog`. Absent for the layer of the screens. */
   dialog?: RefObject<View | null>;
-  /** Under the lock page: no touch, no keyboard and no screen reader gets in. */
+  /** The lock page covers this layer: touches, the keyboard and screen readers can't reach it. */
   isCovered: boolean;
-  /** Lies over the dialogs without being one: what it tells is heard while they are open. */
+  /**
+   * For toasts and the like, which lie above dialogs without being one. Screen readers can read them while a dialog is
+   * open.
+   */
   isAboveDialogs?: boolean;
 }
 
-/** A layer of the window. Screen readers keep to the topmost one. */
+/** A layer of the window. Screen readers reach only the topmost one. */
 export function Layer({ dialog, isCovered, isAboveDialogs = false, style, ...view }: LayerProps) {
   const screens = useRef<View>(null);
   const layer = dialog ?? screens;
@@ -22,7 +25,7 @@ export function Layer({ dialog, isCovered, isAboveDialogs = false, style, ...vie
   return (
     <View
       role={dialog && 'dialog'}
-      // Only a dialog may say so: a menu is one by its own role.
+      // Only the role "dialog" allows `aria-modal`.
       aria-modal={(dialog && view.role !== 'menu' && view.role !== 'none') || undefined}
       {...view}
       ref={layer}

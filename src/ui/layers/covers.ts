@@ -4,7 +4,7 @@ type IsShown = (state: StoreState) => boolean;
 
 const covers = new Set<IsShown>();
 
-/** For an area whose page lies over the whole application. It registers while the application starts. */
+/** Registers a page that covers the whole application, such as the lock page. Call it during the start. */
 export function registerCover(isShown: IsShown): void {
   covers.add(isShown);
 }

@@ -3,7 +3,7 @@ import { createSignal } from '@/platform/signal';
 /** The open dialogs, sheets and menus, the topmost last. */
 const openDialogs = createSignal<readonly object[]>([]);
 
-/** Returns the end of it. */
+/** The returned function removes the dialog again. */
 export function pushDialog(dialog: object): () => void {
   openDialogs.set([...openDialogs.get(), dialog]);
   return () => openDialogs.set(openDialogs.get().filter((open) => open !== dialog));
@@ -11,7 +11,7 @@ export function pushDialog(dialog: object): () => void {
 
 export const listenToDialogs = openDialogs.listen;
 
-/** `dialog` is absent for what lies below all of them. */
+/** Whether an open dialog lies above this one or, without `dialog`, above the screens. */
 export function isBehindDialog(dialog?: object): boolean {
   const open = openDialogs.get();
   return dialog ? open.slice(0, -1).includes(dialog) : open.length > 0;

@@ -6,19 +6,23 @@ import { shieldTaps, shieldTapsUntilRest } from '@/ui/controls/TapShield';
 import { pushDialog } from './dialogStack';
 
 interface DialogOptions {
-  /** False while the lock covers it as well. */
+  /** False while the dialog closes or the lock page covers it. */
   isActive: boolean;
-  /** The Escape key or the back button; the dialog decides whether it closes. */
+  /** Called for the Escape key and the back button. The dialog decides whether it closes. */
   onRequestClose: () => void;
-  /** It unfolds inside its screen: a screen reader that left the screen would lose it as well. */
+  /**
+   * The dialog is a part of its screen. The screen stays readable to screen readers, because they would lose the dialog
+   * with it.
+   */
   isInScreen?: boolean;
-  /** It is still on its way to its place: no tap there is meant for it. */
+  /** The dialog is still moving into place, and taps on it are ignored. */
   isComing?: boolean;
 }
 
 /**
- * What every dialog, sheet and menu owes its user: the focus moves in, stays in and goes back, Escape and the back button
- * ask it to close, and a double tap answers nothing. The ref belongs on the dialog's outermost view.
+ * The behaviour that all dialogs, sheets and menus share: the focus moves into the dialog, stays there and returns at
+ * the end. Escape and the back button ask it to close. The second tap of a double tap presses none of its buttons. The
+ * ref belongs on the dialog's outermost view.
  */
 export function useDialog({
   isActive,

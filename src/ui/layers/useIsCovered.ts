@@ -1,7 +1,7 @@
 import { useAppSelector } from '@/store/hooks';
 import { isCovered } from './covers';
 
-/** Whether a page lies over the whole application, such as the lock: then nothing below may be reached. */
+/** Whether a page such as the lock page covers the whole application. Nothing below it may be reached. */
 export function useIsCovered(): boolean {
   return useAppSelector(isCovered);
 }

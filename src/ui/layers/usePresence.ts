@@ -12,7 +12,9 @@ interface Motion {
 
 const nothing = () => {};
 
-/** How far a dialog, menu or toast has appeared, from 0 to 1. Each going that reaches its end is reported once. */
+/**
+ * How far a dialog, menu or toast has appeared, from 0 to 1. Calls `onGone` each time it has completely disappeared.
+ */
 export function usePresence(
   isVisible: boolean,
   onGone: () => void,

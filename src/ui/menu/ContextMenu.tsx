@@ -21,7 +21,7 @@ interface ContextMenuProps {
   isVisible: boolean;
   onSelectItem: (id: string) => void;
   onRequestClose: () => void;
-  /** Once for every hiding. */
+  /** Called once each time the menu has disappeared. */
   onDidDismiss: () => void;
 }
 
@@ -102,7 +102,7 @@ export function ContextMenu({
 }
 
 const styles = StyleSheet.create({
-  // Above the sheets, out of which menus are opened too, and above the toasts, which would cover its rows.
+  // Above the sheets, which have menus, too, and above the toasts, which would cover the menu's rows.
   layer: { ...StyleSheet.absoluteFill, zIndex: 1100, elevation: 1100 },
   menu: {
     position: 'absolute',

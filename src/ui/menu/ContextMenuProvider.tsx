@@ -5,19 +5,19 @@ import { ContextMenu } from './ContextMenu';
 import type { ContextMenuOptions } from './types';
 
 export interface ContextMenuControls {
-  /** Takes the place of an open menu. */
+  /** Opens a menu. An open one is replaced. */
   show: (options: ContextMenuOptions) => void;
-  /** Runs none of the menu's callbacks. */
+  /** Closes the menu without calling its callbacks. */
   hide: () => void;
 }
 
 export const ContextMenuContext = createContext<ContextMenuControls | null>(null);
 
-/** Options stay while the menu closes, so that it doesn't change on its way out. */
+/** The options are kept while the menu closes, so that it doesn't change its look meanwhile. */
 type MenuState =
   { phase: 'closed' } | { phase: 'open' | 'closing'; options: ContextMenuOptions; count: number };
 
-/** Holds the application's screens and draws the one open menu above them. */
+/** Wraps the application's screens and draws the open menu above them. Only one can be open. */
 export function ContextMenuProvider({ children }: { children: ReactNode }) {
   const [state, setState] = useState<MenuState>({ phase: 'closed' });
   const pendingSelection = useRef<() => void>(undefined);
@@ -39,7 +39,7 @@ export function ContextMenuProvider({ children }: { children: ReactNode }) {
   useEffect(
     () =>
       onInterruption(() => {
-        // Also what was chosen while the menu goes.
+        // Also drops a choice that the user made just before.
         pendingSelection.current = undefined;
         menu.hide();
       }),

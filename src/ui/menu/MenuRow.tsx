@@ -35,7 +35,7 @@ export function MenuRow({ item, onPress }: { item: ContextMenuItem; onPress: () 
         accessibilityRole="menuitem"
         accessibilityLabel={title}
         aria-expanded={children ? false : undefined}
-        // A phone calls the present choice selected; a page knows no such state in a menu.
+        // For the phone's screen reader. In a browser menu items have no selected state.
         accessibilityState={{ selected: !!selected }}
         aria-current={selected || undefined}
         onPress={onPress}
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 16,
   },
-  // Two lines fit into a row: long names of folders often differ at their end.
+  // Small enough for two lines: long folder names often differ only at their end.
   title: { flex: 1, fontSize: 16, lineHeight: 18 },
   separatorRoom: { height: SEPARATOR_HEIGHT, justifyContent: 'center' },
   separator: { height: 1 },

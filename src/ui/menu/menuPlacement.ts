@@ -1,14 +1,14 @@
 import type { MenuAnchor } from './types';
 
 export const MENU_WIDTH = 256;
-/** Between the menu and the window's edges, and between it and its control. */
+/** The space between the menu and the window's edges, and between the menu and its control. */
 export const MARGIN = 12;
 const GAP = 6;
 
 interface Room {
   width: number;
   height: number;
-  /** The safe area. */
+  /** The limits of the safe area. */
   top: number;
   bottom: number;
 }
@@ -17,11 +17,11 @@ interface MenuPlace {
   left: number;
   top: number;
   maxHeight: number;
-  /** The corner out of which the menu grows. */
+  /** The corner from which the menu grows. */
   transformOrigin: string;
 }
 
-/** Below the control where it fits, else above it, else wherever the window has the room. */
+/** Places the menu below its control if it fits there, otherwise above it, otherwise wherever the window has space. */
 export function placeMenu(anchor: MenuAnchor, menuHeight: number, room: Room): MenuPlace {
   const highest = room.top + MARGIN;
   const lowest = room.height - room.bottom - MARGIN;

@@ -1,16 +1,16 @@
 import type { MenuIconFields } from '@/ui/icons';
 
 export interface ContextMenuItem extends Partial<MenuIconFields> {
-  /** Unique in the whole menu, submenus included. */
+  /** Unique in the whole menu, including submenus. */
   id: string;
   title: string;
-  /** Marks the current choice. */
+  /** Marks the entry as the current choice. */
   selected?: boolean;
   destructive?: boolean;
   separatorAfter?: boolean;
   /** A submenu. */
   children?: readonly ContextMenuItem[];
-  /** The second colour of an icon in two. */
+  /** The second colour of a two-coloured icon. */
   secondaryColor?: string;
 }
 
@@ -25,8 +25,8 @@ export interface MenuAnchor {
 export interface ContextMenuOptions {
   anchor?: MenuAnchor;
   items: readonly ContextMenuItem[];
-  /** Runs when the menu has gone. */
+  /** Called when the menu has disappeared. */
   onSelect: (id: string) => void;
-  /** Runs at once when the user closes the menu without a choice. */
+  /** Called at once when the user closes the menu without choosing an entry. */
   onCancel?: () => void;
 }

@@ -2,7 +2,10 @@ import { useRef } from 'react';
 import type { View } from 'react-native';
 import type { MenuAnchor } from './types';
 
-/** The rectangle of the pressed button in the window, for the menu that opens beside it; nothing where it has none. */
+/**
+ * Passes the pressed button's rectangle in the window to `onPress`, for the menu that opens beside it. Undefined if it
+ * can't be measured.
+ */
 export function useMenuAnchor(onPress: (anchor?: MenuAnchor) => void) {
   const button = useRef<View>(null);
   const press = () => {

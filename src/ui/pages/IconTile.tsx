@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { SafeLinearGradient } from '@/ui/controls';
 import { Glyph, type GlyphName } from '@/ui/icons';
 
-/** A sheen from top to bottom over every tile. */
+/** A light reflection over every tile, from top to bottom. */
 export const ICON_TILE_HIGHLIGHT_COLORS = ['rgba(255, 255, 255, 0.25)', 'rgba(255, 255, 255, 0)'] as const;
 
 export interface TileGradient {
@@ -13,19 +13,19 @@ export interface TileGradient {
 
 interface IconTileProps {
   color?: string;
-  /** From the upper right to the lower left; wins over the colour. */
+  /** A gradient from the upper right to the lower left. It overrides the colour. */
   gradient?: TileGradient;
   glyph?: GlyphName;
   glyphSize?: number;
   size?: number;
-  /** In place of a glyph. */
+  /** Shown instead of a glyph. */
   children?: ReactNode;
 }
 
 const TOP_RIGHT = { x: 1, y: 0 };
 const BOTTOM_LEFT = { x: 0, y: 1 };
 
-/** A white drawing on a coloured tile, before the text of a row. */
+/** The coloured tile with a white icon at the beginning of a row. */
 export function IconTile({
   color,
   gradient,

@@ -11,14 +11,14 @@ interface MessageSheetProps
   > {
   title: string;
   texts?: readonly string[];
-  /** Stays on screen, whatever the user does, until it is dismissed. */
+  /** The user can't close the sheet. */
   isHeld?: boolean;
   testID?: string;
-  /** Begin anew each time the sheet opens. */
+  /** Mounted anew each time the sheet opens. */
   children?: ReactNode;
 }
 
-/** A question, or a step of something, as a sheet: its title, what there is to say, and the ways on. */
+/** A sheet with a title, a text and buttons, for a question or a step of a longer flow. */
 export function MessageSheet({
   title,
   texts = [],

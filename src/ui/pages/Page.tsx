@@ -14,35 +14,35 @@ import { SubSettingsHeader } from './SubSettingsHeader';
 const ABOVE_FOOTER = 24;
 const FADE_ABOVE_FOOTER = 40;
 
-/** What the page's footer covers of its content. */
+/** The height of the footer, which covers the end of the content. */
 const FooterRoom = createContext(0);
 
 interface PageProps {
   title: string;
-  /** Goes back in the navigator unless given. */
+  /** By default it goes back in the navigator. */
   onBack?: () => void;
   /** "large" for the first page of a section. */
   headerVariant?: 'sub' | 'large';
   headerRight?: ReactNode;
   headerRightWidth?: number;
-  /** Of a page that leads through several; each begins at its top. */
+  /** Names the current step of a page that has several. Each step begins at the top of the page. */
   step?: string;
-  /** False for a page with a list of its own: `usePageInsets` has the room that it keeps. */
+  /** False for a page that has its own list, which takes its padding from `usePageInsets`. */
   scrollable?: boolean;
   refreshing?: boolean;
   onRefresh?: () => void;
-  /** Stays at the bottom, and the content fades out under it. */
+  /** Stays at the bottom. The content fades out below it. */
   footer?: ReactNode;
-  /** How far up the content fades out; by the footer's own height unless given. */
+  /** The height of the area in which the content fades out. By default the height of the footer. */
   fadeHeight?: number;
   contentContainerStyle?: StyleProp<ViewStyle>;
-  /** Kept between a focused field and the keyboard: more where a button right below belongs to the field. */
+  /** The space between a focused field and the keyboard. Larger if a button right below belongs to the field. */
   keyboardOffset?: number;
   testID?: string;
   children?: ReactNode;
 }
 
-/** The frame of every page of settings: its header, and what scrolls below. */
+/** The frame of every settings page: its header, and the scrolling content below it. */
 export function Page({
   title,
   onBack,
@@ -64,7 +64,7 @@ export function Page({
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page and each step of it lie where the way to them was pressed
   useEffect(shieldTaps, [title]);
   const goBack = () => {
-    // The page below, or the step before, has its own "Back" in the same place.
+    // The previous page or step has its "Back" button in the same place.
     shieldTaps();
     if (onBack) onBack();
     else if (navigation.canGoBack()) navigation.goBack();
@@ -97,7 +97,7 @@ export function Page({
   );
 }
 
-/** The room around a page's content, and between its groups. */
+/** The padding around a page's content, and the space between its groups. */
 export function usePageInsets() {
   const { bottom } = useSafeAreaInsets();
   const footerRoom = use(FooterRoom);

@@ -22,11 +22,11 @@ interface PageSheetProps {
   title: string;
   onDidPresent?: () => void;
   onDismiss?: () => void;
-  /** A `SheetPage`: it begins anew each time the sheet opens. */
+  /** A `SheetPage`. It is mounted anew each time the sheet opens. */
   children?: ReactNode;
 }
 
-/** A sheet nearly as high as the screen, for what is a page of its own. */
+/** A sheet nearly as high as the screen, which holds a whole page. */
 export function PageSheet({ ref, title, onDidPresent, onDismiss, children }: PageSheetProps) {
   const { colors } = useTheme();
   return (
@@ -50,13 +50,13 @@ interface SheetPageProps {
   onBack: () => void;
   backLabel?: string;
   right?: ReactNode;
-  /** Stays at the bottom, and the content fades out under it. */
+  /** Stays at the bottom. The content fades out below it. */
   footer?: ReactNode;
   contentContainerStyle?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** What a `PageSheet` shows: a header, and what scrolls under it. */
+/** The content of a `PageSheet`: a header, and the scrolling content below it. */
 export function SheetPage({
   title,
   onBack,

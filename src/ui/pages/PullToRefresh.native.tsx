@@ -3,7 +3,7 @@ import type { PullToRefresh as BrowserSide } from './PullToRefresh';
 
 const SPINNER_OFFSET = 56;
 
-/** The phone's own control. The list puts itself inside, so whatever else it hands over goes along. */
+/** The phone's own control. The list passes itself and further properties, which go on to it. */
 export const PullToRefresh: typeof BrowserSide = ({ onRefresh, ...list }) => (
   <RefreshControl
     {...list}

@@ -11,23 +11,23 @@ import { useTheme } from '@/ui/theme';
 
 interface PullToRefreshProps {
   refreshing: boolean;
-  /** Absent while the list is not to be refreshed. */
+  /** Absent while the list can't be refreshed. */
   onRefresh: (() => void) | undefined;
-  /** Both come from the list, which puts itself inside. */
+  /** The list sets these two and passes itself as the child. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** How far down the spinner waits, and how far it must be pulled. */
+/** The position of the spinner during the refresh. The user has to pull it this far. */
 const SPINNER_OFFSET = 56;
 const FURTHEST = 1.5 * SPINNER_OFFSET;
 const SPINNER_SIZE = 40;
-/** The finger moves further than the spinner, as if it pulled against a spring. */
+/** The spinner moves this part of the finger's way, as if held by a spring. */
 const RESISTANCE = 0.5;
 
 /**
- * Browsers have no such control. Only touches that begin at the top of the list are watched: there it has nothing to
- * scroll, and everywhere else it scrolls by itself.
+ * Pull to refresh for browsers, which have no such control. It follows only touches that begin at the top of the list.
+ * Elsewhere the list scrolls.
  */
 export function PullToRefresh({ refreshing, onRefresh, style, children }: PullToRefreshProps) {
   const { colors } = useTheme();
@@ -52,7 +52,7 @@ export function PullToRefresh({ refreshing, onRefresh, style, children }: PullTo
     const touch = nativeEvent.touches[0];
     if (!start.current || !touch) return;
     const down = touch.pageY - start.current.y;
-    // Sideways the touch belongs to a row or to the pager, upwards to the list.
+    // A sideways movement belongs to a row or the pager, and an upward one to the list.
     if (pulled.value === 0 && Math.abs(touch.pageX - start.current.x) >= Math.abs(down)) start.current = null;
     else pulled.value = Math.min(FURTHEST, Math.max(0, down * RESISTANCE));
   };

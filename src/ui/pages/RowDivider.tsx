@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 
-/** Between two rows of a group. It begins where their texts do. */
+/** The line between two rows of a group. It begins where their texts begin. */
 export function RowDivider({ start = 16, color }: { start?: number; color?: string }) {
   const { colors } = useTheme();
   const backgroundColor = color ?? colors.borderDividerInSettings;

@@ -18,19 +18,19 @@ interface SettingsCardRowProps {
   label: string;
   labelColor?: string;
   subtitle?: string;
-  /** As many as it needs, unless it only gives an idea of a long text. */
+  /** By default as many as the text needs. Limited where the row shows only the beginning of a long text. */
   subtitleLines?: number;
   onPress?: () => void;
   onLongPress?: () => void;
-  /** Switches the presses off and leaves the look alone. */
+  /** Ignores presses without changing the look. */
   disabled?: boolean;
-  /** Of what stands at the right, `right` wins over the toggle, and the toggle over value and chevron. */
+  /** Shown at the right end. It replaces the toggle, which replaces value and chevron. */
   right?: ReactNode;
   toggle?: SettingsToggle;
   value?: string;
   showChevron?: boolean;
   leading?: ReactNode;
-  /** For a row that is one of several choices. */
+  /** For a row that is one of several options. */
   isSelected?: boolean;
   testID?: string;
 }
@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
   },
   left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 12 },
   texts: { flexShrink: 1 },
-  // However long the texts are, the chevron keeps its room.
+  // Doesn't shrink, so that long texts leave space for the chevron.
   end: {
     flex: 1,
     flexDirection: 'row',
@@ -146,6 +146,6 @@ const styles = StyleSheet.create({
     minWidth: 20,
   },
   value: { flexShrink: 1 },
-  // Its point ends where switches and badges do, not the blank around it.
+  // Makes up for the icon's empty edge, so that the point of the chevron lines up with switches and badges.
   chevron: { flexShrink: 0, marginRight: -6 },
 });

@@ -8,6 +8,6 @@ export function SettingsField(field: ComponentProps<typeof Input>) {
 }
 
 const styles = StyleSheet.create({
-  // The field keeps room for its message below, which touches no edge.
+  // Less space below, because the field itself keeps a line free for its message.
   row: { padding: 16, paddingBottom: 6 },
 });

@@ -10,7 +10,7 @@ interface SettingsGlassHeaderProps {
   onBack: () => void;
 }
 
-/** The header of a section's first screen, with its title large under the back button. */
+/** The header of a section's first screen. Its large title stands below the back button. */
 export function SettingsGlassHeader({ topInset, title, onBack }: SettingsGlassHeaderProps) {
   const { colors } = useTheme();
   const { strip } = useDuoLayout();

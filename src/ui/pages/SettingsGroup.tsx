@@ -5,7 +5,7 @@ import { Typography } from '@/ui/typography';
 
 interface SettingsGroupProps {
   children?: ReactNode;
-  /** Explains the group under its card. */
+  /** A text below the card that explains the group. */
   caption?: string;
   style?: StyleProp<ViewStyle>;
 }
@@ -29,7 +29,7 @@ interface GroupRowProps extends ViewProps {
   isLast: boolean;
 }
 
-/** Of a group so long that a list draws its rows one by one: together they look like its card. */
+/** A row of a very long group. A list draws the rows one by one, and together they look like a card. */
 export function GroupRow({ isFirst, isLast, style, ...view }: GroupRowProps) {
   const { colors } = useTheme();
   const look = [{ backgroundColor: colors.bgSurface }, isFirst && styles.first, isLast && styles.last, style];

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 
 interface SettingsItemIconProps {
   fallback?: ReactNode;
-  /** The system's own symbol on its tile, for a platform that has such symbols. */
+  /** The name of a system symbol, for platforms that have them. */
   symbol?: string;
   color?: string;
   gradient?: { colors: readonly string[]; locations?: readonly number[] };

@@ -10,13 +10,13 @@ import { headerBar } from './headerStyles';
 interface SubSettingsHeaderProps {
   title: string;
   onBack: () => void;
-  /** Above the row; the safe area's top inset unless given. */
+  /** The space above the header's row. By default the safe area's top inset. */
   paddingTop?: number;
   right?: ReactNode;
   rightWidth?: number;
 }
 
-/** The header of a settings screen. Both sides are equally wide, so that the title stays in the middle. */
+/** The header of a settings screen. Both sides have the same width, so that the title stays centred. */
 export function SubSettingsHeader({
   title,
   onBack,
@@ -30,7 +30,8 @@ export function SubSettingsHeader({
   const heading = useRef<Text>(null);
   const lastTitle = useRef(title);
   useEffect(() => {
-    // An open page with another title is at its next step, and the button that led there has gone.
+    // A new title on an open page means its next step. The button that led there, and that had the focus, has
+    // disappeared.
     if (lastTitle.current !== title) beginReadingAt(heading.current);
     lastTitle.current = title;
   }, [title]);

@@ -4,18 +4,18 @@ import { PageSheet } from './PageSheet';
 
 export interface SubjectSheetHandle<Subject> {
   present: (subject: Subject) => void;
-  /** Closes what was opened above it as well. */
+  /** Also closes everything that was opened above the sheet. */
   dismiss: () => void;
 }
 
 interface SubjectSheetProps<Subject> {
   ref: Ref<SubjectSheetHandle<Subject>>;
   title: string | ((subject: Subject) => string);
-  /** Draws a `SheetPage` for what the sheet was opened with. It begins anew each time. */
+  /** Draws a `SheetPage` for the subject with which the sheet was opened. It is mounted anew each time. */
   children: (subject: Subject, close: () => void) => ReactNode;
 }
 
-/** A `PageSheet` about one thing among several. */
+/** A `PageSheet` about one of several things, such as one member of a list. */
 export function SubjectSheet<Subject>({ ref, title, children }: SubjectSheetProps<Subject>) {
   const sheet = useRef<BottomSheetHandle>(null);
   const [shown, setShown] = useState<{ subject: Subject }>();

@@ -1,5 +1,6 @@
 export { KEYBOARD_BOTTOM_OFFSET, KEYBOARD_DISMISS_MODE } from '@/ui/inputs/keyboard';
 export { ICON_TILE_HIGHLIGHT_COLORS, IconTile, type TileGradient } from './IconTile';
+export { LoadFailureNote, tryAgain } from './LoadFailure';
 export { MessageSheet } from './MessageSheet';
 export { Page, usePageInsets } from './Page';
 export { PageSheet, SheetPage } from './PageSheet';
@@ -13,5 +14,4 @@ export { SettingsItemIcon } from './SettingsItemIcon';
 export { SettingsSection } from './SettingsSection';
 export { SubjectSheet, type SubjectSheetHandle } from './SubjectSheet';
 export { SubSettingsHeader } from './SubSettingsHeader';
-export { tryAgain, UnreadNote } from './Unread';
 export { withAccountScopedState } from './withAccountScopedState';

@@ -11,7 +11,7 @@ test.each([
   [{ toggle, value: 'On', showChevron: true }, 'Password', 1],
   [{ value: 'On', showChevron: true }, 'PasswordOn', 0],
   [{ right: null, value: 'On' }, 'Password', 0],
-])('of what a row is given for its end, one thing wins (%#)', (end, text, switches) => {
+])('a row shows only one of the things given for its right end (%#)', (end, text, switches) => {
   const { page } = mount(<SettingsCardRow label="Password" {...end} />);
   expect(page.textContent).toBe(text);
   expect(page.querySelectorAll('[role="switch"]')).toHaveLength(switches);

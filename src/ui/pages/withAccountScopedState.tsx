@@ -1,7 +1,10 @@
 import type { ComponentType } from 'react';
 import { useAppSelector } from '@/store/hooks';
 
-/** A screen that begins anew when another account becomes the active one: nothing typed or pending passes over to it. */
+/**
+ * Mounts the screen anew when another account becomes active, so that its input and pending state never reach that
+ * account.
+ */
 export function withAccountScopedState<Props extends object>(Screen: ComponentType<Props>) {
   const ScopedScreen = (props: Props) => {
     const userId = useAppSelector((state) => state.user.activeUserId);

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useLayoutEffect } from 'react';
 import { CarriedContexts, useSurroundings } from './CarriedContexts';
 import { drawSheet, removeSheet } from './openSheets';
 
-/** Draws a page of its own above the screens and the sheets that are open, wherever it stands itself. */
+/** Draws its children above the screens and open sheets, wherever it is mounted itself. */
 export function AboveScreens({ children }: { children: ReactNode }) {
   const id = useId();
   const surroundings = useSurroundings();

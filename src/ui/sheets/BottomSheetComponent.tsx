@@ -27,7 +27,7 @@ interface DetentEvent {
 
 export interface BottomSheetComponentProps extends Partial<SheetLook> {
   ref?: Ref<BottomSheetHandle>;
-  /** Under which `presentSheet` finds it. */
+  /** The name by which `presentSheet` opens it. */
   name?: string;
   onWillPresent?: () => void;
   onDidPresent?: (event: DetentEvent) => void;
@@ -39,10 +39,13 @@ export interface BottomSheetComponentProps extends Partial<SheetLook> {
 }
 
 const DEFAULT_DETENTS = [0.5, 1];
-/** Above sheets that don't reach this far there is room for a toast, also in a low window, where they rise higher. */
+/**
+ * Sheets lower than this part of the window leave space for a toast above them, also in a low window, where sheets are
+ * relatively higher.
+ */
 const LOW = 0.7;
 
-/** A sheet that rises over the screens. Its content is mounted while it is open. */
+/** A sheet above the screens. Its content is mounted only while it is open. */
 export function BottomSheetComponent({
   ref,
   name,
@@ -60,7 +63,7 @@ export function BottomSheetComponent({
   const dispatch = useAppDispatch();
   const frame = useRef<SheetFrameHandle>(null);
   const currentIndex = useRef(0);
-  /** Another record each time, so that a sheet that opens as it goes is drawn anew. */
+  /** A new object each time, so that a sheet which is opened again while it closes is drawn anew. */
   const [opening, setOpening] = useState<{ index: number }>();
 
   const open = useStableCallback((index: number) => {
@@ -123,7 +126,7 @@ export function BottomSheetComponent({
   useEffect(() => (name ? registerSheet(name, handle) : undefined), [name, handle]);
 
   useEffect(() => onInterruption(() => void presence.dismiss()), [presence]);
-  // A sheet belongs to its screen and leaves with it.
+  // The sheet closes when the user leaves its screen.
   const navigation = use(NavigationContext);
   useEffect(() => navigation?.addListener('blur', () => void presence.dismiss()), [navigation, presence]);
   useEffect(

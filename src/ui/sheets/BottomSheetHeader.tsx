@@ -19,7 +19,7 @@ import { useTheme } from '@/ui/theme';
 import { getUncutSansFontName, Typography } from '@/ui/typography';
 
 export const BOTTOM_SHEET_HEADER_HEIGHT = 60;
-/** The top padding of content that scrolls under an overlay header. */
+/** The top padding of content that scrolls below an "overlay" header. */
 export const BOTTOM_SHEET_HEADER_CONTENT_TOP = 82;
 
 const BAR_TOP = 16;
@@ -33,14 +33,14 @@ interface BottomSheetHeaderProps {
   titleStyle?: StyleProp<TextStyle>;
   left?: ReactNode;
   right?: ReactNode;
-  /** "overlay" lies over the content, "native" above it. */
+  /** "overlay" covers the top of the content, "native" stands above it. */
   placement?: 'native' | 'overlay';
   /** The content's scroll offset. */
   scrollY: SharedValue<number>;
-  /** The offset at which the fade is fully there. */
+  /** The scroll offset at which the fade is complete. */
   threshold?: number;
   topInset?: number;
-  /** Whether the bar keeps clear of the side insets of a narrow window. */
+  /** Whether the header keeps within the safe area at the sides. */
   clearSideInsets?: boolean;
   style?: StyleProp<ViewStyle>;
 }
@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'box-none',
   },
-  // The side slots lie over the title, which keeps its middle.
+  // The buttons at the sides don't move the title, which stays centred.
   title: { fontSize: 17, lineHeight: 22, maxWidth: '64%' },
   slot: { position: 'absolute', top: 0, bottom: 0, justifyContent: 'center', pointerEvents: 'box-none' },
   left: { left: 16 },

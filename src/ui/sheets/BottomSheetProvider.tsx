@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode, useSyncExternalStore } from 'react';
 import { getOpenSheets, listenToOpenSheets } from './openSheets';
 
-/** Mounted once around the application: open sheets lie above everything in it. */
+/** Mounted once around the application, above which it draws the open sheets. */
 export function BottomSheetProvider({ children }: { children: ReactNode }) {
   const sheets = useSyncExternalStore(listenToOpenSheets, getOpenSheets);
   return (

@@ -10,8 +10,8 @@ import { ThemeContext } from '@/ui/theme/ThemeProvider';
 type AnyContext = Context<unknown>;
 
 /**
- * Sheets are drawn at the window's root, where the surroundings of their screen are out of sight: these go with
- * them.
+ * Sheets are drawn at the root of the application, outside the contexts of their screen. These contexts are passed on
+ * to them.
  */
 const CARRIED = [
   ThemeContext,

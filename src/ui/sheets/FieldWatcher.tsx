@@ -1,12 +1,12 @@
 import { useBottomSheetInternal } from '@gorhom/bottom-sheet';
 import { View, type ViewProps } from 'react-native';
 
-/** The library asks only whether a field has the focus, not which. */
+/** The library checks only whether a field has the focus, and not which one. */
 const SOME_FIELD = 1;
 
 /**
- * Lets the sheet make way for the screen keyboard. By itself the library does that for fields of its own kind only;
- * this hears of every field inside.
+ * Moves the sheet up when the screen keyboard opens. The library does that only for its own kind of field. This
+ * component reports the focus of all fields inside it.
  */
 export function FieldWatcher(view: ViewProps) {
   const { animatedKeyboardState } = useBottomSheetInternal();

@@ -6,13 +6,13 @@ import type { SharedValue } from 'react-native-reanimated';
 export type SheetFlatListHandle = BottomSheetFlatListMethods;
 
 type SheetFlatListProps<Item> = ComponentProps<typeof BottomSheetFlatList<Item>> & {
-  /** Follows the offset: for a `BottomSheetHeader`. */
+  /** Gets the scroll offset, for a `BottomSheetHeader`. */
   scrollY: SharedValue<number>;
 };
 
-/** A long list in a sheet: only the rows in sight are drawn. */
+/** A long list in a sheet. Only the visible rows are drawn. */
 export function SheetFlatList<Item>({ scrollY, ...list }: SheetFlatListProps<Item>) {
-  // The library passes the handler on, and its types leave it out.
+  // The library accepts this handler, but its types don't have it.
   const following = {
     onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       scrollY.value = nativeEvent.contentOffset.y;

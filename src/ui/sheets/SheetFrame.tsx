@@ -26,12 +26,12 @@ import { FieldWatcher } from './FieldWatcher';
 
 type Detent = number | 'auto';
 
-/** The detent of a sheet that is no higher than what it holds. */
+/** The detent of a sheet that is as high as its content. */
 export const AS_HIGH_AS_CONTENT = ['auto'] as const;
 
 export interface SheetFrameHandle {
   moveTo: (index: number) => void;
-  /** `onGone` follows. */
+  /** Closes the sheet with an animation and then calls `onGone`. */
   hide: () => void;
 }
 
@@ -39,7 +39,7 @@ export interface SheetLook {
   detents: readonly Detent[];
   backgroundColor?: string;
   cornerRadius?: number;
-  /** Wide windows show the sheet in their middle, this wide. */
+  /** The largest width of the sheet. In wider windows it is centred. */
   maxContentWidth?: number;
   grabber?: boolean;
   grabberOptions?: { topMargin?: number; color?: string; width?: number; height?: number };
@@ -53,13 +53,13 @@ export interface SheetLook {
   footer?: ReactNode;
   footerStyle?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
-  /** "never": a sheet as high as its content reaches under the system's bar. */
+  /** With "never" a sheet that is as high as its content reaches below the phone's navigation bar. */
   insetAdjustment?: 'automatic' | 'never';
   accessibilityLabel?: string;
   children?: ReactNode;
-  /** `scrollingExpandsSheet`: a sheet below its full height grows before its content scrolls. */
+  /** With `scrollingExpandsSheet` scrolling the content first raises the sheet to its full height. */
   scrollableOptions?: { scrollingExpandsSheet?: boolean };
-  /** What only a native sheet could heed. */
+  /** Only for native sheets. */
   footerOptions?: { keyboardOffset?: number };
   presentation?: string;
 }
@@ -77,11 +77,14 @@ const SINK = { duration: 200, easing: Easing.out(Easing.quad) };
 const LONGEST_SINKING_MS = 700;
 const TOP_PADDING = 16;
 const GRIP_HEIGHT = 24;
-/** Of the window, above the highest sheet. */
+/** The smallest space above a sheet. */
 const TOP_GAP = 8;
-/** The rest of a focused field, and what is wrong with it. */
+/** The space for the rest of a focused field and its error message. */
 const ROOM_BELOW_CARET = 60;
-/** A lower window gives more of itself to a sheet that can't be pulled higher: its last button would be cut. */
+/**
+ * In windows lower than this a sheet with a single detent takes a larger part of the height. Otherwise its last button
+ * would be cut off.
+ */
 const USUAL_HEIGHT = 840;
 
 export function SheetFrame({
@@ -127,7 +130,7 @@ export function SheetFrame({
     hide: () => {
       if (!hasRisen.current) return onGone();
       sheet.current?.forceClose(SINK);
-      // Of a sheet that a finger caught on its way nobody reports the end.
+      // If the user catches the sheet while it closes, the library doesn't report the end.
       clearTimeout(sinking.current);
       sinking.current = setTimeout(onGone, LONGEST_SINKING_MS);
     },
@@ -139,7 +142,7 @@ export function SheetFrame({
     .filter((detent) => detent !== 'auto')
     .map((detent) => Math.min(highest, Math.round(detent * wholeHeight)));
   const isAuto = heights.length < detents.length;
-  // A finger on the content scrolls it; the sheet itself is then moved at its top.
+  // Dragging the content scrolls it. The user moves the sheet by its top.
   const isMovedAtTop = heights.length > 1 && scrollable && !scrollableOptions?.scrollingExpandsSheet;
   const [index, setIndex] = useState(initialIndex);
   const hiddenHeight = isAuto ? 0 : heights.at(-1)! - (heights[index] ?? heights.at(-1)!);
@@ -166,7 +169,7 @@ export function SheetFrame({
         contentStyle,
       ]}
     >
-      {/* Lies over the content, and is read before it. */}
+      {/* Above the content, but before it in the order for screen readers. */}
       {overlayHeader}
       {children}
     </View>
@@ -191,7 +194,7 @@ export function SheetFrame({
         accessibilityRole={null}
         animationConfigs={RISE}
         backdropComponent={renderBackdrop}
-        // The library's own would be read out as a slider.
+        // Screen readers would announce the library's own background as a slider.
         backgroundComponent={null}
         handleComponent={isMovedAtTop ? renderGrip : null}
         style={[
@@ -221,7 +224,7 @@ export function SheetFrame({
               {header && <View style={headerStyle}>{header}</View>}
               <ScrollView
                 alwaysBounceVertical={false}
-                // Or the first tap on a button would only close the keyboard.
+                // Otherwise the first tap on a button would only close the keyboard.
                 keyboardShouldPersistTaps="handled"
                 style={[{ maxHeight: highest }, keepRoomBelowCaret(ROOM_BELOW_CARET)]}
               >

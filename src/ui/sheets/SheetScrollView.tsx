@@ -9,11 +9,11 @@ type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
 
 interface SheetScrollViewProps extends Omit<ComponentProps<typeof BottomSheetScrollView>, 'onScroll'> {
   onScroll?: (event: ScrollEvent) => void;
-  /** Follows the offset: for a `BottomSheetHeader`. */
+  /** Gets the scroll offset, for a `BottomSheetHeader`. */
   scrollY?: SharedValue<number>;
 }
 
-/** Scrolling content of a sheet: pulled down from its top, it takes the sheet along. */
+/** Scrolling content of a sheet. Pulled down at its top, it moves the sheet. */
 export function SheetScrollView({ scrollY, onScroll, ...props }: SheetScrollViewProps) {
   const follow = (event: ScrollEvent) => {
     if (scrollY) scrollY.value = event.nativeEvent.contentOffset.y;

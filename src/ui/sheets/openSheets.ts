@@ -4,18 +4,18 @@ import { createSignal } from '@/platform/signal';
 interface OpenSheet {
   id: string;
   content: ReactNode;
-  /** Its buttons stand at the window's bottom, and the top is free. */
+  /** The sheet covers the bottom of the window and leaves the top free. */
   isLow: boolean;
 }
 
-/** What the window shows of sheets, the topmost last. Screens hand their sheets over, to be drawn above them. */
+/** The contents of the open sheets, the topmost last. They are drawn above all screens. */
 const openSheets = createSignal<readonly OpenSheet[]>([]);
 
 export const getOpenSheets = openSheets.get;
 export const listenToOpenSheets = openSheets.listen;
 export const isLowSheetOpen = (): boolean => openSheets.get().at(-1)?.isLow ?? false;
 
-/** An open sheet keeps its place in the pile. */
+/** Draws or updates a sheet. An open one keeps its place in the stack. */
 export function drawSheet(id: string, content: ReactNode, isLow = false): void {
   const sheets = openSheets.get();
   const isOpen = sheets.some((sheet) => sheet.id === id);
@@ -31,7 +31,7 @@ export function removeSheet(id: string): void {
   if (sheets.some((sheet) => sheet.id === id)) openSheets.set(sheets.filter((sheet) => sheet.id !== id));
 }
 
-/** That sheet and those above it, the topmost first. */
+/** The ids of this sheet and those above it, the topmost first. */
 export function getSheetsFrom(id: string): string[] {
   const ids = openSheets.get().map((sheet) => sheet.id);
   const place = ids.indexOf(id);

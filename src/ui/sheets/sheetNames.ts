@@ -1,4 +1,4 @@
-/** The sheets that can be opened from anywhere, by their names. */
+/** The names of the sheets that any code can open. */
 export const SheetName = {
   Profile: 'main.profile',
   Folders: 'main.folders',

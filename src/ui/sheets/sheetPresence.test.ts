@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createSheetPresence } from './sheetPresence';
 
-/** A sheet whose animations end when the test says so. */
+/** A sheet whose animations end when the test reports it. */
 function createSheet() {
   const diary: string[] = [];
   const sheet = createSheetPresence({
@@ -10,7 +10,7 @@ function createSheet() {
     hide: () => diary.push('hide'),
     end: () => diary.push('end'),
   });
-  /** Writes down when the answer comes. */
+  /** Notes when the promise resolves. */
   const note = (what: string, answer: Promise<void>) => answer.then(() => diary.push(what));
   return { sheet, diary, note };
 }

@@ -1,11 +1,11 @@
-/** What a sheet does when it is told to. */
+/** What the rules below ask the sheet to do. */
 interface SheetStage {
-  /** Draws the sheet and lets it rise to that detent. */
+  /** Draws the sheet and raises it to that detent. */
   open: (index: number) => void;
   moveTo: (index: number) => void;
-  /** Lets the sheet sink; `sheetHasGone` follows. */
+  /** Closes the sheet with an animation. At its end `sheetHasGone` is called. */
   hide: () => void;
-  /** Takes the sheet off the screen and reports the dismissal. */
+  /** Removes the sheet and reports that it was dismissed. */
   end: () => void;
 }
 
@@ -13,16 +13,18 @@ interface SheetPresence {
   present: (index: number) => Promise<void>;
   dismiss: () => Promise<void>;
   isOpen: () => boolean;
-  /** The sheet stands at a detent. True when it has just been presented. */
+  /** Call it when the sheet has reached a detent. Returns true if it has just been opened. */
   sheetStands: () => boolean;
   sheetHasGone: () => void;
-  /** The owner was taken off the screen, and the sheet with it: nothing is reported. True if it was on screen. */
+  /**
+   * Call it when the component with the sheet is unmounted. Reports nothing. Returns true if the sheet was on screen.
+   */
   abandon: () => boolean;
 }
 
 /**
- * Where a sheet is between closed and open. Whatever happens in whatever order, each presentation ends exactly
- * once, and whoever waits for the sheet gets an answer.
+ * Keeps whether a sheet is closed, opening, open or closing. In any order of events each opening is reported as
+ * dismissed exactly once, and each promise resolves.
  */
 export function createSheetPresence(stage: SheetStage): SheetPresence {
   let step: 'closed' | 'opening' | 'open' | 'closing' = 'closed';
@@ -62,7 +64,7 @@ export function createSheetPresence(stage: SheetStage): SheetPresence {
       if (step === 'closed') return;
       const hasGone = waitUntil('closed');
       step = 'closing';
-      // Also when it was told before: a finger may have caught it on its way.
+      // Repeated even while the sheet is closing: the user may have caught it with a finger.
       stage.hide();
       return hasGone;
     },
@@ -70,7 +72,7 @@ export function createSheetPresence(stage: SheetStage): SheetPresence {
     isOpen: () => step === 'opening' || step === 'open',
 
     sheetStands() {
-      // A finger held it while it was told to go.
+      // The user has caught the closing sheet with a finger.
       if (step === 'closing') stage.hide();
       if (step !== 'opening') return false;
       step = 'open';
@@ -85,7 +87,7 @@ export function createSheetPresence(stage: SheetStage): SheetPresence {
       stage.end();
       if (next === undefined) answer();
       else answer('closed');
-      // The report may have opened it again.
+      // The code that was told of the dismissal may have opened the sheet again.
       if (next !== undefined && step === 'closed') void open(next);
     },
 

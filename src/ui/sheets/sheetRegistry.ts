@@ -1,10 +1,10 @@
 export interface BottomSheetHandle {
-  /** Opens the sheet at that detent; an open one moves there. Resolves when it stands. */
+  /** Opens the sheet at that detent, or moves an open one there. Resolves when it has arrived. */
   present: (index?: number) => Promise<void>;
-  /** Resolves when the sheet has gone. */
+  /** Resolves when the sheet has closed. */
   dismiss: () => Promise<void>;
   close: () => Promise<void>;
-  /** To the highest detent, opening the sheet if need be. */
+  /** Moves the sheet to its highest detent, and opens it if needed. */
   expand: () => Promise<void>;
   collapse: () => Promise<void>;
   snapToIndex: (index: number) => Promise<void>;
@@ -15,11 +15,11 @@ export interface BottomSheetHandle {
 
 const mounted = new Map<string, BottomSheetHandle>();
 
-/** Returns the end of it. */
+/** The returned function removes the sheet from the registry. */
 export function registerSheet(name: string, sheet: BottomSheetHandle): () => void {
   mounted.set(name, sheet);
   return () => {
-    // A screen that replaces another mounts its sheet before the old one goes.
+    // When a screen replaces another, its sheet is registered before the old one is removed.
     if (mounted.get(name) === sheet) mounted.delete(name);
   };
 }
@@ -28,7 +28,7 @@ type Mount = () => Promise<void>;
 
 const offers = new Set<Mount>();
 
-/** For sheets that are mounted when somebody asks for one. Returns the end of it. */
+/** Registers a function that mounts a screen's sheets when one of them is needed. The returned function removes it. */
 export function offerSheets(mount: Mount): () => void {
   offers.add(mount);
   return () => {
@@ -36,7 +36,9 @@ export function offerSheets(mount: Mount): () => void {
   };
 }
 
-/** Resolves when the offered sheets are there: for those that are opened by a ref, not by a name. */
+/**
+ * Mounts those sheets and resolves when they are there. Needed before a sheet is opened by its ref and not by its name.
+ */
 export async function mountSheets(): Promise<void> {
   await Promise.all([...offers].map((mount) => mount()));
 }
@@ -50,7 +52,7 @@ async function attempt(name: string, act: (sheet: BottomSheetHandle) => Promise<
   }
 }
 
-/** These three never fail; a name that no sheet bears does nothing. */
+/** These three never reject. For a name without a sheet they do nothing. */
 export async function presentSheet(name: string, index?: number): Promise<void> {
   if (!mounted.has(name)) await mountSheets();
   await attempt(name, (sheet) => sheet.present(index));

@@ -1,25 +1,26 @@
 /**
- * The arithmetic of rows that are dragged aside. Gestures call it for every touch on the animation thread, so each
- * function is a worklet and reads nothing but its arguments and the numbers below. Velocities are per second.
+ * How far a row moves under the finger, and what happens when the finger lifts. Rows of mail and rows of accounts share
+ * these rules. Gestures call them on the animation thread for every touch, so each function is a worklet and uses only
+ * its arguments and the numbers below. Velocities are per second.
  */
 
-/** Movement along an axis before it can tell where the finger is going. */
+/** Shorter movements along an axis have no direction yet. */
 export const SWIPE_DIRECTION_DEADZONE = 4;
-/** How far one axis must outweigh the other. */
+/** One axis must have this many times the movement of the other. */
 export const SWIPE_DIRECTION_RATIO = 2.5;
-/** A row that was further out and is let go so near to its rest was brought back. */
+/** If the user moves a row back to within this distance of its closed position, it closes. */
 const REST_REACH = 20;
-/** From this speed on, the direction of the fling decides. */
+/** At this speed or faster, the direction of the finger decides. */
 export const SWIPE_RELEASE_VELOCITY = 100;
-/** How far beyond the open width a release performs the action. */
+/** If the row is released this far beyond its open position, the action is performed. */
 export const EXPAND_OVERSWIPE = 72;
 export const MAX_COMMIT_FRACTION = 0.9;
-/** The same as `EXPAND_OVERSWIPE`: the primary action has taken all the room when the row is ready to act. */
+/** Equal to `EXPAND_OVERSWIPE`: the primary action covers the others exactly when a release would perform it. */
 export const OVERSWIPE_PROGRESS_DISTANCE = 72;
 export const SECONDARY_ACTION_MIN_OPACITY = 0;
 export const OPEN_WIDTH_COMMIT_TRAVEL = 124;
 export const POST_ARM_COMMIT_TRAVEL = 44;
-/** The row never gets this far beyond the commit threshold, however far the finger goes. */
+/** The row always stays within this distance beyond the commit threshold, however far the finger moves. */
 export const POST_ARM_RUBBER_LIMIT = 44;
 
 export interface SwipeActionLayout {
@@ -28,7 +29,7 @@ export interface SwipeActionLayout {
   optionSize: number;
 }
 
-/** How far a row is moved aside to uncover that many actions. */
+/** How far a row moves aside to show `count` actions. */
 export function getSwipeOpenWidth(
   count: number,
   { edgeGap, optionGap, optionSize }: SwipeActionLayout,
@@ -40,7 +41,10 @@ export function getSwipeOpenWidth(
 
 export type SwipeIntent = 'fail' | 'activate' | 'pending';
 
-/** What the movement since touch-down means: a scroll, a swipe, or nothing yet. */
+/**
+ * Whether the movement since the finger went down is a scroll ("fail"), a swipe ("activate"), or still too short to
+ * tell.
+ */
 export function getSwipeGestureIntent(translationX: number, translationY: number): SwipeIntent {
   'worklet';
   const dx = Math.abs(translationX);
@@ -50,13 +54,13 @@ export function getSwipeGestureIntent(translationX: number, translationY: number
   return 'pending';
 }
 
-/** The reveal from which a release performs the action. */
+/** The distance from which a release performs the action. */
 export function getSwipeCommitThreshold(openWidth: number, viewportWidth: number): number {
   'worklet';
   return Math.min(openWidth + EXPAND_OVERSWIPE, MAX_COMMIT_FRACTION * viewportWidth);
 }
 
-/** The reveal to which a row travels while it performs the action. */
+/** The distance that the row moves while the action is performed. */
 export function getSwipeCommitTravel(openWidth: number, commitThreshold: number): number {
   'worklet';
   return Math.max(openWidth + OPEN_WIDTH_COMMIT_TRAVEL, commitThreshold + POST_ARM_COMMIT_TRAVEL);
@@ -71,7 +75,7 @@ export interface SwipeActionGeometry {
   secondaryTranslation: number;
 }
 
-/** Beyond the open width the primary action grows over the others, which fade. */
+/** Sizes of the actions. Beyond the open position the primary action grows and the others fade. */
 export function getSwipeActionGeometry(
   reveal: number,
   openWidth: number,
@@ -90,7 +94,7 @@ export function getSwipeActionGeometry(
   };
 }
 
-/** The row follows the finger up to the commit threshold and gives way ever less beyond it. */
+/** The row follows the finger up to the commit threshold, and less and less beyond it. */
 export function applyPostArmResistance(reveal: number, commitThreshold: number): number {
   'worklet';
   if (reveal <= commitThreshold) return reveal;
@@ -101,11 +105,11 @@ export function applyPostArmResistance(reveal: number, commitThreshold: number):
 export interface SwipeRelease {
   canCommit: boolean;
   commitThreshold: number;
-  /** When the finger went down. */
+  /** The distance when the finger went down. */
   initialReveal: number;
   openWidth: number;
   reveal: number;
-  /** Of the whole touch, where somebody keeps it. */
+  /** The largest distance during the touch. Optional. */
   furthestReveal?: number;
   side: 'left' | 'right';
   /** Positive toward the right. */
@@ -114,7 +118,7 @@ export interface SwipeRelease {
 
 export type SwipeDecision = 'commit' | 'open' | 'close';
 
-/** What becomes of the row when the finger lifts. A fling back always spares it the action. */
+/** What happens when the finger lifts. A quick movement back never performs the action. */
 export function getSwipeReleaseDecision(release: SwipeRelease): SwipeDecision {
   'worklet';
   const { canCommit, commitThreshold, initialReveal, openWidth, reveal, side, velocityX } = release;

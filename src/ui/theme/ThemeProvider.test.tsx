@@ -6,7 +6,7 @@ import { mount } from '@/testing/mount';
 import { ThemeProvider, useTheme } from '.';
 import type { ThemeContext } from './ThemeProvider';
 
-/** The system's appearance, which has to be there before the modules load that ask for it. */
+/** Stands for the system's appearance. Hoisted, because the modules read it as they load. */
 const system = vi.hoisted(() => {
   const query = Object.assign(new EventTarget(), { matches: false, addListener: () => {} });
   Object.assign(window, { matchMedia: () => query });

@@ -19,7 +19,9 @@ export interface ThemeContext extends VariantTheme {
 
 export const ThemeContext = createContext<ThemeContext | null>(null);
 
-/** The provider lies outside the error boundary: a broken store must not take the application down with it. */
+/**
+ * Catches errors of the storage: the provider is outside the error boundary, so an error would crash the application.
+ */
 function readThemeMode(storage: ThemeStorage): ThemeMode {
   try {
     return normalizeThemeMode(storage.getString(THEME_KEY));
@@ -32,12 +34,12 @@ function readThemeMode(storage: ThemeStorage): ThemeMode {
 interface ThemeProviderProps {
   children: ReactNode;
   storage: ThemeStorage;
-  /** Fixes the variant for everything inside, whatever the user chose. */
+  /** Sets the variant for all children, regardless of the user's choice. */
   variant?: VariantName;
 }
 
 export function ThemeProvider({ children, storage, variant }: ThemeProviderProps) {
-  // A device that reports none is taken to be light.
+  // Without a reported appearance the light one is used.
   const systemColorScheme = useSyncExternalStore(onAppearanceChange, getSystemColorScheme) ?? 'light';
   const [themeMode, setThemeMode] = useState(() => readThemeMode(storage));
 

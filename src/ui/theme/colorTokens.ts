@@ -1,6 +1,6 @@
 /**
- * The colours of both variants by name. Mail pages receive them as CSS custom properties named after them,
- * in this order, so a name, a text or the order is changed for those pages as well.
+ * The colours of both variants by name. Mail pages get them as CSS custom properties, with these names and in this
+ * order. A change of a name, a value or the order therefore changes those pages, too.
  */
 export const lightColors = {
   buttonColorBg: '#000000',
@@ -300,7 +300,7 @@ export const darkColors = {
 
 type DarkOnlyName = Exclude<keyof typeof darkColors, keyof typeof lightColors>;
 
-/** Colour texts by name. `editorToolbarIconFilter` alone holds a CSS filter. */
+/** CSS colours by name. Only `editorToolbarIconFilter` holds a CSS filter. */
 export type ThemeColors = Record<keyof typeof lightColors, string> & Partial<Record<DarkOnlyName, string>>;
 
 export type ColorName = keyof ThemeColors;

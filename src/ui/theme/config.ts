@@ -1,7 +1,7 @@
 import { DarkTheme, DefaultTheme, type Theme as NavigationTheme } from '@react-navigation/native';
 import { darkColors, lightColors, type ThemeColors } from './colorTokens';
 
-/** The base configuration is the light variant; the one variant laid over it has a name here. */
+/** The variants beside the light one, which is the base configuration. */
 export const Variant = { DARK: 'dark' } as const;
 
 export type VariantName = 'default' | typeof Variant.DARK;
@@ -9,7 +9,7 @@ export type VariantName = 'default' | typeof Variant.DARK;
 type ColorSection = Record<string, string>;
 type NavigationColors = NavigationTheme['colors'];
 
-/** The colours of one variant, laid out as the style generators read them. */
+/** The colours of one variant, in the form that the style generators need. */
 export interface VariantConfiguration {
   backgrounds: ThemeColors;
   borders: { colors: ThemeColors; radius: readonly number[]; widths: readonly number[] };
@@ -54,7 +54,7 @@ function overlay<Section extends ColorSection>(base: ColorSection, override: Col
   return { ...base, ...override } as Section;
 }
 
-/** Lays a variant's colours over the base ones; the size scales are the same in every variant. */
+/** Combines a variant's colours with the base configuration. The sizes are the same in all variants. */
 export function mergeVariant(variant: VariantName): VariantConfiguration {
   const override = variant === 'default' ? undefined : config.variants[variant];
   return {

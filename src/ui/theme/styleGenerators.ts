@@ -6,12 +6,12 @@ type Size = (typeof config.gutters)[number];
 type Radius = (typeof config.borders.radius)[number];
 type Width = (typeof config.borders.widths)[number];
 
-/** One style for each name of a colour table, setting one property to that colour. */
+/** One style for each colour, which sets a single property. */
 type ColorStyles<Property extends string> = {
   [Name in ColorName]: Record<Property, NonNullable<ThemeColors[Name]>>;
 };
 
-/** One style for each stem and step of a scale, named `stem_step`. */
+/** One style for each step of a size scale, named `stem_step`. */
 type ScaleStyles<Stem extends string, Step extends number, Style> = Record<`${Stem}_${Step}`, Style>;
 
 function colorStyles<Property extends string>(property: Property, colors: Partial<ThemeColors> = {}) {

@@ -4,7 +4,7 @@ import type { VariantName } from './config';
 export type ThemeMode = 'light' | 'dark' | 'system';
 export type SystemColorScheme = 'light' | 'dark';
 
-/** Stored by the first releases for the light look. */
+/** The first releases stored this for the light appearance. */
 const FORMER_LIGHT = 'default';
 
 export function normalizeThemeMode(stored: string | undefined): ThemeMode {

@@ -1,5 +1,8 @@
 import type { VariantTheme } from './variantTheme';
 
-/** For marks of what is not chosen, or can't be: at night the inactive colour alone is as bright as text. */
+/**
+ * The colour of marks beside options that are not chosen or can't be. In the dark theme `iconInactive` is as bright as
+ * text.
+ */
 export const getUnchosenColor = ({ colors, isDark }: Pick<VariantTheme, 'colors' | 'isDark'>) =>
   isDark ? colors.iconSecondary : colors.iconInactive;

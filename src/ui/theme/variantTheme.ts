@@ -59,7 +59,9 @@ export type VariantTheme = ReturnType<typeof buildVariantTheme>;
 
 const built = new Map<VariantName, VariantTheme>();
 
-/** Everything that depends on the variant alone: built at its first use and the same objects from then on. */
+/**
+ * The part of the theme that depends only on the variant. Built at its first use; later calls return the same objects.
+ */
 export function getVariantTheme(variant: VariantName): VariantTheme {
   let theme = built.get(variant);
   if (!theme) {

@@ -35,6 +35,6 @@ export function ProcessingToast({ message, iconType, onClose }: ProcessingToastP
 const TURNING = turning(1000);
 
 const styles = StyleSheet.create({
-  // As wide as the signs of other toasts, whose text then begins at the same place.
+  // As wide as the icons of other toasts, so that all texts begin at the same place.
   sign: { width: 24, alignItems: 'center' },
 });

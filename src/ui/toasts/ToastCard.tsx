@@ -11,12 +11,12 @@ const SIDE_MARGIN = 16;
 
 interface ToastCardProps {
   children: ReactNode;
-  /** Of the window, both sides together. */
+  /** The space beside the card, both sides together. */
   margins?: number;
   isLight?: boolean;
 }
 
-/** The ground of nearly every toast. */
+/** The card of nearly every toast. */
 export function ToastCard({ children, margins = 2 * SIDE_MARGIN, isLight = false }: ToastCardProps) {
   const { colors } = useTheme();
   const width = Math.min(MAX_WIDTH, Math.max(0, useContentWidth() - margins));
@@ -37,7 +37,7 @@ export function ToastMessage({ children }: { children: string }) {
   return <Typography style={styles.message}>{children}</Typography>;
 }
 
-/** What stands beside the message, and goes below it together. */
+/** The buttons beside the message. Without enough space they all move below it. */
 export function ToastButtons({ children }: { children: ReactNode }) {
   return <View style={styles.buttons}>{children}</View>;
 }
@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     borderRadius: 10,
     flexDirection: 'row',
-    // Where the message would have no room beside the buttons, they go below it.
+    // If the message would have no space beside the buttons, they move below it.
     flexWrap: 'wrap',
     justifyContent: 'flex-end',
     alignItems: 'center',
@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
   },
   message: { flexGrow: 1, flexShrink: 1, flexBasis: 72, fontSize: 16, lineHeight: 20, paddingVertical: 12 },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  // A whole thumb wide without taking that room from the message.
+  // Large enough for a thumb. The negative margin keeps the space for the message.
   close: {
     width: 44,
     height: 44,

@@ -11,7 +11,7 @@ import { toasts } from './showToasts';
 import type { ShownToast } from './toastPresenter';
 
 const RETURN_MS = 140;
-/** How far or how fast a finger has to move a toast to throw it away. */
+/** The distance or speed of a swipe that removes a toast. */
 const SWIPE_DISTANCE = 56;
 const SWIPE_VELOCITY = 600;
 
@@ -22,12 +22,12 @@ interface ToastFrameProps {
   onGone: (toast: ShownToast) => void;
 }
 
-/** Slides in from its edge and can be swiped away sideways or back over that edge. */
+/** Slides in from its edge. The user can swipe it away, sideways or back over that edge. */
 function ToastFrame({ toast, isAtTop, isLeaving, onGone }: ToastFrameProps) {
   const edge = isAtTop ? -1 : 1;
   const presence = usePresence(!isLeaving, () => onGone(toast));
   const frame = useRef<View>(null);
-  // Whoever undoes by keyboard goes on where they were.
+  // After an undo by keyboard the focus returns to where it was.
   useEffect(() => (isLeaving ? undefined : lendFocus(frame.current)), [isLeaving]);
   const dragX = useSharedValue(0);
   const dragY = useSharedValue(0);
@@ -66,15 +66,15 @@ function ToastFrame({ toast, isAtTop, isLeaving, onGone }: ToastFrameProps) {
 }
 
 interface ToasterProps {
-  /** The room above a toast at the top, for the buttons of a header. */
+  /** The space above a toast at the top, for the buttons of a header. */
   topOffset: number;
-  /** The room below one at the bottom. Both include the safe area. */
+  /** The space below a toast at the bottom. Both include the safe area. */
   bottomOffset: number;
-  /** The bottom belongs to the screen's buttons: every toast comes from the top. */
+  /** The screen has buttons at the bottom, so all toasts appear at the top. */
   isBottomTaken?: boolean;
 }
 
-/** Mounted once: every toast is drawn here. */
+/** Draws all toasts. Mounted once. */
 export function Toaster({ topOffset, bottomOffset, isBottomTaken = false }: ToasterProps) {
   const shown = useSyncExternalStore(toasts.shown.listen, toasts.shown.get);
   const [drawn, setDrawn] = useState(shown);
@@ -84,12 +84,12 @@ export function Toaster({ topOffset, bottomOffset, isBottomTaken = false }: Toas
   const { left, right } = useSafeAreaInsets();
   const isCovered = useIsCovered();
   const isKeyboardUp = useIsKeyboardUp();
-  // The keyboard hides the bottom of the window.
+  // The keyboard covers the bottom of the window.
   const isAtTop = drawn?.position === 'top-center' || isKeyboardUp || isBottomTaken;
   const place = isAtTop ? { top: topOffset } : { bottom: bottomOffset };
   return (
     <Layer isAboveDialogs isCovered={isCovered} style={styles.layer}>
-      {/* It stands there before a toast comes, or nobody would read the toast out. */}
+      {/* Always mounted: screen readers announce changes only in an element that exists already. */}
       <View
         accessibilityLiveRegion="polite"
         style={[styles.place, place, { paddingLeft: left, paddingRight: right }]}
@@ -110,7 +110,7 @@ export function Toaster({ topOffset, bottomOffset, isBottomTaken = false }: Toas
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, zIndex: 1000, elevation: 1000, pointerEvents: 'box-none' },
-  // No wider than the toast: what lies beside it can be touched.
+  // Only as wide as the toast, so that touches beside it reach the screen.
   frame: { alignSelf: 'center' },
   place: { position: 'absolute', left: 0, right: 0, pointerEvents: 'box-none' },
 });

@@ -7,7 +7,7 @@ import { ToastActionButton, ToastButtons, ToastCard, ToastCloseButton, ToastMess
 import { ToastSign } from './toastContents';
 import type { UndoToastProps } from './undo';
 
-/** In a narrower window two actions leave no room for the sign: the last button would stand outside the card. */
+/** In a narrower window the icon is left out: with two actions the last button would not fit into the card. */
 const ROOM_FOR_ALL = 350;
 
 export function UndoToastContent({
@@ -35,7 +35,7 @@ export function UndoToastContent({
       <ToastMessage>{title}</ToastMessage>
       <ToastButtons>
         {isTimerShown && (
-          // Screen readers would read out every second.
+          // Hidden from screen readers, which would announce every second.
           <View aria-hidden>
             <Typography weight="500" color={colors.textTertiary} style={styles.seconds}>
               {`${seconds} sec`}

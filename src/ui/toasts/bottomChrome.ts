@@ -1,16 +1,16 @@
 import { createSignal } from '@/platform/signal';
 
-/** Whether the current screen has a bottom toolbar, above which toasts then sit. */
+/** Whether the current screen has a bottom toolbar. Toasts then appear above it. */
 const bottomChrome = createSignal(false);
 
 export const setToastBottomChromeVisible = (isVisible: boolean): void => bottomChrome.set(isVisible);
 export const isToastBottomChromeVisible = bottomChrome.get;
 export const listenToToastBottomChrome = bottomChrome.listen;
 
-/** How high something reaches that floats above the toolbar for a while. */
+/** The upper edge of something that floats above the toolbar for a while. Toasts appear above it. */
 export const floatingTop = createSignal(0);
 
-/** Until the answer is called. */
+/** Keeps toasts above this height until the returned function is called. */
 export function keepToastsAbove(top: number): () => void {
   floatingTop.set(top);
   return () => floatingTop.set(0);

@@ -13,7 +13,7 @@ export {
   showSecureIsEnabledToast,
   showSelectionLimitToast,
   showSuccessToast,
-  // The name `useUndo` is for hooks and components; linters take it for a hook in any other function.
+  // Not called `useUndo`, because linters would take it for a hook.
   showUndoToast,
   showUndoToast as useUndo,
 } from './showToasts';

@@ -15,7 +15,7 @@ import { createUndo } from './undo';
 
 export const toasts = createToastPresenter(deviceClock);
 
-/** Does nothing when another toast has taken its place, or without an id. */
+/** Does nothing without an id, or if another toast has replaced this one. */
 export function dismissToast(id: ToastId | null | undefined): void {
   if (id !== null && id !== undefined) toasts.dismiss(id);
 }
@@ -32,7 +32,7 @@ export function showInfoToast(message: string, options?: ToastOptions): void {
   toasts.show(() => <InfoToast message={message} onClose={toasts.dismissAll} />, options);
 }
 
-/** At the top: the bottom is where the user is selecting. */
+/** At the top, because the toast would cover the rows that the user is selecting. */
 export function showSelectionLimitToast(message: string): void {
   toasts.show(() => <ErrorToast message={message} onClose={toasts.dismissAll} />, {
     position: 'top-center',
@@ -48,7 +48,10 @@ interface ToastAction {
   onPress: () => void;
 }
 
-/** For what must not be missed: stays until somebody acts, or until the next toast. */
+/**
+ * For something that the user must not miss: the toast stays until the user presses its button or another toast
+ * replaces it.
+ */
 export function showActionToast(message: string, { label, onPress }: ToastAction): void {
   toasts.show(
     (id) => {
@@ -71,7 +74,7 @@ export function showSecureIsEnabledToast(message: string): ToastId {
   return toasts.show((id) => <SecureIsEnabledToast message={message} onClose={() => toasts.dismiss(id)} />);
 }
 
-/** Stays until it is dismissed by its id, or until the next toast. */
+/** Stays until it is dismissed by its id, or another toast replaces it. */
 export function showProcessingToast(message: string, iconType?: ProcessingToastIcon): ToastId {
   return toasts.show(
     (id) => <ProcessingToast message={message} iconType={iconType} onClose={() => toasts.dismiss(id)} />,

@@ -6,12 +6,12 @@ export type ToastId = number;
 type ToastPosition = 'bottom-center' | 'top-center';
 
 export interface ToastOptions {
-  /** Milliseconds; `Infinity` never times out. */
+  /** In milliseconds. With `Infinity` the toast stays. */
   duration?: number;
   position?: ToastPosition;
-  /** Its time ran out, or the program took it away. */
+  /** Called when the time has run out, or the application has removed the toast. */
   onAutoClose?: (id: ToastId) => void;
-  /** The user swiped it away. */
+  /** Called when the user has swiped the toast away. */
   onDismiss?: (id: ToastId) => void;
 }
 
@@ -24,9 +24,9 @@ export interface ShownToast {
 export interface ToastPresenter {
   /** The one toast on screen. */
   shown: Pick<Signal<ShownToast | null>, 'get' | 'listen'>;
-  /** Takes the place of whatever is on screen. */
+  /** Shows a toast. An earlier one is removed. */
   show: (content: (id: ToastId) => ReactNode, options?: ToastOptions) => ToastId;
-  /** Does nothing when that toast is gone already. */
+  /** Does nothing if the toast has been removed before. */
   dismiss: (id: ToastId) => void;
   dismissAll: () => void;
   swipeAway: (id: ToastId) => void;
@@ -45,7 +45,7 @@ export function createToastPresenter(clock: Clock): ToastPresenter {
     const report = options[ending];
     stopTimer();
     shown.set(null);
-    // Last, since it may show the next toast.
+    // At the end, because the callback may show the next toast.
     report?.(id);
   }
 
@@ -57,7 +57,7 @@ export function createToastPresenter(clock: Clock): ToastPresenter {
   return {
     shown,
     show(content, newOptions = {}) {
-      // What a toast sets going as it ends may show one itself: that one makes way too.
+      // Repeated, because the callback of a removed toast may show another one.
       while (shown.get()) dismissAll();
 
       const id = nextId++;

@@ -10,7 +10,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** A screen that shows texts, and a diary of what was reported. */
+/** Stands for the screen: toasts are plain texts, and all reports are noted in `diary`. */
 function createScreen() {
   const toasts = createToastPresenter(deviceClock);
   const diary: string[] = [];
@@ -30,7 +30,7 @@ function createScreen() {
         onDismiss: () => diary.push(`${text} swiped`),
       }),
     commitOpen,
-    /** An undo that writes down its outcome. */
+    /** Offers an undo and notes its outcome. */
     offerUndo: (title: string, options?: Partial<UndoToastOptions>) =>
       offer({
         title,
@@ -57,7 +57,7 @@ describe('the presenter', () => {
     expect(diary).toEqual(['first closed', 'second swiped', 'third closed']);
   });
 
-  test('a toast that the ending one shows makes way too', () => {
+  test('a toast that the callback of the removed one shows is removed, too', () => {
     const { toasts, diary, showText, onScreen } = createScreen();
     toasts.show(() => 'undo', { onAutoClose: () => showText('commit failed') });
     showText('newest');
@@ -65,7 +65,7 @@ describe('the presenter', () => {
     expect(diary).toEqual(['commit failed closed']);
   });
 
-  test('a close button leaves what the ending toast shows', () => {
+  test('a close button leaves the toast that the callback shows', () => {
     const { toasts, showText, onScreen } = createScreen();
     toasts.show(() => 'undo', { onAutoClose: () => showText('commit failed') });
     toasts.dismissAll();
@@ -107,7 +107,7 @@ describe('an undo ends once', () => {
 });
 
 describe('undo', () => {
-  test('one that never appeared leaves the newer one alone', async () => {
+  test('an undo that never appeared doesn’t remove the newer one', async () => {
     const { offerUndo, diary, onScreen } = createScreen();
     offerUndo('first', {
       onClose: () => new Promise((settle) => setTimeout(settle, 200)).then(() => diary.push('first sent')),
@@ -128,7 +128,7 @@ describe('undo', () => {
     expect([onScreen(), diary]).toEqual([null, []]);
   });
 
-  test('the toast stays, inert, until a slow commit is through', async () => {
+  test('the toast stays without working buttons until a slow commit has ended', async () => {
     const { offerUndo, diary, onScreen, lastUndo } = createScreen();
     offerUndo('delete', { onClose: () => new Promise((settle) => setTimeout(settle, 500)) });
     await vi.advanceTimersByTimeAsync(50 + 10_000 + 499);

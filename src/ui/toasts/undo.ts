@@ -8,35 +8,38 @@ type Action = () => unknown;
 export interface UndoToastOptions {
   title: string;
   onUndo?: Action;
-  /** When given, the toast has a View button. */
+  /** If given, the toast has a "View" button. */
   onView?: Action;
-  /** The commit: the toast ended without Undo and without View. */
+  /** Carries the change out for good, after the toast has ended without Undo or View. */
   onClose?: Action;
-  /** From the start of the countdown to the commit. */
+  /** The time from the start of the countdown until `onClose`. */
   autoCloseMs?: number;
   /** Whether the remaining seconds are shown. */
   showTimer?: boolean;
-  /** The countdown waits for `startCountdown`. */
+  /** The countdown begins only with `startCountdown`. */
   deferCountdown?: boolean;
-  /** The longest that a deferred countdown is waited for. */
+  /** The longest time that a deferred countdown waits. */
   pendingTimeoutMs?: number;
 }
 
 export interface UndoHandle {
   startCountdown: () => void;
-  /** There is nothing to take back any more: the toast goes, and none of its actions runs. */
+  /** Removes the toast without calling any of its actions, for when there is nothing left to undo. */
   withdraw: () => void;
 }
 
 interface UndoOffers {
   offer: (options: UndoToastOptions) => UndoHandle;
-  /** Commits what is still open, as if its time had run out. The action has begun when this returns; resolves at its end. */
+  /**
+   * Ends the open undo as if its time had run out. `onClose` has been called when this returns. Resolves when it has
+   * ended.
+   */
   commitOpen: () => Promise<void>;
-  /** Whether something can be taken back now: any other toast would end that. */
+  /** Whether an undo is open. Any other toast would end it. */
   isOpen: () => boolean;
 }
 
-/** What the toast's content needs. */
+/** The properties of the toast's content. */
 export interface UndoToastProps {
   title: string;
   initialSeconds: number;
@@ -47,9 +50,9 @@ export interface UndoToastProps {
   onDismiss: () => void;
 }
 
-/** Long enough for the handler that asked to finish its own work first. */
+/** Lets the calling code finish its own work first. */
 const SHOW_DELAY_MS = 50;
-/** The presenter's own time-out is only the net under the undo's timer. */
+/** The toast's own timer runs a little longer, and only in case the undo's timer fails. */
 const PRESENTER_MARGIN_MS = 1000;
 
 async function run(action: Action | undefined): Promise<void> {
@@ -61,8 +64,8 @@ async function run(action: Action | undefined): Promise<void> {
 }
 
 /**
- * Offers to take something back for a while. Exactly one of `onUndo`, `onView` and `onClose` runs: whoever
- * finishes first. One undo is open at a time; a new one commits the one before.
+ * Offers to undo something for a while. Exactly one of `onUndo`, `onView` and `onClose` is called, for the event that
+ * comes first. Only one undo is open at a time: a new one ends the one before as if its time had run out.
  */
 export function createUndo(
   toasts: ToastPresenter,
@@ -98,7 +101,7 @@ export function createUndo(
       stopTimer = clock.after(milliseconds, action);
     }
 
-    /** True for the first ending only. */
+    /** Returns true only the first time. */
     function finish(): boolean {
       if (isFinished) return false;
       isFinished = true;
@@ -111,7 +114,7 @@ export function createUndo(
       if (toastId !== undefined) toasts.dismiss(toastId);
     }
 
-    /** The toast stays, inert, until the commit has gone through. */
+    /** The toast stays without working buttons until `onClose` has ended. */
     async function commit(): Promise<void> {
       if (!finish()) return;
       await run(onClose);
@@ -140,7 +143,7 @@ export function createUndo(
         onAutoClose: commit,
         onDismiss: props.onDismiss,
       });
-      // The toast that made way may have opened the next undo, and so committed this one.
+      // Showing this toast has removed another one, whose callback may have offered a new undo and so ended this one.
       if (isFinished) closeToast();
       else schedule(isCounting.get() ? autoCloseMs : pendingTimeoutMs, commit);
     }

@@ -32,7 +32,7 @@ export interface TypographyProps extends TextProps {
   ref?: Ref<Text>;
 }
 
-/** There are few, and nearly every text of a long list has one of them. */
+/** The few styles that nearly all texts of a long list share. */
 const looks = new Map<string, TextStyle>();
 
 function getLook(
@@ -49,7 +49,9 @@ function getLook(
   return look;
 }
 
-/** The one text component. The face alone carries the weight, so that no platform thickens it a second time. */
+/**
+ * The component for all texts. The font face alone sets the weight, so that no platform makes it bolder a second time.
+ */
 export function Typography({
   variant = 'body1',
   weight = '400',

@@ -1,15 +1,15 @@
-/** How a weight can be chosen: within one variable file, by one face for each weight, or by the family's name. */
+/** How a font weight is selected: in one variable file, by one face for each weight, or by the name of the family. */
 export const FONT_STRATEGIES = { VARIABLE: 'variable', SPECIFIC: 'specific', FAMILY: 'family' } as const;
 
 export type FontStrategy = (typeof FONT_STRATEGIES)[keyof typeof FONT_STRATEGIES];
 
-/** Every face is installed as a family of its own, so that each platform finds it by name. */
+/** Each face is installed as its own family, so that all platforms find it by name. */
 export const getCurrentFontStrategy = (): FontStrategy => FONT_STRATEGIES.FAMILY;
 
-/** A place for a diagnosis to list what a device has installed; releases list nothing. */
+/** Can list the device's fonts for diagnosis. Does nothing in releases. */
 export const logAvailableFonts = (): void => {};
 
-/** What the font files call themselves inside; texts choose their face by `fontFaces`. */
+/** The names inside the font files. Texts select their face by `fontFaces`. */
 export const fonts = {
   primary: {
     family: 'Inter-VariableFont',

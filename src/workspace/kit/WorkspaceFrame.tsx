@@ -4,7 +4,7 @@ import { selectWorkspaceAccess } from '@/accounts/userSelectors';
 import { canOpenWorkspaceSection, type WorkspaceSection } from '@/accounts/workspaceRoles';
 import { useAppSelector } from '@/store/hooks';
 import { Button } from '@/ui/controls';
-import { Page, UnreadNote } from '@/ui/pages';
+import { LoadFailureNote, Page } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
@@ -57,7 +57,7 @@ export function WorkspaceScreen({
     if (error) {
       return (
         <InPlace testID="workspace-screen-error">
-          <UnreadNote text={errorMessage} />
+          <LoadFailureNote text={errorMessage} />
           {onRetry && (
             <Button
               loading={page.refreshing}

@@ -7,13 +7,13 @@ import { Button } from '@/ui/controls';
 import { useStableCallback } from '@/ui/hooks';
 import { Icon } from '@/ui/icons';
 import {
+  LoadFailureNote,
   Page,
   RowDivider,
   SettingsCardRow,
   SettingsGroup,
   type SubjectSheetHandle,
   tryAgain,
-  UnreadNote,
 } from '@/ui/pages';
 import type { BottomSheetHandle } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
@@ -66,7 +66,7 @@ export function HideMyEmail() {
     : { onPress: create, title: 'Create a new address' };
   return (
     <Page footer={<Button fullWidth {...action} />} title="Hide My Email">
-      {isUnread ? <UnreadNote /> : <Usage />}
+      {isUnread ? <LoadFailureNote /> : <Usage />}
       <HiddenAddresses onPress={manage} />
       <CreateHideMyEmailBottomSheet ref={createSheet} />
       <ManageHideMyEmailSheet ref={manageSheet} />

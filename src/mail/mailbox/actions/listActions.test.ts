@@ -29,11 +29,11 @@ const { getMessages, getMailboxMessagesPage } = messageApi.endpoints;
 
 type Store = ReturnType<typeof createTestStore>;
 
-/** The screen as the actions see it, with the application's own toasts and the mail that lies in the store. */
+/** Stands for the screen. The toasts are the application's own, and the rows come from the store. */
 function createScreen({ getState, dispatch }: Store, change: (item: EmailListItem) => EmailListItem) {
   let selection: readonly RowKey[] = [];
   let undo: UndoToastProps | undefined;
-  // Toasts come when the test looks, and stay until something takes them away.
+  // Toasts appear when the test looks for them, and stay until the application hides them.
   const coming = new Set<() => void>();
   const clock: Clock = {
     after(milliseconds, action) {
@@ -88,7 +88,7 @@ function createScreen({ getState, dispatch }: Store, change: (item: EmailListIte
     openFolderSheet,
     getSelection: () => selection,
     getToast,
-    /** Once the toast is there. */
+    /** Waits for the toast, then presses its "Undo". */
     async undo(title: string) {
       await expect.poll(getToast).toBe(title);
       undo?.onUndo();
@@ -115,7 +115,7 @@ async function open(mailbox: string, params = '') {
   await store.dispatch(getMessages.initiate({ mailbox, params }, ANEW));
 }
 
-/** The bodies of the changes so far, in their order. */
+/** The bodies of all change requests so far, in their order. */
 async function changes(): Promise<unknown[]> {
   const { body } = await service.dev('GET', '/requests');
   return body
@@ -150,7 +150,7 @@ beforeEach(async () => {
 });
 afterAll(() => service.close());
 
-describe('a row in the trash', () => {
+describe('a row that is moved to the trash', () => {
   test('has gone at once, and undo brings it back everywhere', async () => {
     const before = listed();
     const [inInbox, inTrash] = [unseen(INBOX), unseen(TRASH)];
@@ -180,7 +180,7 @@ describe('a row in the trash', () => {
     expect(screen.getToast()).toBe('Failed to move message');
   });
 
-  test('that was undone too late to be refused stays', async () => {
+  test('stays in its folder when the service refuses the move after the undo', async () => {
     const before = listed();
     const { body } = await service.dev('POST', '/rules', {
       path: 'mailboxes/messages',
@@ -195,7 +195,7 @@ describe('a row in the trash', () => {
     expect(listed()).toEqual(before);
   });
 
-  test('goes away again when the way back is refused', async () => {
+  test('disappears again when the service refuses to undo the move', async () => {
     screen.actions.trash(key(94));
     await expect.poll(() => uidsIn(TRASH)).toContain(94);
     await refuse('mailboxes/messages');
@@ -226,7 +226,7 @@ describe('a row in the trash', () => {
     expect(cached(INBOX, '?flagged=true')).not.toContain(94);
   });
 
-  test('leaves the next account alone', async () => {
+  test('still goes to the trash when the user switches accounts, without a toast in the next one', async () => {
     const release = await hold('mailboxes/messages');
     onTestFinished(beforeAccountChange(screen.commitOpen));
     screen.actions.trash(key(94));
@@ -276,7 +276,7 @@ describe('a row in the trash', () => {
   });
 });
 
-test('what can still be undone is settled in the name of its account before another takes over', async () => {
+test('a change that can still be undone is sent for its own account before another one becomes active', async () => {
   onTestFinished(beforeAccountChange(screen.commitOpen));
   const request = messageApi.endpoints.deleteMessage.initiate({ mailbox: INBOX, message: 94 });
   screen.offer({ title: 'Message deleted', onClose: () => store.dispatch(request) });
@@ -309,7 +309,7 @@ describe('a star', () => {
     expect(findRow(94)?.flagged).toBe(true);
   });
 
-  test('is taken off again after the first request, as wished last', async () => {
+  test('that is removed while the first request is under way is removed by a second one', async () => {
     const release = await hold('mailboxes/messages');
     screen.actions.star(key(94));
     screen.actions.star(key(94));
@@ -320,19 +320,19 @@ describe('a star', () => {
   });
 
   test.each([
-    ['the wish is what was refused', 3],
-    ['the wish is what the service holds', 2],
+    ['the user’s last tap sets it', 3],
+    ['the user’s last tap removes it', 2],
   ])('is not there after a refusal when %s', async (_case, taps) => {
     await refuse('mailboxes/messages');
     for (let tap = 0; tap < taps; tap += 1) screen.actions.star(key(94));
     await expect.poll(() => isPending(94)).toBe(false);
     expect(findRow(94)?.flagged).toBe(false);
     expect(await changes()).toHaveLength(1);
-    // Whoever has changed their mind has lost nothing.
+    // Two taps leave the star as it was, so the refusal changes nothing for the user.
     expect(screen.getToast()).toBe(taps === 3 ? 'Failed to update star status' : null);
   });
 
-  test('shows on whatever is read before the service has it', async () => {
+  test('stays in a list that is loaded before the service has it', async () => {
     const release = await hold('mailboxes/messages');
     screen.actions.star(key(94));
     await open(INBOX);
@@ -353,7 +353,7 @@ test('a mark belongs to a message of its folder, not to the one with the same id
   expect(findRow(90)?.seen).toBe(true);
 });
 
-/** A pending wish shows over whatever the row itself says. */
+/** Whether the store still holds a change that the service has not confirmed. */
 const isPending = (id: number) => {
   const row = findRow(id)!;
   const { showInList } = getWishedFlags(store);
@@ -372,7 +372,7 @@ test('a message that cannot be marked read is unread again, and counted', async 
   expect(await changes()).toHaveLength(1);
 });
 
-test('a wish that changes before the refusal is counted once', async () => {
+test('marking read and unread again before the refusal leaves the counter as it was', async () => {
   const before = unseen(INBOX);
   await refuse('mailboxes/messages');
   screen.actions.toggleRead(key(94));
@@ -432,7 +432,7 @@ describe('a selection', () => {
     expect([findRow(83)?.seen, unseen(INBOX)]).toEqual([true, before]);
   });
 
-  test('gets what was wished last, also where an older wish is still on its way', async () => {
+  test('is marked as last chosen, also where an older change is still under way', async () => {
     const release = await hold('mailboxes/messages');
     screen.actions.toggleRead(key(94));
     select(94, 83);
@@ -476,7 +476,7 @@ describe('a selection', () => {
   });
 });
 
-test('a row of Drafts takes all drafts that it stands for, and asks first how many', async () => {
+test('discarding a row of Drafts discards all drafts that it stands for, after a question that names their number', async () => {
   await open('alice-drafts');
   screen.confirmDiscard.mockResolvedValueOnce(false);
   screen.actions.trash(key(303, 'alice-drafts'));

@@ -1,12 +1,12 @@
 import { analytics } from '@/analytics';
 import { findMailboxByType, isMailboxType } from '../../folders/folderModel';
 import type { RowKey } from '../rows/emailListItem';
+import { createRowChanges, type RowChanges } from './rowChanges';
 import { createSelectionActions } from './selection';
-import { createToldChanges, type ToldChanges } from './toldChanges';
 import type { ActionContext } from './types';
 
-/** What can be done to one row, by swipe, button, menu or by opening it. */
-function createRowActions(context: ActionContext, changes: ToldChanges) {
+/** The actions on a single row: by swipe, button or menu, and by opening it. */
+function createRowActions(context: ActionContext, changes: RowChanges) {
   const { screen, getHaptics, getState, openFolderSheet } = context;
   const findFolder = (type: 'inbox' | 'junk' | 'trash') => findMailboxByType(getState().mailbox.data, type);
 
@@ -66,9 +66,9 @@ function createRowActions(context: ActionContext, changes: ToldChanges) {
   };
 }
 
-/** Everything that the rows of the list and the selection's toolbar can do. Each does nothing for a row that the list lacks. */
+/** All actions of the list's rows and of the selection toolbar. They ignore rows that are no longer in the list. */
 export function createListActions(context: ActionContext) {
-  const changes = createToldChanges(context);
+  const changes = createRowChanges(context);
   return { ...createRowActions(context, changes), ...createSelectionActions(context, changes) };
 }
 

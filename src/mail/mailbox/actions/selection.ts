@@ -3,14 +3,14 @@ import type { MailboxRecord } from '@/mail/folders/types';
 import { findMailboxByType, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
 import { getRowKey, type RowKey } from '../rows/emailListItem';
 import { MAX_SELECTION_COUNT } from '../rows/listOptions';
-import type { ToldChanges } from './toldChanges';
+import type { RowChanges } from './rowChanges';
 import type { ActionContext } from './types';
 
 const SELECTION_LIMIT = `Selection limit reached: maximum ${MAX_SELECTION_COUNT} emails.`;
 
 interface SelectionChange {
   selection: RowKey[];
-  /** There was more to select than can be selected at once. */
+  /** The user asked for more rows than can be selected at once. */
   isOverLimit: boolean;
 }
 
@@ -29,8 +29,8 @@ function toggleAll(selection: readonly RowKey[], listed: readonly RowKey[]): Sel
   return { selection: first, isOverLimit: listed.length > MAX_SELECTION_COUNT };
 }
 
-/** How rows are selected, and what the toolbar does with them. */
-export function createSelectionActions(context: ActionContext, changes: ToldChanges) {
+/** Selects rows, and runs the toolbar's actions on the selected ones. */
+export function createSelectionActions(context: ActionContext, changes: RowChanges) {
   const { screen, getHaptics, getState } = context;
   const isSelecting = () => screen.getSelection().length > 0;
   const getSelectedItems = () => screen.getSelection().flatMap((key) => screen.getItem(key) ?? []);
@@ -44,7 +44,10 @@ export function createSelectionActions(context: ActionContext, changes: ToldChan
   };
   const toggleSelection = (key: RowKey) => changeSelection(toggleInSelection(screen.getSelection(), key));
 
-  /** Another device may have deleted the folder since it was offered: then the service refuses. */
+  /**
+   * Another device may have deleted the folder while the sheet was open. The request is sent all the same, and the
+   * service refuses it.
+   */
   const getDestination = (id: string): MailboxRecord => {
     const unknown = { id, name: 'folder', path: '', total: 0, unseen: 0 };
     return getState().mailbox.data.find((folder) => folder.id === id) ?? unknown;

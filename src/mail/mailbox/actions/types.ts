@@ -3,27 +3,27 @@ import type { StoreAccess } from '@/store/state';
 import type { Feedback } from '../../changes';
 import type { EmailListItem, RowKey } from '../rows/emailListItem';
 
-/** What the actions on rows see of the screen. Every function answers for the moment at which it is called. */
+/** What the actions need to know of the screen. Each function returns the state at the time of the call. */
 export interface ListOnScreen {
-  /** The live rows of the committed folder as last drawn. */
+  /** The rows of the committed folder, as last drawn. */
   getItems: () => readonly EmailListItem[];
-  /** Nothing for a row of another folder. */
+  /** Undefined for a row that is not in the list. */
   getItem: (key: RowKey) => EmailListItem | undefined;
   /** In the order in which they were selected. */
   getSelection: () => readonly RowKey[];
   setSelection: (keys: readonly RowKey[]) => void;
-  /** A pager or row gesture is under way or has just ended: what looks like a tap is its end. */
+  /** The user drags a page or a row, or has just stopped: a press that arrives now ends the drag and is no tap. */
   isTapGuarded: () => boolean;
 }
 
-/** What the list's actions work with: the store, the screen, and the ways to tell the user something. */
+/** What the actions work with: the store, the screen, sheets and toasts. */
 export interface ActionContext extends StoreAccess, Feedback {
   screen: ListOnScreen;
   showSelectionLimit: (message: string) => void;
   openFolderSheet: () => void;
   closeFolderSheet: () => void;
-  /** Asked where the rows stand for more drafts than can be seen. */
+  /** Asks the user before more drafts are discarded than rows are selected. */
   confirmDiscard: (drafts: number) => Promise<boolean>;
-  /** The letters of these drafts are never stored again. */
+  /** Stops the saving of these drafts for good. */
   discardLetters: (drafts: readonly SavedDraftRef[]) => Promise<void>;
 }

@@ -21,7 +21,7 @@ const confirmDiscard = (drafts: number): Promise<boolean> =>
     VorlixAlert.alert('Discard drafts', text, buttons, { onDismiss: () => resolve(false) });
   });
 
-/** `screen` stays the same object for the life of the screen, and so do the actions. */
+/** `screen` must stay the same object for the life of the screen. The actions then do, too. */
 export function useListActions(screen: ListOnScreen): ListActions {
   const store = useStore<StoreState>();
   const { getState } = store;

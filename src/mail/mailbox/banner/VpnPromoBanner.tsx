@@ -7,10 +7,10 @@ import { Typography } from '@/ui/typography';
 import { VpnLogo } from './VpnLogo';
 import { countTap, openVpnStorePage, readTaps, shouldShowVpnBanner, VPN_CAMPAIGN } from './vpnCampaign';
 
-/** False while the search lies over the lists. */
+/** False while the search covers the lists. */
 export const BannerInSight = createContext(true);
 
-/** Above the inbox: the maker's other application. On a phone held sideways it would leave room for one message. */
+/** Advertises the maker's VPN application above the inbox. A phone held sideways has no room for it. */
 export const VpnPromoBanner = memo(function VpnPromoBanner() {
   const [{ tapCount, lastTappedAt }, setTaps] = useState(readTaps);
   const isSideways = useIsSideways();

@@ -8,7 +8,7 @@ export const VPN_CAMPAIGN = 'vorlix_vpn_android_launch';
 const PAUSE_MS = 3 * 24 * 60 * 60 * 1000;
 const MAX_TAPS = 2;
 
-/** Until the first tap, and once more after a pause. */
+/** The banner shows until the user first taps it, and once more after a pause. */
 export function shouldShowVpnBanner(tapCount: number, lastTappedAt: number, now: number): boolean {
   return tapCount === 0 || (tapCount < MAX_TAPS && getElapsed(lastTappedAt, now) >= PAUSE_MS);
 }
@@ -18,7 +18,7 @@ export interface CampaignTaps {
   lastTappedAt: number;
 }
 
-/** Of the device, not of an account; nothing clears it. */
+/** Belongs to the device, so signing out does not clear it. */
 let store: KeyValueStore | undefined;
 function getStore(): KeyValueStore {
   store ??= openKeyValueStore(`promo-banner-${VPN_CAMPAIGN}`);
@@ -48,7 +48,7 @@ export function countTap(now: number): CampaignTaps {
   return taps;
 }
 
-/** The store application, or its page on the web where there is none. */
+/** Opens the store application, or the store's web page where that is missing. */
 export async function openVpnStorePage(): Promise<void> {
   const referrer = new URLSearchParams({
     utm_source: VPN_APP.referrerSource,
@@ -60,7 +60,7 @@ export async function openVpnStorePage(): Promise<void> {
   try {
     await openLink(`market://details?${query}`);
   } catch {
-    // A phone without a browser has no way to the store at all.
+    // On a phone without a browser nothing can open the store.
     await openLink(`https://play.google.com/store/apps/details?${query}`).catch(() => {});
   }
 }

@@ -47,7 +47,7 @@ test.each([
   expect(collectMailboxPagerWindowIndices(center, count, 2)).toEqual(places);
 });
 
-test('what the device kept is shown and read anew, but never put over what the service said', async () => {
+test('mail kept on the device is shown and refreshed, but never replaces an answer of the service', async () => {
   await loadFolders('alice-inbox');
   store.dispatch(fetchNeighbours());
   await expect.poll(() => readPage('alice-drafts')).toBeDefined();
@@ -72,7 +72,7 @@ test('what the device kept is shown and read anew, but never put over what the s
   expect(store.getState().message.staleMailboxIds).toEqual([]);
 });
 
-test('the folders beside the open one are read one after another, until another account is active', async () => {
+test('the folders beside the open one are loaded one after another, until another account becomes active', async () => {
   signIn('u_bob');
   switchActiveAccount(store.dispatch, 'u_alice');
   await loadFolders('alice-drafts');

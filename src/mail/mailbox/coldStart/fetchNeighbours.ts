@@ -7,10 +7,10 @@ import { endStaleness } from '../../lists/messageQueries';
 import { messageActions } from '../../lists/messageSlice';
 
 const PAGER_PREFETCH_RADIUS = 2;
-/** Between two requests, so that what the user does meanwhile comes first. */
+/** The pause between two requests lets the user's own requests go first. */
 const NEIGHBOUR_PREFETCH_GAP_MS = 40;
 
-/** The places around one, the nearest first and onwards before back. */
+/** The places around `center`: the nearest first, and of two equally near ones the following before the preceding. */
 export function collectMailboxPagerWindowIndices(center: number, count: number, radius: number): number[] {
   if (center < 0 || center >= count) return [];
   const steps = Array.from({ length: radius }, (_, index) => index + 1);
@@ -19,8 +19,8 @@ export function collectMailboxPagerWindowIndices(center: number, count: number, 
 }
 
 /**
- * Reads the first pages of the folders beside the committed one, so that the next swipe finds them: those that are
- * missing, and those that are older than what is known of their folder. Returns the end of it.
+ * Loads the first pages of the folders beside the committed one, so that the next swipe shows them at once. Skips pages
+ * that are in the cache and up to date. The returned function stops the loading.
  */
 export const fetchNeighbours = (): AppThunk<() => void> => (dispatch, getState) => {
   let isCancelled = false;
@@ -44,9 +44,9 @@ export const fetchNeighbours = (): AppThunk<() => void> => (dispatch, getState) 
       if (isCancelled || !guard.isCurrent()) return;
       const mailbox = folders[place]!.id;
       const params = selectAllMailQuery(getState());
-      // The committed folder's list is read by whoever shows it.
+      // The screen itself loads the committed folder's list.
       if (mailbox === selected?.id || !isWanted(mailbox, params)) continue;
-      // Before the request, so that an event meanwhile is not forgotten with it.
+      // Before the request: an event that arrives during it marks the folder as stale again.
       endStaleness({ dispatch, getState }, { mailbox, params });
       const { isSuccess } = await dispatch(
         messageApi.endpoints.getMailboxMessagesPage.initiate({ mailbox, params }, ANEW),

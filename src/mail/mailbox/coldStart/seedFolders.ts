@@ -9,7 +9,7 @@ import { messageActions } from '../../lists/messageSlice';
 import { findStoredMailOwner } from '../../lists/storedMailOwner';
 import { showFolder } from '../main/shownList';
 
-/** Whose mail a store was given last. */
+/** For each store, the account whose kept mail was last put into it. */
 const seededUser = new WeakMap<object, string>();
 
 function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
@@ -21,7 +21,7 @@ function showFolders(folders: MailboxRecord[] | null): AppThunk<void> {
   };
 }
 
-/** Puts pages that the device kept where the service's would go, unless there is one already. */
+/** Puts pages from the device's cache into the request cache, except where that has one already. */
 const seedPages =
   (userId: string, isWanted: (mailbox: string) => boolean): AppThunk<void> =>
   (dispatch, getState) => {
@@ -41,13 +41,13 @@ const seedPages =
         })),
       ),
     );
-    // The request cache takes them for answers of this moment; they may be a week old.
+    // The request cache takes these pages for fresh answers, though they may be a week old.
     dispatch(messageActions.markMailboxesStale(pages.map(({ mailbox }) => mailbox)));
   };
 
 /**
- * The account's folders, and the first page of the one on screen, as the device kept them: there is mail on screen before
- * any answer, and it does not wait for the pages of the other folders.
+ * Shows the account's folders and the first page of the selected one from the device's cache. The user sees mail before
+ * the service answers, and without waiting for the pages of the other folders.
  */
 export const seedShownFolder =
   (userId: string): AppThunk<void> =>
@@ -59,7 +59,7 @@ export const seedShownFolder =
     dispatch(seedPages(userId, (mailbox) => mailbox === shownId));
   };
 
-/** The same with the first pages of all folders. */
+/** Shows the folders from the device's cache, with the first page of each. */
 export const seedFolders =
   (userId: string): AppThunk<void> =>
   (dispatch) => {
@@ -67,7 +67,9 @@ export const seedFolders =
     dispatch(seedPages(userId, () => true));
   };
 
-/** Before anything is drawn: the first picture has mail in it, unless the application is locked. */
+/**
+ * Runs before anything is drawn, so that the first frame shows mail. While the application is locked it does nothing.
+ */
 export const seedAtStart = (): AppThunk<void> => (dispatch, getState) => {
   const userId = selectIsOpen(getState()) && findStoredMailOwner(getState());
   if (!userId) return;

@@ -7,7 +7,7 @@ import { useFolderIds } from '../main/useFolderIds';
 import { fetchNeighbours } from './fetchNeighbours';
 import { seedFolders, seedShownFolder } from './seedFolders';
 
-/** Mail on screen before the first answer, for every account that becomes active, and around every folder opened. */
+/** Shows kept mail for each account that becomes active, and loads the folders beside each one that the user opens. */
 export function useColdStart(): void {
   const dispatch = useAppDispatch();
   const mailboxIds = useFolderIds();
@@ -21,7 +21,7 @@ export function useColdStart(): void {
   useLayoutEffect(() => {
     if (userId && userId !== seededUserId.current) dispatch(seedShownFolder(userId));
   }, [userId, dispatch]);
-  // Before the next one: it asks the service for what isn't there.
+  // Before the effect below, which asks the service only for pages that are missing.
   useEffect(() => {
     if (!userId || userId === seededUserId.current) return;
     seededUserId.current = userId;

@@ -5,7 +5,7 @@ import { FilterChoices } from './FilterChoices';
 const DETENTS = [0.94];
 const CONTENT_STYLE = { paddingTop: 0 };
 
-/** Narrows the folders' lists. Its choices begin with those in force whenever it opens. */
+/** The sheet with the message filters. Each time it opens, it shows the filters in force. */
 export function FilterBottomSheet() {
   const { colors, isDark } = useTheme();
   return (

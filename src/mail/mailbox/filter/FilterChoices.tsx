@@ -30,7 +30,7 @@ const WORDS: readonly { word: MessageFilterWord; title: string; icon: IconName }
   { word: 'encrypted', title: 'Encrypted', icon: 'encrypted' },
 ];
 
-/** Nothing changes before the choices are applied. */
+/** The list changes only when the user applies the choices. */
 export function FilterChoices() {
   const dispatch = useAppDispatch();
   const { bottom } = useSafeAreaInsets();

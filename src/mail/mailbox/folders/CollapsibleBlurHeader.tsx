@@ -11,7 +11,7 @@ interface CollapsibleBlurHeaderProps {
   topInset: number;
 }
 
-/** Floats over a page: its controls stay, and the page fades out under them as it scrolls. */
+/** Floats over a page. The controls stay in place, and the page fades out below them as it scrolls. */
 export function CollapsibleBlurHeader(props: CollapsibleBlurHeaderProps) {
   return <BottomSheetHeader {...props} placement="overlay" clearSideInsets={false} />;
 }

@@ -14,10 +14,12 @@ interface DragHandleProps {
 
 const ACTIONS = [{ name: 'increment' }, { name: 'decrement' }];
 
-/** Dragged by a finger, moved by the arrow keys, and a value that screen readers raise and lower. */
+/**
+ * Moves a row of the list: by dragging, by the arrow keys, or by a screen reader, for which it is an adjustable value.
+ */
 export function DragHandle({ name, position, count, gesture, onStep }: DragHandleProps) {
   const { colors } = useTheme();
-  // Only pages hear keys; the types are those of the phone.
+  // Key events exist in the browser only, and the types describe the phone.
   const keys = {
     onKeyDown: (event: Pick<KeyboardEvent, 'key' | 'preventDefault'>) => {
       if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return;

@@ -4,12 +4,12 @@ import { DeleteFolderSheet } from '../sheets/DeleteFolderSheet';
 import { MoveToFolderBottomSheet } from '../sheets/MoveToFolderBottomSheet';
 import { MoveToFolderSheetContent } from '../sheets/MoveToFolderSheetContent';
 import { getDeletionTargets } from '../sheets/moveTargets';
-import type { FolderDeletionSteps } from './useFolderDeletion';
+import type { FolderDeletionSteps } from './useFolderDeletionSheets';
 
 export function FolderDeletionSheets({ steps }: { steps: FolderDeletionSteps }) {
   const folders = useAppSelector((state) => state.mailbox.data);
   const { deletion } = steps;
-  // Another device may have renamed or deleted it since it was chosen.
+  // Read from the current folders: another device may have renamed or deleted the chosen one.
   const target = folders.find(({ id }) => id === deletion?.targetId) ?? null;
   return (
     <>

@@ -19,7 +19,7 @@ interface FolderRowProps {
   count: number;
   isReordering: boolean;
   isSelected: boolean;
-  /** Under the finger, above the other rows. */
+  /** The user is dragging this row, which lies above the others. */
   isActive: boolean;
   dragGesture: PanGesture;
   onSelect: (folder: MailboxRecord) => void;
@@ -50,7 +50,7 @@ export const FolderRow = memo(function FolderRow({
     <View style={[styles.row, { backgroundColor }]}>
       <Touchable
         accessibilityLabel={unseen > 0 ? `${name}, ${unseen} unread` : name}
-        // Where a page says current, a phone says selected.
+        // A browser reads `aria-current`. A phone has no such state and calls the folder selected.
         accessibilityState={{ selected: isSelected }}
         aria-current={isSelected || undefined}
         disabled={isReordering}

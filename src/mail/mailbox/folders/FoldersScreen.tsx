@@ -27,7 +27,7 @@ import { FolderDeletionSheets } from './FolderDeletionSheets';
 import { FolderIconTile } from './FolderIconTile';
 import { FOLDER_ROW_HEIGHT, FolderRow } from './FolderRow';
 import { ReorderAction } from './ReorderAction';
-import { useFolderDeletion } from './useFolderDeletion';
+import { useFolderDeletionSheets } from './useFolderDeletionSheets';
 import { useFolderOrder } from './useFolderOrder';
 
 const MENU: ContextMenuItem[] = [
@@ -35,7 +35,7 @@ const MENU: ContextMenuItem[] = [
   { id: 'delete', title: 'Delete folder', destructive: true, ...iconMenuFields('trash') },
 ];
 
-/** All folders: to open one, to change the user's own, and to put them into an order. */
+/** Lists all folders. The user opens one, renames, deletes or creates folders, and changes their order. */
 export function Folders() {
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
@@ -51,7 +51,7 @@ export function Folders() {
   const renameForm = useRef<FolderNameFormHandle>(null);
   const list = useRef<View>(null);
   const order = useFolderOrder();
-  const deletion = useFolderDeletion();
+  const deletion = useFolderDeletionSheets();
 
   const topInset = Math.max(0, insets.top - 13);
   const { scroll, ...scrollEvents } = useSurroundingScroll(topInset + COLLAPSIBLE_HEADER_HEIGHT);
@@ -67,7 +67,7 @@ export function Folders() {
       items: MENU,
       onSelect: (id) => {
         if (id === 'delete') {
-          // The button that had the focus goes with its folder.
+          // The button that had the focus disappears with its folder.
           void deletion.deleteFolder(folder.id).then(() => moveFocus(list.current, 'whenFree'));
         } else {
           setRenamed(folder);

@@ -15,7 +15,7 @@ interface ReorderActionProps {
   onPress: () => void;
 }
 
-/** A word that shrinks to a check mark while folders are being moved. */
+/** The button that starts and ends the reordering. Its word shrinks to a check mark while the user moves folders. */
 export function ReorderAction({ isReordering, onPress }: ReorderActionProps) {
   const progress = useSharedValue(0);
   useEffect(() => {
@@ -57,6 +57,6 @@ export function ReorderAction({ isReordering, onPress }: ReorderActionProps) {
 
 const styles = StyleSheet.create({
   control: { height: HEADER_ACTION_SIZE, overflow: 'hidden' },
-  // As wide as the whole word, whatever is left of the control.
+  // Always as wide as the word, so that the shrinking button doesn't wrap it.
   word: { position: 'absolute', width: REORDER_ACTION_WIDTH, alignItems: 'center' },
 });

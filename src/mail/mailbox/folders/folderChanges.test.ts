@@ -41,7 +41,7 @@ test.each([
   expect(getFolderIds()).not.toContain(id);
 });
 
-test('whoever has gone on to another folder stays there', async () => {
+test('a user who opens another folder during the deletion stays there', async () => {
   select('alice-later');
   const deletion = store.dispatch(deleteFolder('alice-later'));
   select('alice-sent');
@@ -49,7 +49,7 @@ test('whoever has gone on to another folder stays there', async () => {
   expect(getSelected()).toBe('alice-sent');
 });
 
-test('a folder that holds mail stays, and says why', async () => {
+test('a folder that holds mail is not deleted, and the refusal says why', async () => {
   select('alice-travel');
   expect(await store.dispatch(deleteFolder('alice-travel'))).toMatchObject({
     error: { data: { code: 'MailboxNotEmpty' } },
@@ -79,18 +79,21 @@ test.each([
   ['created', () => createFolder('Letters'), ['Receipts', 'Travel', 'Later', 'Letters']],
   ['renamed', () => renameFolder('alice-travel', 'Letters'), ['Receipts', 'Letters', 'Later']],
   ['deleted', () => deleteFolder('alice-later'), ['Receipts', 'Travel']],
-])('a folder that was %s counts as such without an answer, and only then', async (_name, change, names) => {
-  const before = getNames();
-  const lost = { path: '^/v1/mailboxes', times: 1, drop: true };
-  await service.dev('POST', '/rules', lost);
-  expect(await store.dispatch(change())).toMatchObject({ error: { status: 'FETCH_ERROR' } });
-  expect(getNames()).toEqual(before);
-  await service.dev('POST', '/rules', { ...lost, after: true });
-  expect(await store.dispatch(change())).toMatchObject(DONE);
-  expect(getNames()).toEqual(names);
-});
+])(
+  'after a lost answer a folder counts as %s only if the service has it so',
+  async (_name, change, names) => {
+    const before = getNames();
+    const lost = { path: '^/v1/mailboxes', times: 1, drop: true };
+    await service.dev('POST', '/rules', lost);
+    expect(await store.dispatch(change())).toMatchObject({ error: { status: 'FETCH_ERROR' } });
+    expect(getNames()).toEqual(before);
+    await service.dev('POST', '/rules', { ...lost, after: true });
+    expect(await store.dispatch(change())).toMatchObject(DONE);
+    expect(getNames()).toEqual(names);
+  },
+);
 
-test('an order that was saved stays without an answer, and only then', async () => {
+test('a new order stays after a lost answer only if the service has saved it', async () => {
   await store.dispatch(userApi.endpoints.getProfile.initiate(undefined, { subscribe: false }));
   const lost = { method: 'PATCH', path: '/users/profile', times: 1, drop: true };
   const wished = [...getFolderIds()].reverse();

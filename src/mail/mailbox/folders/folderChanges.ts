@@ -9,7 +9,7 @@ import { mailboxActions } from '../../folders/mailboxSlice';
 const { createMailbox, updateMailbox, deleteMailbox, refreshMailboxes } = mailboxApi.endpoints;
 const UNTRACKED = { track: false };
 
-/** The folders as the service has them now, which are then on screen too; null when it doesn't answer. */
+/** Loads the folders and shows them. Null when the service doesn't answer. */
 const askFolders = (): AppThunk<Promise<readonly MailboxRecord[] | null>> => async (dispatch, getState) => {
   const { data } = await dispatch(refreshMailboxes.initiate(undefined, UNTRACKED));
   return data ? getState().mailbox.data : null;
@@ -31,7 +31,7 @@ const changeFolders =
       whenDone: () => dispatch(askFolders()),
     });
 
-/** The name is known to be free. */
+/** The caller has checked that no folder has this name. */
 export const createFolder = (path: string) =>
   changeFolders(
     (dispatch) => dispatch(createMailbox.initiate({ path }, UNTRACKED)),
@@ -45,8 +45,8 @@ export const renameFolder = (mailbox: string, path: string) =>
   );
 
 /**
- * The folder's mail goes to `moveTo`; without that the service deletes only an empty folder. A user who looks at the folder
- * is taken to where its mail is, else to the inbox.
+ * Moves the folder's mail to `moveTo` and deletes the folder. Without `moveTo` the service deletes only an empty
+ * folder. If the deleted folder is on screen, the folder that took its mail is selected, or else the inbox.
  */
 export const deleteFolder =
   (id: string, moveTo?: string): AppThunk<Promise<ChangeEnd>> =>
@@ -56,14 +56,14 @@ export const deleteFolder =
       subjects: ['folders'],
       guard,
       send: () => dispatch(deleteMailbox.initiate({ id, moveTo }, UNTRACKED)),
-      // Another device may have deleted it, or else the folder that its mail was to go to.
+      // A 404 means that another device has deleted this folder, or the one chosen for its mail.
       whenRepeated: [404],
       holds: async () => {
         const folders = await dispatch(askFolders());
         return folders && !folders.some((folder) => folder.id === id);
       },
       whenDone: () => {
-        // The new list is under way by itself; the folder is gone whether or not it arrives.
+        // The change itself requests the new list of folders. This folder is gone even if that list never arrives.
         const { data, selected } = getState().mailbox;
         const next = moveTo ? data.find((folder) => folder.id === moveTo) : findMailboxByType(data, 'inbox');
         if (selected?.id === id && next) dispatch(mailboxActions.setSelected(next));

@@ -15,14 +15,14 @@ const showOrder =
     const { mailbox, user } = getState();
     const folders = applyMailboxPositions(putInOrder(mailbox.data, ids), mailboxPositions);
     dispatch(mailboxActions.setData(folders));
-    // The next start shows folders before the profile tells their order.
+    // The next start shows folders before the profile arrives with their order.
     folderColdStartCache.putMailboxes(user.activeUserId ?? '', folders);
     if (user.data) dispatch(userActions.setData({ ...user.data, mailboxPositions }));
   };
 
 /**
- * Shows the order at once and keeps it in the user's profile. When the service refuses, the former order comes back
- * and the answer is false.
+ * Shows the new order at once and saves it in the user's profile. When the service refuses, the former order returns
+ * and the result is false.
  */
 export const saveFolderOrder =
   (ids: readonly string[]): AppThunk<Promise<boolean>> =>
@@ -38,7 +38,7 @@ export const saveFolderOrder =
     if (end.kind !== 'failed') return true;
     console.error('Failed to update mailbox positions: ', end.error);
     if (guard.isCurrent()) {
-      // The profile may have brought another order meanwhile, from this device or from another one.
+      // Meanwhile the profile may have arrived with another order, from this device or another one.
       const known = getState().user.data?.mailboxPositions ?? [];
       dispatch(showOrder(formerIds, known === mailboxPositions ? formerPositions : known));
     }

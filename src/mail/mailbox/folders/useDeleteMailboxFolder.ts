@@ -18,7 +18,10 @@ export function useDeleteMailboxFolder() {
   const isRunning = useRef(false);
   const [isDeleting, setIsDeleting] = useState(false);
 
-  /** "not_empty": nothing was said yet, the user can choose a folder for the mail. A second call meanwhile fails. */
+  /**
+   * With "not_empty" no toast appears: the caller lets the user choose a folder for the mail. While a deletion is under
+   * way, another call returns "error".
+   */
   const tryDelete = useStableCallback(async (id: string): Promise<FolderDeletion> => {
     if (isRunning.current) return 'error';
     isRunning.current = true;
@@ -34,7 +37,7 @@ export function useDeleteMailboxFolder() {
     return end.kind === 'done' ? 'success' : 'error';
   });
 
-  /** Rejects with the service's refusal, for the sheet that asked to show. */
+  /** Rejects with the service's error, which the sheet shows. */
   const moveAndDelete = useStableCallback(async (id: string, moveTo: string): Promise<void> => {
     const end = await waitForEnd(dispatch(deleteFolder(id, moveTo)), tellUnknown);
     if (end.kind === 'failed') throw end.error;

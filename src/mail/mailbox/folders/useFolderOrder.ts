@@ -4,7 +4,7 @@ import { useAppDispatch } from '@/store/hooks';
 import { useStableCallback } from '@/ui/hooks';
 import { saveFolderOrder } from './folderOrder';
 
-/** The order into which the folders were dragged. It is saved when the user is done, or leaves. */
+/** Holds the order while the user drags folders, and saves it when the user is done or leaves the screen. */
 export function useFolderOrder() {
   const dispatch = useAppDispatch();
   const pending = useRef<{ ids: string[]; guard: AccountGuard } | null>(null);

@@ -16,7 +16,7 @@ import { SelectionBar } from './SelectionBar';
 import { TitleRow } from './TitleRow';
 
 const CONTENT_HEIGHT = 118;
-/** What it shows of itself, below the safe area, while the search is open. */
+/** Its height below the safe area while the search is open. */
 export const SEARCH_HEADER_HEIGHT = 46;
 export const HEADER_CORNER = 24;
 const HEADER_RISE = CONTENT_HEIGHT - SEARCH_HEADER_HEIGHT;
@@ -24,19 +24,20 @@ const TITLE_RISE = 8;
 
 interface HeaderProps {
   pager: FolderPager;
-  /** Of the committed folder. */
+  /** The rows of the committed folder. */
   items: readonly EmailListItem[];
   selectedCount: number;
   actions: ListActions;
   isSearchMode: boolean;
-  /** Nothing is known of the folders yet. */
+  /** The folders have not been loaded yet. */
   isTitlePending: boolean;
 }
 
 /**
- * The folders, the title of the one in view, which follows the finger before the folder is chosen, and the way to the
- * profile; the selection while there is one. For the search it only draws itself smaller: it keeps its room, so that no list
- * below has to be laid out in every frame.
+ * The tabs of the folders, the title of the folder in view, and the button to the profile. While rows are selected, the
+ * selection bar takes their place. The title changes during a swipe, before the folder is committed. When the search
+ * opens, the header is drawn smaller but keeps its height in the layout, so that the lists below need no new layout in
+ * each frame.
  */
 export function Header(props: HeaderProps) {
   const { pager, items, selectedCount, actions, isSearchMode, isTitlePending } = props;
@@ -96,7 +97,7 @@ export function Header(props: HeaderProps) {
 
 const styles = StyleSheet.create({
   header: { zIndex: 2, pointerEvents: 'box-none' },
-  // Reaches above the window, out of which it slides.
+  // Begins above the window's edge, beyond which it slides when the search opens.
   surface: {
     position: 'absolute',
     top: -HEADER_RISE,

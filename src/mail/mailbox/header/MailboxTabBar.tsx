@@ -13,26 +13,26 @@ import { usePageProgress } from '../pager/usePageProgress';
 import { toTab } from './headerTexts';
 import { MailboxTabItem } from './MailboxTabItem';
 import { getActivePlace, getCentredOffset, STRIP_INSET } from './tabMotion';
+import { useDrawnTabs } from './useDrawnTabs';
 import { useTabBarTheme } from './useTabBarTheme';
-import { useTabsInReach } from './useTabsInReach';
 import { useTabWidths } from './useTabWidths';
 
 export const TAB_BAR_HEIGHT = 40;
 
 interface MailboxTabBarProps {
   activeMailboxId: string | undefined;
-  /** Keeps its place until the folders are known. */
+  /** The folders have not been loaded yet: the bar keeps its height. */
   isPending: boolean;
   onTabPress: (mailboxId: string) => void;
 }
 
-/** The folders above their pages. What marks the active tab moves with the pages, on the animation thread. */
+/** The tabs of the folders. The mark of the active tab moves with the pages, on the animation thread. */
 export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarProps) {
   const { activeMailboxId, isPending, onTabPress } = props;
   const theme = useTabBarTheme();
   const folders = useAppSelector((state) => state.mailbox.data);
   const activeIndex = folders.findIndex(({ id }) => id === activeMailboxId);
-  const { count, onRoomLeft } = useTabsInReach(folders.length, activeIndex);
+  const { count, onRoomLeft } = useDrawnTabs(folders.length, activeIndex);
   const tabs = useMemo(() => folders.slice(0, count).map(toTab), [folders, count]);
   const { widths, onTabLayout } = useTabWidths(tabs);
   const strip = useAnimatedRef<Animated.ScrollView>();
@@ -45,7 +45,7 @@ export const MailboxTabBar = memo(function MailboxTabBar(props: MailboxTabBarPro
       ? { opacity: 1, width: place.width, transform: [{ translateX: place.x + STRIP_INSET }] }
       : { opacity: 0, width: 0, transform: [{ translateX: 0 }] };
   });
-  // Not when a counter makes a tab wider: the user may be looking through the folders.
+  // Scrolls when the page changes, but not when a counter makes a tab wider: the user may be looking through the tabs.
   useAnimatedReaction(
     () => {
       const isLaidOut = viewWidth.value > 0 && getActivePlace(widths.value, pageProgress.value) !== null;

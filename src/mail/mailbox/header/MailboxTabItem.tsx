@@ -11,13 +11,13 @@ const AnimatedTypography = Animated.createAnimatedComponent(Typography);
 interface MailboxTabItemProps {
   id: string;
   index: number;
-  /** Also of tabs that aren't drawn. */
+  /** Counts the tabs that aren't drawn, too. */
   tabCount: number;
   title: string;
   /** Unread messages; 0 shows no badge. */
   unseen: number;
   isActive: boolean;
-  /** One swipe away, or active: the title takes its colour from where the pages stand. */
+  /** The active tab or one beside it. The colour of its title follows the moving pages. */
   isNear: boolean;
   theme: MailboxTabBarTheme;
   onPress: (id: string) => void;

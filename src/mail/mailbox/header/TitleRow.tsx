@@ -36,7 +36,7 @@ export const TitleRow = memo(function TitleRow({ title, mailboxTotal, isTitlePen
             {title}
           </Typography>
           {mailboxTotal > 0 && (
-            // The digits of the title's own font look like a typewriter's.
+            // The title's own font has digits like a typewriter's.
             <Typography variant="title" weight="500" color={colors.textTertiary}>
               {mailboxTotal}
             </Typography>

@@ -16,7 +16,7 @@ import { createFilterOptions } from '../rows/listOptions';
 export interface MailboxTab {
   id: string;
   title: string;
-  /** Nothing where unread mail means nothing. */
+  /** Unread messages. Zero in folders such as Drafts, where the number has no meaning. */
   unseen: number;
 }
 
@@ -26,7 +26,7 @@ export const toTab = (folder: MailboxRecord): MailboxTab => ({
   unseen: FOLDER_CONFIG[resolveMailboxType(folder)].showsUnreadBadge ? folder.unseen : 0,
 });
 
-/** What is applied, as the toolbar names it: the filters in their fixed order, then the address. */
+/** The label of the toolbar's filter button: the applied filters in their fixed order, then the address. */
 export function getFilteredLabel(filter: MessageFilter, alias: AliasRecord | null): string {
   const words: readonly string[] = normalizeMessageFilters(filter);
   const titles = createFilterOptions()
@@ -35,7 +35,7 @@ export function getFilteredLabel(filter: MessageFilter, alias: AliasRecord | nul
   return [...titles, ...(alias ? [aliasDisplayName(alias)] : [])].join(', ');
 }
 
-/** The number beside the folder's title: unread mail, and nothing where unread mail means nothing. */
+/** The number of unread messages beside the folder's title. Zero in folders where it has no meaning. */
 export function getTitleCount(
   folder: MailboxRecord | undefined,
   committedId: string | undefined,
@@ -44,7 +44,7 @@ export function getTitleCount(
 ): number {
   const { isSentFolder, isDraftsFolder } = getMailboxFlags(folder);
   if (!folder || isSentFolder || isDraftsFolder) return 0;
-  // The folder counts the mail to all addresses.
+  // The folder's own counter includes the mail to all other addresses.
   if (alias && folder.id === committedId) return items.filter(({ isRead }) => !isRead).length;
   return folder.unseen || 0;
 }

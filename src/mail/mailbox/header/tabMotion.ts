@@ -1,13 +1,16 @@
-/** Around the tabs. */
+/** The space around the tabs. */
 export const STRIP_INSET = 3;
 
-/** A stretch of the strip of tabs. */
+/** Position and width of a tab in the strip. */
 export interface TabPlace {
   x: number;
   width: number;
 }
 
-/** Where the mark of the active tab lies while its pager stands between two pages; nothing before that tab is laid out. */
+/**
+ * Where the mark of the active tab lies while the pager stands between two pages. Null until the tabs up to there have
+ * been laid out.
+ */
 export function getActivePlace(widths: readonly number[], progress: number): TabPlace | null {
   'worklet';
   if (progress >= widths.length) return null;

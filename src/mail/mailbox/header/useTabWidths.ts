@@ -9,7 +9,7 @@ interface TabWidths {
   onTabLayout: (id: string, event: LayoutChangeEvent) => void;
 }
 
-/** Widths, not positions: in a page nobody hears of a tab that is only pushed aside. */
+/** Measures widths and not positions: a browser reports no layout event for a tab that others only push aside. */
 export function useTabWidths(tabs: readonly MailboxTab[]): TabWidths {
   const widths = useSharedValue<number[]>([]);
   const known = useRef(new Map<string, number>()).current;

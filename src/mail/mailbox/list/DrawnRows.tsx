@@ -25,21 +25,21 @@ import { ScrollAlong } from './ScrollAlong';
 
 interface DrawnRowsProps {
   list: RefObject<ScrollView | null>;
-  /** What can be seen of the list. */
+  /** The visible part of the list. */
   window: Signal<ListWindow>;
   items: readonly EmailListItem[];
   folderType: FolderType;
   selection: ReadonlySet<RowKey>;
-  /** The list is in use, not kept ready beside the one that is. */
+  /** The list is the one in use, and not a neighbour that is kept ready. */
   isActive: boolean;
-  /** Absent while the next page must wait. */
+  /** Absent while no further page can be requested. */
   onLoadMore: (() => void) | undefined;
 }
 
-/** In heights of the window: how near the end of the list the next page is asked for. */
+/** The next page is requested when less than this many window heights are left below. */
 const LOAD_MORE_THRESHOLD = 0.8;
 
-/** The rows around the window, in a box as high as the whole list. Scrolling draws nothing but them. */
+/** Draws only the rows in and around the visible part, inside a box as high as the whole list. */
 export function DrawnRows(props: DrawnRowsProps) {
   const { list, window, items, folderType, selection, isActive, onLoadMore } = props;
   const listId = useId();
@@ -55,7 +55,7 @@ export function DrawnRows(props: DrawnRowsProps) {
   );
   useEffect(() => onTimePassing(() => changeStage(dropOldCodes)), [changeStage]);
   const view = useRef<View>(null);
-  // What can be seen is drawn first, and the rows beyond it when the application has time.
+  // The visible rows are drawn first. The rows beyond them follow when the application is idle.
   useEffect(() => {
     if (!isActive) return;
     if (!isAllDrawn(stage)) return runWhenIdle(() => changeStage(drawFurther));
@@ -106,8 +106,8 @@ export function DrawnRows(props: DrawnRowsProps) {
 }
 
 /**
- * Each change builds on the one before. In a component's state they would not: what can wait is left out at first, and then
- * the list has lost its place.
+ * Kept in a ref, so that each change builds on the previous one. React may skip a low-priority state update at first,
+ * and the list would then lose its scroll position.
  */
 function useStage(items: readonly EmailListItem[], create: () => RowStage) {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
@@ -140,7 +140,7 @@ const RowBox = memo(function RowBox({ id, top, ...row }: RowBoxProps) {
   );
 });
 
-/** A browser need not look at other rows when one changes. */
+/** Tells the browser that a change inside one row can't affect the others. */
 const apart = Platform.select({ web: { contain: 'strict' } as object, default: {} });
 
 const styles = StyleSheet.create({

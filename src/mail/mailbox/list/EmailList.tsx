@@ -19,24 +19,24 @@ import { DrawnRows } from './DrawnRows';
 import { useSurroundings } from './EmailRow';
 
 interface EmailListProps {
-  /** The name under which the list finds its former place again; absent for one that always begins at its top. */
+  /** The key under which the list's scroll position is kept. Absent for a list that always begins at its top. */
   placeName: string | undefined;
   folderType: FolderType;
   emails: readonly EmailListItem[];
-  /** The list is in use, not kept ready beside the one that is. */
+  /** The list is the one in use, and not a neighbour that is kept ready. */
   isActive: boolean;
-  /** What reads the list on and anew, where it is in use and its folder committed. */
+  /** Loads further pages and refreshes the list. Only for the list in use, once its folder is committed. */
   live: LiveList | null;
   selection: ReadonlySet<RowKey>;
 }
 
-/** After so long without an event a new scroll begins; a fling goes on without one. */
+/** A scroll event after a pause of this length begins a new scroll. A fling continues without such a pause. */
 const SCROLL_PAUSE_MS = 200;
 
-/** The phone then scrolls along with `ScrollAlong`, the first view of the list. */
+/** Makes the phone keep the visible rows in place when `ScrollAlong`, the first view of the list, moves. */
 const SCROLLS_ALONG = { minIndexForVisible: 0 };
 
-/** The rows of one folder, as many as the screen needs. */
+/** The scrolling list of one folder's messages. */
 export function EmailList(props: EmailListProps) {
   const { placeName, folderType, emails, isActive, live, selection } = props;
   const { colors } = useTheme();
@@ -93,7 +93,7 @@ export function EmailList(props: EmailListProps) {
   );
 }
 
-/** A page that was put away comes back where the user left it. */
+/** Restores the scroll position of a page that was removed and is drawn again. */
 function useFormerPlace(list: RefObject<ScrollView | null>, offset: number, hasRows: boolean): void {
   const former = useRef(offset);
   useLayoutEffect(() => {
@@ -102,15 +102,15 @@ function useFormerPlace(list: RefObject<ScrollView | null>, offset: number, hasR
     former.current = 0;
     const scroll = () => list.current?.scrollTo({ y, animated: false });
     scroll();
-    // The phone has laid out the rows only then.
+    // The phone lays out the rows before the next frame, and can't scroll earlier.
     const frame = requestAnimationFrame(scroll);
     return () => cancelAnimationFrame(frame);
   }, [list, hasRows]);
 }
 
 /**
- * Hears once of each scroll that the user begins: by wheel or keyboard after a pause, by finger also where the list is at
- * its end and cannot follow.
+ * Calls `onScrollStart` once for each scroll that the user begins: with wheel or keyboard after a pause, with a finger
+ * at each drag, even where the list is at its end and can't move.
  */
 function useScrollStart(onScrollStart: (() => void) | undefined) {
   const report = useStableCallback(() => onScrollStart?.());

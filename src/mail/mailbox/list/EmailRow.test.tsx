@@ -47,7 +47,7 @@ const surroundings: ListSurroundings = {
   onSwipeOpenChange: nothing,
 };
 
-/** Leaves a word whenever a row reads it to draw it. */
+/** Notes each time that a row reads this item in order to draw it. */
 const watch = (item: EmailListItem): EmailListItem => ({
   ...item,
   get subject() {

@@ -4,16 +4,16 @@ import type { ListActions } from '../actions/listActions';
 import type { MessageOpening } from '../opening/useMessageOpening';
 import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListItem';
 import { MailRowItem } from '../rows/MailRowItem';
-import type { SwipeReports } from '../rows/swipe/rowSwipe';
+import type { SwipeReports } from '../rows/swipe/rowOpenState';
 import { SwipeableRow } from '../rows/swipe/SwipeableRow';
 import type { SwipeGestures } from '../rows/swipe/useSwipeGestures';
 
-/** What all lists of the screen and their rows have in common: one object for the life of the screen. */
+/** What all rows of the screen share. It stays the same object for the life of the screen. */
 export interface ListSurroundings extends SwipeReports {
   actions: ListActions;
   opening: Pick<MessageOpening, 'press' | 'pressIn'>;
   swipeGestures: SwipeGestures;
-  /** Where the user left each list: one that was put away comes back there. */
+  /** The scroll position of each list, for when it is drawn again. */
   scrollOffsets: Map<string, number>;
 }
 
@@ -29,13 +29,13 @@ export function useSurroundings(): ListSurroundings {
 
 interface EmailRowProps {
   item: EmailListItem;
-  /** For copying. */
+  /** The verification code that the row offers for copying. */
   code?: string;
   folderType: FolderType;
   isSelected: boolean;
 }
 
-/** A menu may stay open while the row's view goes on to another message: what it offers is for the one it was opened on. */
+/** Ties the actions to one message. A menu may stay open while the row's view is reused for another message. */
 const bindActions = (key: RowKey, { actions }: ListSurroundings) => ({
   onReadUnread: () => actions.toggleRead(key),
   onStar: () => actions.star(key),
@@ -45,7 +45,7 @@ const bindActions = (key: RowKey, { actions }: ListSurroundings) => ({
   onRestore: () => actions.restore(key),
 });
 
-/** A press is for the message that stands there: its handlers stay, and so do the buttons that look as before. */
+/** The press handlers of one message. They stay the same functions, so that unchanged buttons aren't drawn again. */
 function usePresses(key: RowKey, { actions, opening }: ListSurroundings) {
   const shown = useRef(key);
   useInsertionEffect(() => {
@@ -62,7 +62,7 @@ function usePresses(key: RowKey, { actions, opening }: ListSurroundings) {
   );
 }
 
-/** One message of a folder: its content on a card that can be dragged aside. Drawn again only when it looks different. */
+/** One message of a folder, on a card that can be dragged aside. */
 export const EmailRow = memo(function EmailRow({ item, code, folderType, isSelected }: EmailRowProps) {
   const surroundings = useSurroundings();
   const rowKey = getRowKey(item);

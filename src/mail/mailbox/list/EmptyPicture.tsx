@@ -2,14 +2,14 @@ import { Circle, Path } from '@/platform/svg';
 import { Drawing } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
-/** In the dark and in the light theme. */
+/** Width and height in the dark and in the light theme. */
 const SIZES = {
   filter: { dark: [168, 168], light: [168, 168] },
   trash: { dark: [150, 150], light: [150, 150] },
   mail: { dark: [150, 135], light: [120, 120] },
 } as const;
 
-/** On a grid of 120, over a disc of 48 around its middle. */
+/** Drawn on a grid of 120, above a disc in its middle. */
 const DRAWINGS = {
   mail: {
     back: 'M34 50 L60 30 L86 50 V84 a6 6 0 0 1 -6 6 H40 a6 6 0 0 1 -6 -6 Z',
@@ -31,7 +31,7 @@ const DRAWINGS = {
   },
 } as const;
 
-/** A quiet drawing of what is missing, in the colours of the theme. */
+/** A drawing for an empty list, in the colours of the theme. */
 export function EmptyPicture({ subject }: { subject: keyof typeof DRAWINGS }) {
   const { colors, isDark } = useTheme();
   const { back, sheet, lines, front } = DRAWINGS[subject];

@@ -46,7 +46,7 @@ export function EmptyState({ folderType, hasAppliedFilter }: EmptyStateProps) {
 
 const styles = StyleSheet.create({
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 16 },
-  // The list beneath can still be pulled down.
+  // Lets touches through: the user can still pull the list beneath to refresh it.
   untouched: { pointerEvents: 'none' },
   text: { fontSize: 22, lineHeight: 28 },
   button: { minHeight: 56, marginTop: 24 },

@@ -6,13 +6,13 @@ import { useToolbarInset } from '../toolbar/useToolbarInset';
 import { EmptyPicture } from './EmptyPicture';
 
 interface FailedStateProps {
-  /** It is being asked for again. */
+  /** A new attempt is under way. */
   isTrying?: boolean;
-  /** Absent where nobody can ask yet. */
+  /** Absent while a new attempt isn't possible. */
   onRetry?: () => void;
 }
 
-/** A folder of which nothing is known, because neither the service nor the device could say. */
+/** Shown for a folder that the service couldn't send and that the device hasn't kept. */
 export function FailedState({ isTrying = false, onRetry }: FailedStateProps) {
   const { colors } = useTheme();
   const contentBottomInset = useToolbarInset();

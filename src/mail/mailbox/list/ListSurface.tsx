@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { LIST_KEYS } from '@/platform/listKeys';
 import { useTheme } from '@/ui/theme';
 
-/** The ground on which a folder's mail lies, or whatever stands in its place. */
+/** The background of a folder's list, or of what is shown in its place. */
 export function ListSurface({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   return (

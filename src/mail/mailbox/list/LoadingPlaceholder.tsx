@@ -3,7 +3,10 @@ import { useTheme } from '@/ui/theme';
 
 const ROWS = Array.from({ length: 8 }, (_, row) => row);
 
-/** The shapes of rows, while nothing is known of a folder. They do not move: a folder is there in a moment. */
+/**
+ * Grey shapes of rows, while a folder loads for the first time. They aren't animated, because most folders load in a
+ * moment.
+ */
 export function LoadingPlaceholder() {
   const { colors } = useTheme();
   const shape = { backgroundColor: colors.bgSurfaceHovered };

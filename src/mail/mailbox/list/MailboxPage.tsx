@@ -23,12 +23,12 @@ interface MailboxPageProps {
   folderType: FolderType;
   isActive: boolean;
   isPagerMoving: Signal<boolean>;
-  /** On the committed folder's page alone. */
+  /** Null on all pages but the committed folder's. */
   live: LiveList | null;
   selection: ReadonlySet<RowKey>;
 }
 
-/** The same list object as before when it holds the same items, so that the list below has nothing to compare. */
+/** Returns the former list object while it holds the same items, so that the list below need not compare them. */
 function useSameList(items: readonly EmailListItem[]): readonly EmailListItem[] {
   const before = useRef(items);
   const isSame =
@@ -41,8 +41,8 @@ function useSameList(items: readonly EmailListItem[]): readonly EmailListItem[] 
 }
 
 /**
- * One page of the pager: the list of its folder. What stands in its place while it is empty lies over it: it can still be
- * pulled down to refresh.
+ * One page of the pager: the list of its folder. Placeholders lie over the empty list, which the user can still pull to
+ * refresh.
  */
 export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   const { mailboxId, folderType, isActive, live } = props;
@@ -50,7 +50,7 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   const allMailQuery = useAppSelector(selectAllMailQuery);
   const query = useAppSelector(isCommitted ? selectCurrentListQuery : selectAllMailQuery);
   const hasAlias = useAppSelector((state) => state.alias.selected !== null);
-  // Filter words end where the folder does: beside it lies all mail.
+  // Filters apply to the committed folder only. The pages beside it show all mail.
   const isFiltered = useAppSelector((state) => isCommitted && hasMessageFilters(state.message.filter));
   const hasAppliedFilter = isFiltered || hasAlias;
 
@@ -99,7 +99,10 @@ export const MailboxPage = memo(function MailboxPage(props: MailboxPageProps) {
   );
 });
 
-/** A browser understands them only here: written into the view, "box-none" would leave the "none" before it. */
+/**
+ * In a style sheet, because react-native-web translates "box-none" only there. In an inline style the former "none"
+ * would remain.
+ */
 const styles = StyleSheet.create({
   untouched: { pointerEvents: 'none' },
   passing: { pointerEvents: 'box-none' },

@@ -1,10 +1,13 @@
 import { View } from 'react-native';
 import type { ScrollAlong as BrowserSide } from './ScrollAlong';
 
-/** Further down than any list reaches: the phone counts the first view that ends below the window's edge. */
+/**
+ * Below the end of any list. The phone keeps the first view in place that ends below the window's upper edge, so it
+ * must be this one.
+ */
 const OUT_OF_SIGHT = 1_000_000;
 
-/** The phone scrolls by itself as far as this view moves, in the very frame in which the rows do. */
+/** The phone scrolls by as much as this view moves, in the same frame as the rows. */
 export const ScrollAlong: typeof BrowserSide = ({ way }) => (
   <View style={{ position: 'absolute', height: 0, top: OUT_OF_SIGHT + way }} />
 );

@@ -3,11 +3,11 @@ import type { ScrollView } from 'react-native';
 
 interface ScrollAlongProps {
   list: RefObject<ScrollView | null>;
-  /** All that the list has had to follow so far. */
+  /** The sum of all distances by which visible rows have moved so far. */
   way: number;
 }
 
-/** Scrolls a list along with the rows in sight when others come or go above them. */
+/** Scrolls the list when rows are added or removed above the visible ones, which so stay in place. */
 export function ScrollAlong({ list, way }: ScrollAlongProps): ReactNode {
   const followed = useRef(way);
   useLayoutEffect(() => {

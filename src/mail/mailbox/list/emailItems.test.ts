@@ -40,7 +40,7 @@ test('a message that a list holds twice is one row, and one without an id none',
   expect(build([row(1), { ...row(1), seen: true }, row(0), row(1, { mailbox: 'sent' })])).toHaveLength(2);
 });
 
-test('yesterday’s mail is written anew on the next day', () => {
+test('yesterday’s mail shows its date on the next day', () => {
   vi.useFakeTimers({ now: new Date(2030, 4, 4, 23, 59) });
   const rows = [row(1, { date: new Date(2030, 4, 4, 9, 5).toISOString() })];
   expect(build(rows)[0]?.displayTime).toBe('09:05');

@@ -8,21 +8,24 @@ interface ItemSources {
   aliases: readonly { address?: string }[];
   messages: readonly MessageRow[] | null | undefined;
   userAddress: string | null | undefined;
-  /** As `useMailDay` has it. */
+  /** The current day, from `useMailDay`. */
   day?: string;
 }
 
-/** One list for all that is empty, so that empty lists are the same list. */
+/** The same object for every empty list, so that React sees no change. */
 export const NO_ITEMS: readonly EmailListItem[] = [];
 
-/** The newest record of a message may be another object that is drawn alike: its item stays. */
+/** Items are also found by their signature: a refreshed message is a new record, but often looks the same. */
 const MAX_SIGNATURES = 2000;
 
-/** What items depend on beside their record: the day, since today's mail shows the time, and who the user is. */
+/**
+ * The day and the user's addresses for which the items were built. Today's messages show the time, and the user is
+ * called "me".
+ */
 let builtFor = '';
 let itemByRecord = new WeakMap<MessageRow, EmailListItem>();
 let itemBySignature = new Map<string, EmailListItem>();
-/** The items of another day or other addresses: most are drawn the same all the same. */
+/** The items built for the former day or addresses. Most of them still look the same. */
 let formerItems = itemBySignature;
 
 function buildItem(message: MessageRow, sources: ItemSources): EmailListItem | null {
@@ -38,14 +41,17 @@ function buildItem(message: MessageRow, sources: ItemSources): EmailListItem | n
   return kept;
 }
 
-/** Of two items of one signature: only these texts depend on more than the record. */
+/** Compares the texts that depend on the day and on the user's addresses. All others are part of the signature. */
 const isDrawnAlike = (a: EmailListItem, b: EmailListItem) =>
   a.displayTime === b.displayTime &&
   a.preview === b.preview &&
   a.recipientsSummary === b.recipientsSummary &&
   a.senderSummary === b.senderSummary;
 
-/** The rows as the list draws them. A message that looks as before is the very same item, so its row stays as it is. */
+/**
+ * Builds the list's items from the message records. A message that looks as before keeps its item object, so its row
+ * isn't drawn again.
+ */
 export function buildEmailItems(sources: ItemSources): readonly EmailListItem[] {
   const { aliases, messages, userAddress, day = getMailDay() } = sources;
   if (!messages?.length) return NO_ITEMS;

@@ -4,7 +4,7 @@ import { NO_ITEMS } from './emailItems';
 
 type Items = readonly EmailListItem[];
 
-/** What a page knows of its folder's first page in the request cache. */
+/** The folder's first page in the request cache. */
 export interface PreviewCacheSnapshot {
   messages: MessageRow[] | undefined;
   status: 'uninitialized' | 'pending' | 'fulfilled' | 'rejected';
@@ -12,25 +12,28 @@ export interface PreviewCacheSnapshot {
 }
 
 export interface PageSources {
-  /** Of the store's list, on the page of the committed folder once that list is the folder's own. */
+  /**
+   * The items of the store's list. Null on all pages but the committed folder's, and until that folder's list has
+   * arrived.
+   */
   liveItems: Items | null;
-  /** The committed folder's list is being read anew. */
+  /** The committed folder's list is being refreshed. */
   isStale: boolean;
-  /** It could not be read, and has not been since. */
+  /** The last attempt to load the list has failed. */
   hasFailed: boolean;
-  /** Of the folder's cached first page; absent under a filter, which the cache knows nothing of. */
+  /** The folder's first page from the cache. Null under a filter, for which the cache has none. */
   preview: { snapshot: PreviewCacheSnapshot; items: Items } | null;
   /** A filter or an address is applied. */
   hasAppliedFilter: boolean;
-  /** What the page showed last under the same filter and address. */
+  /** What the page showed last with the same filter and address. */
   heldItems: Items;
 }
 
 export interface PageContent {
-  /** What the page has of its own, before anything is held over. */
+  /** The page's own items, without those that it showed before. */
   source: Items;
   shown: Items;
-  /** What stands in the place of rows while there are none. */
+  /** The placeholder to show while there are no rows. */
   standIn: 'loading' | 'failed' | 'empty';
 }
 
@@ -40,8 +43,8 @@ const isKnownEmpty = ({ messages, status, total }: PreviewCacheSnapshot) =>
 const hasRows = (messages: MessageRow[] | undefined) => messages !== undefined && messages.length > 0;
 
 /**
- * Chooses between the live list, the cached first page and what stood there before: a page never goes blank while its
- * folder is read anew, and never shows old rows under a new filter.
+ * Chooses between the store's list, the cached first page and what the page showed before. A page never becomes blank
+ * while its folder is refreshed, and never shows old rows under a new filter.
  */
 export function choosePageContent(sources: PageSources): PageContent {
   const { liveItems, isStale, hasFailed, preview, hasAppliedFilter, heldItems } = sources;
@@ -53,9 +56,9 @@ export function choosePageContent(sources: PageSources): PageContent {
   const snapshot = preview?.snapshot;
   const isPreviewKnown = snapshot !== undefined && (hasRows(snapshot.messages) || isKnownEmpty(snapshot));
   const isKnown = source.length > 0 || isFilteredEmpty || isPreviewKnown;
-  // What could not be read ahead is asked for again when the folder is opened.
+  // A page that could not be loaded in advance is requested again when the user opens the folder.
   const isUnreadable = !isKnown && hasFailed;
-  // A page that nobody has asked the service for yet is not empty.
+  // A page that has not been requested yet must not be called empty.
   const isAwaited = !isKnown && !isUnreadable && (preview !== null || isStale);
 
   const isPreviewLoading = snapshot?.status === 'pending';

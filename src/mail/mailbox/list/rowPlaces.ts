@@ -3,19 +3,22 @@ import { getRowHeight, ROW_HEIGHT } from '../rows/rowSize';
 
 export type CodeFinder = (item: EmailListItem) => string | undefined;
 
-/** Where the rows of a list lie, counted from its upper edge. */
+/** The positions of a list's rows, measured from its upper edge. */
 export interface RowPlaces {
-  /** Of the row that would follow the last one, too: there the list ends. */
+  /** For the index after the last row it returns the end of the list. */
   getTop: (index: number) => number;
-  /** The row at a height, or the nearest. */
+  /** The index of the row at this position, or of the nearest one. */
   findRow: (height: number) => number;
-  /** What a row offers for copying. It makes the row higher. */
+  /** The verification code that the row offers for copying. Such a row is higher. */
   getCode: (index: number) => string | undefined;
-  /** Rows that nobody has come near count as plain ones. */
+  /** Rows that were not looked at yet count as plain ones. */
   getListHeight: () => number;
 }
 
-/** Looks at a row when somebody comes near it: to search thousands of letters for codes would take time. */
+/**
+ * Looks for a code in a message only when its row comes near the visible part. Searching thousands of messages at once
+ * would take too long.
+ */
 export function placeRows(items: readonly EmailListItem[], findCode: CodeFinder): RowPlaces {
   const codes: (string | undefined)[] = [];
   const tops = [0];

@@ -3,7 +3,7 @@ import type { EmailListItem } from '../rows/emailListItem';
 import { ROW_HEIGHT, ROW_HEIGHT_WITH_CHIPS } from '../rows/rowSize';
 import { createStage, dropOldCodes, moveWindow, type RowStage, showRows } from './rowStage';
 
-/** Ids below ten have chips, and those that begin with a C a code. */
+/** Rows with a number below ten have attachments, and those whose id begins with C have a code. */
 const makeItems = (ids: readonly (string | number)[]) =>
   ids.map((id) => ({ id: String(id), attachments: Number(id) < 10 ? [{}] : [] }) as unknown as EmailListItem);
 

@@ -1,16 +1,16 @@
 import type { EmailListItem } from '../rows/emailListItem';
 import { type CodeFinder, placeRows, type RowPlaces } from './rowPlaces';
 
-/** One row that is drawn. Its view, known by the key, goes on to another message when this one is far away. */
+/** A drawn row. `key` identifies its view, which is reused for another message when this row is far away. */
 export interface RowCell {
   key: number;
   item: EmailListItem;
   code: string | undefined;
-  /** Below the origin. */
+  /** The distance below the origin. */
   top: number;
 }
 
-/** What can be seen of a list. */
+/** The visible part of a list. */
 export interface ListWindow {
   offset: number;
   /** Zero until the list has been laid out. */
@@ -27,36 +27,42 @@ interface Shown extends ListWindow {
 
 interface Surroundings {
   findCode: CodeFinder;
-  /** Whether somebody is at that view by keyboard. */
+  /** Whether that view has the keyboard's focus. */
   keepsFocus: (key: number) => boolean;
 }
 
-/** What is drawn of a list. */
+/** Which rows of a long list are drawn, at which positions, and in which views. */
 export interface RowStage extends Shown, Surroundings {
   places: RowPlaces;
-  /** The rows that are drawn for certain: from the first to before the end. */
+  /** The rows that must be drawn: from `first` up to, but without, `end`. */
   first: number;
   end: number;
-  /** Theirs, and those that wait at their old places until they are needed. */
+  /**
+   * The drawn rows. Beside those from `first` to `end` these are rows that have scrolled away and whose views wait to
+   * be reused.
+   */
   cells: readonly RowCell[];
-  /** From where the cells count. It moves with what comes and goes above them, so that they stay as they are. */
+  /**
+   * The position from which the cells' positions are measured. When rows are added or removed above, only the origin
+   * moves, and the cells stay unchanged.
+   */
   origin: number;
-  /** How far the window had to follow the rows in it, all in all. */
+  /** The sum of all distances by which visible rows have moved, and the scroll position with them. */
   followed: number;
 }
 
-/** A list is drawn before anybody knows its height. */
+/** Assumed until the list has been laid out. */
 const USUAL_HEIGHT = 600;
 /**
- * A fling goes on while rows are drawn. With less of them ahead, a slow phone shows empty pages; with more, it draws rows
- * that the finger has already passed.
+ * How far ahead rows are drawn. With less, a fast fling on a slow phone reaches empty space; with more, the phone draws
+ * rows that the fling has already passed.
  */
 const FURTHEST_REACH = 2000;
-/** Rows that nobody sees yet come a few at a time, so that they never keep a finger waiting. */
+/** Rows outside the visible part are drawn a few at a time, so that the list answers touches at once. */
 const REACH_STEP = 400;
 const REACH_BEHIND = 1000;
 
-/** Cells lie above the origin, too, but not further. */
+/** How far above the origin cells may lie. */
 export const ROOM_ABOVE = 10_000;
 
 export const createStage = (surroundings: Surroundings): RowStage => ({
@@ -75,7 +81,9 @@ const getNextReach = (reach: number) => Math.min(FURTHEST_REACH, reach + REACH_S
 export const drawFurther = (stage: RowStage): RowStage =>
   showRows(stage, { reach: getNextReach(stage.reach) });
 
-/** The window has moved. Where it comes to rows that aren't drawn, it gets them before those further on. */
+/**
+ * For a scroll. If it reaches rows that aren't drawn yet, the visible ones are drawn first and the distant ones later.
+ */
 export function moveWindow(stage: RowStage, { offset, height }: ListWindow): RowStage {
   if (offset === stage.offset) return showRows(stage, { height });
   const { places, first, end } = stage;
@@ -85,7 +93,7 @@ export function moveWindow(stage: RowStage, { offset, height }: ListWindow): Row
   return showRows(stage, { offset, height, isForward, reach: getNextReach(ready) });
 }
 
-/** The very same stage when nothing changes, and the very same cells when they are the right ones. */
+/** Returns the same stage object when nothing changes, and the same `cells` when they are still the right ones. */
 export function showRows(before: RowStage, change: Partial<Shown>): RowStage {
   const isNew = (Object.keys(change) as (keyof Shown)[]).some((name) => change[name] !== before[name]);
   if (!isNew) return before;
@@ -94,7 +102,7 @@ export function showRows(before: RowStage, change: Partial<Shown>): RowStage {
   return fillStage(hasOtherItems ? takeItems(before, stage) : stage, hasOtherItems);
 }
 
-/** A row whose code has run out offers none, and is lower. */
+/** Removes codes that have expired. Their rows become lower. */
 export function dropOldCodes(stage: RowStage): RowStage {
   const { cells, findCode } = stage;
   const isOld = ({ item, code }: RowCell) => code !== undefined && findCode(item) === undefined;
@@ -110,7 +118,10 @@ function fillStage(stage: RowStage, hasOtherItems: boolean): RowStage {
   return { ...stage, first, end, cells: fillCells({ ...stage, first, end }, hasOtherItems) };
 }
 
-/** Rows in the window stay there when the list changes, except at its top, where the user awaits new mail. */
+/**
+ * Keeps the visible rows in place when the list changes. At the top of the list they move instead, so that new mail is
+ * seen.
+ */
 function takeItems(before: RowStage, after: RowStage): RowStage {
   const { items, offset, height, origin, findCode } = after;
   const places = placeRows(items, findCode);
@@ -121,7 +132,7 @@ function takeItems(before: RowStage, after: RowStage): RowStage {
   if (kept === -1) return { ...after, places };
   const index = items.findIndex(({ id }) => id === before.items[kept]!.id);
   const formerTop = before.places.getTop(kept);
-  // Where all that was in sight has gone, what followed it comes up.
+  // If all visible rows have gone, the next remaining row takes their place.
   const way = places.getTop(index) - (formerTop < offset + height || isAtTop ? formerTop : offset);
   return {
     ...after,
@@ -132,7 +143,7 @@ function takeItems(before: RowStage, after: RowStage): RowStage {
   };
 }
 
-/** Who was at a row that has gone is then at the one in its place. */
+/** When the row with the keyboard's focus leaves the list, its view shows the row that takes its place. */
 function passOnFocus({ items, places, origin, cells, keepsFocus }: RowStage): readonly RowCell[] {
   const left = cells.find(({ key }) => keepsFocus(key));
   if (!left || items.length === 0 || items.some(({ id }) => id === left.item.id)) return cells;
@@ -143,7 +154,7 @@ function passOnFocus({ items, places, origin, cells, keepsFocus }: RowStage): re
   });
 }
 
-/** Rows that stay keep their views, and those that come take the views that are furthest away. */
+/** Rows that stay keep their views. New rows reuse the views that are furthest from the visible part. */
 function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] {
   const { items, places, origin, offset, first, end, cells } = stage;
   const filled: RowCell[] = [];
@@ -170,7 +181,7 @@ function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] 
   const getDistance = ({ top }: RowCell) => Math.abs(top + origin - offset);
   free.sort((a, b) => getDistance(b) - getDistance(a));
   let nextKey = Math.max(-1, ...cells.map(({ key }) => key)) + 1;
-  /** The row that has the focus keeps its view: the next key that is pressed is meant for that message. */
+  /** Never reuses the view that has the focus: the next key press is meant for its message. */
   const takeView = () => {
     const place = free.findIndex(({ key }) => !stage.keepsFocus(key));
     return place === -1 ? nextKey++ : free.splice(place, 1)[0]!.key;
@@ -181,6 +192,6 @@ function fillCells(stage: RowStage, hasOtherItems: boolean): readonly RowCell[] 
     if (!hasOtherItems) filled.push(cell);
     else if (index !== -1) fill(cell.key, index, cell);
   }
-  // A view that changed its place among the others would lose the focus.
+  // In the order of their keys: React would move the elements otherwise, and a moved element loses the focus.
   return filled.sort((a, b) => a.key - b.key);
 }

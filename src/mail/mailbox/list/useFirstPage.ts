@@ -6,8 +6,8 @@ import { messageApi } from '../../lists/messageApi';
 import type { PreviewCacheSnapshot } from './pageContent';
 
 /**
- * A folder's first page as the request cache has it now. While pages move it stays as it was and makes up for it when they
- * rest: drawing a list then would cost a frame under the finger.
+ * The folder's first page in the request cache. While pages move, changes wait until they rest: drawing a list would
+ * make the movement stutter.
  */
 export function useFirstPage(
   mailbox: string,

@@ -22,7 +22,7 @@ interface FolderPagesProps {
   selection: ReadonlySet<RowKey>;
 }
 
-/** The folders' lists side by side; a single one needs no pager. */
+/** The folders' lists, side by side in a pager. A single folder needs none. */
 export const FolderPages = memo(function FolderPages({ list, pager, selection }: FolderPagesProps) {
   const folders = useAppSelector((state) => state.mailbox.data);
   const committedId = useAppSelector((state) => state.mailbox.selected?.id);
@@ -72,7 +72,7 @@ interface FolderPageProps extends ComponentProps<typeof MailboxPage> {
   pageCount: number;
 }
 
-/** Of all pages only those are drawn again of which something has changed. */
+/** Memoized: only pages with changes are drawn again. */
 const FolderPage = memo(function FolderPage({ place, pageCount, ...page }: FolderPageProps) {
   return (
     <PagerPage isActive={page.isActive} place={place} pageCount={pageCount}>

@@ -4,18 +4,18 @@ import { messageApi } from '../../lists/messageApi';
 import { selectAllMailQuery } from '../../lists/messageListSelectors';
 import { messageActions } from '../../lists/messageSlice';
 
-/** For so long a folder's first page counts as the service's last word. */
+/** A first page younger than this is shown without asking the service again. */
 const FRESH_MS = 60_000;
 
 const NO_MESSAGES: MailboxMessagesPage = { total: 0, results: [] };
 
-/** Makes a selector; keep it, or every change of the store is taken for one of the page. */
+/** Creates a selector. Callers keep it: a new one returns a new object, which looks like a change. */
 export const selectFirstPage = (mailbox: string, params: string) =>
   messageApi.endpoints.getMailboxMessagesPage.select({ mailbox, params });
 
 type FirstPage = ReturnType<ReturnType<typeof selectFirstPage>>;
 
-/** Whether the page says what the folder holds, be it nothing. */
+/** Whether the page tells what the folder holds. An empty page may do so, too. */
 export function isFirstPageKnown({ data, isSuccess }: FirstPage, hasFilter: boolean): boolean {
   if (data?.results.length) return true;
   return !hasFilter && isSuccess && !data.total;
@@ -24,7 +24,7 @@ export function isFirstPageKnown({ data, isSuccess }: FirstPage, hasFilter: bool
 export const isFirstPageFresh = ({ isSuccess, fulfilledTimeStamp }: FirstPage, now: number): boolean =>
   isSuccess && fulfilledTimeStamp !== undefined && now - fulfilledTimeStamp < FRESH_MS;
 
-/** Brings a folder just selected into the list's place: its cached first page, or nothing, but never another's mail. */
+/** Shows a newly selected folder: its cached first page or an empty list, but never the former folder's messages. */
 export const showFolder =
   (mailboxId: string): AppThunk<void> =>
   (dispatch, getState) => {
@@ -36,13 +36,13 @@ export const showFolder =
       dispatch(messageActions.setDataForMailbox({ data, mailboxId }));
     } else {
       dispatch(messageActions.clean());
-      // What is known of other folders outlives the list.
+      // Keeps the marks of other folders whose cached pages are stale.
       dispatch(messageActions.markMailboxesStale(staleMailboxIds));
     }
     dispatch(messageActions.setFilter('all'));
   };
 
-/** Another filter or address was chosen: what is cached for it, or an empty list until the service answers. */
+/** Shows the list for another filter or address: from the cache, or empty until the service answers. */
 export const showQuery =
   (mailbox: string, params: string): AppThunk<void> =>
   (dispatch, getState) => {

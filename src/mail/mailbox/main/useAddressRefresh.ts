@@ -5,7 +5,7 @@ import { ANEW } from '@/api/anew';
 import { selectIsOpen } from '@/auth/lock/securitySelectors';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 
-/** The addresses and how many hidden ones may be made: read whenever the user gets in. */
+/** Loads the user's addresses and the limit of hidden ones each time the user signs in or unlocks the application. */
 export function useAddressRefresh(): void {
   const dispatch = useAppDispatch();
   const isOpen = useAppSelector(selectIsOpen);

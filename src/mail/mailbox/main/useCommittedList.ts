@@ -17,13 +17,16 @@ import { useMailData } from './useMailData';
 import { useNextPage } from './useNextPage';
 import { useUserIdentity } from './useUserIdentity';
 
-/** Folders and list anew, because the user asks. What fails leaves everything as it is, and says so. */
+/**
+ * Refreshes the folders and the list when the user asks for it. After a failure both stay as they are, and a toast
+ * tells the user.
+ */
 const refresh = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const account = guardAccount(getState);
   const state = getState();
   const mailbox = state.mailbox.selected?.id;
   const { results, total } = state.message.data;
-  // Whoever scrolls on meanwhile stays where he is.
+  // Keeps the rows of further pages, so that the user's scroll position stays valid.
   const extent = { wantedRows: results.length, knownTotal: total, keepsOlderRows: true };
   const request = mailbox && { mailbox, params: selectCurrentListQuery(state), ...extent };
   const answers = await Promise.all([
@@ -34,7 +37,7 @@ const refresh = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   if (hasFailed && account.isCurrent()) showErrorToast('Failed to refresh messages');
 };
 
-/** The list of the committed folder, as the store holds it, and everything that reads it on or anew. */
+/** The committed folder's list from the store, and the functions that load more of it or refresh it. */
 export function useCommittedList() {
   const dispatch = useAppDispatch();
   const { isLoading, isStale, haveFoldersFailed, hasListFailed, isTrying, askAgain } = useMailData();
@@ -75,14 +78,14 @@ export function useCommittedList() {
 
   const live = useMemo(
     () => ({
-      /** Null until the list is the folder's own. */
+      /** Null until the committed folder's list has arrived. */
       items,
       isStale,
       hasFailed: hasListFailed,
       isTrying,
       isLoadingMore,
       isRefreshing,
-      /** Absent while the next page must wait. */
+      /** Absent while no further page can be requested. */
       onLoadMore: loadNextPage,
       onScrollStart: endPause,
       onRefresh,
@@ -107,7 +110,7 @@ export function useCommittedList() {
       live,
       items: items ?? NO_ITEMS,
       isLoading,
-      /** Nothing is known of the folders yet. */
+      /** The folders have not been loaded yet. */
       isTitlePending,
     }),
     [live, items, isLoading, isTitlePending],

@@ -6,10 +6,10 @@ import { isMailboxType } from '../../folders/folderModel';
 import type { CommittedList } from './useCommittedList';
 import { useUserIdentity } from './useUserIdentity';
 
-/** Further down nobody opens a message first. */
+/** Users rarely begin with a message further down. */
 const CONSIDERED_ROWS = 30;
 
-/** Reads the messages ahead that the user is likely to open first, once the list has settled. */
+/** Loads the messages in advance that the user is likely to open first, once the list has loaded. */
 export function useFirstBodies({ items, live, isLoading }: CommittedList): void {
   const committed = useAppSelector((state) => state.mailbox.selected);
   const { userId } = useUserIdentity();

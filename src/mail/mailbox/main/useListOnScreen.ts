@@ -5,14 +5,14 @@ import { type EmailListItem, getRowKey, type RowKey } from '../rows/emailListIte
 
 const NOTHING: readonly RowKey[] = [];
 
-/** Rows that have left the list, by whosever hand, are selected no longer. */
+/** Removes rows from the selection that are no longer in the list. */
 function keepListed(selection: readonly RowKey[], items: readonly EmailListItem[]): readonly RowKey[] {
   if (selection.length === 0) return selection;
   const listed = new Set(items.map(getRowKey));
   return selection.every((key) => listed.has(key)) ? selection : selection.filter((key) => listed.has(key));
 }
 
-/** The committed folder's rows and which of them are selected, for whatever acts on them later. */
+/** Gives the list's actions access to the current rows and selection. */
 export function useListOnScreen(items: readonly EmailListItem[], guard: GestureGuard) {
   const [selection, setSelection] = useState(NOTHING);
   const listedSelection = useMemo(() => keepListed(selection, items), [selection, items]);

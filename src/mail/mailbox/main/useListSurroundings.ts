@@ -6,7 +6,7 @@ import type { ListSurroundings } from '../list/EmailRow';
 import type { MessageOpening } from '../opening/useMessageOpening';
 import { createPagingLock, type GestureGuard } from '../pager/gestureGuard';
 import type { FolderPager } from '../pager/useFolderPager';
-import { closeAllRows } from '../rows/swipe/rowSwipe';
+import { closeAllRows } from '../rows/swipe/rowOpenState';
 import { useSwipeGestures } from '../rows/swipe/useSwipeGestures';
 
 interface SurroundingsOptions {
@@ -18,7 +18,7 @@ interface SurroundingsOptions {
   isSearchMode: boolean;
 }
 
-/** What rows act on and report to. Pages stay where they are while a row is dragged or open. */
+/** What all rows share. The pager is locked while the user drags a row or a row is open. */
 export function useListSurroundings(options: SurroundingsOptions): ListSurroundings {
   const { actions, opening, guard, isSelecting, isSearchMode } = options;
   const { press, pressIn } = opening;

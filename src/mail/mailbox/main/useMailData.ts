@@ -10,10 +10,12 @@ import { selectAllMailQuery, selectCurrentListQuery } from '../../lists/messageL
 import { useRetry } from '../../live/useRetry';
 import { isFirstPageFresh, isFirstPageKnown, selectFirstPage, showFolder, showQuery } from './shownList';
 
-/** The age in seconds from which a list that is known anyway is read anew. */
+/** A list older than this many seconds is refreshed when the user opens it. */
 const REREAD_AFTER_S = 30;
 
-/** Asks for the folders and for the messages of the selected one, whenever what is there is too old. Their answers go to the store. */
+/**
+ * Loads the folders and the selected folder's messages when they are missing or too old. The answers go to the store.
+ */
 export function useMailData() {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const selectedId = useAppSelector((state) => state.mailbox.selected?.id);
@@ -53,24 +55,24 @@ export function useMailData() {
   const hasListFailed = (selectedId ? listRequest : folderRequest).error !== undefined;
   return {
     isLoading: profileRequest.isLoading || folderRequest.isLoading || listRequest.isLoading,
-    /** What could not be read stays so while it is asked for again. */
+    /** Stays true during a new attempt. */
     haveFoldersFailed: folderRequest.error !== undefined,
     hasListFailed,
     isTrying: hasListFailed && (folderRequest.isFetching || listRequest.isFetching),
     askAgain,
-    /** The selected folder's list is being read, for the first time or anew. */
+    /** The selected folder's list is loading or being refreshed. */
     isStale: selectedId !== undefined && listRequest.isFetching,
   };
 }
 
-/** When the user came to a list: what was read shortly before need not be read again. */
+/** The time at which the user opened the list. It decides whether the cached list is too old. */
 function useOpenedAt(list: string): number {
   const [opened, setOpened] = useState(() => ({ list, at: Date.now() }));
   if (opened.list !== list) setOpened({ list, at: Date.now() });
   return opened.at;
 }
 
-/** Before the screen is painted, so that no list is ever seen under another folder's name or another filter. */
+/** Before the screen is painted, so that no list appears under another folder's name or another filter. */
 function useShownList(selectedId: string | undefined, query: string): void {
   const dispatch = useAppDispatch();
   const before = useRef<{ selectedId?: string; query?: string }>({});

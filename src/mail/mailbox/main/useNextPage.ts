@@ -7,7 +7,7 @@ import { buildMessageListQueryString } from '../../lists/messageList';
 import { selectCurrentListQuery } from '../../lists/messageListSelectors';
 import { createPatience } from '../../live/patience';
 
-/** Answers whether the page came. The list on screen takes its rows from the answer. */
+/** Requests a page and returns whether it has arrived. The store adds its rows to the list. */
 const loadPage =
   (mailbox: string, cursor: string): AppThunk<Promise<boolean>> =>
   async (dispatch, getState) => {
@@ -22,20 +22,26 @@ interface NextPageOptions {
   /** The committed folder. */
   mailboxId: string | undefined;
   nextCursor: string | undefined;
-  /** The first page is still on its way. */
+  /** The first page is still loading. */
   isLoading: boolean;
 }
 
-/** What happened to one list: each folder, filter and address begins with a clean slate. */
+/** The state of one list. Each folder, filter and address begins with a new one. */
 interface ListRun {
   listKey: string;
   isUnderWay: boolean;
-  /** Until the list ends at another cursor: a service that repeats itself is not asked for ever. */
+  /**
+   * The last requested cursor. It isn't requested again until the list has another one, in case the service returns the
+   * same cursor for ever.
+   */
   askedCursor?: string;
   isOver: boolean;
 }
 
-/** Loads the next page of the committed list, one request at a time. A page that does not come is asked for until it does. */
+/**
+ * Loads the next page of the committed list, one request at a time. After a failure it tries again until the page
+ * arrives.
+ */
 export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOptions) {
   const dispatch = useAppDispatch();
   const listKey = `${mailboxId}${useAppSelector(selectCurrentListQuery)}`;
@@ -74,7 +80,7 @@ export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOption
     if (run.askedCursor !== nextCursor) run.askedCursor = undefined;
   }, [run, nextCursor]);
 
-  /** The user scrolls or pulls: whoever does wants more mail now. */
+  /** Ends the pause before the next attempt, because the user scrolls or pulls the list. */
   const endPause = useStableCallback(() => {
     if (!isLoadingMore || run.isUnderWay) return;
     patience.stop();
@@ -82,9 +88,9 @@ export function useNextPage({ mailboxId, nextCursor, isLoading }: NextPageOption
   });
 
   return {
-    /** Also between two attempts: the list goes on below. */
+    /** Stays true between two attempts, so that the list keeps its loading row. */
     isLoadingMore,
-    /** Absent while a page is awaited, and while none is known: the list asks whenever it may. */
+    /** Absent while a page is loading or when there is none: the list calls it whenever it comes near its end. */
     loadNextPage: isLoading || isLoadingMore || !nextCursor ? undefined : loadNextPage,
     endPause,
   };

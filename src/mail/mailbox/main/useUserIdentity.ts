@@ -1,7 +1,10 @@
 import { userSelectors } from '@/accounts/userSelectors';
 import { useAppSelector } from '@/store/hooks';
 
-/** Who is signed in: from the profile or, until it has come, from what the device remembers of the account. */
+/**
+ * Name and address of the signed-in user, from the profile. Until that has loaded, from what the device keeps of the
+ * account.
+ */
 export function useUserIdentity() {
   const profile = useAppSelector(userSelectors.getUserData);
   const activeUserId = useAppSelector(userSelectors.getActiveUserId);

@@ -2,7 +2,7 @@ import type { ReaderRouteParams } from '@/mail/routeParams';
 import { isExpiredEncryptionMessage } from '@/ui/dates';
 import type { EmailListItem } from '../rows/emailListItem';
 
-/** What stands between a tap and the message. */
+/** What the user has to pass between the tap on a row and the message. */
 export type MessageGate = 'expired' | 'v2v' | 'password' | 'none';
 
 export function getMessageGate({ encrypted, encryptionType, encryptedContent }: EmailListItem): MessageGate {
@@ -11,7 +11,7 @@ export function getMessageGate({ encrypted, encryptionType, encryptedContent }: 
   return 'none';
 }
 
-/** A thread of more than one message opens as a whole. */
+/** The reader opens the whole thread if it has more than one message. */
 export function getReaderParams({
   id,
   mailboxId,

@@ -153,7 +153,9 @@ describe('a stored draft', () => {
 });
 
 describe('unlocking user-to-user mail', () => {
-  /** Plays one presentation and writes down what is shown and reported. A step that is told to close does so. */
+  /**
+   * Runs one unlocking and notes what is shown and reported. A sheet that is told to close reports that it has closed.
+   */
   function play(storedPassword: string | null, act: (unlock: V2VUnlock) => void): string[] {
     const diary: string[] = [];
     const note = (text: string) => () => void diary.push(text);

@@ -24,8 +24,9 @@ import { getMessageGate, getReaderParams } from './messageGate';
 const DRAFT_FAILURE = 'Could not open draft. Please try again.';
 
 /**
- * What a tap on a row leads to: the message, the composer for a draft, or first the proof that a sealed message asks
- * for. `screen` and `actions` stay the same objects for the life of the screen, and so do `press` and `pressIn`.
+ * Opens the tapped row: the message in the reader, or a draft in the composer. For a sealed message it first asks for
+ * the password or proof. `screen` and `actions` must stay the same objects for the life of the screen; `press` and
+ * `pressIn` then do, too.
  */
 export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
   const navigation = useNavigation();
@@ -33,7 +34,7 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
   const store = useStore<StoreState>();
   const { getState } = store;
   const v2vSheet = useRef<SecureV2VPasswordBottomSheetHandle>(null);
-  /** The sealed message whose proof is on screen. */
+  /** The sealed message that the open sheet asks about. */
   const sealed = useRef<EmailListItem>(undefined);
   const [passwordItem, setPasswordItem] = useState<EmailListItem>();
   const taps = useRef(0);
@@ -41,13 +42,13 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
   const forgetSealed = useStableCallback(() => {
     sealed.current = undefined;
   });
-  /** Resolves when the sheets have gone, so that what they report at their end meets no newer message. */
+  /** Resolves when the sheets have closed. What they report as they close must not count for the next message. */
   const closeSheets = useStableCallback(async () => {
     forgetSealed();
     await Promise.all([v2vSheet.current?.dismiss(), dismissSheet(SheetName.Password)]);
   });
 
-  /** Answers later whether the user still waits for what the last tap began. */
+  /** Returns a function that tells whether this is still the user's last tap. */
   const watchTap = () => {
     taps.current += 1;
     const tap = taps.current;
@@ -59,7 +60,7 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
     const isAwaited = watchTap();
     const opened = await getOutbox(store).openDraft({ mailbox: item.mailboxId, id: item.id });
     if (!isAwaited() || opened === 'sending') return;
-    // An empty message in its place would look as if the draft were lost.
+    // An empty composer would look as if the draft were lost.
     if ('error' in opened) showErrorToast(DRAFT_FAILURE);
     else navigation.navigate(Paths.Composer, opened.params);
   };
@@ -80,7 +81,7 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
       if (gate === 'password') void presentSheet(SheetName.Password);
       else v2vSheet.current?.present();
     }
-    // The transition or the sheet comes first.
+    // Marks the message as read after the animation, which the work would disturb.
     runWhenIdle(() => actions.markRead(getRowKey(item)));
   };
 
@@ -92,7 +93,7 @@ export function useMessageOpening(screen: ListOnScreen, actions: ListActions) {
     void (isMailboxType(getState().mailbox.selected, 'drafts') ? openDraft(item) : openMessage(item));
   });
 
-  /** The body is under way while the finger is still down. */
+  /** Requests the body as soon as the finger goes down. */
   const pressIn = useStableCallback((key: RowKey) => {
     const { mailbox } = getState();
     const userId = userSelectors.getMailOwnerId(getState());

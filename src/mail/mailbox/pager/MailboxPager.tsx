@@ -17,7 +17,7 @@ import { usePageProgress } from './usePageProgress';
 
 export interface MailboxPagerHandle {
   setPage: (index: number) => void;
-  /** Nobody hears of it: whoever says so knows. */
+  /** Moves to the page without calling any of the handlers. */
   setPageWithoutAnimation: (index: number) => void;
   setScrollEnabled: (enabled: boolean) => void;
 }
@@ -25,21 +25,29 @@ export interface MailboxPagerHandle {
 interface MailboxPagerProps {
   ref: Ref<MailboxPagerHandle>;
   initialPage: number;
-  /** Also of pages that aren't drawn. */
+  /** Counts the pages that aren't drawn, too. */
   pageCount: number;
-  /** The page at which the pager will rest: when the finger has lifted, or with `setPage`. Before "idle". */
+  /**
+   * Called with the page at which the pager will rest, when the finger lifts or after `setPage`. It comes before the
+   * state "idle".
+   */
   onPageSelected: (position: number) => void;
   onPageScrollStateChanged: (state: PagerScrollState) => void;
   onVisiblePageChanged: (position: number) => void;
   children: ReactNode;
 }
 
-/** Rows, which are dragged aside from their edges, and lists, which scroll, are quicker to take a touch. */
+/**
+ * The pager starts after a longer drag than rows, which are dragged aside, and lists, which scroll. So these take the
+ * touch first.
+ */
 const DRAG_START = 12;
 const TAB_PRESS_MS = 300;
 const easing = Easing.out(Easing.cubic);
 
-/** Pages side by side. They move on the animation thread, so that no work of the application holds them up. */
+/**
+ * Shows pages side by side. They move on the animation thread, so that work of the application doesn't hold them up.
+ */
 export function MailboxPager({ ref, initialPage, pageCount, children, ...events }: MailboxPagerProps) {
   const window = useWindowDimensions();
   const progress = usePageProgress();
@@ -129,7 +137,10 @@ export function MailboxPager({ ref, initialPage, pageCount, children, ...events 
   );
 }
 
-/** The browser scrolls what is only hidden, to a word found on another page for instance, and leaves it there. */
+/**
+ * With "hidden" the browser could still scroll, for instance to a word found on another page, and would leave the pager
+ * there.
+ */
 const clipped = Platform.select({
   web: { overflow: 'clip' } as object,
   default: { overflow: 'hidden' } as ViewStyle,
@@ -137,6 +148,6 @@ const clipped = Platform.select({
 
 const styles = StyleSheet.create({
   pager: { flex: 1, ...clipped },
-  // As wide as its pages: the phone hands a touch down only within a view's own bounds.
+  // As wide as all pages together, because the phone delivers touches only inside a view's bounds.
   strip: { flex: 1 },
 });

@@ -4,13 +4,13 @@ import { setOutOfReach } from '@/platform/keyboardFocus';
 
 interface PagerPageProps {
   isActive: boolean;
-  /** Among all pages, of which only those in use are drawn. */
+  /** The page's index among all pages, drawn or not. */
   place: number;
   pageCount: number;
   children: ReactNode;
 }
 
-/** The box of one page. Only the page at rest can be touched, read out or reached by keyboard. */
+/** The box of one page. Touches, screen readers and the keyboard reach only the page at rest. */
 export function PagerPage({ isActive, place, pageCount, children }: PagerPageProps) {
   const box = useRef<View>(null);
   useLayoutEffect(() => setOutOfReach(box.current, !isActive), [isActive]);
@@ -33,7 +33,7 @@ export function PagerPage({ isActive, place, pageCount, children }: PagerPagePro
   );
 }
 
-/** A browser passes over the pages that are out of sight, whatever happens on the one in use. */
+/** Lets the browser skip the layout and painting of pages outside the window. */
 const skipped = Platform.select({ web: { contentVisibility: 'auto' } as object, default: {} });
 
 const styles = StyleSheet.create({ box: { position: 'absolute', top: 0, bottom: 0, ...skipped } });

@@ -9,7 +9,7 @@ const press = (id: string): PagerEvent => ({ type: 'tabPressed', id });
 const committed = (id: string | undefined): PagerEvent => ({ type: 'committed', id });
 const commitDue = (id: string): PagerEvent => ({ type: 'commitDue', id });
 
-/** Starting at the inbox, what the pager is told to do, in short. */
+/** Starts at the inbox, plays the events and returns the pager's commands in short form. */
 function play(...events: PagerEvent[]) {
   let state = restAt('inbox');
   const done: string[] = [];

@@ -1,22 +1,22 @@
 /**
- * While pages move, several folders are meant by "this folder": the one whose list the store holds (committed), the
- * one the pager was last told to rest at, the one in view, and the one whose tab was pressed. This machine keeps them
- * apart and decides when a folder that was paged to is committed. Folders are known by id: places in the list may
- * change while pages move.
+ * Decides when a folder that the user pages to becomes the committed one. While pages move, "this folder" can mean four
+ * things: the folder whose list the store holds (committed), the one at which the pager will rest (shown), the one in
+ * view (visible), and the one chosen by tab or swipe (target). Folders are identified by id, because their order may
+ * change meanwhile.
  */
 
 const PAGER_COMMIT_DELAY_MS = 200;
-/** A commit that comes due while the pages move again waits for them. */
+/** When a commit is due while the pages move again, it is tried again after this time. */
 const PAGER_COMMIT_RECHECK_MS = 80;
-/** The end of an animation is not always reported. */
+/** Commits a pressed tab after this time, because the end of an animation isn't always reported. */
 const TAB_PRESS_COMMIT_FALLBACK_MS = 520;
 
 export interface PagerState {
-  /** Where the pager rests or will come to rest. Its page is active and takes touches. */
+  /** The folder at which the pager rests or will rest. Only its page takes touches. */
   shownId: string | undefined;
-  /** The page in view while pages move. */
+  /** The folder in view while pages move. */
   visibleId: string | undefined;
-  /** Chosen by tab or swipe, until it is committed. */
+  /** The folder that the user has chosen by tab or swipe, until it is committed. */
   targetId: string | undefined;
   awaitingRest: { id: string; isFromTab: boolean } | undefined;
   isMoving: boolean;
@@ -33,7 +33,7 @@ export type PagerEvent =
   | { type: 'commitDue'; id: string }
   | { type: 'committed'; id: string | undefined };
 
-/** What the machine wants done. Each timer has at most one pending run: a new one replaces it. */
+/** What the pager has to do. Each timer runs at most once: a new one replaces the old. */
 export type PagerCommand =
   | { type: 'moveTo'; id: string; isAnimated: boolean }
   | { type: 'startTabFallback'; delayMs: number }
@@ -52,7 +52,7 @@ export const restAt = (id: string | undefined): PagerState => ({
 
 type Step = [PagerState, ...PagerCommand[]];
 
-/** The state after an event, and what is to be done, in this order. */
+/** Returns the state after an event and the commands to run, in this order. */
 export function stepPager(state: PagerState, event: PagerEvent): Step {
   switch (event.type) {
     case 'tabPressed': {
@@ -89,7 +89,8 @@ export function stepPager(state: PagerState, event: PagerEvent): Step {
         );
         return [rested, { type: 'cancelTabFallback' }, ...commands];
       }
-      // A finger that takes over from a pressed tab may go on to other pages: its commit waits like any swipe's.
+      // The user may stop the animation of a pressed tab and swipe to other pages. The commit then waits like that of
+      // any swipe.
       const awaitingRest =
         event.scrollState === 'dragging' && state.awaitingRest
           ? { ...state.awaitingRest, isFromTab: false }
@@ -105,7 +106,7 @@ export function stepPager(state: PagerState, event: PagerEvent): Step {
     case 'committed': {
       const { id } = event;
       if (id === state.shownId) return [{ ...state, targetId: undefined }];
-      // Somebody else chose the folder; an older choice made here must not come after it.
+      // The folder was selected elsewhere in the application. An older choice made in the pager must not replace it.
       const commands: PagerCommand[] = [{ type: 'cancelTabFallback' }, { type: 'cancelCommit' }];
       if (id !== undefined) commands.push({ type: 'moveTo', id, isAnimated: false });
       return [restAt(id), ...commands];

@@ -31,7 +31,7 @@ test('pages stand still while a row is dragged, and as long as it is open', () =
   lock.onSwipeGestureActiveChange('a', false);
   vi.advanceTimersByTime(1000);
   expect(heard).toEqual([false]);
-  // A row that is no longer the open one has nothing to say.
+  // Reports of a row that is no longer the open one are ignored.
   lock.onSwipeOpenChange('b', true);
   lock.onSwipeOpenChange('a', false);
   expect(heard).toEqual([false]);
@@ -39,7 +39,7 @@ test('pages stand still while a row is dragged, and as long as it is open', () =
   expect(heard).toEqual([false, true]);
 });
 
-test('other rows on screen open the way, a selection closes it', () => {
+test('other rows on screen unlock the pager, a selection locks it', () => {
   const { lock, heard } = setUp();
   lock.onSwipeOpenChange('a', true);
   lock.reset(false);

@@ -1,7 +1,7 @@
 const PAGER_TAP_GUARD_MS = 150;
 const ROW_RELEASE_DELAY_MS = 80;
 
-/** Tells a tap from the end of a drag: browsers and phones may report a press for both. */
+/** Tells a tap from the end of a drag, for which browsers and phones may also report a press. */
 export function createGestureGuard() {
   let isSet = false;
   let release: ReturnType<typeof setTimeout> | undefined;
@@ -24,8 +24,8 @@ export function createGestureGuard() {
 export type GestureGuard = ReturnType<typeof createGestureGuard>;
 
 /**
- * Pages stay where they are while a row is dragged or open, and while rows are being selected. `setScrollEnabled` hears
- * of changes alone.
+ * Locks the pager while the user drags a row, while a row is open and while rows are selected. Calls `setScrollEnabled`
+ * only when the lock changes.
  */
 export function createPagingLock(guard: GestureGuard, setScrollEnabled: (enabled: boolean) => void) {
   let isSelecting = false;
@@ -60,7 +60,7 @@ export function createPagingLock(guard: GestureGuard, setScrollEnabled: (enabled
       else if (openRow === row) openRow = undefined;
       update();
     },
-    /** The rows on screen are others now, or are shown in another way. */
+    /** For when other rows come on screen, or the selection begins or ends. */
     reset: (isSelectingNow: boolean) => {
       isSelecting = isSelectingNow;
       openRow = undefined;

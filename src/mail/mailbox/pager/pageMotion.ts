@@ -1,10 +1,12 @@
-/** The arithmetic of pages under a finger. Positions count in pages: 1.4 lies between the second and the third. */
+/**
+ * How pages follow the finger and come to rest. Positions count in pages: 1.4 lies between the second and the third.
+ */
 
-/** A finger that leaves faster than this, in pages a second, takes the next page along. */
+/** A swipe faster than this, in pages a second, moves on to the next page. */
 const FLING_SPEED = 0.6;
 const LONGEST_SETTLING_MS = 360;
 const SHORTEST_SETTLING_MS = 160;
-/** Beyond the first and the last page there is nothing to see: the pages follow ever less. */
+/** Before the first and after the last page the pages follow the finger less and less, up to this part of a page. */
 const OVERDRAG_LIMIT = 0.18;
 
 export function resistOverdrag(position: number, lastPage: number): number {
@@ -16,7 +18,7 @@ export function resistOverdrag(position: number, lastPage: number): number {
   return edge + Math.sign(beyond) * yielded;
 }
 
-/** Where the pages come to rest when the finger lifts; the speed counts towards later pages. */
+/** The page at which the pager rests after the finger lifts. A fast swipe moves on in its direction. */
 export function getRestingPage(position: number, speed: number, lastPage: number): number {
   'worklet';
   let page = Math.round(position);
@@ -25,7 +27,7 @@ export function getRestingPage(position: number, speed: number, lastPage: number
   return Math.min(lastPage, Math.max(0, page));
 }
 
-/** With a cubic ease-out of this length the pages go on as fast as the finger left them. */
+/** The length of the animation, with a cubic ease-out, that begins as fast as the finger was. */
 export function getSettlingTime(distance: number, speed: number): number {
   'worklet';
   const time = (3000 * Math.abs(distance)) / Math.max(Math.abs(speed), 0.001);

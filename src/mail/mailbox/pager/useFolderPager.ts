@@ -21,8 +21,7 @@ const isDrawnAlike = (a: Drawn, b: Drawn) =>
   a.shownId === b.shownId && a.visibleId === b.visibleId && a.targetId === b.targetId;
 
 /**
- * Runs the pager's machine: hands it what happens and does what it says. It is the one way from a page to the committed
- * folder, the one whose list the store holds.
+ * Connects the rules of `folderPager.ts` to the pager and the store. No other code commits a folder because of a page.
  */
 export function useFolderPager(guard: GestureGuard) {
   const dispatch = useAppDispatch();
@@ -78,7 +77,8 @@ export function useFolderPager(guard: GestureGuard) {
     const [next, ...commands] = stepPager(before, event);
     state.current = next;
     if (!isDrawnAlike(before, next)) {
-      // Pages that move come first; a folder chosen elsewhere must be there with its list.
+      // The pages move before the screen is drawn again. A folder selected elsewhere must appear together with its
+      // list.
       if (event.type === 'committed') draw(next);
       else startTransition(() => draw(next));
     }
@@ -88,7 +88,7 @@ export function useFolderPager(guard: GestureGuard) {
 
   useLayoutEffect(() => send({ type: 'committed', id: committedId }), [committedId, send]);
 
-  // Folders come, go and trade places: the page at rest stays in view, wherever it stands now.
+  // When folders are added, removed or reordered, the page at rest stays in view at its new index.
   useLayoutEffect(() => {
     const { shownId, isMoving } = state.current;
     const index = folders.findIndex(({ id }) => id === shownId);

@@ -4,12 +4,12 @@ import { useFolderIds } from '../main/useFolderIds';
 import type { FolderPager } from './useFolderPager';
 import { pickPageToWarm, touchPages } from './warmPages';
 
-/** Between two pages that are drawn ahead, and between two looks at a pager that is moving. */
+/** The pause between two pages that are drawn in advance, and between two checks whether the pager still moves. */
 const PAGER_PREWARM_STEP_MS = 100;
 
 /**
- * The folders whose pages hold a list; all others are empty boxes. Those in use are there at once, one further page after
- * the other joins them while nothing moves and the application has time.
+ * The folders whose pages hold a list; all other pages are empty boxes. Pages in use are drawn at once. Further ones
+ * follow one by one while the pager rests and the application is idle.
  */
 export function useMountedPages(
   { shownId, targetId, isMoving }: FolderPager,

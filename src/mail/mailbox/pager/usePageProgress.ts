@@ -3,7 +3,7 @@ import { makeMutable, type SharedValue } from 'react-native-reanimated';
 const pageProgress = makeMutable(0);
 
 /**
- * Where the folder pager stands: 1.4 is on its way between the second and the third page. The pager writes it on the
- * animation thread, and the tab bar follows.
+ * The position of the folder pager: 1.4 lies between the second and the third page. The pager writes it on the
+ * animation thread, and the tab bar reads it there.
  */
 export const usePageProgress = (): SharedValue<number> => pageProgress;

@@ -17,13 +17,13 @@ function warmAround(position: number, before: string[]) {
   return { warm, warmed };
 }
 
-test('pages are warmed nearest first, until twenty are', () => {
+test('pages are drawn in advance, nearest first, up to twenty', () => {
   const { warm, warmed } = warmAround(3, []);
   expect(warmed.slice(0, 7)).toEqual([2, 4, 1, 5, 0, 6, 7].map((place) => folders[place]));
   expect(warm).toHaveLength(20);
 });
 
-test('far from there the neighbours take the place of the pages used longest ago', () => {
+test('when the user goes far away, the neighbours replace the pages used longest ago', () => {
   const before = warmAround(3, []).warm;
   const { warm, warmed } = warmAround(23, before);
   expect(warmed).toEqual(['folder-22', 'folder-24']);
@@ -31,7 +31,7 @@ test('far from there the neighbours take the place of the pages used longest ago
   expect(before.slice(0, 3).some((id) => warm.includes(id))).toBe(false);
 });
 
-test('a folder that is gone cools down at once', () => {
+test('the page of a deleted folder is dropped at once', () => {
   const warm = touchPages([], folders.slice(0, 3), folders);
   expect(touchPages(warm, ['folder-2'], folders.slice(1))).toEqual(['folder-1', 'folder-2']);
 });

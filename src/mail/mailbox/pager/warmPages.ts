@@ -1,11 +1,11 @@
 /**
- * Beside the page in use, others stay drawn: its neighbours, because they are a swipe away, and those used lately, because
+ * Which pages stay drawn beside the one in use: its neighbours, which are a swipe away, and those used lately, so that
  * their tabs open at once.
  */
 
 const PAGER_WARM_LIMIT = 20;
 
-/** `warm` runs from the page used longest ago to the one used last; folders that are gone leave it. */
+/** `warm` lists the pages from the one used longest ago to the latest. Deleted folders are removed from it. */
 export function touchPages(
   warm: readonly string[],
   used: readonly string[],
@@ -16,7 +16,7 @@ export function touchPages(
   return [...others, ...used.filter(isFolder)].slice(-PAGER_WARM_LIMIT);
 }
 
-/** The nearest page that is not warm yet. Once enough are, only the neighbours still take another's place. */
+/** The nearest page that isn't drawn yet. When the limit is reached, only neighbours still replace other pages. */
 export function pickPageToWarm(
   warm: readonly string[],
   folderIds: readonly string[],

@@ -12,15 +12,15 @@ interface ReorderableListProps<Item> {
   rowHeight: number;
   isReorderable: boolean;
   renderRow: (row: ReorderableRowState<Item>) => ReactNode;
-  /** Once for every drag and step, with all ids. */
+  /** Called once for each drag or step, with all ids in their new order. */
   onOrderChange: (ids: string[]) => void;
   onActiveChange?: (isActive: boolean) => void;
-  /** A new value puts the rows back into the order of the items. */
+  /** A new value restores the order of `items`. */
   orderResetToken?: number;
   scroll: SurroundingScroll;
 }
 
-/** A short list whose rows can be dragged to other places, for the owner to keep. */
+/** A short list whose rows the user can drag to other places. The caller keeps the new order. */
 export function ReorderableList<Item extends ReorderableItem>({
   items,
   rowHeight,
@@ -61,7 +61,7 @@ export function ReorderableList<Item extends ReorderableItem>({
 
   const resetToken = useRef(orderResetToken);
   useLayoutEffect(() => {
-    // Only who is at work on the order keeps it, also when rows come and go meanwhile.
+    // The user's order is kept while reordering is on, also when items are added or removed meanwhile.
     const isKept = isReorderable && resetToken.current === orderResetToken;
     resetToken.current = orderResetToken;
     const next = (isKept ? putInOrder(items, ids) : items).map(({ id }) => id);
@@ -70,7 +70,7 @@ export function ReorderableList<Item extends ReorderableItem>({
     setIds(next);
   }, [items, ids, order, isReorderable, orderResetToken]);
 
-  /** Scrolls as little as it takes to see the row in that slot. */
+  /** Scrolls just far enough to show the row in this slot. */
   const showSlot = (slot: number) =>
     box.current?.measureInWindow((_x, y) => {
       const above = scroll.top - (y + slot * rowHeight);

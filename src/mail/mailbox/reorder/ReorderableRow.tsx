@@ -58,7 +58,7 @@ function DraggableRow<Item extends ReorderableItem>({
         .onUpdate(({ translationY, absoluteY }) => drag.move(translationY, absoluteY))
         .onEnd(({ translationY, absoluteY }) => {
           drag.move(translationY, absoluteY);
-          // From here it springs to its slot.
+          // The row springs from here to its slot.
           restingTop.value = drag.activeTop.value;
           drag.end();
         }),
@@ -71,7 +71,7 @@ function DraggableRow<Item extends ReorderableItem>({
   );
 }
 
-/** A drag that begins or ends draws its own row anew, not the hundreds of others. */
+/** Memoized: when a drag begins or ends, only the dragged row is drawn again. */
 export const ReorderableRow = memo(DraggableRow) as typeof DraggableRow;
 
 const styles = StyleSheet.create({

@@ -1,12 +1,12 @@
 import type { ReorderableItem } from './types';
 
-/** The arithmetic of a list whose rows trade places. */
+/** Positions and order of rows that the user drags to other places. */
 
-/** Inside each edge of the visible area, the depth in which a finger makes the list scroll. */
+/** When the finger is this near to an edge of the visible area, the list scrolls. */
 const EDGE_ZONE = 90;
 const SCROLL_STEP = 9;
 
-/** Items that the order doesn't name follow as they stood; ids without an item are passed over. */
+/** Items that `order` doesn't name follow at the end in their former order. Ids without an item are ignored. */
 export function putInOrder<Item extends ReorderableItem>(
   items: readonly Item[],
   order: readonly string[],
@@ -23,7 +23,7 @@ export function moveToSlot(order: readonly string[], id: string, slot: number): 
   return others;
 }
 
-/** The slot over which a row lies whose top is at `offset`. */
+/** The slot nearest to a row whose top is at `offset`. */
 export function getSlotAt(offset: number, rowHeight: number, count: number): number {
   'worklet';
   return Math.max(0, Math.min(Math.round(offset / rowHeight), count - 1));
@@ -33,11 +33,11 @@ export interface ScrollArea {
   /** The visible area, in window coordinates. */
   top: number;
   bottom: number;
-  /** The largest offset. */
+  /** The largest scroll offset. */
   end: number;
 }
 
-/** Where to scroll in this frame, with the finger at `fingerY`. */
+/** The scroll offset for the next frame, with the finger at `fingerY`. */
 export function getNextScroll(scrollY: number, fingerY: number, { top, bottom, end }: ScrollArea): number {
   'worklet';
   let step = 0;

@@ -6,25 +6,25 @@ export interface ReorderableItem {
   id: string;
 }
 
-/** The owner's scroll view, in which the list lies. */
+/** The scroll view around the list. */
 export interface SurroundingScroll {
   ref: AnimatedRef<Animated.ScrollView>;
-  /** Its offset, and the largest there is. */
+  /** The scroll offset, and the largest possible one. */
   y: SharedValue<number>;
   end: SharedValue<number>;
-  /** Between these, in window coordinates, the list is seen. */
+  /** The visible area, in window coordinates. */
   top: number;
   bottom: number;
 }
 
 export interface ReorderableRowState<Item> {
   item: Item;
-  /** Under the finger. */
+  /** The user is dragging this row. */
   isActive: boolean;
-  /** Belongs on the view that the row is dragged by. */
+  /** For the view by which the user drags the row. */
   dragGesture: PanGesture;
   /** From 0. */
   position: number;
-  /** Moves a row by slots, for those who don't drag. */
+  /** Moves a row by this many slots, for the keyboard and screen readers. */
   onStep: (id: string, slots: number) => void;
 }

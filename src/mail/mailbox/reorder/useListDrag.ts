@@ -8,26 +8,26 @@ interface ListDragOptions {
   order: SharedValue<string[]>;
   rowHeight: number;
   scroll: SurroundingScroll;
-  /** Both come from the animation thread, once for each drag. */
+  /** Both are called from the animation thread, once for each drag. */
   onStart: (id: string) => void;
   onEnd: (order: string[]) => void;
 }
 
-/** What all rows share of a drag. Its functions are the gesture's and run on the animation thread. */
+/** The drag that all rows share. Its functions run on the animation thread. */
 export interface ListDrag {
   activeId: SharedValue<string | null>;
-  /** Where the dragged row is. */
+  /** The position of the dragged row. */
   activeTop: SharedValue<number>;
   start: (id: string, fingerY: number) => void;
   move: (translationY: number, fingerY: number) => void;
-  /** Once for each drag, however often it is called. */
+  /** Ends the drag. Further calls do nothing. */
   end: () => void;
 }
 
 export function useListDrag({ order, rowHeight, scroll, onStart, onEnd }: ListDragOptions) {
   const activeId = useSharedValue<string | null>(null);
   const activeTop = useSharedValue(0);
-  /** Of the row without the finger's way, as if the view had not scrolled. */
+  /** The dragged row's position without the movement of the finger and without scrolling. */
   const restingTop = useSharedValue(0);
   const translation = useSharedValue(0);
   const finger = useSharedValue(0);
@@ -42,7 +42,7 @@ export function useListDrag({ order, rowHeight, scroll, onStart, onEnd }: ListDr
     if (order.value.indexOf(id) !== slot) order.value = moveToSlot(order.value, id, slot);
   }, [activeId, activeTop, restingTop, translation, y, order, rowHeight]);
 
-  // The finger may rest while the rows scroll by beneath it.
+  // While the list scrolls by itself, rows move past a resting finger.
   const autoScroll = useFrameCallback(
     useCallback(() => {
       'worklet';
@@ -83,7 +83,7 @@ export function useListDrag({ order, rowHeight, scroll, onStart, onEnd }: ListDr
     }),
     [activeId, activeTop, restingTop, translation, finger, y, order, rowHeight, place, onStart, onEnd],
   );
-  /** For a row that has gone from under the finger: its gesture goes with it and reports no end. */
+  /** For a row that is removed during its drag: its gesture is removed with it and reports no end. */
   const endDrag = useCallback(() => scheduleOnUI(drag.end), [drag]);
   return { drag, autoScroll, endDrag };
 }

@@ -5,7 +5,7 @@ import { useAnimatedRef, useScrollOffset, useSharedValue } from 'react-native-re
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { SurroundingScroll } from './types';
 
-/** For the scroll view of a page that holds a reorderable list. `top` is where the page's header ends. */
+/** Connects a page's scroll view to the reorderable list in it. `top` is the lower edge of the page's header. */
 export function useSurroundingScroll(top: number) {
   const { height } = useWindowDimensions();
   const bottom = height - useSafeAreaInsets().bottom;

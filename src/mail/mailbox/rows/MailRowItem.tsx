@@ -18,9 +18,9 @@ export interface MailRowItemProps extends RowPeople {
   subject: string;
   preview: string;
   time: string;
-  /** For copying. */
+  /** The verification code that the row offers for copying. */
   code?: string;
-  /** Search text that is marked wherever it occurs. */
+  /** The search text. Each occurrence in the row is marked. */
   highlightText?: string;
   displayTime?: string;
   isStarred?: boolean;
@@ -31,17 +31,17 @@ export interface MailRowItemProps extends RowPeople {
   attachments?: EmailAttachment[];
   onPressIn?: () => void;
   onPress?: () => void;
-  /** Without these two, as among search results, a touch on star or avatar opens the message. */
+  /** Search results have neither of these handlers: there a touch on the star or the avatar opens the message. */
   onStarPress?: () => void;
   onAvatarPress?: () => void;
-  /** These three come from the swipeable row around it. */
+  /** `SwipeableRow` sets these three. */
   isSwipeOpen?: boolean;
   onRequestCloseSwipe?: () => void;
-  /** For screen readers, which do not swipe. */
+  /** The actions below the row, for screen readers. */
   swipeActions?: readonly RowAction[];
   isEncrypted?: boolean;
   encryptionType?: MessageRow['encryptionType'];
-  /** The sender poses as the service. */
+  /** The sender pretends to be the mail service. */
   isSuspicious?: boolean;
   threadSize?: number;
   expiredAt?: string;
@@ -50,8 +50,8 @@ export interface MailRowItemProps extends RowPeople {
 const nothing = () => {};
 
 /**
- * One message of a list, in the view that the list has made for it. Its controls lie beside each other, not inside one
- * another, so that screen readers and the keyboard reach each of them.
+ * One message of a list. Its controls lie beside each other and not inside one another, so that screen readers and the
+ * keyboard reach each of them.
  */
 export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
   const {
@@ -185,7 +185,7 @@ export const MailRowItem = memo(function MailRowItem(row: MailRowItemProps) {
   );
 });
 
-/** These are the same in nearly every row, so that a view which goes on to another message keeps them. */
+/** Memoized parts that are the same in nearly every row. A view that is reused for another message keeps them. */
 const UnreadMark = memo(function UnreadMark() {
   const { colors } = useTheme();
   return (
@@ -245,10 +245,10 @@ const styles = StyleSheet.create({
   small: { fontSize: 13, lineHeight: 18, flexShrink: 0 },
   unread: { width: 10, height: 10, borderRadius: 5 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 'auto', paddingLeft: 2 },
-  // However short: who writes, how many messages there are and the dot have the rest of the line.
+  // At least this wide. The sender, the number of messages and the dot share the rest of the line.
   time: { marginLeft: 'auto', minWidth: '15%', textAlign: 'right' },
   besideMarks: { marginLeft: -2 },
-  // Also for a message that says nothing.
+  // The line keeps its height when the message has no text.
   text: { fontSize: 14, lineHeight: TEXT_LINE, minHeight: TEXT_LINE, marginRight: STAR_SIZE + 4 },
   avatar: {
     position: 'absolute',

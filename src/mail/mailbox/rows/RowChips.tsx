@@ -13,7 +13,7 @@ import { CHIP_HEIGHT } from './rowSize';
 const TOUCH_MARGIN = 4;
 
 interface ChipsProps {
-  /** Then the row has the chips' own colour. */
+  /** A selected row has the chips' usual colour, so they take another one. */
   isSelected: boolean;
 }
 
@@ -42,7 +42,7 @@ export function CopyCodeChip({ code, isSelected }: ChipsProps & { code: string }
   );
 }
 
-/** One line of them; those that do not fit are cut off. */
+/** One line of attachment chips. Those that don't fit are cut off. */
 export function AttachmentChips({
   attachments,
   isSelected,
@@ -63,7 +63,7 @@ export function AttachmentChips({
   );
 }
 
-/** No window is wide enough for more. */
+/** No window has room for more. */
 const MOST_CHIPS_IN_VIEW = 12;
 
 const styles = StyleSheet.create({

@@ -17,9 +17,9 @@ export type RowKey = string;
 export interface EmailAttachment {
   id: string;
   fileName: string;
-  /** The ending of the file's name. */
+  /** The extension of the file's name. */
   fileType: string;
-  /** Ready to show. */
+  /** As shown to the user. */
   fileSize: string;
 }
 
@@ -49,14 +49,14 @@ export interface EmailListItem {
   threadId?: string;
   expiredAt?: string;
   draftIds?: number[];
-  /** The list sets it with `checkEmailForSuspicious`. */
+  /** Set by `buildEmailItems`, with `checkEmailForSuspicious`. */
   isSuspicious: boolean;
 }
 
 export const getRowKey = ({ mailboxId, id }: Pick<EmailListItem, 'mailboxId' | 'id'>): RowKey =>
   getMessageKey(mailboxId, id);
 
-/** The message that the item shows, for whoever changes it. */
+/** The item's message, as `mail/changes` needs it. */
 export const toKnownMessage = (item: EmailListItem): KnownMessage => ({
   mailbox: item.mailboxId,
   id: Number(item.id),
@@ -74,7 +74,7 @@ export const toAttachment = ({ id, filename, size }: MessageAttachment): EmailAt
   fileSize: `${Math.round((size || 0) / 1024)} KB`,
 });
 
-/** Nothing for a record without an id: no list could tell it from another. */
+/** Returns null for a record without an id, because the list could not tell it from others. */
 export function normalizeEmailItem({
   aliases,
   message,
@@ -90,7 +90,7 @@ export function normalizeEmailItem({
   const isMyAddress =
     Boolean(from?.address) &&
     (from.address === userAddress || aliases.some(({ address }) => address === from.address));
-  // Of a password message the preview tells who sent it, and nobody has sent a draft.
+  // The preview of a password message names its sender. A draft has not been sent yet.
   const isUnsent = message.isDraft === true && encryptionType === 'password';
   return {
     id: String(message.id),

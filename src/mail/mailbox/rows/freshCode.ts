@@ -1,7 +1,7 @@
 import type { MessageRow } from '@/mail/records';
 import { detectOtp } from '@/smartcards/codes/detectOtp';
 
-/** Older codes have run out, whatever their mail says. */
+/** Older codes are taken for expired. */
 const COPY_CODE_WINDOW_MS = 24 * 60 * 60 * 1000;
 
 export interface CodeSource {
@@ -11,11 +11,14 @@ export interface CodeSource {
   encryptionType?: MessageRow['encryptionType'];
   isSentFolder?: boolean;
   isDraftsFolder?: boolean;
-  /** The sender poses as the service. */
+  /** The sender pretends to be the mail service. */
   isSuspicious?: boolean;
 }
 
-/** The code that a row offers for copying. Nobody is led to type in one that an impostor sent. */
+/**
+ * The verification code that a row offers for copying. A suspicious message offers none, so that nobody uses an
+ * impostor's code.
+ */
 export function findFreshCode(row: CodeSource, now: number): string | undefined {
   const { time, encryptionType, isSentFolder, isDraftsFolder, isSuspicious } = row;
   if (encryptionType || isSentFolder || isDraftsFolder || isSuspicious) return undefined;

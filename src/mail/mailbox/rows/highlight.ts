@@ -3,7 +3,10 @@ export interface TextPiece {
   isMatch: boolean;
 }
 
-/** Cuts a text at every occurrence of what was searched for, in any letter case and taken literally. */
+/**
+ * Splits a text at each occurrence of the searched text. Letter case is ignored, and no character has a special
+ * meaning.
+ */
 export function splitAtMatches(text: string, searched: string | undefined): TextPiece[] {
   const wanted = searched?.trim();
   if (!wanted) return [{ text, isMatch: false }];

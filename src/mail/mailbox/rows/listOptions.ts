@@ -16,5 +16,5 @@ const FILTER_OPTIONS: readonly FilterOption[] = [
   { label: 'encrypted', title: 'Encrypted' },
 ];
 
-/** In the order in which the applied ones are named. */
+/** The filters, in the order in which the toolbar names them. */
 export const createFilterOptions = (): readonly FilterOption[] => FILTER_OPTIONS;

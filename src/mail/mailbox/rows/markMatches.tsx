@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { splitAtMatches } from './highlight';
 
-/** What stands in a text, with everything that was searched for on a ground of its own. */
+/** The text with each occurrence of the searched text on a coloured background. */
 export function markMatches(text: string, searched: string | undefined, ground: string): ReactNode {
   if (!searched) return text;
   return splitAtMatches(text, searched).map((piece, index) =>

@@ -1,4 +1,7 @@
-/** A row's texts have one line each, of a fixed height: a list knows how high its rows are without measuring them. */
+/**
+ * The heights of a row's parts. Each text has one line of fixed height, so the list knows the height of its rows
+ * without measuring them.
+ */
 export const ROW_MARGIN = 12;
 export const TOP_LINE = 22;
 export const TEXT_LINE = 20;

@@ -6,7 +6,7 @@ import {
 } from '@/mail/people/people';
 import type { MessageRow, Person } from '@/mail/records';
 
-/** Whom a message is from and to, and who the user is unless the summaries are there already. */
+/** Sender and recipients of a message. The user's addresses are needed only where the summaries are missing. */
 export interface RowPeople {
   sender: Person;
   recipients?: Person[];
@@ -20,7 +20,7 @@ export interface RowPeople {
   isDraftsFolder?: boolean;
 }
 
-/** Whom the row is about: the sender, or those whom the user wrote to. */
+/** The name on the row: the sender or, for mail that the user wrote, the recipients. */
 export function getRowSummary(row: RowPeople): string {
   const { sender, isSentFolder, isDraftsFolder } = row;
   if (!isSentFolder && !isDraftsFolder) return getSenderName(sender);
@@ -47,7 +47,7 @@ const SENT_PREVIEWS = new Map<string, string>([
   ['file', 'You have sent encrypted file'],
 ]);
 
-/** What an encrypted message says in the place of its text, or nothing for one that shows its own. */
+/** The text shown in place of an encrypted message's preview. Null for a message that shows its own. */
 export function getEncryptedPreview(
   encryptionType: MessageRow['encryptionType'] | null,
   isSentFolder: boolean,

@@ -6,7 +6,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface EmptySearchResultsProps {
-  /** The service gave no answer, so nobody knows whether there is anything. */
+  /** The service didn't answer, so it is unknown whether there are results. */
   hasFailed?: boolean;
   contentBottomInset?: number;
 }
@@ -14,7 +14,7 @@ interface EmptySearchResultsProps {
 const NOTHING_FOUND = ['Nothing found', 'Try to change search criteria or check spelling'];
 const FAILED = ['Search failed', 'Check your connection and try again'];
 
-/** Stays in sight above the keyboard. */
+/** Stays visible above the keyboard. */
 export function EmptySearchResults({ hasFailed = false, contentBottomInset = 0 }: EmptySearchResultsProps) {
   const { colors } = useTheme();
   const [title, advice] = hasFailed ? FAILED : NOTHING_FOUND;
@@ -34,7 +34,7 @@ export function EmptySearchResults({ hasFailed = false, contentBottomInset = 0 }
 const LIGHT = { ground: '#F2F2F7', paper: '#FFFFFF', line: '#D8D8E2', glass: '#767BED' };
 const DARK = { ground: '#2B2B2D', paper: '#3A3A3D', line: '#56565B', glass: '#8F94F5' };
 
-/** A letter under a magnifying glass that shows nothing. */
+/** An envelope below an empty magnifying glass. */
 function Picture() {
   const { ground, paper, line, glass } = useTheme().isDark ? DARK : LIGHT;
   return (

@@ -20,14 +20,14 @@ import type { SearchMode } from './useSearchMode';
 
 const appearing = FadeIn.duration(280);
 
-/** A touch reaches a row although the keyboard is up; dragging puts the keyboard away. */
+/** The first tap on a row opens it although the keyboard is up. Dragging closes the keyboard. */
 const keyboardManners = { keyboardDismissMode: 'on-drag', keyboardShouldPersistTaps: 'handled' } as const;
 
 interface SearchContentProps {
   mode: SearchMode;
 }
 
-/** Lies over the folder's list while the search is open, and behind the round corners of the header. */
+/** Covers the folder's list while the search is open, and reaches behind the round corners of the header. */
 export function SearchContent({ mode }: SearchContentProps) {
   const { colors } = useTheme();
   const top = useSafeAreaInsets().top + SEARCH_HEADER_HEIGHT;
@@ -50,7 +50,7 @@ export function SearchContent({ mode }: SearchContentProps) {
   );
 }
 
-/** Tells a screen reader what has come, while the focus stays in the field. */
+/** Announces the results to a screen reader while the focus stays in the search field. */
 function SearchStatus({ search }: { search: SearchMode['search'] }) {
   const { searchText, suggestions, displayMessages, isSearching, hasFailed } = search;
   const count = findContacts(suggestions, searchText).length + displayMessages.length;

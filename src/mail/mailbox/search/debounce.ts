@@ -4,7 +4,7 @@ export interface Debounced {
   isPending: () => boolean;
 }
 
-/** Runs once calls have paused for `delay`, and at the latest `longestDelay` after the first of them. */
+/** Calls `run` when there was no further call for `delay`, and at the latest `longestDelay` after the first call. */
 export function debounce(run: () => void, delay: number, longestDelay: number): Debounced {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let firstCallAt = 0;

@@ -13,7 +13,7 @@ beforeEach(() => {
 
 const row = (id: number, idate = '2024-05-01T10:00:00Z') => ({ id, idate, mailbox: 'in' }) as MessageRow;
 
-/** A search whose requests are answered by hand. */
+/** Opens a search whose requests the test answers. */
 function openSearch() {
   const requests: { query: string; answer: (ids: number[] | null) => Promise<void> }[] = [];
   const surroundings = {
@@ -78,7 +78,7 @@ test('only the newest answer counts', async () => {
 test.each([
   ['clearing the text', (search: ReturnType<typeof createMailSearch>) => search.handleChangeText(' ')],
   ['closing', (search: ReturnType<typeof createMailSearch>) => search.reset()],
-])('%s retires the request under way', async (_name, act) => {
+])('%s makes the answer under way void', async (_name, act) => {
   const { search, requests, surroundings } = openSearch();
   search.setSearchTextWithSearch('tea');
   act(search);
@@ -101,7 +101,7 @@ test('a failed search keeps what it found before, and nothing that another text 
   expect(search.state.get()).toEqual({ text: 'coffee', step: 'failed' });
 });
 
-test('a failed search is repeated until there is an answer, and complains once', async () => {
+test('a failed search is repeated until there is an answer, with one error message', async () => {
   const { search, requests, surroundings } = openSearch();
   search.setSearchTextWithSearch('tea');
   await requests[0]?.answer(null);
@@ -141,7 +141,7 @@ test('another folder is searched for the same text', async () => {
   expect(requests[1]?.query).toBe('work?search=tea');
 });
 
-test('closing tells how the search went', async () => {
+test('closing reports the searches and whether a result was opened', async () => {
   const closed = vi.spyOn(analytics, 'logSearchClosed');
   const { search, requests } = openSearch();
   search.setSearchTextWithSearch('tea');

@@ -11,15 +11,15 @@ const LONGEST_TYPING_MS = 1500;
 export type SearchTrigger = 'typing' | 'submit' | 'suggestion' | 'history' | 'folder_switch';
 
 export interface SearchState {
-  /** As typed. */
+  /** The text as the user typed it. */
   text: string;
   step: 'idle' | 'searching' | 'failed';
 }
 
-/** Where a search looks and where its results go. */
+/** What the search needs of the application. */
 export interface SearchSurroundings {
   getMailboxId: () => string | undefined;
-  /** The rows in the service's order, or null when there was no answer. */
+  /** Returns the rows in the service's order, or null when the service doesn't answer. */
   findMessages: (mailboxId: string, params: string) => Promise<MessageRow[] | null>;
   showResults: (rows: MessageRow[]) => void;
   reportFailure: () => void;
@@ -32,27 +32,30 @@ export interface MailSearch {
   setSearchTextWithSearch: (text: string, trigger?: SearchTrigger) => void;
   markResultOpened: () => void;
   reset: () => void;
-  /** Another folder was selected while the search is open. */
+  /** Call it when another folder is selected while the search is open. */
   changeFolder: () => void;
-  /** The screen goes: nothing that was waiting is searched for any more. */
+  /** Call it when the screen closes. A search that is still waiting is dropped. */
   stopWaiting: () => void;
 }
 
-/** Newest first. Rows whose dates say nothing follow their ids, which grow with time. */
+/** Sorts the newest first. Rows without a valid date are sorted by their ids, which grow with time. */
 export function sortSearchResults(rows: readonly MessageRow[]): MessageRow[] {
   const instants = new Map(rows.map((row) => [row, Date.parse(row.idate || row.date)]));
   return [...rows].sort((a, b) => instants.get(b)! - instants.get(a)! || b.id - a.id);
 }
 
-/** One search at a time counts: the newest. Whatever is asked, typed or closed later retires those under way. */
+/**
+ * Runs the search. Only the latest request counts: a new text, another folder or closing the search makes older answers
+ * void.
+ */
 export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
   const state = createSignal<SearchState>({ text: '', step: 'idle' });
   let newestRun = 0;
-  /** The folder and query whose results are on screen. */
+  /** The folder and text whose results are on screen. */
   let answered = '';
   let performedCount = 0;
   let hasOpenedResult = false;
-  /** Set by each search that failed. */
+  /** Repeats the last failed search. */
   let repeat = () => {};
   const patience = createPatience(() => repeat());
 
@@ -80,7 +83,7 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
 
     const guard = guardAccount();
     const ownRun = ++newestRun;
-    // The page that tells of the failure stays until there is something else to show.
+    // During a repetition the error stays on screen until an answer arrives.
     if (!isRepetition) state.set({ text, step: 'searching' });
     const search = `${mailboxId} ${query}`;
     const rows = await surroundings.findMessages(mailboxId, `?search=${encodeURIComponent(query)}`);
@@ -97,10 +100,10 @@ export function createMailSearch(surroundings: SearchSurroundings): MailSearch {
         hasAliasFilter: false,
       });
     } else if (search !== answered) {
-      // What another query found is no answer to this one.
+      // Results of another text must not stay on screen under this one.
       show('', []);
     }
-    // When the user has typed on meanwhile, the run that follows has the answer.
+    // The user has typed more meanwhile, and the next search replaces this answer.
     if (typing.isPending()) return;
     state.set({ text, step: rows ? 'idle' : 'failed' });
     if (rows) return patience.forget();

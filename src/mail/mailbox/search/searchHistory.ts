@@ -23,7 +23,7 @@ export function parseSearchHistory(stored: string | undefined): string[] {
     .slice(0, MAX_SEARCH_HISTORY_ITEMS);
 }
 
-/** The newest first. A text that is there already moves up, in the letters it was typed in now. */
+/** Adds a text at the front. If the list has it already, it moves up and takes its new upper and lower case. */
 export function addSearchHistoryItem(history: string[], text: string): string[] {
   const item = text.trim();
   if (!item) return history;
@@ -47,7 +47,7 @@ export function writeSearchHistory(history: string[]): void {
   try {
     storage.set(SEARCH_HISTORY_KEY, JSON.stringify(history));
   } catch {
-    // The list on screen holds until the application ends.
+    // The history could not be saved. The list in memory stays until the application ends.
   }
 }
 
@@ -55,11 +55,14 @@ export function clearSearchHistory(): void {
   try {
     storage.remove(SEARCH_HISTORY_KEY);
   } catch {
-    // A store that can't be written shows no history either.
+    // If the device's storage fails here, it can't show the history either.
   }
 }
 
-/** Called once at start-up. The accounts of a device share the history; it goes with the last of them. */
+/**
+ * Called once at start-up. All accounts of the device share the history, which is deleted when the last of them is
+ * removed.
+ */
 export function forgetSearchesWithLastAccount(): void {
   onAccountDeparture((who) => {
     if (who === 'last' || who === 'everyone') clearSearchHistory();

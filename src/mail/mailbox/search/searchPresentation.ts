@@ -1,9 +1,9 @@
 import type { Person } from '@/mail/records';
 
-/** What stands under a search text: the recent searches, contacts with quick results, or results alone. */
+/** What is shown below the search field: recent searches, contacts with the first results, or results alone. */
 export type SearchPresentation = 'recent' | 'contacts-and-messages' | 'messages';
 
-/** From this length on a text names a message rather than a person. */
+/** From this length on the user probably looks for a message and not for a person. */
 const MESSAGE_TEXT_LENGTH = 4;
 const MAX_CONTACTS = 5;
 
@@ -21,7 +21,7 @@ export function findContacts(suggestions: readonly Person[], text: string): Pers
     .slice(0, MAX_CONTACTS);
 }
 
-/** What a contact is called, and searched by. */
+/** The text that stands for a contact, and that a tap on it searches for. */
 export function getContactLabel({ name, address }: Person): string {
   return name?.trim() || address;
 }

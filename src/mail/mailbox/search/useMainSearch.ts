@@ -11,7 +11,7 @@ import { createMailSearch } from './mailSearch';
 const NO_ROWS: MessageRow[] = [];
 const NO_SUGGESTIONS: Person[] = [];
 
-/** The search of the main screen, in the folder that is open: one for the screen's life. It is active while it is open. */
+/** The search of the main screen, in the selected folder. One search object serves for the life of the screen. */
 export function useMainSearch(isActive: boolean) {
   const dispatch = useAppDispatch();
   const selectedMailboxId = useAppSelector((state) => state.mailbox.selected?.id);
@@ -47,7 +47,7 @@ export function useMainSearch(isActive: boolean) {
       ...search,
       searchText: text,
       isSearching: step === 'searching',
-      /** The text has no answer: the service could not be asked. */
+      /** The service couldn't be reached. */
       hasFailed: step === 'failed',
       suggestions: suggestions ?? NO_SUGGESTIONS,
       displayMessages: text.trim() ? results : NO_ROWS,

@@ -12,7 +12,7 @@ import { useMainSearch } from './useMainSearch';
 import { useSearchHistory } from './useSearchHistory';
 import { useSearchMorph } from './useSearchMorph';
 
-/** The search as the screen holds it: whether it is open, and what taps in it lead to. */
+/** Whether the search is open, and what taps in it do. */
 export function useSearchMode() {
   const navigation = useNavigation();
   const [isSearchMode, setSearchMode] = useState(false);
@@ -41,7 +41,7 @@ export function useSearchMode() {
       }),
     [open],
   );
-  // A message opened from the results lies above: there the button leads back to them.
+  // Only while this screen has the focus. In a message opened from the results, the back button leads back to them.
   useFocusEffect(
     useCallback(() => {
       if (isSearchMode) return onLeaveMode(cancel);

@@ -7,7 +7,7 @@ const CLOSING = { duration: 200, easing: Easing.inOut(Easing.cubic) };
 const progress = makeMutable(0);
 let lastTarget = 0;
 
-/** From 0, the ordinary header and toolbar, to 1, their search form. Both draw themselves from it. */
+/** 0 with the usual header and toolbar, 1 with those of the search. Both draw themselves by this value. */
 export const useSearchMorphProgress = (): SharedValue<number> => progress;
 
 function run(open: boolean): void {
@@ -22,7 +22,10 @@ function reset(): void {
   progress.value = 0;
 }
 
-/** Follows the search. Whoever opens or closes it can begin at once, before the screen is drawn anew. */
+/**
+ * Animates the value when the search opens or closes. The returned function starts the animation at once, before React
+ * draws the screen again.
+ */
 export function useSearchMorph(isOpen: boolean): (open: boolean) => void {
   useEffect(() => run(isOpen), [isOpen]);
   useEffect(() => reset, []);

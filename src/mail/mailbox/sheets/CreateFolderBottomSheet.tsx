@@ -10,7 +10,7 @@ interface CreateFolderBottomSheetProps {
   backgroundColor: string;
 }
 
-/** The sheet itself, for screens on which folders can be created. */
+/** The sheet in which the user creates a folder. */
 export function CreateFolderBottomSheet({ name, backgroundColor }: CreateFolderBottomSheetProps) {
   const form = useRef<FolderNameFormHandle>(null);
   return (

@@ -10,15 +10,15 @@ import { Typography } from '@/ui/typography';
 import { getMailboxName, isMailboxType } from '../../folders/folderModel';
 
 interface DeleteFolderSheetProps {
-  /** Where the folder's mail goes. */
+  /** The folder that takes the mail. */
   target: MailboxRecord | null;
   onChooseTarget: () => void;
-  /** Rejects when the folder was not deleted. */
+  /** Must reject when the folder was not deleted. */
   onDelete: (targetId: string) => Promise<void>;
   onClose: () => void;
 }
 
-/** Content of a sheet: deletes a folder that still holds mail. */
+/** Content of the sheet that deletes a folder which still holds mail. */
 export function DeleteFolderSheet({ target, onChooseTarget, onDelete, onClose }: DeleteFolderSheetProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();

@@ -15,7 +15,7 @@ import {
 import { SHEET_ACCENT } from './RowBlock';
 
 export interface FolderNameFormHandle {
-  /** Brings up the keyboard: for a sheet that has just risen. */
+  /** Focuses the field and opens the keyboard. Call it when the sheet has opened. */
   focus: () => void;
 }
 
@@ -25,15 +25,15 @@ interface FolderNameFormProps {
   cancelLabel: string;
   saveLabel: string;
   failureText: string;
-  /** The folder that gets another name. */
+  /** The folder to rename. Absent for a new one. */
   folder?: { id: string; name: string };
-  /** Goes on after "We can't tell yet whether". */
+  /** Completes the sentence that begins with "We can't tell yet whether". */
   whether: string;
   onSave: (name: string) => Promise<ChangeEnd>;
   onClose: () => void;
 }
 
-/** Content of a sheet that asks for the name of a folder. Refused names stay in the field, to be corrected. */
+/** Content of a sheet that asks for a folder's name. A refused name stays in the field, to be corrected. */
 export function FolderNameForm({
   ref,
   title,
@@ -144,7 +144,7 @@ const TITLE_SIZE = 22;
 const styles = StyleSheet.create({
   form: { gap: 8, paddingHorizontal: 16 },
   toolbar: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 20 },
-  // Both as wide, so that the title between them lies in the middle.
+  // The buttons on both sides have the same width, so that the title is centred.
   control: { width: 84, height: 44 },
   title: { flex: 1, fontSize: TITLE_SIZE, lineHeight: 28 },
   field: {

@@ -17,7 +17,7 @@ type MainBottomSheetsProps = MessageOpening['sheets'] & {
   onSelectMoveToMailbox: (mailboxId: string) => void;
 };
 
-/** The sheets of the main screen. Whoever needs one opens it by its name. */
+/** The sheets of the main screen. Other components open them by name. */
 export const MainBottomSheets = memo(function MainBottomSheets({
   v2v,
   selectedPasswordHint,
@@ -66,7 +66,9 @@ export const MainBottomSheets = memo(function MainBottomSheets({
   );
 });
 
-/** Every letter that is read changes a folder's counter: only the open sheet has to follow. */
+/**
+ * A component of its own, because folders change with each message that is read: only the open sheet is drawn again.
+ */
 function FolderChoice({ onSelect }: { onSelect: (mailboxId: string) => void }) {
   const mailboxes = useAppSelector((state) => state.mailbox.data);
   const selectedMailbox = useAppSelector((state) => state.mailbox.selected);

@@ -5,16 +5,16 @@ import { MoveToFolderSheetContent } from './MoveToFolderSheetContent';
 import { getMoveTargets } from './moveTargets';
 
 interface MoveToFolderProps {
-  /** For a start at which the store has no folders yet. */
+  /** Shown while the store has no folders yet. */
   mailboxes: MailboxRecord[];
-  /** Where the messages are now. */
+  /** The folder in which the messages are now. */
   selectedMailbox?: MailboxRecord | null;
   onClose: () => void;
   onSelect: (mailboxId: string) => void;
   onCreateFolder?: () => void;
 }
 
-/** Content of a sheet: where to move messages to. */
+/** Content of the sheet in which the user chooses a folder for messages. */
 export function MoveToFolder({
   mailboxes,
   selectedMailbox,

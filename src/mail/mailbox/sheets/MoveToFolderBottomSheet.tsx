@@ -7,7 +7,7 @@ import {
   MOVE_TO_FOLDER_SHEET_DETENTS,
 } from './moveTargets';
 
-/** The sheet itself, for whatever asks for a folder. */
+/** The sheet in which the user chooses a folder. */
 export function MoveToFolderBottomSheet({ name, children }: { name: string; children: ReactNode }) {
   const { colors, isDark } = useTheme();
   return (

@@ -31,7 +31,7 @@ export function MoveToFolderSheetContent({
   const { bottom } = useSafeAreaInsets();
   const scrollY = useSharedValue(0);
   return (
-    // On its own the sheet lets the list behind show through the title.
+    // Without this background the list would show through the title.
     <View
       style={[styles.content, { backgroundColor: getMoveToFolderSheetBackgroundColor(isDark, colors.bgApp) }]}
     >

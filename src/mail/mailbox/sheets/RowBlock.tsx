@@ -7,7 +7,7 @@ import { Typography } from '@/ui/typography';
 
 export const SHEET_ACCENT = '#0091FF';
 
-/** Rows of a sheet on one rounded ground. */
+/** A group of rows in a sheet, on a rounded background. */
 export function RowBlock({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   return <View style={[styles.block, { backgroundColor: colors.bgSurface }]}>{children}</View>;
@@ -16,10 +16,10 @@ export function RowBlock({ children }: { children: ReactNode }) {
 interface BlockRowProps {
   icon: ReactNode;
   title: string;
-  /** Below the title, for rows that may bear the same one. */
+  /** A second line, for rows whose titles may be the same. */
   detail?: string;
   color?: string;
-  /** For rows that are chosen: the role says whether one or several can be. */
+  /** For rows that the user selects. The role tells screen readers whether one or several can be selected. */
   role?: Extract<AccessibilityRole, 'checkbox' | 'radio'>;
   isChosen?: boolean;
   onPress: () => void;

@@ -1,9 +1,9 @@
 import type { FolderType, MailboxRecord } from '@/mail/folders/types';
 import { resolveMailboxType } from '../../folders/folderModel';
 
-/** Of every sheet that asks for a folder. */
+/** The height of all sheets that ask for a folder. */
 export const MOVE_TO_FOLDER_SHEET_DETENTS = [0.51];
-/** The header lies over the content, at the very edge. */
+/** The header covers the sheet's content, which begins at the very top. */
 export const MOVE_TO_FOLDER_SHEET_CONTENT_STYLE = { paddingTop: 0 };
 
 export function getMoveToFolderSheetBackgroundColor(isDark: boolean, appBackground: string): string {
@@ -16,10 +16,10 @@ const without = (
   excludedId: string | undefined,
 ) => folders.filter((folder) => folder.id !== excludedId && !types.includes(resolveMailboxType(folder)));
 
-/** Where messages of a folder can be moved to. */
+/** The folders to which messages of the current one can be moved. */
 export const getMoveTargets = (folders: readonly MailboxRecord[], currentId: string | undefined) =>
   without(folders, ['drafts', 'sent'], currentId);
 
-/** Where the mail of a folder can go that is about to be deleted. */
+/** The folders that can take the mail of a folder before it is deleted. */
 export const getDeletionTargets = (folders: readonly MailboxRecord[], deletedId: string | undefined) =>
   without(folders, ['trash', 'drafts', 'sent'], deletedId);

@@ -98,11 +98,14 @@ export function BottomToolbar({ selected, actions, searchMode }: BottomToolbarPr
   );
 }
 
-/** Between the buttons a touch reaches the list. Of an animated view a browser doesn't understand that, and keeps what was. */
+/**
+ * Touches between the buttons reach the list. Not in a browser: react-native-web doesn't translate "box-none" for an
+ * animated view.
+ */
 const touchable = Platform.select<ViewStyle>({ web: {}, default: { pointerEvents: 'box-none' } });
 
 const styles = StyleSheet.create({
-  // Above the list, though before it in the order of the page.
+  // Drawn above the list, though it comes before it in the page.
   backdrop: { position: 'absolute', left: 0, right: 0, bottom: 0, zIndex: 1, pointerEvents: 'none' },
   row: {
     position: 'absolute',
@@ -114,6 +117,6 @@ const styles = StyleSheet.create({
   passing: { pointerEvents: 'box-none' },
   buttons: { flexDirection: 'row', justifyContent: 'space-between' },
   search: { flex: 1, flexDirection: 'row', gap: CONTROL_GAP },
-  // Lasts as long as the change to the other row.
+  // Exists only during the animation to the other row of buttons.
   leaving: { pointerEvents: 'none' },
 });

@@ -13,7 +13,7 @@ import { getFilteredLabel } from '../header/headerTexts';
 import { ToolbarControl, useToolbarIconColor } from './ToolbarControl';
 import { CONTROL_GAP, CONTROL_HEIGHT } from './toolbarGeometry';
 
-/** In a narrower window, such as a magnified page, the button shows its sign alone. */
+/** In a narrower window, such as a magnified page, the button shows only its icon. */
 const ROOM_FOR_WORD = 320;
 const DISC = '#0091FF';
 const ACCENT = '#0088FF';

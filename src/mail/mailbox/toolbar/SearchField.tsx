@@ -13,7 +13,7 @@ export function SearchField({ searchMode }: { searchMode: SearchMode }) {
   const { searchText, handleChangeText } = searchMode.search;
   const { colors } = useTheme();
   const input = useRef<TextInput>(null);
-  // On the next frame the field is on screen: only then does the phone bring up its keyboard.
+  // The phone opens its keyboard only for a field that is already on screen, which is so in the next frame.
   useEffect(() => {
     if (!isSearchMode) return;
     const frame = requestAnimationFrame(() => input.current?.focus());

@@ -14,7 +14,7 @@ interface SelectionButtonsProps {
   actions: ListActions;
 }
 
-/** What can be done with the selected rows. */
+/** The actions for the selected rows. */
 export function SelectionButtons({ selected, actions }: SelectionButtonsProps) {
   const folder = useAppSelector((state) => state.mailbox.selected);
   const { isTrashFolder, isDraftsFolder } = getMailboxFlags(folder);

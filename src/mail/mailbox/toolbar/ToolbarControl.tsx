@@ -18,7 +18,7 @@ interface ToolbarControlProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A round control of the bar. */
+/** A round button of the toolbar. */
 export function ToolbarControl({ icon, label, onPress, color, size = 24, style }: ToolbarControlProps) {
   const iconColor = useToolbarIconColor();
   return (

@@ -2,10 +2,10 @@ import { getNavBarClearance } from '@/ui/controls/navBarClearance';
 
 export const ANDROID_BOTTOM_BAR_HEIGHT = 72;
 export const CONTROL_HEIGHT = 48;
-/** Between neighbouring controls. */
+/** The space between neighbouring buttons. */
 export const CONTROL_GAP = 12;
 const GAP = 24;
-/** Above a full navigation bar the controls stand closer to the edge that they clear. */
+/** Above the phone's navigation buttons the toolbar needs less space than above a gesture bar. */
 const GAP_ABOVE_NAV_BAR = 5;
 
 export function getAndroidToolbarGeometry(bottomInset: number) {
@@ -15,10 +15,10 @@ export function getAndroidToolbarGeometry(bottomInset: number) {
   return { navBarClearance, navGap, controlsTop: navBarClearance + navGap + CONTROL_HEIGHT };
 }
 
-/** From the bottom edge of the screen to the top of the toolbar's controls. */
+/** The distance from the bottom of the screen to the top of the toolbar's buttons. */
 export const getBottomToolbarControlsTop = (bottomInset: number): number =>
   getAndroidToolbarGeometry(bottomInset).controlsTop;
 
-/** What a list keeps free below its last row. */
+/** The space that a list keeps free below its last row. */
 export const getBottomToolbarInset = (bottomInset: number): number =>
   ANDROID_BOTTOM_BAR_HEIGHT + 12 + bottomInset;

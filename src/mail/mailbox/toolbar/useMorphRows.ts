@@ -4,7 +4,10 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { useStableCallback } from '@/ui/hooks';
 import { useSearchMorphProgress } from '../search/useSearchMorph';
 
-/** Which rows of the bar exist. Both do while one turns into the other; the one that has gone is taken away. */
+/**
+ * Which of the toolbar's two rows are mounted: the buttons, the search field or, during the animation between them,
+ * both.
+ */
 export function useMorphRows(isSearchMode: boolean): { buttons: boolean; search: boolean } {
   const morph = useSearchMorphProgress();
   const [rows, setRows] = useState({ buttons: !isSearchMode, search: isSearchMode });

@@ -1,5 +1,5 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getBottomToolbarInset } from './toolbarGeometry';
 
-/** What a list of the screen keeps free below its last row. */
+/** The space that a list keeps free below its last row. */
 export const useToolbarInset = (): number => getBottomToolbarInset(useSafeAreaInsets().bottom);

@@ -2,7 +2,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { LongList } from '@/platform/longList';
 import { Button, Touchable } from '@/ui/controls';
 import type { MenuAnchor } from '@/ui/menu';
-import { PullToRefresh, UnreadNote } from '@/ui/pages';
+import { LoadFailureNote, PullToRefresh } from '@/ui/pages';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { EscrowKeyHint } from '../../keys';
@@ -119,7 +119,7 @@ function NoMembers({ onRetry }: { onRetry: () => void }) {
   if (error && !hasMembers) {
     return (
       <View style={styles.place} testID="workspace-users-error">
-        <UnreadNote />
+        <LoadFailureNote />
         <Button onPress={onRetry} size="medium" title={WORKSPACE_SCREEN_COPY.retry} variant="outlined" />
       </View>
     );

@@ -3,28 +3,28 @@ import { StyleSheet, type ViewProps } from 'react-native';
 import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 import Animated, { interpolateColor, useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { useTheme } from '@/ui/theme';
-import type { SwipeSides } from './swipeSides';
+import type { RowSides } from './rowSides';
 import type { RowMotion } from './useSwipeGestures';
 
 const CARD_RADIUS = 26;
-/** Of the way to the open row, after which the card has its full shape. */
+/** The card has its full shape after this part of the way to the open position. */
 const SHAPED_AT = 0.35;
 
-/** What lies on the card. It changes with every message that the cell shows, and the card does not. */
+/** The content of the card. Passed as a context, so that a reused row draws only its new content and not the card. */
 export const CardContent = createContext<ReactElement | null>(null);
 
 const Content = () => use(CardContent);
 
 interface RowCardProps {
   gesture: PanGesture;
-  /** Absent until somebody touches the row: only then it needs the look of a card. */
+  /** Absent until the user first touches the row. */
   motion: RowMotion | undefined;
-  sides: SwipeSides;
+  sides: RowSides;
   contextClick: ViewProps;
   isSelected: boolean;
 }
 
-/** Slides aside under the finger, and takes the shape of a card on the way. */
+/** The card that moves aside with the finger. Its corners become round on the way. */
 export const RowCard = memo(function RowCard(props: RowCardProps) {
   const { gesture, motion, sides, contextClick, isSelected } = props;
   const { colors } = useTheme();
@@ -51,10 +51,10 @@ export const RowCard = memo(function RowCard(props: RowCardProps) {
 
 interface CardEdgeProps {
   motion: RowMotion;
-  sides: SwipeSides;
+  sides: RowSides;
 }
 
-/** Rounds the card's corners, and draws the line around them. */
+/** Draws the card's round corners and the line around them. */
 function CardEdge({ motion, sides }: CardEdgeProps) {
   const { translateX, cornerRadius } = motion;
   const { leftOpenWidth, rightOpenWidth } = sides;

@@ -17,7 +17,7 @@ import { Glyph } from '@/ui/icons';
 import { getSwipeActionGeometry } from '@/ui/swipe/swipeMotion';
 import { useTheme } from '@/ui/theme';
 import type { RowAction } from './rowActions';
-import { SWIPE_LAYOUT, type SwipeSides } from './swipeSides';
+import { type RowSides, SWIPE_LAYOUT } from './rowSides';
 import { type RowMotion, SPRING_CONFIG } from './useSwipeGestures';
 
 const { edgeGap, optionGap, optionSize } = SWIPE_LAYOUT;
@@ -31,17 +31,17 @@ interface SwipeRowActionsProps {
   motion: RowMotion;
   selectionMode: SharedValue<boolean>;
   isOpen: boolean;
-  sides: SwipeSides;
+  sides: RowSides;
   left: RowAction;
-  /** From the edge inwards. */
+  /** Ordered from the edge inwards. */
   right: readonly RowAction[];
-  /** Before one of the actions is performed. */
+  /** Called before an action is performed. */
   onClose: () => void;
-  /** Rows are being selected, and this one is on its way back. */
+  /** Called when the user begins to select rows. The row moves back by itself. */
   onSelectionStart: () => void;
 }
 
-/** What lies under a row that somebody has touched. */
+/** The buttons below a row. They exist only once the user has touched the row. */
 export function SwipeRowActions({
   motion,
   selectionMode,
@@ -62,7 +62,7 @@ export function SwipeRowActions({
     [selectionMode, translateX, isHeld, onSelectionStart],
   );
 
-  // A closed row covers its actions from sight; the keyboard and screen readers must not find them either.
+  // A closed row hides its actions from sight. The keyboard and screen readers must not reach them either.
   const layer = useRef<View>(null);
   useLayoutEffect(() => setOutOfReach(layer.current, !isOpen), [isOpen]);
   return (
@@ -75,7 +75,7 @@ export function SwipeRowActions({
 type ActionButtonsProps = Pick<SwipeRowActionsProps, 'sides' | 'left' | 'right' | 'onClose'> &
   Pick<RowMotion, 'translateX' | 'isHeld'>;
 
-/** They follow the row on the animation thread and are drawn anew only when one of them changes. */
+/** The buttons follow the row on the animation thread. React draws them again only when an action changes. */
 const ActionButtons = memo(function ActionButtons(props: ActionButtonsProps) {
   const { translateX, isHeld, sides, left, right, onClose } = props;
   const { triggerMedium } = useHaptics();
@@ -126,17 +126,17 @@ const ActionButtons = memo(function ActionButtons(props: ActionButtonsProps) {
 });
 
 interface PrimaryPillProps extends Pick<RowMotion, 'translateX' | 'isHeld'> {
-  /** In which the row moves to uncover it. */
+  /** The direction in which the row moves to show the button. */
   direction: 1 | -1;
   openWidth: number;
   arm: number;
   action: RowAction;
   onPress: (action: RowAction) => void;
-  /** The threshold was crossed under the finger, one way or the other. */
+  /** Called when the finger crosses the threshold of the full swipe, in either direction. */
   onArmedChange: () => void;
 }
 
-/** Performs its action also by a full swipe: then it takes all the room and its icon grows. */
+/** The button whose action a full swipe performs. During that swipe it grows over the others. */
 function PrimaryPill(props: PrimaryPillProps) {
   const { translateX, isHeld, direction, openWidth, arm, action, onPress, onArmedChange } = props;
   const expanded = useSharedValue(0);
@@ -176,7 +176,7 @@ function PrimaryPill(props: PrimaryPillProps) {
 interface SecondaryCircleProps {
   translateX: SharedValue<number>;
   openWidth: number;
-  /** From the edge; the primary action has place 0. */
+  /** The place counted from the edge. The primary action has place 0. */
   place: number;
   action: RowAction;
   onPress: (action: RowAction) => void;
@@ -250,7 +250,7 @@ const styles = StyleSheet.create({
   rightPill: { right: edgeGap },
   circle: { width: optionSize },
   icon: { position: 'absolute', top: ICON_GAP, width: ICON_SIZE, height: ICON_SIZE, pointerEvents: 'none' },
-  // At the end toward the row, so that it travels with the row's edge.
+  // At the button's inner end, so that the icon moves with the edge of the row.
   leftIcon: { right: ICON_GAP },
   rightIcon: { left: ICON_GAP },
   pressed: { opacity: 0.85 },

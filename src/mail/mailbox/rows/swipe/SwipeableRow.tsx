@@ -5,9 +5,9 @@ import { useContextMenu } from '@/ui/menu';
 import type { RowKey } from '../emailListItem';
 import { CardContent, RowCard } from './RowCard';
 import { getRowActions, type SwipeHandlers } from './rowActions';
-import type { SwipeReports } from './rowSwipe';
+import type { SwipeReports } from './rowOpenState';
 import { SwipeRowActions } from './SwipeRowActions';
-import { useRowSwipe } from './useRowSwipe';
+import { useSwipeableRow } from './useSwipeableRow';
 import type { SwipeGestures } from './useSwipeGestures';
 
 interface SwipeableRowProps extends SwipeHandlers, SwipeReports {
@@ -20,13 +20,13 @@ interface SwipeableRowProps extends SwipeHandlers, SwipeReports {
   isDraftsFolder?: boolean;
   /** The message may only be moved to Junk. */
   isSuspicious?: boolean;
-  /** What the rows of the screen are dragged with. */
+  /** Shared by all rows of the screen. */
   gestures: SwipeGestures;
 }
 
 /**
- * Lays a row on a card that can be dragged aside from its ends, over the actions that lie below. A long drag performs
- * the action at its end at once.
+ * A row that the user drags aside, beginning near its left or right end, to reach the actions below it. A long drag
+ * performs the outermost action at once.
  */
 export function SwipeableRow({
   children,
@@ -47,7 +47,7 @@ export function SwipeableRow({
   ...reports
 }: SwipeableRowProps) {
   const menu = useContextMenu();
-  const { row, motion, gesture, sides, isOpen, hasActions } = useRowSwipe({
+  const { row, motion, gesture, sides, isOpen, hasActions } = useSwipeableRow({
     ...reports,
     ...{ gestures, rowKey, isTrashFolder, isDraftsFolder, isSuspicious },
     onFullSwipe: (side) => (side === 'left' ? actions.left : actions.right[0])?.perform(),
@@ -62,7 +62,7 @@ export function SwipeableRow({
     [sides, isRead, isStarred, onReadUnread, onStar, onMove, onTrash, onJunk, onRestore],
   );
 
-  /** Everything under the row, for those who point or type. */
+  /** A menu with the same actions, for the mouse and the keyboard. */
   const contextClick = useContextClick(({ x, y }) => {
     if (gestures.selectionMode.value) return;
     menu.show({

@@ -1,8 +1,10 @@
 import type { GlyphName, IconName } from '@/ui/icons';
 import type { ThemeColors } from '@/ui/theme';
-import type { RightSide, SwipeSides } from './swipeSides';
+import type { RightSide, RowSides } from './rowSides';
 
-/** One thing that can be done to a row: a button under it, an action of the screen reader, an entry of its menu. */
+/**
+ * One action on a row. It appears as a button below the row, in the row's menu, and as an action of the screen reader.
+ */
 export interface RowAction {
   name: 'read' | 'move' | 'star' | RightSide;
   label: string;
@@ -12,7 +14,7 @@ export interface RowAction {
   perform: () => void;
 }
 
-/** What a swipe or the buttons below a row ask for. */
+/** The handlers that the actions call. */
 export interface SwipeHandlers {
   onReadUnread: () => void;
   onStar: () => void;
@@ -23,16 +25,16 @@ export interface SwipeHandlers {
 }
 
 interface RowActions {
-  /** Those that the row uncovers. */
+  /** All actions that a swipe can reach. */
   all: RowAction[];
-  /** Under the left end, also where the row does not uncover it. */
+  /** The action below the left end. It is set even where the row can't be dragged to the right. */
   left: RowAction;
-  /** Under the right end, from the edge inwards. The first is the one of a full swipe. */
+  /** The actions below the right end, ordered from the edge inwards. A full swipe performs the first. */
   right: RowAction[];
 }
 
 export function getRowActions(
-  { right: side, isSingleRight, canRevealLeft }: SwipeSides,
+  { right: side, isSingleRight, canRevealLeft }: RowSides,
   { isRead, isStarred }: { isRead: boolean; isStarred: boolean },
   handlers: SwipeHandlers,
 ): RowActions {

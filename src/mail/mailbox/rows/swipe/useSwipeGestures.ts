@@ -24,22 +24,22 @@ import {
   getSwipeGestureIntent,
   getSwipeReleaseDecision,
 } from '@/ui/swipe/swipeMotion';
-import { getStartZone, type SwipeSides } from './swipeSides';
+import { getStartZone, type RowSides } from './rowSides';
 
 export const SPRING_CONFIG = { damping: 34, stiffness: 320, mass: 1 };
 const COMMIT_TIMING_CONFIG = { duration: 180, easing: Easing.out(Easing.cubic) };
 
-/** What moves a row on the animation thread. Only rows that somebody has touched have it. */
+/** The position of a row on the animation thread. Only rows that the user has touched have one. */
 export interface RowMotion {
   /** Positive to the right. */
   translateX: SharedValue<number>;
   cornerRadius: SharedValue<number>;
-  /** By a finger. */
+  /** A finger holds the row. */
   isHeld: SharedValue<boolean>;
 }
 
 interface MovableRow extends RowMotion {
-  sides: SwipeSides;
+  sides: RowSides;
 }
 
 export const createRowMotion = (): RowMotion => ({
@@ -48,7 +48,7 @@ export const createRowMotion = (): RowMotion => ({
   isHeld: makeMutable(false),
 });
 
-/** Puts the row to rest at once. A drag that is still under way moves it no more. */
+/** Moves the row back without an animation. A drag that is still under way no longer moves it. */
 export function resetRowMotion({ translateX, isHeld }: RowMotion): void {
   isHeld.value = false;
   translateX.value = 0;
@@ -58,26 +58,29 @@ export function springRowBack({ translateX }: RowMotion): void {
   translateX.value = withSpring(0, SPRING_CONFIG);
 }
 
-/** Takes the row where the finger has it, and less than that once it is ready to act. */
+/** Moves the row with the finger. Beyond the threshold of the full swipe it follows less and less. */
 function dragRow({ translateX, sides }: MovableRow, x: number): void {
   'worklet';
   if (x <= 0) translateX.value = -applyPostArmResistance(-x, sides.rightArm);
   else translateX.value = sides.canRevealLeft ? applyPostArmResistance(x, sides.leftArm) : 0;
 }
 
-/** What a touch has done to a row by the time it lets go. */
+/** The course of a touch, at the moment when the finger lifts. */
 interface Drag {
-  /** Where the row was before. */
+  /** The row's position when the finger went down. */
   from: number;
-  /** How far it was carried to either side. */
+  /** The largest distance of the row from its closed position. */
   furthest: number;
   velocityX: number;
 }
 
-/** What comes of a row that was let go. The last two when it has gone all the way, off its left or its right side. */
+/**
+ * Where a row ends after the finger has lifted. `fullLeft` and `fullRight` perform the action of a full swipe, which
+ * began at the row's left or right side.
+ */
 type RowEnd = 'opened' | 'closed' | 'fullLeft' | 'fullRight';
 
-/** The row goes on by itself: back, to where its actions lie open, or all the way. */
+/** Starts the animation that follows when the finger lifts: back, to the open position, or all the way. */
 function releaseRow(row: MovableRow, drag: Drag, tell: (end: RowEnd) => void): void {
   'worklet';
   const { translateX, isHeld, sides } = row;
@@ -103,7 +106,7 @@ function releaseRow(row: MovableRow, drag: Drag, tell: (end: RowEnd) => void): v
     const travel = isLeft ? sides.leftTravel : sides.rightTravel;
     tell('closed');
     translateX.value = withTiming(travel * direction, COMMIT_TIMING_CONFIG, (isFinished) => {
-      // Whatever stopped the row on its way, a touch or another row, has spared it the action.
+      // If a touch or another row has stopped the animation, the action is not performed.
       if (!isFinished) return;
       tell(isLeft ? 'fullLeft' : 'fullRight');
       translateX.value = withSpring(0, SPRING_CONFIG);
@@ -115,18 +118,18 @@ function releaseRow(row: MovableRow, drag: Drag, tell: (end: RowEnd) => void): v
   tell(stays ? 'opened' : 'closed');
 }
 
-/** A finger that has rested this long throws nothing, though browsers still report how fast it came. */
+/** A finger that has rested this long before it lifts counts as still, though browsers report its former speed. */
 const RESTING_MS = 60;
 const NO_ROW = -1;
 
-/** What a row hears of its touches. */
+/** The events that a row gets from its gesture. */
 export interface SwipeNews {
   touched: () => void;
   dragStart: () => void;
   dragEnd: () => void;
   opened: () => void;
   closed: () => void;
-  /** The finger has carried the row all the way, off its left or its right side. */
+  /** The user has dragged the row all the way, beginning at its left or right side. */
   fullLeft: () => void;
   fullRight: () => void;
 }
@@ -134,25 +137,28 @@ export interface SwipeNews {
 type PanEvent = PanGestureHandlerEventPayload;
 
 /**
- * Moves rows with the finger. Each row has a gesture of its own, so that the phone itself finds the row under the finger,
- * but they share all that they do: a row costs next to nothing until it is touched. Everything runs on the animation thread,
- * which only says what has come of it; rows go by the tags of their gestures there.
+ * Moves rows with the finger. Each row has its own gesture object, so that the phone finds the row under the finger,
+ * but all rows share the handlers and the state below: a row costs next to nothing until it is touched. The handlers
+ * run on the animation thread, know rows by the tags of their gestures, and report to React only what has happened.
  */
 export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
   const listeners = new Map<number, SwipeNews>();
   const tell = (row: number, news: keyof SwipeNews) => listeners.get(row)?.[news]();
 
-  /** Where rows begin and end in the window, and how far from there a row at rest can be taken. */
+  /**
+   * The left and right edges of the rows in the window, and the width of the zone at each end in which a drag can
+   * begin.
+   */
   const area = makeMutable({ left: 0, right: 0, startZone: 0 });
   const rows = makeMutable(new Map<number, MovableRow>());
-  /** The newest touch: where it began, and where the row was then. */
+  /** The latest touch: where it began, and the row's position at that time. */
   const touch = makeMutable({ tag: NO_ROW, x: 0, y: 0, translateX: 0 });
   const fingerX = makeMutable(0);
   const movedAt = makeMutable(0);
   const isDragged = makeMutable(false);
-  /** How far the touch has carried the row to either side. */
+  /** The row's largest distance from its closed position during this touch. */
   const furthest = makeMutable(0);
-  /** With which the finger left a row that could not move yet. */
+  /** The speed of a finger that has lifted before React had created the row's position. */
   const leftSpeed = makeMutable<number | null>(null);
 
   const follow = (row: MovableRow) => {
@@ -221,7 +227,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
     if (touch.value.tag !== handlerTag) return;
     movedAt.value = Date.now();
     fingerX.value = absoluteX;
-    // The list may have given the row another message under the finger.
+    // The row's view may have been reused for another message during the drag.
     const row = rows.value.get(handlerTag);
     if (row?.isHeld.value) follow(row);
   };
@@ -239,7 +245,10 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
     scheduleOnRN(tell, handlerTag, 'dragEnd');
   };
 
-  /** A row that was touched for the first time catches up with the finger, which has not waited for it. */
+  /**
+   * Adds a row that the user touches for the first time. The finger has moved on meanwhile, and the row catches up with
+   * it.
+   */
   const join = (tag: number, row: MovableRow) => {
     'worklet';
     const isNew = !rows.value.has(tag);
@@ -266,7 +275,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
         .onUpdate(onUpdate)
         .onEnd(onEnd)
         .onFinalize(onFinalize),
-    /** From the moment at which the gesture has its tag. Returns the end of it. */
+    /** Call it when the gesture has its tag. The returned function removes the listener. */
     listen({ handlerTag }: PanGesture, listener: SwipeNews): () => void {
       listeners.set(handlerTag, listener);
       return () => {
@@ -274,8 +283,8 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
         scheduleOnUI(leave, handlerTag);
       };
     },
-    /** Lets the touch that the row's gesture has taken move it, and those that follow. */
-    move({ handlerTag }: PanGesture, motion: RowMotion, sides: SwipeSides): void {
+    /** Gives the row's gesture the position that it moves. A touch that is already under way moves it, too. */
+    move({ handlerTag }: PanGesture, motion: RowMotion, sides: RowSides): void {
       scheduleOnUI(join, handlerTag, { ...motion, sides });
     },
     setArea(left: number, width: number): void {
@@ -284,7 +293,7 @@ export function createSwipeGestures(selectionMode: SharedValue<boolean>) {
   };
 }
 
-/** What the rows of a screen are dragged with. */
+/** The gestures that all rows of a screen share. */
 export interface SwipeGestures extends ReturnType<typeof createSwipeGestures> {
   rowWidth: number;
 }

@@ -6,12 +6,15 @@ import { useDeleteMailboxFolder } from './useDeleteMailboxFolder';
 
 interface FolderDeletion {
   folderId: string;
-  /** The folder that its mail goes to. */
+  /** The folder that takes the deleted folder's mail. */
   targetId: string | null;
 }
 
-/** An empty folder goes at once. For any other two sheets take turns: what becomes of its mail, and where to. */
-export function useFolderDeletion() {
+/**
+ * Deletes an empty folder at once. For any other, one sheet asks what happens to its mail, and a second one lets the
+ * user choose a folder for it.
+ */
+export function useFolderDeletionSheets() {
   const { tryDelete, moveAndDelete } = useDeleteMailboxFolder();
   const [deletion, setDeletion] = useState<FolderDeletion | null>(null);
 
@@ -36,4 +39,4 @@ export function useFolderDeletion() {
   return { deletion, deleteFolder, moveAndDelete, chooseTarget, setTarget, close };
 }
 
-export type FolderDeletionSteps = ReturnType<typeof useFolderDeletion>;
+export type FolderDeletionSteps = ReturnType<typeof useFolderDeletionSheets>;

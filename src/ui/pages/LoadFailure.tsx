@@ -4,8 +4,8 @@ import { Typography } from '@/ui/typography';
 
 const LOAD_FAILED = 'Couldn’t load the data. Check your connection and try again.';
 
-/** In place of what could not be read, and may well be there. */
-export function UnreadNote({ text = LOAD_FAILED }: { text?: string }) {
+/** Shown instead of data that could not be loaded. */
+export function LoadFailureNote({ text = LOAD_FAILED }: { text?: string }) {
   const { colors } = useTheme();
   return (
     <Typography accessibilityRole="alert" align="center" color={colors.textSecondary}>
@@ -19,7 +19,10 @@ interface Reading {
   refetch: () => unknown;
 }
 
-/** What a page's button does meanwhile. It stays the same button, and so keeps the focus. */
+/**
+ * The properties that turn a page's button into "Try again" after a failure. It stays the same button, and so keeps the
+ * focus.
+ */
 export const tryAgain = ({ isFetching, refetch }: Reading): ButtonProps => ({
   title: 'Try again',
   loading: isFetching,

@@ -8,12 +8,15 @@ import type { ActionContext } from './types';
 
 type Items = readonly EmailListItem[];
 
-/** Changes of the list's rows. The user hears of those that the service refuses, and the rows are as they were. */
-export function createToldChanges(context: ActionContext) {
+/**
+ * Changes messages of the list. When the service refuses a change, an error toast appears and the rows return to their
+ * former state.
+ */
+export function createRowChanges(context: ActionContext) {
   const { getState, getHaptics, showError } = context;
   const mail = getMailChanges(context);
 
-  /** With the flags that the store has now: the row may have been drawn before the last tap. */
+  /** Takes the flags from the store: the row may have been drawn before the user's last tap. */
   const getMessage = (item: EmailListItem): KnownMessage => {
     const message = toKnownMessage(item);
     const { seen, flagged } =
@@ -30,7 +33,7 @@ export function createToldChanges(context: ActionContext) {
   };
 
   return {
-    /** Stars all of them, or takes the stars off where any has one. */
+    /** Stars all messages. If any of them has a star already, all stars are removed instead. */
     toggleStars(items: Items) {
       const messages = getMessages(items);
       void tellFailure(
@@ -38,7 +41,7 @@ export function createToldChanges(context: ActionContext) {
         items.length > 1 ? 'Failed to update stars' : 'Failed to update star status',
       );
     },
-    /** Marks all of them read, or unread where none is left to read. */
+    /** Marks all messages as read. If all are read already, they become unread instead. */
     toggleRead(items: Items) {
       const messages = getMessages(items);
       const seen = messages.some((message) => !message.seen);
@@ -48,7 +51,7 @@ export function createToldChanges(context: ActionContext) {
       );
     },
     isUnread: (item: EmailListItem) => !getMessage(item).seen,
-    /** Nobody has asked for it, so nobody misses it. */
+    /** Opening a message marks it as read. The user did not ask for that, so a refusal shows no error. */
     markOpened: (item: EmailListItem) => void mail.setSeen([getMessage(item)], true),
 
     move(
@@ -63,7 +66,9 @@ export function createToldChanges(context: ActionContext) {
         sends,
       });
     },
-    /** Nothing takes this back. A row may stand for answers that it never showed. */
+    /**
+     * Can't be undone. A row may stand for several drafts of one conversation, so the user confirms their number first.
+     */
     async discardDrafts(items: Items) {
       const account = guardAccount(getState);
       const messages = getMessages(items);
@@ -73,14 +78,14 @@ export function createToldChanges(context: ActionContext) {
       if (drafts.length > items.length && !(await context.confirmDiscard(drafts.length))) return;
       if (!account.isCurrent()) return;
       const change = mail.discardDrafts(messages);
-      // First, or what is still being saved of them would come back.
+      // Before the request: a save that is still under way would create the drafts again.
       await context.discardLetters(drafts);
       await tellFailure(
         change.send(),
         items.length > 1 ? 'Failed to discard drafts' : 'Failed to discard draft',
       );
     },
-    /** Nor this. */
+    /** Can't be undone. */
     deleteForever(items: Items) {
       void tellFailure(
         mail.deleteForever(getMessages(items)).send(),
@@ -90,4 +95,4 @@ export function createToldChanges(context: ActionContext) {
   };
 }
 
-export type ToldChanges = ReturnType<typeof createToldChanges>;
+export type RowChanges = ReturnType<typeof createRowChanges>;

@@ -1,7 +1,7 @@
 import { useId, useInsertionEffect, useLayoutEffect, useMemo, useState } from 'react';
 import type { RowKey } from '../emailListItem';
-import { createRowSwipe, type RowLook, type RowReports } from './rowSwipe';
-import { getSwipeSides } from './swipeSides';
+import { createRowOpenState, type RowLook, type RowReports } from './rowOpenState';
+import { getRowSides } from './rowSides';
 import {
   createRowMotion,
   type RowMotion,
@@ -10,7 +10,7 @@ import {
   springRowBack,
 } from './useSwipeGestures';
 
-interface RowSwipeOptions extends Omit<RowReports, 'key'> {
+interface SwipeableRowOptions extends Omit<RowReports, 'key'> {
   gestures: SwipeGestures;
   rowKey: RowKey | undefined;
   isTrashFolder: boolean;
@@ -19,16 +19,15 @@ interface RowSwipeOptions extends Omit<RowReports, 'key'> {
 }
 
 interface MovableLook extends RowLook {
-  /** Made with the first touch: most rows are never touched. */
+  /** Created with the first touch, because most rows are never touched. */
   motion?: RowMotion;
 }
 
 const AT_REST: MovableLook = { isOpen: false, hasActions: false };
 
-/** One row as long as its cell lives. */
 function createMovableRow(draw: (change: (look: MovableLook) => MovableLook) => void) {
   let motion: RowMotion | undefined;
-  return createRowSwipe({
+  return createRowOpenState({
     show(change) {
       if (change.hasActions) motion ??= createRowMotion();
       draw((look) => ({ ...look, ...change, motion }));
@@ -38,8 +37,8 @@ function createMovableRow(draw: (change: (look: MovableLook) => MovableLook) => 
   });
 }
 
-/** Few hooks, since every row of a list that scrolls goes through them. */
-export function useRowSwipe({ gestures, rowKey, ...options }: RowSwipeOptions) {
+/** Connects one row to the shared gestures. It has few hooks, because every row that scrolls into view runs them. */
+export function useSwipeableRow({ gestures, rowKey, ...options }: SwipeableRowOptions) {
   const { isTrashFolder, isDraftsFolder, isSuspicious, ...reports } = options;
   const { create, listen, move, rowWidth } = gestures;
   const instanceId = useId();
@@ -50,7 +49,7 @@ export function useRowSwipe({ gestures, rowKey, ...options }: RowSwipeOptions) {
   useLayoutEffect(() => listen(gesture, row.news), [listen, gesture, row]);
 
   const sides = useMemo(
-    () => getSwipeSides({ isTrashFolder, isDraftsFolder, isSuspicious }, rowWidth),
+    () => getRowSides({ isTrashFolder, isDraftsFolder, isSuspicious }, rowWidth),
     [isTrashFolder, isDraftsFolder, isSuspicious, rowWidth],
   );
   const { motion } = look;

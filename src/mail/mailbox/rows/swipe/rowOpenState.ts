@@ -1,29 +1,29 @@
 import type { RowKey } from '../emailListItem';
 import type { SwipeNews } from './useSwipeGestures';
 
-/** The rows that a finger has touched and that may therefore stand aside, with what closes each. */
+/** All rows that the user has touched and that may be open, each with the function that closes it. */
 const displacedRows = new Map<object, () => void>();
 
-/** Returns the end of it. */
+/** The returned function removes the row again. */
 function registerRow(row: object, close: () => void): () => void {
   displacedRows.set(row, close);
   return () => displacedRows.delete(row);
 }
 
-/** At most one row of the screen is open. */
+/** Only one row of the screen may be open. */
 function closeOtherRows(row: object): void {
   for (const [other, close] of displacedRows) if (other !== row) close();
 }
 
-/** Other rows are on screen now. */
+/** For when other rows come on screen. */
 export function closeAllRows(): void {
   for (const close of displacedRows.values()) close();
 }
 
-/** Within this time the press arrives whose touch has closed the row. */
+/** The tap that closes a row also arrives as a press on its content, within this time. */
 const PRESS_DELAY_MS = 150;
 
-/** What the list around a row hears of it. */
+/** What a row reports to its list. */
 export interface SwipeReports {
   onSwipeOpenChange?: (key: RowKey, isOpen: boolean) => void;
   onSwipeGestureActiveChange?: (key: RowKey, isActive: boolean) => void;
@@ -31,37 +31,43 @@ export interface SwipeReports {
 
 export interface RowReports extends SwipeReports {
   key: RowKey;
-  /** The finger has carried the row all the way, off one of its sides. */
+  /** The user has dragged the row all the way to one side. */
   onFullSwipe: (side: 'left' | 'right') => void;
 }
 
-/** What is drawn of it beside its content. */
+/** What React has to draw of a row's state. */
 export interface RowLook {
   isOpen: boolean;
-  /** The actions below are made for rows that somebody has touched. */
+  /** The buttons below the row exist. They are created with the first touch. */
   hasActions: boolean;
 }
 
 interface RowView {
   show: (look: Partial<RowLook>) => void;
-  /** Lets it go back by itself. */
+  /** Moves the row back with an animation. */
   springBack: () => void;
-  /** Puts it to rest at once. */
+  /** Moves the row back without an animation. */
   rest: () => void;
 }
 
-/** One row of the list for as long as its cell lives, whatever messages it shows meanwhile. */
-export function createRowSwipe({ show, springBack, rest }: RowView) {
+/**
+ * Keeps whether one row is touched, dragged or open, and closes the others when it opens. It lives as long as the row's
+ * view, which may be reused for other messages.
+ */
+export function createRowOpenState({ show, springBack, rest }: RowView) {
   let reports: RowReports;
   let isTouched = false;
   let isOpen = false;
   let isDragged = false;
-  /** Since the last touch-down. */
+  /** Whether the user has dragged the row since the finger went down. */
   let wasDragged = false;
   let unregister = () => {};
   let closing: ReturnType<typeof setTimeout> | undefined;
 
-  /** A tap closes the row before it arrives as a press on it: until then the row still counts as open for its content. */
+  /**
+   * After a tap the content learns only later that the row is closed. The press that follows the tap must not open the
+   * message.
+   */
   function setOpen(open: boolean, isByTap = false, key = reports.key): void {
     if (open === isOpen) return;
     isOpen = open;
@@ -113,20 +119,23 @@ export function createRowSwipe({ show, springBack, rest }: RowView) {
   return {
     news,
     close,
-    /** What a browser reports as a tap at the end of a drag is none. */
+    /** Browsers report a tap at the end of a drag, too. That one is ignored. */
     closeByTap: () => {
       if (!wasDragged) close();
     },
     follow(latest: RowReports): void {
       reports = latest;
     },
-    /** Rows are being selected: the row has gone back by itself. */
+    /** For when the user begins to select rows. The row moves back by itself. */
     leaveToSelection(): void {
       setOpen(false);
       setDragged(false);
       forgetTouch();
     },
-    /** The cell shows another message from now on, or none. The list hears of the one that it showed. */
+    /**
+     * For when the row's view is reused for another message, or removed. The list gets the last reports for the former
+     * message.
+     */
     reset(formerKey: RowKey): void {
       if (!isTouched) return;
       setOpen(false, false, formerKey);

@@ -7,7 +7,7 @@ import {
 
 export const SWIPE_LAYOUT: SwipeActionLayout = { edgeGap: 12, optionGap: 10, optionSize: 56 };
 
-/** What lies under the right end of a row. All but the last are a single action. */
+/** The main action below the right end of a row. With "trash" and "restore" there are two more actions beside it. */
 export type RightSide = 'junk' | 'discard' | 'restore' | 'trash';
 
 interface RowKind {
@@ -16,30 +16,30 @@ interface RowKind {
   isSuspicious: boolean;
 }
 
-/** The edges of one row, as they depend on its folder and its sender. Lengths in layout units. */
-export interface SwipeSides {
+/** How far a row moves to each side, and which actions it shows there. Both depend on its folder and its sender. */
+export interface RowSides {
   right: RightSide;
-  /** One action instead of three. */
+  /** The right side has one action instead of three. */
   isSingleRight: boolean;
   canRevealLeft: boolean;
   canCommitLeft: boolean;
   leftOpenWidth: number;
   rightOpenWidth: number;
-  /** The reveals from which letting go performs the action. */
+  /** The distances from which letting go of the row performs the action. */
   leftArm: number;
   rightArm: number;
-  /** How far the row travels while it acts, and so how much of its actions can ever be seen. */
+  /** The distances that the row moves while the action is performed. No more of its buttons can ever be seen. */
   leftTravel: number;
   rightTravel: number;
 }
 
-/** A row at rest can be dragged from its ends alone, so far from each. */
+/** A closed row can be dragged only from its ends. This is the width of each. */
 export const getStartZone = (rowWidth: number): number => Math.min(96, Math.max(44, 0.2 * rowWidth));
 
-export function getSwipeSides(
+export function getRowSides(
   { isTrashFolder, isDraftsFolder, isSuspicious }: RowKind,
   rowWidth: number,
-): SwipeSides {
+): RowSides {
   const isJunkOnly = isSuspicious && !isTrashFolder;
   const isSingleRight = isDraftsFolder || isJunkOnly;
   const leftOpenWidth = getSwipeOpenWidth(1, SWIPE_LAYOUT);
