@@ -30,13 +30,16 @@ import { InAppUpdateProvider } from './update/InAppUpdateProvider';
 import { RequiredUpdateOverlay } from './update/RequiredUpdateOverlay';
 import { selectIsUpdateRequired } from './update/selectUpdate';
 
-/** A browser measures its window only when something is drawn: it begins with what most windows are. */
+/**
+ * The browser measures the safe area only after the first rendering. Until then there are no insets, as in most
+ * windows.
+ */
 const initialMetrics = initialWindowMetrics ?? {
   frame: { x: 0, y: 0, ...Dimensions.get('window') },
   insets: { top: 0, right: 0, bottom: 0, left: 0 },
 };
 
-/** The root component: providers outside in, then the content and the layers above it, bottom to top. */
+/** The root component: the providers, then the content and the layers above it, from bottom to top. */
 export function App() {
   return (
     <SecureValuesGate>
@@ -55,7 +58,7 @@ export function App() {
   );
 }
 
-/** Whatever becomes of the splash, it never stands longer in the way. */
+/** The splash disappears after this time in any case. */
 const SPLASH_LIMIT_MS = 8000;
 
 function Layers() {
@@ -67,7 +70,7 @@ function Layers() {
     return () => clearTimeout(limit);
   }, []);
   useEffect(() => (isSplashShown ? undefined : readScreensAhead()), [isSplashShown]);
-  // What happens to the splash is no reason to draw the application again.
+  // Kept in the state, so that a change of the splash doesn't draw the whole application again.
   const [application] = useState(() => <Application onDataLoaded={() => setIsAppReady(true)} />);
   return (
     <AppErrorBoundary>
@@ -84,7 +87,7 @@ function Application({ onDataLoaded }: { onDataLoaded: () => void }) {
   return (
     <>
       <ThemedSystemBars />
-      {/* Drawn above the screens, and first for those who come by keyboard: what it offers to undo does not wait. */}
+      {/* Drawn above the screens, but first in the order of the Tab key, because an undo is offered only for a while. */}
       <ThemedToaster />
       <InAppUpdateProvider>
         <BottomSheetProvider>
@@ -104,12 +107,13 @@ function Application({ onDataLoaded }: { onDataLoaded: () => void }) {
   );
 }
 
-/** Resolved when the window that showed the application last is gone. */
+/** Resolves when the former window of the application has been closed. */
 let lastWindow: Promise<void> | undefined;
 
 /**
- * A phone whose display size changes makes the window anew, and fills the new one before it takes the old one away. What
- * exists once, such as the way to the screens, would then go with the old one.
+ * Calls `enter` when no other window of the application is left. After a change of the display size the phone fills a
+ * new window before it closes the old one. The closing window would then take away what exists only once, such as the
+ * reference to the navigator.
  */
 function useOnlyWindow(enter: () => void): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each window
@@ -126,7 +130,7 @@ function useOnlyWindow(enter: () => void): void {
   }, []);
 }
 
-/** Passwords and tokens must be in memory before the store reads them; that takes a few milliseconds. */
+/** Loads passwords and tokens into memory before the store reads them. That takes a few milliseconds. */
 function SecureValuesGate({ children }: { children: ReactNode }) {
   const [isLoaded, setIsLoaded] = useState(false);
   useOnlyWindow(() => void loadSecureStore().then(() => setIsLoaded(true)));

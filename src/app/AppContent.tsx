@@ -21,9 +21,9 @@ import { useDeviceTimeZone } from './useDeviceTimeZone';
 import { useForegroundWatcher } from './useForegroundWatcher';
 import { useOutbox } from './useOutbox';
 import { useSessionLossNotice } from './useSessionLossNotice';
-import { useSettledUndo } from './useSettledUndo';
+import { useUndoCommits } from './useUndoCommits';
 
-/** What runs as long as the application does, and the screens. */
+/** The screens, and the work that runs as long as the application. */
 export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   const { colors } = useTheme();
   const isCovered = useIsCovered();
@@ -35,7 +35,7 @@ export function AppContent({ onDataLoaded }: { onDataLoaded?: () => void }) {
   useIncomingShare();
   useRemoteConfig();
   useUpdateCheck();
-  useSettledUndo();
+  useUndoCommits();
   useOutbox();
   useUntoldLogouts();
   useUnheardEnd();

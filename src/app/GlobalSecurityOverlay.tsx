@@ -3,7 +3,7 @@ import { securitySelectors } from '@/auth/lock/securitySelectors';
 import { securityActions } from '@/auth/lock/securitySlice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 
-/** The application's lock: above everything in the window while it is up. */
+/** The lock page. While it is up, it covers everything in the window. */
 export function GlobalSecurityOverlay() {
   const dispatch = useAppDispatch();
   const isVisible = useAppSelector(securitySelectors.isLockShown);

@@ -7,7 +7,7 @@ import { headerHeight, isBottomTaken } from './navigation/toastClearance';
 
 const TOAST_GAP = 12;
 
-/** Shows every toast, clear of the system's bars and of the screen's own buttons. */
+/** Shows all toasts, without covering the phone's bars or the screen's buttons. */
 export function ThemedToaster() {
   const insets = useSafeAreaInsets();
   const isAboveToolbar = useToastBottomChromeVisible();

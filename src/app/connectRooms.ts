@@ -25,8 +25,8 @@ import { selectIsUpdateRequired } from './update/selectUpdate';
 const abandonRenewalsOf = (_who: AccountDeparture, userIds?: readonly string[]) => abandonRenewals(userIds);
 
 /**
- * Tells each area what it has to hear of and may not ask for itself. A second call changes nothing. The store is made in
- * plain Node by tests: nothing here may reach a screen.
+ * Connects areas that depend on each other's events but may not import each other. A second call changes nothing. Tests
+ * create the store in plain Node, so nothing here may import a screen.
  */
 export function connectRooms(): void {
   beforeAccountChange(forgetPrefetching);

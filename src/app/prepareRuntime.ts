@@ -4,6 +4,6 @@ import { loadSecureStore } from '@/platform/secureStore';
 
 installRandomSource();
 prepareRuntime();
-// Others read it while the modules load; nothing is drawn before.
+// Begins to load the secure values while the other modules load. Nothing is drawn before they are there.
 void loadSecureStore();
 allowFrame(CAPTCHA_PAGE_URL);

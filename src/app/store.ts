@@ -33,7 +33,7 @@ import { connectRooms } from './connectRooms';
 import { firebaseRemoteConfigReducer } from './remoteConfig/remoteConfigSlice';
 import { connectStoreSignals } from './storeSignals';
 
-/** In the order in which they stand in the store and see each action. */
+/** The order of these layers in the store and of their middleware. */
 const requestLayers = Object.values({
   aiApi,
   authApi,
@@ -50,7 +50,10 @@ const requestLayers = Object.values({
   enterpriseApi,
 } satisfies { [Name in RequestLayerName]: { reducerPath: Name } });
 
-/** What isn't the account's on screen alone. A layer of requests ends what it has under way when it is reset. */
+/**
+ * Parts of the store that stay when the active account changes. Request layers are cleared by their own
+ * `resetApiState`, which also ends running requests.
+ */
 const STAYING: ReadonlySet<string> = new Set([
   'user',
   'security',
@@ -59,12 +62,13 @@ const STAYING: ReadonlySet<string> = new Set([
   ...REQUEST_LAYERS,
 ]);
 
-/** The one place to watch every action while looking for a fault. It changes and records nothing. */
+/** A place to log all actions while looking for an error. It does nothing by itself. */
 export const apiLoggingMiddleware: Middleware = () => (next) => (action) => next(action);
 
 function assembleReducer() {
   const reduce = combineReducers({
-    // Before the accounts: when the last one leaves, a crash must not keep the lock of nobody.
+    // Before the accounts: when the last one is removed and the application crashes in between, no lock without an
+    // account may remain.
     security: securityReducer,
     user: userReducer,
     message: messageReducer,
@@ -89,11 +93,11 @@ function assembleReducer() {
   return reduceAnew;
 }
 
-/** For tests, which want a fresh one; the application takes the one of `getStore`. */
+/** Creates a new store, for tests. The application uses `getStore`. */
 export function createStore() {
   const store = configureStore({
     reducer: assembleReducer(),
-    // They record every action, and some carry passwords.
+    // Only for the local service, because the tools record all actions, and some contain passwords.
     devTools: isLocalService,
     middleware: (getDefault) =>
       getDefault({ immutableCheck: false, serializableCheck: { warnAfter: 128 } }).concat(
@@ -114,8 +118,8 @@ export function createStore() {
 let created: ReturnType<typeof createStore> | undefined;
 
 /**
- * The one store of the process, made at its first use: the secure values must have been loaded by then,
- * since the accounts and the app lock read what is stored while their slices are created.
+ * The application's store, created at the first call. The secure values must have been loaded by then, because the
+ * slices of the accounts and the lock read them when they are created.
  */
 export function getStore() {
   created ??= createStore();

@@ -3,7 +3,9 @@ import { getAppState, onAppStateChange } from '@/platform/appState';
 import { onConnectivityChange } from '@/platform/connectivity';
 import type { AppDispatch } from '@/store/state';
 
-/** Queries that asked for it are sent again when the application or the network comes back. */
+/**
+ * Repeats queries when the application returns to the foreground or the network returns, if they have asked for that.
+ */
 export function connectStoreSignals(dispatch: AppDispatch): void {
   setupListeners(dispatch, (_, { onFocus, onFocusLost, onOnline, onOffline }) => {
     let isActive = getAppState() === 'active';

@@ -14,13 +14,14 @@ const followDevice = (): AppThunk<void> => (dispatch, getState) => {
   if (profile.timezone !== timezone) dispatch(userActions.setData({ ...profile, timezone }));
 };
 
-/** A profile that follows the device has the device's time zone, also after the phone has travelled. */
+/** Sets the device's time zone in a profile that follows it, also after the user has travelled. */
 export function useDeviceTimeZone(): void {
   const dispatch = useAppDispatch();
   const timezone = useAppSelector((state) => userSelectors.getUserData(state)?.timezone);
   const isFollowing = useAppSelector((state) => userSelectors.getUserData(state)?.timezoneAuto === true);
   useEffect(() => {
-    // Asked for the first time, the browser takes longer for it than for drawing a row.
+    // The first request for the time zone takes the browser longer than drawing a row, so it waits until the
+    // application is idle.
     if (isFollowing && timezone !== undefined) return runWhenIdle(() => dispatch(followDevice()));
   }, [isFollowing, timezone, dispatch]);
   useEffect(

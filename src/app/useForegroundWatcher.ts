@@ -5,7 +5,9 @@ import { userApi } from '@/auth/userApi';
 import { onAppStateChange } from '@/platform/appState';
 import { useAppSelector } from '@/store/hooks';
 
-/** Counts openings and departures, and looks at the profile again when somebody comes back. */
+/**
+ * Reports to the analytics when the user opens and leaves the application, and refreshes the profile at each return.
+ */
 export function useForegroundWatcher(): void {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
   const [fetchProfile] = userApi.useLazyGetProfileQuery();

@@ -4,7 +4,7 @@ import { getOutbox } from '@/mail/outbox/getOutbox';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 
-/** Whatever an account has written and not sent or stored yet goes on as soon as the account is on screen. */
+/** Continues to save and send the letters of an account as soon as it is active. */
 export function useOutbox(): void {
   const store = useStore<StoreState>();
   const userId = useAppSelector(({ user }) => user.activeUserId);

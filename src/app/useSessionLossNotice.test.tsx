@@ -16,7 +16,7 @@ function Notice() {
 
 const readNotice = () => JSON.stringify(toasts.shown.get()?.content ?? null);
 
-test('whose session ended behind the lock page is told once it is open', () => {
+test('accounts whose sessions ended behind the lock page are named after unlocking', () => {
   const { store, dispatch, getState } = createStore();
   for (const userId of ['bob', 'alice']) dispatch(userActions.registerAuthSession({ userId }));
   dispatch(securityActions.setPinCode('2468'));

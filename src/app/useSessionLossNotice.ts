@@ -7,8 +7,9 @@ import { showInfoToast } from '@/ui/toasts';
 const READING_MS = 3000;
 
 /**
- * Nobody should go on writing from another account without knowing it, or wonder where all mail has gone. Sessions often
- * end together, and a notice replaces the one before: it names those of that one too.
+ * Tells the user which accounts were signed out because their sessions have ended. Otherwise the user might write from
+ * another account without noticing. Sessions often end together, so a new notice also names the accounts of the one
+ * that it replaces.
  */
 export function useSessionLossNotice(): void {
   const [lost, setLost] = useState<readonly string[]>([]);
@@ -18,7 +19,7 @@ export function useSessionLossNotice(): void {
   );
   const isCovered = useIsCovered();
   useEffect(() => {
-    // It would come and go behind the lock page.
+    // Behind the lock page the user would miss the notice.
     if (isCovered || lost.length === 0) return;
     const forget = () => setLost((current) => (current === lost ? [] : current));
     showInfoToast(describeLoss(lost), {

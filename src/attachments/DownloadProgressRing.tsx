@@ -13,25 +13,25 @@ import Animated, {
 import { Circle, Svg } from 'react-native-svg';
 
 interface DownloadProgressRingProps {
-  /** From 0 to 1; null while nobody knows how much is to come. */
+  /** From 0 to 1. Null while the file's size is unknown. */
   progress: number | null;
   size?: number;
   strokeWidth?: number;
   color: string;
   trackColor: string;
-  /** Stands in the middle. */
+  /** Placed in the middle of the ring. */
   children?: ReactNode;
 }
 
 const MovingCircle = Animated.createAnimatedComponent(Circle);
 
-/** Also a download that has just begun shows an arc. */
+/** A download that has just begun already shows this much of the ring. */
 const SHORTEST_ARC = 0.04;
 const SPINNING_ARC = 0.25;
 const GROW = { duration: 220, easing: Easing.out(Easing.quad) };
 const TURN = { duration: 1100, easing: Easing.linear };
 
-/** How much of a file is there. Without a total, an arc that goes round. */
+/** Shows how much of a file has been downloaded. While its size is unknown, an arc turns round. */
 export function DownloadProgressRing({
   progress,
   size = 28,

@@ -10,18 +10,18 @@ import { GLASS_SHADOW, glassBorder } from '@/ui/glass';
 import { useTheme } from '@/ui/theme';
 
 interface GlassSurfaceProps {
-  /** Cut to the rounded shape. */
+  /** The content, cut off at the rounded corners. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   cornerRadius?: number;
-  /** A surface that has faded out keeps its place. */
+  /** A hidden surface fades out and keeps its place. */
   isVisible?: boolean;
   pointerEvents?: ViewProps['pointerEvents'];
-  /** For what always stands on a dark or a light ground. */
+  /** For a surface whose background is always dark or always light. */
   forceColorScheme?: 'dark' | 'light';
 }
 
-/** A fade is no movement: it stays for those who want none. */
+/** Also fades for users who have switched animations off, because nothing moves. */
 const FADE = { duration: 220, reduceMotion: ReduceMotion.Never };
 
 /** The rounded card under the list of files and under the pills of the viewers. */

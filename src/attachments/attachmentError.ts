@@ -1,6 +1,9 @@
 export type AttachmentErrorCode = 'unauthorized' | 'not_found' | 'http' | 'network' | 'storage' | 'canceled';
 
-/** How getting an attachment's file fails. The message is for logs; the user reads `getAttachmentErrorMessage`. */
+/**
+ * Why an attachment's file could not be loaded. The message is for logs. The user sees the text of
+ * `getAttachmentErrorMessage`.
+ */
 export class AttachmentError extends Error {
   override name = 'AttachmentError';
   readonly code: AttachmentErrorCode;
@@ -11,7 +14,7 @@ export class AttachmentError extends Error {
   }
 }
 
-/** Nobody needs to be told of what the user broke off. */
+/** The user has cancelled the download, so no error is shown. */
 export function isAttachmentCanceled(error: unknown): boolean {
   return error instanceof AttachmentError && error.code === 'canceled';
 }

@@ -13,7 +13,7 @@ export const buildAttachmentUrl = (
   attachmentId: AttachmentRef['attachmentId'],
 ): string => `${API_BASE_URL}/mailboxes/${mailboxId}/messages/${messageId}/attachments/${attachmentId}`;
 
-/** Nothing for somebody unknown. The address itself never carries credentials. */
+/** Returns undefined without an account. The URL itself never contains credentials. */
 export function buildAuthHeaders(auth?: AttachmentAuth): Record<string, string> | undefined {
   const headers = {
     ...(auth?.activeUserId && { [AUTH_HEADER_ACTIVE_USER_ID]: auth.activeUserId }),

@@ -1,27 +1,27 @@
 export { toFileUri } from '@/platform/filePath';
 
-/** A file system takes 255 bytes; the rest is for what is added while the file is written or saved. */
+/** File systems allow 255 bytes. The rest is for what is added while the file is written or saved. */
 const LONGEST_NAME_BYTES = 200;
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not get into a path
 const UNSAFE_CHARACTERS = /[<>:"/\\|?*\u0000-\u001f]/g;
 
-/** Half of a character, which no path can hold. */
+/** Half of a surrogate pair, which a path can't contain. */
 const LONE_SURROGATES = /[\ud800-\udfff]/gu;
 
-/** A name that is safe as one segment of a path. Of one that says nothing, a new name is made every time. */
+/** Makes a name safe as one segment of a path. If nothing usable remains, returns a new unique name each time. */
 export function sanitizeFileName(name: string): string {
   const safe = name.replace(UNSAFE_CHARACTERS, '_').trim();
   return /^\.*$/.test(safe) ? `file_${Date.now()}` : safe;
 }
 
-/** In lower case; empty for a name without one, such as "README" and ".env". */
+/** The extension in lower case. Empty for names without one, such as "README" and ".env". */
 export function getFileExtension(name: string): string {
   const dot = name.lastIndexOf('.');
   return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
 }
 
-/** The longest beginning that fits, without half a character at its end. */
+/** The longest beginning of the text that fits, without half a character at its end. */
 function cutToBytes(text: string, limit: number): string {
   const encoder = new TextEncoder();
   let bytes = 0;
@@ -34,7 +34,7 @@ function cutToBytes(text: string, limit: number): string {
   return text.slice(0, end);
 }
 
-/** What a file may be called on every device. It keeps its extension, by which applications choose to open it. */
+/** A name that is valid on all devices. It keeps its extension, by which the phone chooses an application. */
 export function toStoredFileName(name: string): string {
   const safe = sanitizeFileName(name).replace(LONE_SURROGATES, '_');
   if (cutToBytes(safe, LONGEST_NAME_BYTES) === safe) return safe;

@@ -1,6 +1,6 @@
 const UNITS = ['B', 'KB', 'MB', 'GB'];
 
-/** One decimal below ten; empty where there is no size to tell. */
+/** The size with one decimal below ten. Empty without a known size. */
 export function formatFileSize(bytes?: number): string {
   if (!bytes || bytes < 0 || !Number.isFinite(bytes)) return '';
   let value = bytes;

@@ -42,11 +42,13 @@ const MIME_TYPES = new Map([
 const IMAGE_EXTENSIONS = new Set(['bmp', 'gif', 'heic', 'heif', 'jpeg', 'jpg', 'png', 'webp']);
 const IMAGE_MIME_TYPES = new Set([...IMAGE_EXTENSIONS].map((extension) => `image/${extension}`));
 
-/** The text behind the last dot, or all of it. Unlike `getFileExtension`, which knows names without one. */
+/**
+ * The text after the last dot, or the whole name. `getFileExtension` returns nothing for a name without an extension.
+ */
 export const getNameEnding = (fileName: string): string =>
   fileName.slice(fileName.lastIndexOf('.') + 1).toLowerCase();
 
-/** What the service said, else what the name tells. */
+/** The type from the service, or else the one that belongs to the name. */
 export function getMimeType(fileName: string, contentType?: string): string {
   if (contentType?.trim()) return contentType;
   return MIME_TYPES.get(getNameEnding(fileName)) ?? UNKNOWN_MIME_TYPE;
@@ -56,9 +58,11 @@ export function getMimeType(fileName: string, contentType?: string): string {
 export const normalizeMimeType = (mimeType: string | undefined): string =>
   (mimeType ?? '').split(';', 1)[0]!.trim().toLowerCase();
 
-export type AttachmentKind = 'image' | 'pdf' | 'file';
+type AttachmentKind = 'image' | 'pdf' | 'file';
 
-/** An extension decides before the type does: services report wrong types more often than people give wrong names. */
+/**
+ * The extension counts more than the type, because services report wrong types more often than users give wrong names.
+ */
 export function getAttachmentKind(fileName: string, mimeType?: string): AttachmentKind {
   const extension = getFileExtension(fileName);
   if (extension) return IMAGE_EXTENSIONS.has(extension) ? 'image' : extension === 'pdf' ? 'pdf' : 'file';
@@ -91,7 +95,10 @@ function getUrlName(url: string): string {
   }
 }
 
-/** Names a picked file so that its receiver can open it: pickers often know a type or an address, but no full name. */
+/**
+ * Gives a chosen file a name with an extension, so that its recipient can open it. The phone's file pickers often know
+ * only a type or URL.
+ */
 export function withFileExtension(name?: string, mimeType?: string, url?: string): string {
   const urlName = url ? getUrlName(url) : '';
   const base = name?.trim() || urlName;

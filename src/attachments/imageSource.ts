@@ -2,7 +2,7 @@ import { type AttachmentRequest, buildAttachmentRequest, buildAttachmentUrl } fr
 import { getNameEnding, isImageFile } from './fileTypes';
 import type { AttachmentAuth, AttachmentRef } from './types';
 
-/** What has none of these is tried as a JPEG. */
+/** Files with another extension are loaded as JPEG. */
 const IMAGE_ENDINGS = new Set(['bmp', 'gif', 'heic', 'heif', 'png', 'webp']);
 
 export function createImageDataUrl(base64: string, fileName: string, mimeType?: string): string {
@@ -21,7 +21,7 @@ interface ListedAttachment {
   content?: string;
 }
 
-/** Where an image view finds the picture: in the record itself when that carries it, else at the service. */
+/** The source for an image view: the content in the record, or else the service's URL. */
 export function getImageSourceForImageView(
   attachment: ListedAttachment,
   mailboxId: AttachmentRef['mailboxId'],

@@ -1,36 +1,36 @@
-/** One attachment of a message, as whoever wants its file asks for it. */
+/** Identifies an attachment whose file is needed. */
 export interface AttachmentRef {
   mailboxId: number | string;
   messageId: number | string;
   attachmentId: number | string;
   fileName: string;
   contentType?: string;
-  /** As the service reported it, in bytes. */
+  /** The size in bytes, as the service reported it. */
   size?: number;
-  /** Base64, where the message carries the file itself: then nothing is downloaded. */
+  /** The file in base64, if the message contains it. Then nothing is downloaded. */
   content?: string;
 }
 
-/** Who asks for the file. */
+/** The account that requests the file. */
 export interface AttachmentAuth {
   activeUserId?: string | null;
-  /** Only accounts of an older version have one. */
+  /** Only accounts from an older version of the application have it. */
   legacyToken?: string | null;
 }
 
-/** An attachment that lies on the device. */
+/** An attachment's file on the device. */
 export interface LocalAttachmentFile {
-  /** Absolute, without a scheme. */
+  /** The absolute path, without "file://". */
   path: string;
-  /** As the message names it; the file itself may be called differently. */
+  /** The name in the message. The file on the device may have another one. */
   fileName: string;
   mimeType: string;
 }
 
 export type AttachmentStatus =
   | { readonly state: 'idle' }
-  /** From 0 to 1; null while nobody knows how much is to come. */
+  /** From 0 to 1. Null while the file's size is unknown. */
   | { readonly state: 'downloading'; readonly progress: number | null }
   | { readonly state: 'ready' }
-  /** The message is for the user. */
+  /** The message is shown to the user. */
   | { readonly state: 'error'; readonly message: string };

@@ -1,7 +1,10 @@
 import { useEffect, useState } from 'react';
 import { createFileAddress, releaseFileAddress } from '@/platform/fileAddress';
 
-/** What an image view shows a file of the device by: `undefined` until it is known, null when the file is gone. */
+/**
+ * The URL by which an image view can show a file of the device. Undefined until it is known, null if the file is
+ * missing.
+ */
 export function useFileAddress(path: string | undefined): string | null | undefined {
   const [shown, setShown] = useState<{ path: string; address: string | null }>();
 

@@ -7,17 +7,14 @@ const READY_TIMEOUT_MS = 15_000;
 const READY_POLL_MS = 100;
 
 /**
- * Whether the mounted navigator offers the route now. While the container is rebuilt after signing in or
- * out it may be ready already and still hold the other set of screens.
+ * Whether the navigator has this route now. While it is rebuilt after signing in or out, it may be ready but still have
+ * the former screens.
  */
 export function canNavigateTo(route: RouteName): boolean {
   return navigationRef.isReady() && (navigationRef.getRootState()?.routeNames ?? []).includes(route);
 }
 
-/**
- * Resolves to whether the navigator became ready in time; never fails. Of two sets of screens only one may hold the route
- * that the caller wants.
- */
+/** Resolves to whether the navigator has become ready in time and has the route. Never rejects. */
 export async function waitForNavigationReady(
   route?: RouteName,
   timeoutMs = READY_TIMEOUT_MS,
@@ -30,19 +27,19 @@ export async function waitForNavigationReady(
   return true;
 }
 
-export interface MessageTarget {
+interface MessageTarget {
   mailboxId: string;
   emailId: string;
   thread?: string;
 }
 
-/** Does nothing while there is no reader to open; callers that can wait do so first. */
+/** Opens a message. Does nothing while the navigator has no reader. Callers that can wait do so first. */
 export function navigateToReader({ mailboxId, emailId, thread }: MessageTarget): void {
   if (!canNavigateTo(Paths.Reader)) return;
   navigationRef.navigate(Paths.Reader, { mailboxId, emailId, threadId: thread });
 }
 
-/** Shows the notice that the organisation was deleted, with the mailbox behind it. */
+/** Shows the notice that the organisation was deleted. The mailbox lies below it. */
 export function openWorkspaceDeletedScreen(isSignedIn: boolean): void {
   if (!isSignedIn || !canNavigateTo(Paths.Main)) return;
   navigationRef.dispatch(

@@ -2,7 +2,7 @@ import type { AliasRecord, AutoreplySetting } from '@/addresses/types';
 import type { RecoveryRouteParams, SignInRouteParams } from '@/auth/types';
 import type { ComposerRouteParams, ReaderRouteParams } from '@/mail/routeParams';
 
-/** Every route name. Some are kept for links of older versions and have no screen. */
+/** All route names. Some exist only for links of older versions and have no screen. */
 export const Paths = {
   ForgotPassword: 'ForgotPassword',
   Recovery: 'Recovery',
@@ -45,7 +45,7 @@ export const Paths = {
   BiometrySetup: 'BiometrySetup',
 } as const;
 
-/** The parameters of every registered route. */
+/** The parameters of all routes with a screen. */
 export type RouteParams = {
   Recovery: RecoveryRouteParams | undefined;
   SignIn: SignInRouteParams | undefined;
@@ -53,7 +53,7 @@ export type RouteParams = {
   Main: undefined;
   Composer: ComposerRouteParams | undefined;
   Reader: ReaderRouteParams;
-  /** `section`: the settings segment to show, such as "business". */
+  /** `section` is the part of the settings to show, such as "business". */
   Settings: { section?: string } | undefined;
   ActiveSessions: undefined;
   Account: { triggerChangePassword?: boolean } | undefined;

@@ -1,7 +1,7 @@
-/** What the icon of the application offers on the phone's first page. */
+/** An action in the menu of the application's icon. */
 export type QuickAction = 'compose' | 'search';
 
-/** True when it has taken the action. */
+/** Returns true if it has carried out the action. */
 type QuickActionHandler = (action: QuickAction) => boolean;
 
 const handlers = new Set<QuickActionHandler>();
@@ -14,12 +14,12 @@ export function parseQuickActionUrl(url: string | null | undefined): QuickAction
   return word === 'compose' || word === 'search' ? word : null;
 }
 
-/** Goes to the first who takes it, or waits for one who comes later. */
+/** Passes the action to the first handler that accepts it. If none does, it waits for a later one. */
 export function dispatchQuickAction(action: QuickAction): void {
   pending = [...handlers].some((handler) => handler(action)) ? null : action;
 }
 
-/** Returns the removal of the handler. */
+/** The returned function removes the handler. */
 export function subscribeQuickAction(handler: QuickActionHandler): () => void {
   handlers.add(handler);
   if (pending && handler(pending)) pending = null;

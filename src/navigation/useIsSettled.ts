@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { runWhenScreenStands } from '@/platform/screenTransition';
 import type { RouteParams } from './paths';
 
-/** For what is heavy: nothing may hold up a screen that is coming in. */
+/** Runs a heavy task after the screen's opening animation, which it would slow down. */
 export function useWhenSettled(task: () => void): void {
   const navigation = useNavigation<NativeStackNavigationProp<RouteParams>>();
   const run = useEffectEvent(task);
@@ -18,7 +18,10 @@ export function useWhenSettled(task: () => void): void {
   );
 }
 
-/** False while the screen is still coming in. What should be drawn together with its screen is settled from the start. */
+/**
+ * False during the screen's opening animation. With `isFromStart` it is always true, for content that must appear
+ * together with the screen.
+ */
 export function useIsSettled(isFromStart = false): boolean {
   const [isSettled, setSettled] = useState(isFromStart);
   useWhenSettled(() => setSettled(true));

@@ -2,8 +2,8 @@ import { StackActions, useNavigation, useRoute } from '@react-navigation/native'
 import { useCallback, useRef } from 'react';
 
 /**
- * Takes this very screen away, and once however many reasons there are. Going back takes whichever is on top: another one
- * may have opened over a screen that waited for an answer.
+ * Returns a function that closes this screen once, even if it is called several times. `goBack` would close the topmost
+ * screen, which may be another one that has opened during a wait.
  */
 export function useLeaveScreen(): () => void {
   const navigation = useNavigation();

@@ -1,6 +1,6 @@
 /**
- * Set before a deleted organisation's accounts are signed out, so that the signed-out application starts
- * with the notice. In memory only: after a restart nobody needs it any more.
+ * Whether the signed-out application begins with the notice that the organisation was deleted. Set before its accounts
+ * are signed out. Kept in memory only, because the notice isn't needed after a restart.
  */
 let isPending = false;
 

@@ -1,7 +1,7 @@
 import { createAction } from '@reduxjs/toolkit';
 
 /**
- * The account on screen gives way to another or to nobody. The root reducer lets every slice begin anew that isn't
- * named as staying; what a slice that stays holds of the account goes by a rule of its own.
+ * The active account is replaced by another one or signed out. The root reducer then resets all slices except those
+ * named as staying. Those remove the account's data by their own rules.
  */
 export const accountLeft = createAction('store/accountLeft');

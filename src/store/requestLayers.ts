@@ -1,4 +1,4 @@
-/** Every layer of requests, by the name under which its cache stands in the store. */
+/** All request layers, by the names of their caches in the store. */
 export const REQUEST_LAYERS = [
   'aiApi',
   'authApi',

@@ -10,21 +10,21 @@ import type { ComposerState } from '@/mail/people/composerSlice';
 import type { UiState } from '@/ui/types';
 import type { RequestLayerName } from './requestLayers';
 
-/** What the pages of settings show of the account besides its profile. */
+/** The account's settings that aren't part of its profile. */
 export interface SettingsState {
   sessions: SessionRecord[];
   autoreply: AutoreplySetting | null;
-  /** A new name of the account that the service has not taken. */
+  /** A new name for the account that the service has not saved. */
   unsavedName: string | null;
 }
 
-/** The values that the service's remote configuration set. */
+/** The values of the remote configuration. */
 export interface RemoteConfigState {
   config: Record<string, unknown>;
   isLoaded: boolean;
 }
 
-// The layers' own types would tie every area to every other; their hooks and selectors carry them.
+// The layers' own types would make every area depend on all others. Their hooks and selectors have these types.
 // biome-ignore lint/suspicious/noExplicitAny: see above
 type RequestCaches = { [Name in RequestLayerName]: CombinedState<any, any, Name> };
 
@@ -44,11 +44,11 @@ export interface StoreState extends RequestCaches {
 
 export type AppDispatch = ThunkDispatch<StoreState, undefined, UnknownAction>;
 
-/** What a service outside the screens is handed of the store. */
+/** The part of the store that code outside the screens gets. */
 export interface StoreAccess {
   getState: () => StoreState;
   dispatch: AppDispatch;
 }
 
-/** Work that reads and changes the store over a while; whoever has `dispatch` can start it. */
+/** A function that reads and changes the store. It is started with `dispatch`. */
 export type AppThunk<Result> = (dispatch: AppDispatch, getState: () => StoreState) => Result;

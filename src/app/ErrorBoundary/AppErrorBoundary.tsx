@@ -9,11 +9,11 @@ interface AppErrorBoundaryProps {
 }
 
 interface AppErrorBoundaryState {
-  /** In a box, since nothing can be thrown as well. */
+  /** An object around the error, because the error itself can be undefined. */
   failure: { error: unknown } | null;
 }
 
-/** Catches what no screen caught while it was drawn, and offers to build everything anew. */
+/** Catches errors of the rendering that no screen has caught, and offers to build all screens anew. */
 export class AppErrorBoundary extends Component<AppErrorBoundaryProps, AppErrorBoundaryState> {
   override state: AppErrorBoundaryState = { failure: null };
 
@@ -26,7 +26,7 @@ export class AppErrorBoundary extends Component<AppErrorBoundaryProps, AppErrorB
     try {
       analytics.logEvent('app_crash', describeCrash(error, componentStack));
     } catch (reportError) {
-      // The apology must show whatever becomes of the report.
+      // The error page must appear even if the report fails.
       console.warn('[AppErrorBoundary] The crash could not be reported', reportError);
     }
   }

@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
 interface ErrorFallbackProps {
-  /** Kept from the user, whom it would not help. */
+  /** Not shown, because it would not help the user. */
   error: unknown;
   resetErrorBoundary: () => void;
 }

@@ -1,6 +1,6 @@
 const LONGEST_STACK = 1000;
 
-/** What a failure of the screens tells of itself. Anything can be thrown, so nothing is taken for granted. */
+/** Describes an error of the rendering for the report. Any value can be thrown, so all its properties are checked. */
 export function describeCrash(error: unknown, componentStack: string | null | undefined) {
   const { message, stack } = (error ?? {}) as { message?: unknown; stack?: unknown };
   return {

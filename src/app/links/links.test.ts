@@ -12,7 +12,7 @@ test.each([
   expect(parseQuickActionUrl(url)).toBe(action);
 });
 
-test('an action that nobody takes waits for the first who does', () => {
+test('an action without a handler waits for the first one that accepts it', () => {
   const busy = vi.fn(() => false);
   const ready = vi.fn(() => true);
   const endings = [subscribeQuickAction(busy)];

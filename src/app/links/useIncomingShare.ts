@@ -10,13 +10,13 @@ import type { StoreState } from '@/store/state';
 import { openNewLetter } from './openNewLetter';
 import { letIn, whenUsable } from './wayIn';
 
-/** What another application calls a file is a label: of a path the last part, and of nothing a new name. */
+/** The name from another application may be a path or missing. Takes its last part, or makes a new name. */
 const nameFile = (file: IncomingFile): IncomingFile => ({
   ...file,
   fileName: sanitizeFileName(file.fileName.split(/[\\/]/).at(-1) ?? ''),
 });
 
-/** Nothing is kept for somebody who signs in later: the files were meant for whoever was there. */
+/** Drops the files if no user is signed in or another account becomes active: they were meant for the present user. */
 async function write(files: readonly IncomingFile[], getState: () => StoreState): Promise<void> {
   const state = getState();
   if (!userSelectors.isAuthenticated(state) || !securitySelectors.isSecuritySetupCompleted(state)) return;
@@ -25,7 +25,7 @@ async function write(files: readonly IncomingFile[], getState: () => StoreState)
   await letIn(isReady, () => openNewLetter(files.map(nameFile)), { account });
 }
 
-/** Files that another application shares, in a new letter. */
+/** Opens a new letter with the files that another application shares. */
 export function useIncomingShare(): void {
   const { getState } = useStore<StoreState>();
   useEffect(() => onIncomingShare((files) => void write(files, getState)), [getState]);

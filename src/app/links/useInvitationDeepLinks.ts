@@ -6,10 +6,12 @@ import { getElapsed } from '@/platform/clock';
 import { watchUrls } from './watchUrls';
 import { letIn } from './wayIn';
 
-/** The phone may deliver the launching address twice. Whoever opens the same invitation later wants it again. */
+/**
+ * The phone may deliver the URL that starts the application twice. After this time the same URL counts as a new tap.
+ */
 const ECHO_MS = 5000;
 
-/** Takes who was invited to an organisation to the sign-in. */
+/** Opens the sign-in for a user who follows an invitation to an organisation. */
 export function useInvitationDeepLinks(): void {
   useEffect(() => {
     const lastHeard = { url: '', at: 0 };

@@ -24,7 +24,7 @@ const perform = (action: QuickAction, getState: () => StoreState): Promise<void>
     dispatchQuickAction('search');
   });
 
-/** What the icon of the application offers on the phone's first page. */
+/** Carries out the actions in the menu of the application's icon. */
 export function useQuickActions(): void {
   const { getState } = useStore<StoreState>();
   useEffect(

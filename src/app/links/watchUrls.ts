@@ -1,6 +1,8 @@
 import { getInitialUrl, onUrl } from '@/platform/links';
 
-/** The launching address and every later one. Returns the end of it. */
+/**
+ * Calls `hear` with the URL that has started the application and with all later ones. The returned function stops that.
+ */
 export function watchUrls(hear: (url: string) => void): () => void {
   let isOver = false;
   getInitialUrl().then(

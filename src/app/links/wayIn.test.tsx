@@ -55,7 +55,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 afterAll(() => service.close());
 
-test('files shared at the lock page wait for its PIN, and for nobody but the one who was there', async () => {
+test('files shared at the lock page wait for the PIN, and never open in another account', async () => {
   mount(
     <Provider store={store.store}>
       <Shares />

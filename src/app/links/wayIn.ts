@@ -4,16 +4,16 @@ import { canNavigateTo } from '@/navigation/navigationRef';
 import type { RouteName } from '@/navigation/paths';
 import type { StoreState } from '@/store/state';
 import { interrupt } from '@/ui/layers/interruption';
-import { isLockSetupOpen } from '../navigation/useSetupMark';
+import { isLockSetupOpen } from '../navigation/useLockSetupMark';
 
 const POLL_MS = 200;
-/** Until somebody has signed in, and typed or chosen the PIN. */
+/** The time for the user to sign in, and to enter or choose the PIN. */
 const PATIENCE_MS = 300_000;
 
 /**
- * The one way in for tapped notifications and links, for actions of the phone's first page and for shares. When the
- * screens are ready for it, it closes whatever lies open over them, then goes. What is meant for one account never
- * reaches another.
+ * Every tapped notification or link, action of the application's icon and share passes here. When the screens are
+ * ready, it closes open dialogs and menus and then calls `go`. With `account`, it does nothing if another account has
+ * become active.
  */
 export async function letIn(
   isReady: Promise<boolean>,
@@ -26,8 +26,9 @@ export async function letIn(
 }
 
 /**
- * Resolves to whether somebody is signed in, past the lock and its set-up, and has the route on screen in time. While
- * accounts change the navigator may be ready and still hold the other set of screens.
+ * Resolves to true when a user is signed in, the lock page and its set-up are closed, and the navigator has the route;
+ * to false if that takes too long. While accounts change, the navigator may be ready but still have the screens of the
+ * former state.
  */
 export async function whenUsable(getState: () => StoreState, route: RouteName): Promise<boolean> {
   const deadline = Date.now() + PATIENCE_MS;

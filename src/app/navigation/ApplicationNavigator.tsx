@@ -15,17 +15,17 @@ import { getInitialRoute } from './initialRoute';
 import { keepOneMainScreen } from './mainScreenRouter';
 import { signedInScreens, signedOutScreens } from './screens';
 import { clearButtonsOfToasts } from './toastClearance';
+import { useLockSetupMark } from './useLockSetupMark';
 import { isWizardOpen } from './useMainAfterDeparture';
-import { useSetupMark } from './useSetupMark';
 
 const Stack = createNativeStackNavigator<RouteParams>();
 
 const documentTitle = { formatter: () => 'Vorlix Mail' };
 
 /**
- * One stack of screens. Signing in or out and a change between light and dark build it anew from the initial route of that
- * moment. The mailbox, and screens on which the user writes or reads, only take the new colours. A wizard that adds an
- * account stays open while the last other account is signed out.
+ * The stack of all screens. It is built anew, from the initial route, when a user signs in or out and when the theme
+ * changes. With a new theme, the mailbox and screens on which the user writes or reads stay and only change their
+ * colours. A wizard that adds an account stays open when the last other account is signed out.
  */
 export function ApplicationNavigator() {
   const { variant, navigationTheme } = useTheme();
@@ -36,7 +36,7 @@ export function ApplicationNavigator() {
     setStack({ isAuthenticated, number: isKept ? stack.number : stack.number + 1 });
   }
   const [place, setPlace] = useState(takePlace);
-  const followSetup = useSetupMark();
+  const followSetup = useLockSetupMark();
   const drawnVariant = useRef(variant);
   useEffect(() => {
     if (drawnVariant.current === variant) return;
@@ -74,7 +74,8 @@ function ScreenStack({ isAuthenticated }: { isAuthenticated: boolean }) {
     <Stack.Navigator
       initialRouteName={initialRoute}
       UNSTABLE_router={keepOneMainScreen}
-      // No covered screen is frozen: as soon as something changes in two of them at once, React tries them in turn for ever.
+      // Covered screens aren't frozen: if something changed in two frozen screens at once, React would retry them in
+      // turn for ever.
       screenOptions={{ headerShown: false, gestureEnabled: true, freezeOnBlur: false }}
       screenLayout={({ children, options }) => (
         <ScreenBand isModal={options.presentation === 'modal'}>

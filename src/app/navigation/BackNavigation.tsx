@@ -8,7 +8,10 @@ function goBack(): boolean {
   return true;
 }
 
-/** Stands before the screens in the tree, so that every sheet, menu and screen is asked for a back press first. */
+/**
+ * Handles the back button when no sheet, menu or screen has. Mounted before the screens, because the handlers that are
+ * registered last are called first.
+ */
 export function BackNavigation() {
   useEffect(() => onBackButton(goBack), []);
   return null;

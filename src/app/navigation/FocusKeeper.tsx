@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { keepCoveredLayout } from '@/platform/coveredScreen';
 import { keepScreenFocus } from '@/platform/keyboardFocus';
 
-/** A screen to which its user returns as it was: the keyboard's focus where it left, lists where they were. */
+/** Keeps a covered screen as the user left it: the keyboard's focus and the scroll positions return with it. */
 export function FocusKeeper({ children }: { children: ReactNode }) {
   const screen = useRef<View>(null);
   const isShown = useIsFocused();

@@ -9,7 +9,7 @@ import { mount } from '@/testing/mount';
 import { createStore } from '../store';
 import { CreatePin } from './LockSetupScreens';
 
-/** The simulated page measures nothing. */
+/** The simulated browser has no layout. */
 vi.stubGlobal(
   'ResizeObserver',
   class {
@@ -21,7 +21,7 @@ vi.stubGlobal(
 
 const Stack = createNativeStackNavigator<RouteParams>();
 
-test('nobody chooses a new PIN where one is set', async () => {
+test('the screen for a new PIN closes if there is one already', async () => {
   const { store, dispatch, getState } = createStore();
   dispatch(securityActions.setPinCode('2468'));
   mount(

@@ -17,7 +17,8 @@ export function CreatePin({ route, navigation }: NativeStackScreenProps<RoutePar
   const isFocused = useIsFocused();
   const isFromSettings = route.params?.fromSettings === true;
 
-  // A second tap opens the screen twice: the PIN that the first one set is not to be replaced by whoever holds the phone.
+  // A double tap opens this screen twice. The second one closes when the first has set a PIN: otherwise anybody with
+  // the phone in hand could replace that PIN.
   const isNeedless = isPinSet && isFocused;
   useEffect(() => {
     if (!isNeedless) return;

@@ -1,7 +1,10 @@
 import { navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 
-/** Where somebody may be typing, reading a letter, or keys and passwords that are shown once. */
+/**
+ * Screens on which the user may be typing, reading a message, or looking at keys and passwords that are shown only
+ * once.
+ */
 const busyScreens = new Set<string>([
   Paths.Reader,
   Paths.Composer,
@@ -23,7 +26,7 @@ const busyScreens = new Set<string>([
 export const getOpenScreens = () => navigationRef.getRootState()?.routes ?? [];
 export const isBusy = () => getOpenScreens().some(({ name }) => busyScreens.has(name));
 
-/** Built anew, its list would begin at the top, and what is selected or searched for would be lost. */
+/** Whether only the mailbox is open. Built anew, it would lose its scroll position, selection and search. */
 export function isMailboxAlone(): boolean {
   const screens = getOpenScreens();
   return screens.length === 1 && screens[0]!.name === Paths.Main;
@@ -36,8 +39,9 @@ interface Place {
 let kept: Place | undefined;
 
 /**
- * Of a window that the phone makes anew, as for another display size: the next navigator begins there. What was typed has
- * gone with the old window, or lies in Drafts, so the way ends before the first screen that had some.
+ * Remembers the open screens for the next navigator, in case the phone creates a new window, as after a change of the
+ * display size. Typed text is lost with the old window or saved in Drafts, so screens from the first one with typed
+ * text on are left out.
  */
 export function keepPlace(): void {
   const screens = navigationRef.isReady() ? getOpenScreens() : [];
@@ -46,7 +50,7 @@ export function keepPlace(): void {
   kept = routes.length > 0 ? { routes } : undefined;
 }
 
-/** Once. */
+/** Returns the remembered screens once. */
 export function takePlace(): Place | undefined {
   const place = kept;
   kept = undefined;

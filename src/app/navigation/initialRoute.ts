@@ -4,7 +4,7 @@ import { Paths, type RouteName } from '@/navigation/paths';
 import { isWorkspaceDeletedScreenPending } from '@/navigation/workspaceDeletedNotice';
 import type { StoreState } from '@/store/state';
 
-/** Where the stack begins whenever the navigator is built. */
+/** The first screen whenever the navigator is built. */
 export function getInitialRoute(state: StoreState): RouteName {
   if (userSelectors.isAuthenticated(state)) {
     return securitySelectors.isSecuritySetupCompleted(state) ? Paths.Main : Paths.CreatePin;

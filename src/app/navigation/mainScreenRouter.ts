@@ -2,8 +2,8 @@ import type { NavigationAction, NavigationState, Router } from '@react-navigatio
 import { Paths } from '@/navigation/paths';
 
 /**
- * Going to the mailbox goes back to the one that is there. Without this every `navigate` to it from a
- * settings screen or a notification would lay a second mailbox over the first.
+ * Makes `navigate` return to the open mailbox. By default it would open a second one above a settings screen or a
+ * message.
  */
 export function keepOneMainScreen<State extends NavigationState, Action extends NavigationAction>(
   original: Router<State, Action>,

@@ -35,8 +35,10 @@ import { WorkspaceCreateMember } from '@/workspace/members/creation/CreateMember
 import { WorkspaceUsers } from '@/workspace/members/list/UsersScreen';
 import { BiometrySetup, CreatePin } from './LockSetupScreens';
 
-/** The module of a screen runs when its component is asked for: the first screen does not wait for the others. */
-export interface ScreenEntry {
+/**
+ * A screen's module is loaded only when `getComponent` is called, so that the first screen doesn't wait for all others.
+ */
+interface ScreenEntry {
   name: RouteName;
   // Each screen knows its own parameters; the table only mounts them.
   // biome-ignore lint/suspicious/noExplicitAny: see above
@@ -57,7 +59,7 @@ const workspaceDeleted: ScreenEntry = {
 
 export const signedOutScreens: ScreenEntry[] = [signIn, signUp, recovery, workspaceDeleted];
 
-/** Signing in, signing up and recovery are here too: through them a further account is added. */
+/** Includes the sign-in, the sign-up and the recovery, with which the user adds further accounts. */
 export const signedInScreens: ScreenEntry[] = [
   { name: Paths.Main, getComponent: () => Main },
   {
@@ -97,7 +99,7 @@ export const signedInScreens: ScreenEntry[] = [
   { name: Paths.BiometrySetup, getComponent: () => BiometrySetup, options: { gestureEnabled: false } },
 ];
 
-/** Who opens a screen for the first time does not wait for its module either, once the application had time to read it. */
+/** Loads the modules of all screens while the application is idle, so that each opens quickly the first time, too. */
 export function readScreensAhead(): () => void {
   const waiting = [...signedInScreens];
   let stop = () => {};

@@ -3,7 +3,7 @@ import { Paths } from '@/navigation/paths';
 import { createSignal } from '@/platform/signal';
 import { setToastBottomChromeVisible } from '@/ui/toasts';
 
-/** A toolbar, or a button that is as high. */
+/** Screens with a toolbar, or with a button of the same height, at the bottom. */
 const routesWithToolbar = new Set<string>([
   Paths.Main,
   Paths.Reader,
@@ -15,7 +15,7 @@ const routesWithToolbar = new Set<string>([
   Paths.WorkspaceUsers,
 ]);
 
-/** Their last buttons lie at the bottom, and no scrolling brings them higher. */
+/** Screens whose last buttons are at the bottom and can't be scrolled up. */
 const routesWithLowButtons = new Set<string>([
   Paths.SignIn,
   Paths.SignUp,
@@ -24,18 +24,18 @@ const routesWithLowButtons = new Set<string>([
   Paths.Folders,
 ]);
 
-/** Of the row with "Back" that most screens begin with. */
+/** The height of the row with "Back", with which most screens begin. */
 const PLAIN_HEADER = 52;
-/** Some have buttons in a second row: those for a selection, or the one that sends. */
+/** The height of headers with a second row of buttons, as for the selection or for sending. */
 const HIGH_HEADER = 118;
 const routesWithHighHeader = new Set<string>([Paths.Main, Paths.Reader, Paths.Composer]);
 
-/** Down to the lowest button at the top of the screen: what is told up there stands below it. */
+/** The height of the present screen's header. Toasts at the top appear below it. */
 export const headerHeight = createSignal(PLAIN_HEADER);
 
 export const isBottomTaken = createSignal(false);
 
-/** Toasts cover no button of the screen. To be called whenever another one is shown. */
+/** Makes toasts keep clear of the screen's buttons. Call it whenever another screen is shown. */
 export function clearButtonsOfToasts(): void {
   const route = navigationRef.getCurrentRoute()?.name ?? '';
   setToastBottomChromeVisible(routesWithToolbar.has(route));

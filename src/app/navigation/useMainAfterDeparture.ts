@@ -5,16 +5,18 @@ import { canNavigateTo, navigationRef } from '@/navigation/navigationRef';
 import { Paths } from '@/navigation/paths';
 import { getOpenScreens } from './busyScreens';
 
-/** Of no account that is signed in: here one is added or regained. */
+/** Screens that belong to no signed-in account: here the user adds or recovers one. */
 const wizards = new Set<string>([Paths.SignIn, Paths.SignUp, Paths.Recovery]);
 
-/** In front, or below a letter that was opened meanwhile. A new account may hang on what stands there. */
+/**
+ * Whether a wizard is open, also below a letter that was opened meanwhile. The user may be creating an account in it.
+ */
 export const isWizardOpen = (): boolean =>
   navigationRef.isReady() && getOpenScreens().some(({ name }) => wizards.has(name));
 
 /**
- * For the moment after another account has taken the place of the one on screen: the open screens were the former one's, a
- * message of its, or a draft that would now be sent in another name.
+ * Closes the screens of the former account when another has become active. They show its messages, and a letter would
+ * be sent from the wrong account.
  */
 export function leaveFormerScreens(): void {
   if (!canNavigateTo(Paths.Main)) return;
@@ -28,7 +30,7 @@ export function leaveFormerScreens(): void {
   }
 }
 
-/** An account may leave by a logout, or because its session has ended. */
+/** An account is removed by a logout, or because its session has ended. */
 export function useMainAfterDeparture(): void {
   useEffect(() => onAccountDeparture((who) => who === 'active' && leaveFormerScreens()), []);
 }

@@ -10,14 +10,17 @@ import { NotificationsStep } from './NotificationsStep';
 
 const DELAY_MS = 1500;
 
-/** Asks once per installation, as soon as somebody is signed in and past the lock. */
+/**
+ * Asks for permission to show notifications. Appears once per installation, when a user is signed in and the
+ * application is unlocked.
+ */
 export function NotificationsPermissionOverlay({ onAllowed }: { onAllowed: () => void }) {
   const isReady = useAppSelector(selectIsOpen);
   const [isShown, setShown] = useState(false);
 
   useEffect(() => {
     if (!isReady || !isPushAvailable() || getNotifPermissionAsked()) return;
-    // The answer belongs to this wait: signing out, or a lock, ends it.
+    // Signing out or locking the application makes the answer void.
     let isOver = false;
     const timer = setTimeout(async () => {
       const permission = await getNotificationPermissionStatus().catch(() => 'unknown');
@@ -41,7 +44,7 @@ export function NotificationsPermissionOverlay({ onAllowed }: { onAllowed: () =>
 }
 
 function Question({ onDone }: { onDone: (enabled: boolean) => void }) {
-  // It has to be answered: the back button leads nowhere.
+  // The user must answer, so the back button does nothing.
   const dialog = useDialog({ isActive: true, onRequestClose: () => {} });
   return (
     <Layer dialog={dialog} isCovered={false} aria-label="Notifications" style={styles.layer}>

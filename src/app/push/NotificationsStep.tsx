@@ -8,14 +8,14 @@ import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 import { NotifyPicture } from './NotifyPicture';
 
-/** Asks whether messages may be announced. `onDone` hears whether they may, once. */
+/** Asks whether the application may show notifications. Calls `onDone` once with the answer. */
 export function NotificationsStep({ onDone }: { onDone: (enabled: boolean) => void }) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   const [isAsking, setAsking] = useState(false);
   const isAnswered = useRef(false);
-  // Whoever signs out while the system asks has taken the question back.
+  // If the user signs out while the phone asks, the answer no longer counts.
   useEffect(
     () => () => {
       isAnswered.current = true;
@@ -80,7 +80,7 @@ export function NotificationsStep({ onDone }: { onDone: (enabled: boolean) => vo
   );
 }
 
-/** On a wide window lines stay readable, and buttons are no bars. */
+/** In a wide window, keeps the lines readable and the buttons from filling the whole width. */
 const COLUMN = { width: '100%', maxWidth: 480, alignSelf: 'center' } as const;
 
 const styles = StyleSheet.create({

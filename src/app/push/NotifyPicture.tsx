@@ -4,7 +4,7 @@ import { useContentWidth } from '@/ui/hooks';
 
 const RATIO = 557 / 393;
 
-/** A letter that announces itself. */
+/** An envelope with a notification. */
 export function NotifyPicture() {
   const width = useContentWidth();
   return (

@@ -1,7 +1,7 @@
 import { NotificationsPermissionOverlay } from './NotificationsPermissionOverlay';
 import { usePushNotifications } from './usePushNotifications';
 
-/** Registers the device for messages, and asks first whether they may be announced. */
+/** Registers the device for notifications, and first asks the user for permission. */
 export function PushRegistration() {
   const { registerDevice } = usePushNotifications();
   return <NotificationsPermissionOverlay onAllowed={registerDevice} />;

@@ -23,10 +23,10 @@ import { createDeviceRegistration } from './deviceRegistration';
 
 let store: StoreAccess;
 let registration: ReturnType<typeof createDeviceRegistration>;
-/** What would happen after five minutes. */
+/** The attempt that is due after five minutes. */
 let retry: (() => void) | undefined;
 
-/** "a on T1" for every registration that the service received since the last call. */
+/** Returns "a on T1" and the like for each registration that the service has received since the last call. */
 const takeTold = () =>
   service.requests.splice(0).flatMap(({ url, headers, body }) => {
     if (!url.endsWith('/users/devices')) return [];
@@ -34,7 +34,7 @@ const takeTold = () =>
     return [`${headers['x-user-id']} ${notifications.enabled ? 'on' : 'off'} ${token}`];
   });
 
-/** Answers wait until the test lets them go. */
+/** Holds the service's answers until the test releases them. */
 function holdAnswers() {
   let release = () => {};
   const released = new Promise<object>((resolve) => {
@@ -66,7 +66,7 @@ beforeEach(() => {
 });
 afterAll(() => service.close());
 
-test('every account is told once, and again only what changed', async () => {
+test('each account is registered once, and again only after a change', async () => {
   await Promise.all([registration.synchronize(), registration.synchronize()]);
   expect(takeTold().sort()).toEqual(['a on T1', 'b on T1', 'c on T1', 'd on T1']);
   await registration.synchronize({ isReturn: true });
@@ -83,7 +83,7 @@ test('every account is told once, and again only what changed', async () => {
   expect(takeTold()).toEqual([]);
 });
 
-test('one that can’t be told keeps no other from it, and is told at the next change', async () => {
+test('a failure for one account doesn’t stop the others, and is repeated at the next change', async () => {
   service.answer = ({ headers }) => ({ status: headers['x-user-id'] === 'c' ? 500 : 200 });
   await registration.synchronize();
   expect(new Set(takeTold())).toEqual(new Set(['a on T1', 'b on T1', 'c on T1', 'd on T1']));
@@ -94,7 +94,7 @@ test('one that can’t be told keeps no other from it, and is told at the next c
   expect(takeTold().sort()).toEqual(['b on T1', 'c on T1', 'd on T1']);
 });
 
-test('a device renamed while the service is being told is told by its new name', async () => {
+test('a token that changes during the registration is registered, too', async () => {
   const release = holdAnswers();
   const first = registration.synchronize();
   await oneArrived();
@@ -106,7 +106,7 @@ test('a device renamed while the service is being told is told by its new name',
   expect(getSyncedDeviceRegistration()).toMatchObject({ token: 'T2', userId: 'a' });
 });
 
-test('whoever leaves while the service is being told "on" ends with "off"', async () => {
+test('an account that is removed during its registration ends with "off"', async () => {
   const release = holdAnswers();
   const telling = registration.synchronize();
   await oneArrived();
@@ -117,7 +117,7 @@ test('whoever leaves while the service is being told "on" ends with "off"', asyn
   const getLast = (userId: string) => told.findLast((line) => line.startsWith(userId));
   expect([getLast('a'), getLast('c')]).toEqual(['a off T1', 'c off T1']);
 
-  // Back again, the account gets its messages again.
+  // The account signs in again and gets notifications again.
   store.dispatch(userActions.registerAuthSession({ userId: 'c' }));
   await registration.synchronize();
   expect(takeTold()).toContain('c on T1');
@@ -132,7 +132,7 @@ test.each(['a', 'c'])(
     await registration.synchronize();
     expect(takeTold()).not.toContain(`${userId} on T1`);
 
-    // Only the running application remembers whom it silenced.
+    // The list of silenced accounts is kept in memory only.
     setSilenced({ userId, isEnterpriseUser: false, addedAt: 0 }, false);
     await registration.synchronize();
     expect(takeTold()).toContain(`${userId} on T1`);

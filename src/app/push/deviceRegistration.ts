@@ -31,15 +31,15 @@ const describeDevice = async (token: string, enabled: boolean): Promise<DeviceRe
 });
 
 interface Occasion {
-  /** The push service has just given the device a new name. */
+  /** A new token from the push service. */
   token?: string;
-  /** The application came back on screen: most often nothing has changed. */
+  /** The user has returned to the application. Most often nothing has changed. */
   isReturn?: boolean;
 }
 
 /**
- * Keeps the service informed where each account's messages go. One occasion after another for the whole process: what an
- * earlier one has told is not told again.
+ * Tells the service to which device the notifications of each account go. Calls run one after another, and a later one
+ * doesn't repeat what an earlier one has told.
  */
 export function createDeviceRegistration({ dispatch, getState }: StoreAccess, clock: Clock) {
   let last: Promise<unknown> = Promise.resolve();
@@ -51,7 +51,7 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
     return isSame && known.notificationsEnabled;
   };
 
-  /** False when the service has to be told again. */
+  /** Registers the active account. Returns false if that has to be repeated. */
   async function tellActive(token: string, enabled: boolean): Promise<boolean> {
     const body = await describeDevice(token, enabled);
     return inRegistrationOrder(async () => {
@@ -60,7 +60,7 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
       if (!account || (enabled && (isTold(token) || isSilenced(account)))) return true;
       const guard = guardAccount(getState);
       const { error } = await dispatch(userApi.endpoints.putDevice.initiate(body, { track: false }));
-      // The next account has an occasion of its own, and this copy would keep it from being told.
+      // Another account is active now and gets its own registration. Storing this one would prevent that.
       if (!guard.isCurrent()) return true;
       if (error) {
         console.warn('[Push] Failed to sync device registration', error);
@@ -87,7 +87,7 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
     let isComplete = true;
     for (const account of others) {
       const error = await inRegistrationOrder(async () =>
-        // Whoever is leaving has been told "off", and that has to hold.
+        // An account that is being removed has been registered with "off", which must stay.
         isStaying(account) ? sendFor(account, { url: USER_URL.PUT_DEVICE, method: 'PUT', body }) : undefined,
       );
       if (!error) continue;
@@ -102,7 +102,7 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
     setAllAccountsDeviceSyncSignature(enabled && isComplete ? signature : null);
   }
 
-  /** For the session that is there now; the next one has its own. */
+  /** Only for the present session. The next one schedules its own. */
   function scheduleRetry(): void {
     stopRetry();
     const guard = guardAccount(getState);
@@ -123,11 +123,14 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
     const isNews = !isTold(token);
     stopRetry();
     if (!(await tellActive(token, true))) scheduleRetry();
-    // An account that can't be told isn't tried again each time somebody looks at the mail.
+    // After a failure for another account, a return to the application alone doesn't cause a new attempt.
     if (isNews || !isReturn) await tellOthers(token, true);
   }
 
-  /** Tells whatever the service doesn't know yet. To be called whenever something of it may have changed. */
+  /**
+   * Sends all registrations that the service doesn't have yet. Call it whenever an account, the token or the permission
+   * may have changed.
+   */
   async function synchronize(occasion: Occasion = {}): Promise<void> {
     if (!isPushAvailable() || !userSelectors.isAuthenticated(getState())) return;
     const permission = await getNotificationPermissionStatus();
@@ -135,7 +138,7 @@ export function createDeviceRegistration({ dispatch, getState }: StoreAccess, cl
     const isAllowed = permission === 'granted';
     const token = isAllowed ? (occasion.token ?? (await getPushToken().catch(() => null))) : null;
     if (token) rememberPushToken(token);
-    // The push service may not be awake yet.
+    // The push service may not be ready yet.
     else if (isAllowed) return scheduleRetry();
     const step = last.then(() => (token ? turnOn(token, occasion) : turnOff()));
     last = step.catch((error) => console.warn('[Push] The registration could not be stored:', error));

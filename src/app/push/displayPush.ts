@@ -25,7 +25,7 @@ const CHANNELS = [
 
 let channels: Promise<void> | undefined;
 
-/** Once for the process; what failed is tried again with the next message. */
+/** Creates the channels once. After a failure the next notification tries again. */
 function ensureNotificationChannels(): Promise<void> {
   channels ??= (async () => {
     for (const channel of CHANNELS) await createNotificationChannel(channel);
@@ -36,7 +36,10 @@ function ensureNotificationChannels(): Promise<void> {
   return channels;
 }
 
-/** The service goes on sending until it has heard that the account has left this phone. */
+/**
+ * Whether the message is for an account that is no longer on this phone. The service sends such messages until it has
+ * processed the logout.
+ */
 function isForStranger({ data }: PushMessage): boolean {
   const userId = data?.userId;
   if (typeof userId !== 'string' || userId === '') return false;
@@ -44,7 +47,7 @@ function isForStranger({ data }: PushMessage): boolean {
   return !findAccount(accounts, userId) && !findAccount(accounts, null);
 }
 
-/** Resolves to the id of what was shown, if anything was. */
+/** Resolves to the id of the notification, or undefined if none was shown. */
 export async function displayRemoteNotification(message: PushMessage): Promise<string | undefined> {
   if (isForStranger(message)) return undefined;
   await ensureNotificationChannels();
@@ -53,7 +56,7 @@ export async function displayRemoteNotification(message: PushMessage): Promise<s
   return notification.id;
 }
 
-/** True when there was a code to copy. */
+/** Returns false if there is no code to copy. */
 export async function handleCopyOtpAction({ notificationId, data }: NotificationPress): Promise<boolean> {
   const { otpCode } = data;
   if (typeof otpCode !== 'string' || otpCode === '') return false;
@@ -62,19 +65,22 @@ export async function handleCopyOtpAction({ notificationId, data }: Notification
   return true;
 }
 
-/** Whoever leaves takes the notices of their mail along. */
+/** Removes all notifications when an account is removed, because they may show its mail. */
 async function clearDisplayedNotifications(): Promise<void> {
   try {
     await removeAllNotifications();
   } catch (error) {
-    console.warn('[Push] Old notifications stay on the phone:', error);
+    console.warn('[Push] Old notifications could not be removed:', error);
   }
 }
 
-/** Shows what arrives while the application is on screen. Returns the end of it. */
+/** Shows notifications that arrive while the application is on screen. The returned function stops that. */
 export function setupNotificationListeners(): () => void {
-  if (!isPushAvailable()) console.info('[Push] This build has no push service: no messages will arrive');
-  else ensureNotificationChannels().catch((error) => console.warn('[Push] No channels yet:', error));
+  if (!isPushAvailable()) console.info('[Push] This build has no push service: no notifications will arrive');
+  else
+    ensureNotificationChannels().catch((error) =>
+      console.warn('[Push] The notification channels could not be created:', error),
+    );
 
   const endings = [
     onPushMessage((message) => {

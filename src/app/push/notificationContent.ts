@@ -21,7 +21,7 @@ export function resolvePushNotificationBody(
   return pickFirstNonEmptyString(data.body, data.message, notification?.body) ?? fallback;
 }
 
-/** The first that is there at all: an empty one says that the message has no name. */
+/** The first candidate that is neither undefined nor null. An empty one counts: it says that the message has no id. */
 const pickPresent = (...candidates: unknown[]) =>
   candidates.find((candidate) => candidate !== undefined && candidate !== null);
 
@@ -32,7 +32,7 @@ function getNotificationId({ messageId, data = {} }: PushMessage, kind: string):
   return [kind, typeof folder === 'string' ? folder : 'nomailbox', id].join(':');
 }
 
-/** What the phone shows of a message. A code in it can be copied without opening the application. */
+/** The notification for a push message. It has a button to copy a verification code found in the mail. */
 export function describeNotification(message: PushMessage): ShownNotification {
   const { data = {} } = message;
   const kind = typeof data.type === 'string' ? data.type : 'push';

@@ -11,7 +11,7 @@ import { letIn } from '../links/wayIn';
 import { leaveFormerScreens } from '../navigation/useMainAfterDeparture';
 import { getMessageNavigationParams } from './pushData';
 
-/** Opens the message that a notification is about, in the account that it was sent to. The reader marks it read. */
+/** Opens a notification's message in the account that has received it. The reader marks it as read. */
 export async function handleNotificationOpen(
   { dispatch, getState }: StoreAccess,
   data: object,
@@ -35,6 +35,6 @@ export async function handleNotificationOpen(
     messageApi.endpoints.refreshMessages.initiate({ mailbox: mailboxId, params: '' }, { track: false }),
   );
   void dispatch(mailboxApi.endpoints.refreshMailboxes.initiate(undefined, { track: false }));
-  // Whoever changes the account meanwhile wants no letter of the former one.
+  // If the user switches accounts meanwhile, the message isn't opened.
   await letIn(waitForNavigationReady(Paths.Reader), () => navigateToReader(target), { account });
 }

@@ -40,7 +40,7 @@ describe('what the phone shows of a message', () => {
     expect(describeNotification(message)).toMatchObject(shown);
   });
 
-  test('a code in mail can be copied, one in anything else is no code', () => {
+  test('a code can be copied from mail, but not from other notifications', () => {
     const data = { body: 'Your verification code is 482913' };
     expect(describeNotification({ data: { ...data, type: 'email' } })).toMatchObject({
       data: { otpCode: '482913' },

@@ -1,4 +1,4 @@
-/** The first text among the candidates that says something. */
+/** The first candidate that is a text with visible characters. */
 export function pickFirstNonEmptyString(...candidates: unknown[]): string | undefined {
   for (const candidate of candidates) {
     const text = typeof candidate === 'string' ? candidate.trim() : '';
@@ -21,11 +21,11 @@ export interface MessageNavigationParams {
   mailboxId: string;
   emailId: string;
   thread?: string;
-  /** The account that the message was sent to. */
+  /** The account that has received the message. */
   userId?: string;
 }
 
-/** Which message a notification is about; null for one that is about none. */
+/** The message of a notification, or null if it is about something else. */
 export function getMessageNavigationParams(data: Data | null | undefined): MessageNavigationParams | null {
   if (!data) return null;
   const mailboxId = pickId(data, 'mailbox', 'mailboxId');

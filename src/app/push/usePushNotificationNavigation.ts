@@ -7,7 +7,7 @@ import { handleCopyOtpAction } from './displayPush';
 import { COPY_OTP_ACTION_ID } from './notificationContent';
 import { handleNotificationOpen } from './openNotification';
 
-/** Presses on notifications and on their buttons, as long as the application runs. */
+/** Handles taps on notifications and their buttons while the application runs. */
 export function usePushNotificationNavigation(): void {
   const store = useStore<StoreState>();
   useEffect(

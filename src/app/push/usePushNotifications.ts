@@ -7,7 +7,9 @@ import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { createDeviceRegistration } from './deviceRegistration';
 
-/** Keeps the registration of this device right for every account on it. Its answer says that something changed. */
+/**
+ * Keeps this device registered for all its accounts. Call `registerDevice` after a change, such as a new permission.
+ */
 export function usePushNotifications(): { registerDevice: () => void } {
   const store = useStore<StoreState>();
   const [registration] = useState(() => createDeviceRegistration(store, deviceClock));

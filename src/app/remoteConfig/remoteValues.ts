@@ -1,6 +1,6 @@
 import type { RemoteValues } from '@/platform/remoteConfig';
 
-/** Values that are JSON become what they say, others stay texts. An empty one sets nothing. */
+/** Parses values that are JSON and keeps others as texts. Empty values are left out. */
 export function parseRemoteConfigGetAll(values: RemoteValues): Record<string, unknown> {
   const parsed: Record<string, unknown> = {};
   for (const [key, text] of Object.entries(values)) {

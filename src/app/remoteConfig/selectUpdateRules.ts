@@ -11,7 +11,7 @@ import {
 
 type WithRemoteConfig = { firebaseRemoteConfig: RemoteConfigState };
 
-/** A field of another type counts as missing: no value from outside may stop the application. */
+/** Treats a field of a wrong type as missing, so that no configuration can crash the application. */
 const missing = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined);
 
 const PLATFORM = v.fallback(
@@ -57,6 +57,6 @@ export const selectAppUpdateConfig: (state: WithRemoteConfig) => AppUpdateConfig
   },
 );
 
-/** Of the running build. */
+/** The rules for the platform of this build. */
 export const selectPlatformUpdateConfig = (state: WithRemoteConfig): PlatformUpdateConfig =>
   selectAppUpdateConfig(state)[isWebDistribution() ? 'androidWeb' : 'android'];

@@ -3,13 +3,13 @@ import { deviceInfo } from '@/platform/deviceInfo';
 
 export const APP_UPDATE_CONFIG_KEY = 'app_update_config';
 
-/** When one platform's users are invited or made to install a newer version. */
+/** Which versions of one platform should or must be updated. */
 export interface PlatformUpdateConfig {
   recommended: string;
   required: string;
   recommendedEnabled: boolean;
   requiredEnabled: boolean;
-  /** The lowest installed version that is invited; absent: every one below `recommended`. */
+  /** The lowest installed version whose users are invited. If absent, all versions below `recommended`. */
   recommendedFrom?: string;
   storeUrl: string;
 }
@@ -31,7 +31,7 @@ function builtInRule(storeUrl: string): PlatformUpdateConfig {
   };
 }
 
-/** In force until the remote configuration says otherwise: nobody is asked to update. */
+/** Applies until the remote configuration has loaded: nobody is asked to update. */
 export const initialAppUpdateConfig: AppUpdateConfig = {
   ios: builtInRule(UPDATE_URLS.ios),
   android: builtInRule(UPDATE_URLS.android),

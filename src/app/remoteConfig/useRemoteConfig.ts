@@ -11,12 +11,12 @@ const DEFAULTS = Object.fromEntries(
   Object.entries(initialConfigState.config).map(([key, value]) => [key, JSON.stringify(value)]),
 );
 
-/** Asks the configuration service at the start, and every quarter of an hour while the application is in use. */
+/** Loads the remote configuration at the start, and every 15 minutes while the application is in use. */
 export function useRemoteConfig(): void {
   const dispatch = useAppDispatch();
   useEffect(() => {
     if (!hasRemoteConfig()) {
-      console.info('[RemoteConfig] This build has no configuration service: its own values hold');
+      console.info('[RemoteConfig] This build has no configuration service: the default values apply');
       return;
     }
     const load = async () => {
@@ -24,11 +24,12 @@ export function useRemoteConfig(): void {
         dispatch(setConfig(parseRemoteConfigGetAll(await fetchRemoteConfig(DEFAULTS))));
         return true;
       } catch (error) {
-        console.warn('[RemoteConfig] The values in force stay:', error);
+        console.warn('[RemoteConfig] The configuration could not be loaded:', error);
         return false;
       }
     };
-    // Who began without an answer is left in peace until the next start: no prompt comes up in the middle of a letter.
+    // Only the first attempt enables the prompts. After a failure they wait for the next start, so that none interrupts
+    // the user's work.
     void load().then((isLoaded) => isLoaded && dispatch(setIsLoadedConfig(true)));
     const timer = setInterval(() => getAppState() === 'active' && void load(), REFRESH_MS);
     return () => clearInterval(timer);

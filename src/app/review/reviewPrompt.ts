@@ -31,12 +31,12 @@ export const getAppReviewStatus = () => ({
   shouldShowPrompt: shouldShowReviewPrompt(),
 });
 
-/** As on a fresh installation: the next letter that is sent asks again. */
+/** Resets everything as after an installation: the next sent letter asks for a rating again. */
 export function resetAppReviewData(): void {
   for (const key of [FIRST_EMAIL_SENT_KEY, REVIEW_REQUESTED_KEY, LAUNCH_COUNT_KEY]) storage.remove(key);
 }
 
-/** An attempt that fails is not repeated either. */
+/** Asks for a rating once. A failed attempt isn't repeated. */
 export async function requestInAppReview(): Promise<void> {
   try {
     markReviewAsRequested();
@@ -49,13 +49,13 @@ export async function requestInAppReview(): Promise<void> {
   }
 }
 
-/** Lets the store ask for a rating, once per installation, shortly after the first letter was sent. */
+/** Lets the app store ask for a rating shortly after the first letter has been sent. Once per installation. */
 export async function requestReviewAfterFirstEmailSent(): Promise<void> {
   try {
     storage.set(FIRST_EMAIL_SENT_KEY, true);
     if (!shouldShowReviewPrompt()) return;
     setTimeout(() => {
-      // Two letters may have been sent before the first one's time was over.
+      // Checked again, because a second letter may have been sent during the delay.
       if (shouldShowReviewPrompt()) void requestInAppReview();
     }, DELAY_MS);
   } catch (error) {

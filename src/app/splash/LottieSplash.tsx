@@ -17,7 +17,7 @@ interface LottieSplashScreenProps {
   onFinish: () => void;
 }
 
-/** Covers the starting application with the start animation; touches go through to what lies beneath. */
+/** Covers the application with an animation while it starts. Touches reach the screens below. */
 export function LottieSplashScreen({ appReady, onFinish }: LottieSplashScreenProps) {
   const { isDark, colors } = useTheme();
   const animation = isDark ? darkAnimation : lightAnimation;
@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     zIndex: 9999,
     elevation: 9999,
-    // A window smaller than the screen shows the middle.
+    // A small window shows the middle of the animation.
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',

@@ -7,7 +7,7 @@ interface SplashScreenWrapperProps {
   onFinish: () => void;
 }
 
-/** A locked application needs no mail to be ready: its first screen is the lock. */
+/** While the application is locked, the splash doesn't wait for mail, because the lock page comes first. */
 export function SplashScreenWrapper({ isAppReady, onFinish }: SplashScreenWrapperProps) {
   const isLocked = useAppSelector(securitySelectors.isLockShown);
   return <LottieSplashScreen appReady={isAppReady || isLocked} onFinish={onFinish} />;

@@ -3,7 +3,7 @@ import type { Clock } from '@/platform/clock';
 const MINIMUM_MS = 900;
 const READINESS_CAP_MS = 6000;
 export const FADE_MS = 220;
-/** A fade that is interrupted or never reports its end must not keep the splash. */
+/** The splash disappears after this time, even if the end of the fade is never reported. */
 const SETTLE_MS = 420;
 
 const FALLBACK_LENGTH_MS = 3200;
@@ -17,7 +17,7 @@ interface FrameData {
   op?: number;
 }
 
-/** How long an animation is shown, from the frames that its own file counts. */
+/** How long an animation is shown, calculated from the numbers of frames in its file. */
 export function getShownLength({ fr, ip = 0, op }: FrameData, isDark: boolean): number {
   const isUsable = fr !== undefined && op !== undefined && fr > 0 && op > ip;
   const length = isUsable ? Math.ceil(((op - ip) / fr) * 1000) + TAIL_MS : FALLBACK_LENGTH_MS;
@@ -31,12 +31,12 @@ interface SplashSurroundings extends Clock {
 
 export interface SplashTiming {
   setReady: (isReady: boolean) => void;
-  /** An animation begins, the first one or another after a change of the look. */
+  /** Call it when an animation begins: the first one, or another after a change of the theme. */
   play: (lengthMs: number) => void;
   stop: () => void;
 }
 
-/** Decides when the splash goes: the application is ready, the animation was seen, and a moment has passed. */
+/** Fades the splash out when the application is ready, the animation has ended and a minimum time has passed. */
 export function startSplash({ after, fadeOut, onFinish }: SplashSurroundings): SplashTiming {
   const passed = { minimum: false, cap: false, animation: false };
   let isReady = false;

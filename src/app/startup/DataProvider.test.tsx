@@ -27,7 +27,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 afterAll(() => service.close());
 
-/** Starts the application with or without an account, and counts how often it says that there is something to show. */
+/** Starts the application with or without an account and counts the calls of `onDataLoaded`. */
 function start(isSignedIn: boolean) {
   const { store, dispatch, getState } = createStore();
   dispatch(userActions.clean());

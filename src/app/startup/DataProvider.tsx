@@ -12,7 +12,7 @@ import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 import { useStableCallback } from '@/ui/hooks';
 
-/** With no answer by then the application shows itself as it is. */
+/** After this time the application is shown even without an answer. */
 const DATA_FALLBACK_MS = 3500;
 
 interface DataProviderProps {
@@ -21,8 +21,8 @@ interface DataProviderProps {
 }
 
 /**
- * Loads what every mail screen needs while an account is signed in, and says once that there is something
- * to show: from the device's cache, from the service, or after waiting long enough.
+ * Loads the data that all mail screens need while a user is signed in. Calls `onDataLoaded` once, when there are
+ * folders from the device's cache or the service, or after a limited wait.
  */
 export function DataProvider({ children, onDataLoaded }: DataProviderProps) {
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);
@@ -59,7 +59,7 @@ function hasCachedFolders(state: StoreState): boolean {
   return ownerId !== null && (folderColdStartCache.getMailboxes(ownerId)?.length ?? 0) > 0;
 }
 
-/** Calls back the first time and never again. */
+/** Returns a function that calls `callback` only the first time. */
 function useReportOnce(callback: (() => void) | undefined): () => void {
   const isReported = useRef(false);
   return useStableCallback(() => {

@@ -6,7 +6,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { showSuccessToast } from '@/ui/toasts';
 import { startSocketLifecycle } from './socketLifecycle';
 
-/** Keeps the active account's event socket open while somebody may be looking. */
+/** Keeps the socket for the active account's events open while the application is in use. */
 export function WebSocketProvider({ children }: { children: ReactNode }) {
   const dispatch = useAppDispatch();
   const isAuthenticated = useAppSelector(userSelectors.isAuthenticated);

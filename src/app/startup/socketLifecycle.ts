@@ -1,20 +1,22 @@
 import type { AppState } from '@/platform/appState';
 import { getElapsed } from '@/platform/clock';
 
-/** Long enough for a glance at another application, short enough to spare the battery. */
+/**
+ * The socket stays open while the user looks at another application for a moment, but not longer, to save the battery.
+ */
 export const SOCKET_CLOSE_DELAY_MS = 15_000;
 
 interface SocketLifecycle {
-  /** Takes every change of the application's state. */
+  /** Call it for each change between foreground and background. */
   handleAppState: (state: AppState) => void;
-  /** Takes every sign of life of the service. */
+  /** Call it for each ping of the service. */
   handlePing: () => void;
   end: () => void;
 }
 
 /**
- * One account's socket while the application comes and goes: closed some time after it went to the
- * background, opened anew when it is back.
+ * Closes an account's socket some time after the application goes to the background, and opens a new one when the user
+ * returns.
  */
 export function startSocketLifecycle(openSocket: () => () => void): SocketLifecycle {
   let closeSocket: (() => void) | null = openSocket();
@@ -26,7 +28,10 @@ export function startSocketLifecycle(openSocket: () => () => void): SocketLifecy
     closeSocket?.();
     closeSocket = null;
   };
-  /** A phone stops the timers of an application in the background; what comes over the network still wakes it. */
+  /**
+   * In the background a phone may stop all timers, but pings from the network still arrive. The time is therefore
+   * checked at each ping, too.
+   */
   const closeWhenDue = () => {
     if (leftAt !== null && getElapsed(leftAt, Date.now()) >= SOCKET_CLOSE_DELAY_MS) close();
   };

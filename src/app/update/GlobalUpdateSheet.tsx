@@ -14,7 +14,7 @@ import { useInAppUpdate } from './useInAppUpdate';
 const CONTENT_STYLE = { paddingTop: 0 };
 const BUTTON_COLORS = ['#000000', '#22C55E'] as const;
 
-/** Invites to a newer version. However it is closed, that counts once. */
+/** Invites the user to install a newer version. Each closing counts as one dismissal, however the user closes it. */
 export function GlobalUpdateSheet() {
   const dispatch = useAppDispatch();
   const { isOpen, type, latestVersion } = useAppSelector((state) => state.ui.modals.update);

@@ -8,7 +8,7 @@ import { useInAppUpdate } from './useInAppUpdate';
 
 const GROUND = ['#1A3A3A', '#0B1F24', '#13463B'] as const;
 
-/** Nothing goes on before the update: there is no way around it. */
+/** Covers the application until the user installs the required update. It can't be closed. */
 export function RequiredUpdateOverlay() {
   const insets = useSafeAreaInsets();
   const update = useInAppUpdate();

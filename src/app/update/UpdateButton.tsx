@@ -18,7 +18,7 @@ interface UpdateButtonProps {
   onPress: () => void;
 }
 
-/** The way to the new version; its ground is the caller's. */
+/** The button that installs the update. The caller draws its background. */
 export function UpdateButton({ update: { status, isBusy }, color, weight, onPress }: UpdateButtonProps) {
   const label = LABELS[status];
   return (

@@ -20,7 +20,7 @@ function readRecord(): RecommendedDismissalState | null {
   }
 }
 
-/** Whoever has said "Not now" often enough is left alone until there is something newer. */
+/** After several dismissals the user is invited again only for a newer version. */
 export function canShowRecommendedUpdateSheet(version: string): boolean {
   const record = readRecord();
   if (!record || isVersionLessThan(record.version, version)) return true;

@@ -1,12 +1,12 @@
 import type { PlatformUpdateConfig } from '../remoteConfig/updateRules';
 import { isVersionGreaterOrEqual, isVersionLessThan } from './versions';
 
-export interface DueUpdate {
+interface DueUpdate {
   type: 'required' | 'recommended';
   version: string;
 }
 
-/** What the rule asks of an installed version; what must be done comes before what should. */
+/** The update that the rule demands or recommends for an installed version. A required one comes first. */
 export function findDueUpdate(rule: PlatformUpdateConfig, installed: string): DueUpdate | null {
   const { required, requiredEnabled, recommended, recommendedEnabled, recommendedFrom } = rule;
   if (requiredEnabled && isVersionLessThan(installed, required))

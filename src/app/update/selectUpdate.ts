@@ -11,9 +11,12 @@ const selectInstalledUpdate = createSelector(selectPlatformUpdateConfig, (rule) 
   findDueUpdate(rule, deviceInfo.appVersion),
 );
 
-/** What the configuration asks of this version, once it is there and the lock is open. */
+/** The update for this version, once the configuration has loaded and the application is unlocked. */
 export const selectDueUpdate = (state: State) =>
   selectIsLoadedConfig(state) && !securitySelectors.isLockShown(state) ? selectInstalledUpdate(state) : null;
 
-/** No prompt that could be closed or forgotten: as long as the version is too old, nothing else goes on. */
+/**
+ * Derived from the rules and not from a prompt, which could be closed: while the version is too old, the application
+ * can't be used.
+ */
 export const selectIsUpdateRequired = (state: State): boolean => selectDueUpdate(state)?.type === 'required';

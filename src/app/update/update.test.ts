@@ -74,7 +74,7 @@ test('nothing but a newer version or another configuration ends a required updat
   switchActiveAccount(dispatch, 'alice');
   expect(selectIsUpdateRequired(getState())).toBe(true);
 
-  // The lock page comes first: the update shows again behind it.
+  // The lock page covers the application. The update appears when it is unlocked.
   dispatch(securityActions.setPinCode('2468'));
   dispatch(securityActions.setPinChecked(false));
   expect(selectIsUpdateRequired(getState())).toBe(false);

@@ -20,7 +20,7 @@ const PACKAGE_NAME = /^vorlixmail-update-.+\.apk$/;
 let downloads = 0;
 const underWay = new Set<string>();
 
-/** A package is large, and nobody needs it once it was installed or given up. */
+/** Deletes downloaded packages, which are large and no longer needed after the installation or its cancellation. */
 async function removeOldPackages(folder: string): Promise<void> {
   const old = (await fileSystem.readDir(folder)).filter(
     ({ name, path }) => PACKAGE_NAME.test(name) && !underWay.has(path),
@@ -28,10 +28,12 @@ async function removeOldPackages(folder: string): Promise<void> {
   await Promise.all(old.map(({ path }) => fileSystem.unlink(path)));
 }
 
-/** Resolves to the package's path; anything but the whole package is a failure. */
+/** Resolves to the package's path. Rejects unless the whole package has arrived. */
 async function downloadPackage(url: string, onProgress: (percent: number) => void): Promise<string> {
   const folder = fileSystem.CachesDirectoryPath;
-  await removeOldPackages(folder).catch((error) => console.warn('[Update] An old package stays:', error));
+  await removeOldPackages(folder).catch((error) =>
+    console.warn('[Update] An old package could not be deleted:', error),
+  );
   downloads += 1;
   const path = `${folder}/vorlixmail-update-${Date.now()}-${downloads}.apk`;
   underWay.add(path);
@@ -60,7 +62,7 @@ async function downloadPackage(url: string, onProgress: (percent: number) => voi
   }
 }
 
-/** The update that is due for this build, and the way to it. */
+/** The update for this build, and the function that installs it. */
 export function useInAppUpdate(): InAppUpdateState {
   const rule = useAppSelector(selectPlatformUpdateConfig);
   const due = findDueUpdate(rule, deviceInfo.appVersion);

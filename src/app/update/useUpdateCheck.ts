@@ -5,10 +5,13 @@ import { selectAppUpdateConfig } from '../remoteConfig/selectUpdateRules';
 import { canShowRecommendedUpdateSheet } from './dismissals';
 import { selectDueUpdate } from './selectUpdate';
 
-/** For the whole process: one invitation is enough. */
+/** The last recommended version. Kept until the application ends, so that it can recommend each version only once. */
 let lastRecommended: string | null = null;
 
-/** Invites to an update as soon as the configuration is there and the lock is open, and after each change. */
+/**
+ * Opens the invitation to an update when the configuration has loaded and the application is unlocked, and checks again
+ * after each change.
+ */
 export function useUpdateCheck(): void {
   const dispatch = useAppDispatch();
   const config = useAppSelector(selectAppUpdateConfig);

@@ -1,6 +1,6 @@
 export type Version = [major: number, minor: number, patch: number];
 
-/** Whatever is neither a digit nor a full stop says nothing. */
+/** Ignores all characters except digits and full stops. */
 export function parseVersion(text: string): Version {
   const [major = 0, minor = 0, patch = 0] = text
     .replace(/[^0-9.]/g, '')

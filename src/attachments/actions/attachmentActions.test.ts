@@ -42,7 +42,7 @@ beforeEach(async () => {
 });
 afterAll(() => vi.restoreAllMocks());
 
-test('the device gets the file with a name and a type that it can use', async () => {
+test('the phone gets the file with a name and a type that it can use', async () => {
   expect(await runAttachmentAction(REF, 'downloads', options)).toBe('Saved to Downloads');
   expect(device.copyToDownloads).toHaveBeenCalledWith({
     path: expect.stringMatching(/\/secure\/7_8_9\/Отчёт_ 5\.pdf$/),
@@ -71,7 +71,7 @@ test.each([
   expect(noteDownload).toHaveBeenCalledTimes(notes);
 });
 
-test('a file that comes late is shown neither to another account nor to somebody who has moved on', async () => {
+test('a late file opens neither in another account nor after the user has moved on', async () => {
   const shared = runAttachmentAction(REF, 'share', options);
   activeUserId = 'u_bob';
   await shared;
@@ -84,10 +84,10 @@ test('a file that comes late is shown neither to another account nor to somebody
   expect(told).toEqual(["Couldn't save the attachment on this device."]);
 });
 
-test('what no viewer takes is offered for saving and sharing', async () => {
+test('a file that no viewer accepts can be saved or shared', async () => {
   device.showFile.mockRejectedValue(new Error('No app'));
   const opening = openInSystemViewer(REF, { ...options, isWanted: () => true });
-  // The second tap of an impatient finger.
+  // The second tap of an impatient user.
   await openInSystemViewer(REF, { ...options, isWanted: () => true });
   expect(device.showFile).not.toHaveBeenCalled();
   await opening;

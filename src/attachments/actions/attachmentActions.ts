@@ -22,7 +22,7 @@ import {
 
 export type AttachmentActionMode = 'downloads' | 'picker' | 'share' | 'photos' | 'copy';
 
-/** How the user hears of an action's end. */
+/** Tells the user how an action has ended. */
 export interface ActionReport {
   error: (text: string) => void;
   success: (text: string) => void;
@@ -31,17 +31,20 @@ export interface ActionReport {
 interface ActionOptions {
   auth: AttachmentAuth;
   report: ActionReport;
-  /** Whoever asked shows the success by itself. */
+  /** The caller shows the success message itself. */
   quiet?: boolean;
 }
 
-/** A name without a dot counts as a type. */
+/** For a name without a dot this is the whole name. */
 const getFileType = (fileName: string) => getNameEnding(fileName) || 'unknown';
 
 export const noteAttachmentOpen = ({ fileName }: AttachmentRef): void =>
   analytics.logAttachmentOpen({ fileType: getFileType(fileName) });
 
-/** The action's outcome: the text that says what was achieved, or the reason why there is none. */
+/**
+ * How the action has ended: with a text for the user, without the user's permission, or because the user has cancelled
+ * it.
+ */
 type Outcome = { text?: string } | 'refused' | 'dismissed';
 
 async function perform(mode: AttachmentActionMode, file: LocalAttachmentFile): Promise<Outcome> {
@@ -63,8 +66,8 @@ async function perform(mode: AttachmentActionMode, file: LocalAttachmentFile): P
 }
 
 /**
- * Fetches the file where it isn't here yet, and does with it what the user wants. Resolves to the text that says what
- * was achieved, if there is one to show. Failures are told, never thrown.
+ * Downloads the file if needed and carries out the action. Resolves to the success message, if there is one. Failures
+ * are reported and never thrown.
  */
 export async function runAttachmentAction(
   ref: AttachmentRef,
@@ -92,13 +95,13 @@ export async function runAttachmentAction(
 function describeFailure(error: unknown, mode: AttachmentActionMode): string {
   if (isPhotoLibraryPermissionError(error)) return 'Allow access to Photos in Settings to save images';
   if (error instanceof AttachmentError) return getAttachmentErrorMessage(error);
-  console.warn('[Attachments] The device did not take a file', error);
+  console.warn('[Attachments] The device could not save or open a file:', error);
   return mode === 'copy'
     ? "Couldn't copy the image. Please try again."
     : "Couldn't save the file. Please try again.";
 }
 
-/** Asks what to do with the file. */
+/** Asks the user what to do with the file. */
 export function chooseAttachmentAction(ref: AttachmentRef, options: ActionOptions): void {
   const run = (mode: AttachmentActionMode) => () => void runAttachmentAction(ref, mode, options);
   VorlixAlert.alert(ref.fileName, undefined, [
@@ -110,8 +113,8 @@ export function chooseAttachmentAction(ref: AttachmentRef, options: ActionOption
 }
 
 /**
- * Opens the file in the system's viewer. What no viewer takes can still be saved or shared. A second tap while the file
- * is on its way does nothing, and neither does a file that comes when `isWanted` no longer holds.
+ * Opens the file in one of the phone's viewers. If none accepts it, the user can save or share it. Does nothing while
+ * the file is already loading, or if `isWanted` returns false when the file has arrived.
  */
 export async function openInSystemViewer(
   ref: AttachmentRef,

@@ -12,19 +12,19 @@ const toHandedFile = ({ path, fileName, mimeType }: LocalAttachmentFile): Handed
   mimeType: normalizeMimeType(mimeType),
 });
 
-/** Opens the file in the system's viewer. Rejects when nothing on the device can show it. */
+/** Opens the file in one of the phone's viewers. Rejects if none can show it. */
 export const openAttachmentPreview = (file: LocalAttachmentFile): Promise<void> =>
   showFile(toHandedFile(file));
 
-/** Closing the share sheet is no failure. */
+/** Resolves also when the user closes the share sheet. */
 export const shareAttachmentFile = (file: LocalAttachmentFile): Promise<void> =>
   shareFile(toHandedFile(file));
 
-/** False when the user chose no place. */
+/** Returns false if the user chose no folder. */
 export const saveAttachmentWithPicker = (file: LocalAttachmentFile): Promise<boolean> =>
   saveFileAs(toHandedFile(file));
 
-/** False when the user does not permit it. */
+/** Returns false if the user refuses the permission. */
 export const saveAttachmentToDownloads = (file: LocalAttachmentFile): Promise<boolean> =>
   copyToDownloads(toHandedFile(file));
 
@@ -40,7 +40,7 @@ export async function copyImageToClipboard({ path }: LocalAttachmentFile): Promi
   await photoLibrary.copyImageToPasteboard(path);
 }
 
-/** Neither is offered on this platform. */
+/** This platform has neither. */
 export const canSaveToPhotos = (_file: LocalAttachmentFile): boolean => false;
 export const canCopyImage = (_file: LocalAttachmentFile): boolean => false;
 

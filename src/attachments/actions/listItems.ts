@@ -5,20 +5,20 @@ import type { AttachmentRef } from '@/attachments/types';
 /** An attachment as the reader lists it. */
 export interface AttachmentListItem {
   id: AttachmentRef['attachmentId'];
-  /** As the service sent it. */
+  /** The name as the service sent it. */
   fileName?: string;
-  /** The same again. */
+  /** The same name: some callers read this property. */
   filename?: string;
   size?: number;
-  /** For reading. */
+  /** The size as shown to the user. */
   fileSize: string;
   contentType?: string;
-  /** Base64, when the message carries the file. */
+  /** The file in base64, if the message contains it. */
   content?: string;
   fileType?: string;
 }
 
-/** A message with all that is listed for it: an opened picture is one page among them. */
+/** A message with all its listed files. The image viewer shows its pictures as pages. */
 export interface MessageAttachmentContext {
   mailboxId: AttachmentRef['mailboxId'];
   messageId: string;
@@ -76,7 +76,7 @@ export const toAttachmentRef = (
 export const getViewerImages = (items: readonly AttachmentListItem[]): AttachmentListItem[] =>
   items.filter((item) => isImageFile(getDisplayName(item), item.contentType));
 
-/** Under it and a page's index a thumbnail is known, so that the viewer can open out of it. */
+/** The id under which the thumbnails are registered, so that the viewer can open from them. */
 export const getImageViewerTriggerId = (
   message: Pick<MessageAttachmentContext, 'mailboxId' | 'messageId'>,
 ): string => `attachment-viewer:${message.mailboxId}/${message.messageId}`;

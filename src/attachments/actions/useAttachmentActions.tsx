@@ -27,12 +27,12 @@ interface AttachmentActions {
   openAttachment: (
     context: MessageAttachmentContext,
     item: AttachmentListItem,
-    /** The thumbnail that a picture opens out of. */
+    /** `triggerId` names the thumbnails from which a picture opens. */
     options?: { triggerId?: string },
   ) => void;
-  /** Asks where the file should go. */
+  /** Asks the user where to save the file. */
   downloadAttachment: (context: MessageAttachmentContext, item: AttachmentListItem) => void;
-  /** The open viewers; the host shows them inside its screen. */
+  /** The open viewers, for the screen to render. */
   overlays: ReactNode;
 }
 
@@ -72,7 +72,7 @@ function toOpenImages(
   };
 }
 
-/** What the user does with the attachments of one screen. */
+/** The actions for the attachments of one screen, and its viewers. */
 export function useAttachmentActions(auth: AttachmentAuth): AttachmentActions {
   const isShown = useRef(false);
   useEffect(() => {
@@ -84,7 +84,7 @@ export function useAttachmentActions(auth: AttachmentAuth): AttachmentActions {
 
   const [images, setImages] = useState<OpenImages>();
   const [pdf, setPdf] = useState<AttachmentRef>();
-  /** Read when there is something to say: the viewer may have closed since the action began. */
+  /** A ref, because the viewer may have closed since the action began. */
   const isViewerOpen = useRef(false);
   useEffect(() => {
     isViewerOpen.current = images !== undefined || pdf !== undefined;
@@ -101,7 +101,7 @@ export function useAttachmentActions(auth: AttachmentAuth): AttachmentActions {
       const kind = getAttachmentKind(ref.fileName, ref.contentType);
       if (kind === 'image') {
         const opened = toOpenImages(context, item, options?.triggerId);
-        // A picture of the text alone has no page.
+        // A picture that appears only in the text has no page in the viewer.
         if (opened.images.length > 0) setImages(opened);
         return;
       }

@@ -29,7 +29,7 @@ const ROOT = `${fileSystem.CachesDirectoryPath}/attachments`;
 const DAY_MS = 86_400_000;
 
 let alice: AttachmentAuth;
-/** The seven files of one letter, by their names. */
+/** The seven files of one message, by name. */
 let files: Map<string, AttachmentRef>;
 const find = (name: string) => files.get(name)!;
 
@@ -62,7 +62,7 @@ const untilRequested = (count: number) =>
 const statusOf = (ref: AttachmentRef) => getAttachmentStatus(getAttachmentKey(ref));
 const isFailure = (code: string) => expect.objectContaining({ name: 'AttachmentError', code });
 
-/** Every file below the folder of the cache, by its path there. */
+/** All files in the cache's folder, by their paths in it. */
 async function listFiles(folder = ROOT): Promise<string[]> {
   const entries = await fileSystem.readDir(folder).catch(() => []);
   const below = await Promise.all(
@@ -82,7 +82,7 @@ function followStates(ref: AttachmentRef): unknown[] {
   return seen;
 }
 
-test('two who ask at once share one download, and later ones find the file', async () => {
+test('simultaneous requests share one download, and later ones find the file', async () => {
   const ref = find('Счёт #5 50%.pdf');
   const seen = followStates(ref);
   const first = ensureAttachmentFile(ref, alice);
@@ -107,7 +107,7 @@ test('two who ask at once share one download, and later ones find the file', asy
   expect((await fileSystem.stat(file.path)).size).toBe(8192);
 });
 
-test('progress is told as far as a total is known', async () => {
+test('progress is reported only if the size is known', async () => {
   const ref = find('backup.tar.gz');
   for (const [about, size, isKnown] of [
     [{}, undefined, true],
@@ -138,17 +138,20 @@ test.each([
     'network',
     "Couldn't download the attachment. Check your connection and try again.",
   ],
-])('after %j nothing is left but the reason, and another try succeeds', async (trouble, code, message) => {
-  const ref = find('photo.jpg');
-  await rule(trouble);
-  await expect(ensureAttachmentFile(ref, alice)).rejects.toEqual(isFailure(code));
-  expect(statusOf(ref)).toEqual({ state: 'error', message });
-  expect(await listFiles()).toEqual([]);
+])(
+  'after %j no file is left, the reason is shown, and another try succeeds',
+  async (trouble, code, message) => {
+    const ref = find('photo.jpg');
+    await rule(trouble);
+    await expect(ensureAttachmentFile(ref, alice)).rejects.toEqual(isFailure(code));
+    expect(statusOf(ref)).toEqual({ state: 'error', message });
+    expect(await listFiles()).toEqual([]);
 
-  await service.dev('DELETE', '/rules');
-  const { path } = await ensureAttachmentFile(ref, alice);
-  expect((await fileSystem.stat(path)).size).toBe(204_800);
-});
+    await service.dev('DELETE', '/rules');
+    const { path } = await ensureAttachmentFile(ref, alice);
+    expect((await fileSystem.stat(path)).size).toBe(204_800);
+  },
+);
 
 test('a session that ran out is renewed once before a download is refused', async () => {
   await service.dev('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'ok' });
@@ -160,7 +163,7 @@ test('a session that ran out is renewed once before a download is refused', asyn
   expect(await countRequests('/auth/refresh')).toBe(2);
 });
 
-test('what the user breaks off ends at once and leaves nothing', async () => {
+test('a download that the user cancels ends at once and leaves no file', async () => {
   const ref = find('photo.jpg');
   const key = getAttachmentKey(ref);
   await rule({ hold: true });
@@ -178,7 +181,7 @@ test('what the user breaks off ends at once and leaves nothing', async () => {
   await untilRequested(1);
 });
 
-test('a download goes on as long as somebody waits for it', async () => {
+test('a download continues until its last caller leaves', async () => {
   const ref = find('photo.jpg');
   const key = getAttachmentKey(ref);
   const held = await rule({ hold: true });
@@ -215,7 +218,7 @@ test('three prefetches run at once, and the others keep their order', async () =
 
 const CARRIED = Buffer.from('a decrypted letter').toString('base64');
 
-test('decrypted copies go with their message, also those that are still being written', async () => {
+test('closing a message deletes its decrypted copies, also those still being written', async () => {
   const carry = (messageId: number, attachmentId: number): AttachmentRef => ({
     mailboxId: 7,
     messageId,
@@ -245,7 +248,7 @@ test('decrypted copies go with their message, also those that are still being wr
   );
 });
 
-test('a wipe stops what is under way, and the next download starts afresh', async () => {
+test('deleting the cache stops all downloads, and the next one starts anew', async () => {
   const ref = find('photo.jpg');
   await rule({ hold: true, times: 1 });
   const stopped = ensureAttachmentFile(ref, alice);
@@ -259,7 +262,7 @@ test('a wipe stops what is under way, and the next download starts afresh', asyn
   expect(await listFiles()).toHaveLength(1);
 });
 
-test('a prune drops what lay unused, but nothing that is being fetched', async () => {
+test('pruning deletes unused files, but none that is being downloaded', async () => {
   const [old, used, fetched] = ['report.pdf', 'photo.jpg', 'readme.txt'].map(find) as [
     AttachmentRef,
     AttachmentRef,
@@ -273,7 +276,7 @@ test('a prune drops what lay unused, but nothing that is being fetched', async (
   await fileSystem.touch(paths[1]!, new Date(later));
   vi.spyOn(Date, 'now').mockReturnValue(later);
 
-  // Its file has vanished, so that it is downloaded while the folders are looked through.
+  // This file is missing, so it is downloaded while the folders are being read.
   await fileSystem.unlink(paths[2]!);
   const pruned = pruneAttachmentCache();
   const again = ensureAttachmentFile(fetched, alice);
@@ -293,7 +296,7 @@ test('a prune drops what lay unused, but nothing that is being fetched', async (
   expect(await fileSystem.exists(`${ROOT}/empty`)).toBe(true);
 });
 
-test('a prune leaves what is fetched while it looks through the folders', async () => {
+test('pruning keeps files that are downloaded while it reads the folders', async () => {
   const [fetched, arriving] = [find('photo.jpg'), find('readme.txt')];
   const paths = await Promise.all(
     [fetched, arriving].map(async (ref) => (await ensureAttachmentFile(ref, alice)).path),

@@ -16,13 +16,13 @@ const REFUSALS = new Map<number, AttachmentErrorCode>([
 interface Download {
   ref: AttachmentRef;
   auth: AttachmentAuth;
-  /** Where the bytes go. After a failure there may be some. */
+  /** The file to write. After a failure it may be incomplete. */
   path: string;
   canceled: AbortSignal;
   onProgress: (progress: number | null) => void;
 }
 
-/** Fetches the bytes. Rejects with an `AttachmentError`. */
+/** Downloads the file. Rejects with an `AttachmentError`. */
 export async function downloadAttachment(download: Download): Promise<void> {
   const { auth, canceled } = download;
   const userId = auth.activeUserId;
@@ -30,7 +30,7 @@ export async function downloadAttachment(download: Download): Promise<void> {
   const renewals = getSessionRenewals(userId ?? null);
   let status = await transfer(download);
   if (status === 401 && userId && (await unlessCanceled(canceled, recoverSession(userId, renewals)))) {
-    // The renewed session has taken the place of an older version's token.
+    // Without the token of an older version, which the renewed session replaces.
     status = await transfer({ ...download, auth: { activeUserId: userId } });
   }
   if (status < 200 || status >= 300) {
@@ -38,7 +38,7 @@ export async function downloadAttachment(download: Download): Promise<void> {
   }
 }
 
-/** Somebody else may have renewed the session while the refused request was under way. */
+/** Renews the session, unless another request has done so since `renewalsBefore`. */
 const recoverSession = async (userId: string, renewalsBefore: number): Promise<boolean> =>
   getSessionRenewals(userId) !== renewalsBefore || refreshAuthSession(userId);
 
@@ -47,7 +47,10 @@ function toAttachmentError(failure: unknown, canceled: AbortSignal): AttachmentE
   return new AttachmentError('network', failure instanceof Error ? failure.message : String(failure));
 }
 
-/** Others wait for the session as well, so its renewal goes on when the user breaks the download off. */
+/**
+ * Stops waiting when the user cancels the download. The renewal of the session continues, because other requests need
+ * it.
+ */
 async function unlessCanceled<T>(canceled: AbortSignal, work: Promise<T>): Promise<T> {
   let abort = () => {};
   const aborted = new Promise<never>((_, reject) => {

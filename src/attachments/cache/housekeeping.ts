@@ -3,7 +3,7 @@ import type { AttachmentRef } from '@/attachments/types';
 import { getElapsed } from '@/platform/clock';
 import { type FileStat, fileSystem } from '@/platform/fileSystem';
 import { clearImageDiskCache } from '@/platform/imageCaches';
-import { clearFolders } from './clearances';
+import { deleteFolders } from './folderDeletions';
 import { getMessageKeyPrefix, getRootFolder, getSecureFolder, isSecure, toEntryName } from './places';
 import { withdrawPrefetches } from './prefetch';
 import { type CacheEntry, chooseSurplus } from './pruning';
@@ -15,16 +15,16 @@ const ATTACHMENT_PRUNE_INTERVAL_MS = 600_000;
 let prunedAt = 0;
 let isSecureFolderSwept = false;
 
-/** A folder that can't be read holds nothing that could be deleted. */
+/** A folder that can't be read counts as empty. */
 const list = (folder: string): Promise<FileStat[]> => fileSystem.readDir(folder).catch(() => []);
 
-/** What can't be deleted now is found again by a later prune. */
+/** Ignores failures: the next pruning finds the file again. */
 const remove = (path: string): Promise<void> => fileSystem.unlink(path).catch(() => undefined);
 
-/** Asks right before each deletion: a download may have begun since the folders were listed. */
+/** Checks again right before the deletion, because a download may have begun since the folders were listed. */
 async function removeEntry({ name, path }: Pick<CacheEntry, 'name' | 'path'>): Promise<void> {
   if (isEntryBusy(name)) return;
-  await clearFolders(
+  await deleteFolders(
     (folder) => folder === path,
     () => remove(path),
   );
@@ -40,7 +40,10 @@ async function measure({ name, path }: FileStat): Promise<CacheEntry> {
   };
 }
 
-/** A process may have ended while a message was open. What this one has written belongs to the message on screen. */
+/**
+ * Deletes decrypted copies that an earlier run of the application has left. Those of this run belong to the open
+ * message.
+ */
 async function sweepSecureFolder(): Promise<void> {
   if (isSecureFolderSwept) return;
   isSecureFolderSwept = true;
@@ -49,7 +52,7 @@ async function sweepSecureFolder(): Promise<void> {
   await Promise.all(leftBehind.filter(({ name }) => !own.has(name)).map(removeEntry));
 }
 
-/** Keeps the folder within its bounds. May be called as often as one likes. */
+/** Deletes old files and those beyond the size limit. Calls within the interval do nothing. */
 export async function pruneAttachmentCache(): Promise<void> {
   const now = Date.now();
   if (getElapsed(prunedAt, now) < ATTACHMENT_PRUNE_INTERVAL_MS) return;
@@ -62,16 +65,16 @@ export async function pruneAttachmentCache(): Promise<void> {
   );
   const surplus = chooseSurplus(await Promise.all(folders.map(measure)), now);
   if (surplus.length === 0) return;
-  // What became ready meanwhile was found or fetched just now.
+  // Files that became ready meanwhile are in use and must stay.
   const files = getReadyFiles();
   const isFresh = (key: string) => files.get(key) !== readyBefore.get(key);
   const fresh = new Set([...files.keys()].filter(isFresh).map(toEntryName));
   await Promise.all(surplus.filter(({ name }) => !fresh.has(name)).map(removeEntry));
-  // Whoever asks again finds the files that stayed.
+  // The files that were kept are found again at the next request.
   forgetStatuses((key) => files.has(key) && !isFresh(key));
 }
 
-/** The message closes: its decrypted copies go, also those still being written. */
+/** Deletes a message's decrypted copies when it closes, including those that are still being written. */
 export async function releaseSecureAttachments(
   mailboxId: AttachmentRef['mailboxId'],
   messageId: AttachmentRef['messageId'],
@@ -79,7 +82,7 @@ export async function releaseSecureAttachments(
   const keys = getMessageKeyPrefix({ mailboxId, messageId });
   const names = toEntryName(keys);
   forgetStatuses((key, { state }) => key.startsWith(keys) && state !== 'downloading');
-  await clearFolders(
+  await deleteFolders(
     (folder) => folder.startsWith(`${getSecureFolder()}/${names}`),
     async () => {
       await abandonTasks((key, ref) => isSecure(ref) && key.startsWith(keys));
@@ -89,10 +92,10 @@ export async function releaseSecureAttachments(
   );
 }
 
-/** Nothing of any attachment remains. */
+/** Deletes all files of all attachments. */
 export async function clearAttachmentCache(): Promise<void> {
   withdrawPrefetches();
-  await clearFolders(
+  await deleteFolders(
     () => true,
     async () => {
       const stopped = abandonTasks(() => true);
@@ -104,8 +107,8 @@ export async function clearAttachmentCache(): Promise<void> {
 }
 
 /**
- * Called once at start-up. An account that leaves alone keeps its downloads; the wipe of the device takes all. Pictures of
- * letters go with the last account, too: they can be fetched again.
+ * Called once at start-up. When an account is removed, its downloads stay. When the application's data is wiped, all
+ * are deleted. Pictures in messages are deleted with the last account, because they can be downloaded again.
  */
 export function forgetAttachmentsWithDevice(): void {
   onAccountDeparture((who) => {

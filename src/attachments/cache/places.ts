@@ -7,7 +7,7 @@ type MessageIds = Pick<AttachmentRef, 'mailboxId' | 'messageId'>;
 
 export const getRootFolder = (): string => `${fileSystem.CachesDirectoryPath}/attachments`;
 
-/** Files that came with their message, decrypted. They stay no longer than the message is open. */
+/** Decrypted files that came inside their message. They are deleted when the message closes. */
 export const getSecureFolder = (): string => `${getRootFolder()}/secure`;
 
 export const getMessageKeyPrefix = ({ mailboxId, messageId }: MessageIds): string =>
@@ -16,12 +16,12 @@ export const getMessageKeyPrefix = ({ mailboxId, messageId }: MessageIds): strin
 export const getAttachmentKey = (ids: AttachmentIds): string =>
   getMessageKeyPrefix(ids) + String(ids.attachmentId);
 
-/** What a key, or the beginning of one, is called as a folder. */
+/** The name of a folder for a key or the beginning of a key. */
 export const toEntryName = (key: string): string => key.replace(/[^\w.-]/g, '_');
 
 export const isSecure = (ref: AttachmentRef): boolean => Boolean(ref.content);
 
-/** Every attachment has a folder of its own, so that its file can keep its name. */
+/** Each attachment has its own folder, so that its file keeps its name. */
 export const getEntryFolder = (ref: AttachmentRef): string =>
   `${isSecure(ref) ? getSecureFolder() : getRootFolder()}/${toEntryName(getAttachmentKey(ref))}`;
 

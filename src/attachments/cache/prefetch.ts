@@ -15,8 +15,8 @@ let queue: Prefetch[] = [];
 let running = 0;
 
 /**
- * Fetches a file that will probably be wanted, a few at a time. Canceling withdraws what has not begun; nobody needs to
- * hear how it ends.
+ * Downloads a file that the user will probably open, a few at a time. `cancel` removes it from the queue, but doesn't
+ * stop a download that has begun. The caller may ignore the promise.
  */
 export function prefetchAttachmentFile(ref: AttachmentRef, auth: AttachmentAuth): AttachmentTask {
   const ready = getReadyAttachmentFile(getAttachmentKey(ref));

@@ -1,26 +1,26 @@
 import { AttachmentError } from '@/attachments/attachmentError';
 import type { AttachmentAuth, AttachmentRef } from '@/attachments/types';
 import { fileSystem } from '@/platform/fileSystem';
-import { untilCleared } from './clearances';
 import { downloadAttachment } from './download';
+import { untilDeleted } from './folderDeletions';
 import { getEntryFolder, getFilePath } from './places';
 
-export interface Production {
+interface Production {
   ref: AttachmentRef;
   auth: AttachmentAuth;
-  /** Breaks a download off. What needs none is done by then. */
+  /** Cancels the download. Has no effect on files that need none. */
   canceled: AbortSignal;
-  /** Nobody may see the file any more. */
+  /** The file is being deleted and must not be used any more. */
   abandoned: AbortSignal;
   onProgress: (progress: number | null) => void;
 }
 
-/** Resolves to the path of a whole file: a half one never bears the name. */
+/** Resolves to the path of the complete file. An incomplete one has another name. */
 export async function produceFile(work: Production): Promise<string> {
   const { ref, canceled, abandoned } = work;
   const folder = getEntryFolder(ref);
   const path = getFilePath(ref);
-  await untilCleared(folder, abandoned);
+  await untilDeleted(folder, abandoned);
   if (await isUsable(path)) {
     await fileSystem.touch(path, new Date()).catch(() => undefined);
     return path;

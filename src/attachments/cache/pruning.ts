@@ -8,7 +8,9 @@ export interface CacheEntry {
   usedAt: number;
 }
 
-/** What has not been used for too long, and of the rest whatever no longer fits behind all that was used later. */
+/**
+ * Chooses the entries to delete: those unused for too long, and then the ones used longest ago until the rest fits.
+ */
 export function chooseSurplus(entries: readonly CacheEntry[], now: number): CacheEntry[] {
   const newestFirst = [...entries].sort((one, other) => other.usedAt - one.usedAt);
   let total = 0;

@@ -1,16 +1,16 @@
 import type { AttachmentStatus, LocalAttachmentFile } from '@/attachments/types';
 import { createSignal } from '@/platform/signal';
 
-/** One value for all: a view that reads the same again has nothing to draw. */
+/** One object for all, so that React sees no change when a view reads it again. */
 const IDLE: AttachmentStatus = Object.freeze({ state: 'idle' });
 const READY: AttachmentStatus = Object.freeze({ state: 'ready' });
 
 /** By attachment key. No entry means idle. */
 const statuses = new Map<string, AttachmentStatus>();
-/** Only of keys that are ready. */
+/** Only for keys whose status is "ready". */
 const readyFiles = new Map<string, LocalAttachmentFile>();
 
-/** What is known of all files at one moment. */
+/** The status of all files at one moment. */
 export interface FileStates {
   statuses: ReadonlyMap<string, AttachmentStatus>;
   readyFiles: ReadonlyMap<string, LocalAttachmentFile>;
@@ -24,7 +24,7 @@ export const getStatusIn = ({ statuses }: FileStates, key: string): AttachmentSt
 
 export const getAttachmentStatus = (key: string): AttachmentStatus => statuses.get(key) ?? IDLE;
 
-/** The file that this process has fetched or found for the key, while it is ready. */
+/** The file for the key, if it is ready in this run of the application. */
 export const getReadyAttachmentFile = (key: string): LocalAttachmentFile | undefined => readyFiles.get(key);
 
 export const getReadyFiles = (): ReadonlyMap<string, LocalAttachmentFile> => readyFiles;
@@ -38,7 +38,7 @@ export const publishIdle = (key: string): void => publish(key, IDLE);
 
 export const publishError = (key: string, message: string): void => publish(key, { state: 'error', message });
 
-/** A report that says nothing new, as all of them do while no total is known, stays unheard. */
+/** Ignores reports without a change, such as all reports of a download of unknown size. */
 export function publishProgress(key: string, progress: number | null): void {
   const current = getAttachmentStatus(key);
   if (current.state !== 'downloading' || current.progress !== progress) {
@@ -53,7 +53,7 @@ function publish(key: string, status: AttachmentStatus): void {
   announce();
 }
 
-/** Makes every key idle that is chosen, and says so once. */
+/** Resets the chosen keys to idle and notifies the listeners once. */
 export function forgetStatuses(isForgotten: (key: string, status: AttachmentStatus) => boolean): void {
   const forgotten = [...statuses].filter(([key, status]) => isForgotten(key, status));
   for (const [key] of forgotten) {

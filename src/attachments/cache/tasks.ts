@@ -16,18 +16,18 @@ export interface AttachmentTask {
 
 interface RunningTask extends AttachmentTask {
   ref: AttachmentRef;
-  /** How many asked for the file and have not left since. */
+  /** The number of callers that still wait for the file. */
   waiting: number;
-  /** Nobody may see its file any more: it ends as canceled, and whoever abandons it deletes what it leaves. */
+  /** Stops the task because its file is being deleted. It ends as cancelled, and the caller deletes the remains. */
   abandon: () => void;
 }
 
-/** One for each key at most; it stays until its last status is published. */
+/** At most one for each key. It stays until its last status is published. */
 const tasks = new Map<string, RunningTask>();
 
 /**
- * The attachment as a file of this device: the copy that lies here, else what the message carries, else a download.
- * Whoever asks while that is under way waits with the first.
+ * Provides the attachment as a file on the device: an existing copy, the content of the message, or a download. Further
+ * callers wait for the same task.
  */
 export function ensureAttachmentFile(ref: AttachmentRef, auth: AttachmentAuth): Promise<LocalAttachmentFile> {
   const key = getAttachmentKey(ref);
@@ -41,12 +41,12 @@ export function ensureAttachmentFile(ref: AttachmentRef, auth: AttachmentAuth): 
   return task.promise;
 }
 
-/** For everybody who waits. */
+/** Cancels the download for all callers. */
 export function cancelAttachmentDownload(key: string): void {
   tasks.get(key)?.cancel();
 }
 
-/** For one who asked for the file and no longer waits for it: the download ends with the last of them. */
+/** For a caller that no longer needs the file. The download ends when the last caller leaves. */
 export function leaveAttachmentDownload(key: string): void {
   const task = tasks.get(key);
   if (!task) return;
@@ -56,11 +56,11 @@ export function leaveAttachmentDownload(key: string): void {
 
 export const isAttachmentBusy = (key: string): boolean => tasks.has(key);
 
-/** Whether a file is being made in the folder of this name. */
+/** Whether a file is being written in the folder with this name. */
 export const isEntryBusy = (name: string): boolean =>
   [...tasks.keys()].some((key) => toEntryName(key) === name);
 
-/** Takes the chosen tasks out of service. Resolves once the last of them has stopped writing. */
+/** Stops the chosen tasks. Resolves when the last of them has stopped writing. */
 export async function abandonTasks(isAbandoned: (key: string, ref: AttachmentRef) => boolean): Promise<void> {
   const abandoned = [...tasks].filter(([key, { ref }]) => isAbandoned(key, ref));
   for (const [key, task] of abandoned) {

@@ -2,7 +2,10 @@ import { useCallback, useSyncExternalStore } from 'react';
 import type { AttachmentStatus } from '@/attachments/types';
 import { type FileStates, fileStates, getAttachmentStatus } from './statuses';
 
-/** Draws anew only when this attachment changes. Whoever has no key yet follows the empty text. */
+/**
+ * The status of one attachment. The component is drawn again only when it changes. Without an attachment, pass an empty
+ * key.
+ */
 export function useAttachmentStatus(key: string): AttachmentStatus {
   return useSyncExternalStore(
     fileStates.listen,
@@ -10,5 +13,5 @@ export function useAttachmentStatus(key: string): AttachmentStatus {
   );
 }
 
-/** Draws anew when any attachment changes. */
+/** The status of all attachments. The component is drawn again with each change. */
 export const useFileStates = (): FileStates => useSyncExternalStore(fileStates.listen, fileStates.get);

@@ -35,19 +35,19 @@ interface AttachmentsPanelProps {
   open: boolean;
   items: readonly AttachmentsPanelItem[];
   action: AttachmentsPanelAction;
-  /** The user wants it closed. */
+  /** Called when the user wants to close the panel. */
   onClose: () => void;
-  /** Of the pill's lower edge above that of the container, which is as wide as the window. */
+  /** The distance of the pill from the bottom of the container, which is as wide as the window. */
   bottom: number;
   pill: SharedValue<PillPlace>;
-  /** Without it, files can't be pressed. */
+  /** Without this handler files can't be pressed. */
   onItemPress?: (id: string) => void;
   onSectionPress?: (id: string) => void;
-  /** It has folded back into the pill. */
+  /** Called when the panel has completely closed. */
   onClosed?: () => void;
 }
 
-/** The list of attachments that unfolds out of the pill. */
+/** The list of attachments that opens from the pill. */
 export function AttachmentsPanel({
   open,
   items,
@@ -82,7 +82,7 @@ export function AttachmentsPanel({
 
   const files = items.filter(isFile);
   const beginRemoval = useStableCallback((id: string) => {
-    // Another file comes to lie there.
+    // Another file moves to the place of the removed one, and must not get the second tap.
     shieldTaps();
     fold.beginRemoval(id, files.length === items.length ? items.length : undefined);
   });
@@ -167,7 +167,7 @@ function PanelHeader({ count, onClose }: { count: number; onClose: () => void })
 }
 
 const styles = StyleSheet.create({
-  // Android draws the glass of the buttons below over all that isn't raised higher.
+  // Above the elevation of the buttons below, which Android would otherwise draw on top.
   layer: { ...StyleSheet.absoluteFill, elevation: 10, pointerEvents: 'box-none' },
   outside: { position: 'absolute', left: 0, right: 0, cursor: 'auto' },
   frame: { position: 'absolute', left: SIDE_MARGIN },

@@ -5,21 +5,21 @@ import { Typography } from '@/ui/typography';
 import { ATTACHMENTS_PILL_HEIGHT } from './panelMeasures';
 
 interface AttachmentsPillProps {
-  /** Of all attachments, in their order. */
+  /** The names of all attachments, in their order. */
   fileNames: readonly string[];
   onPress: () => void;
-  /** Of the pill's outer box. */
+  /** Measures the pill's outer box. */
   onLayout: (event: LayoutChangeEvent) => void;
-  /** The panel is unfolded. */
+  /** The panel is open. */
   isOpen?: boolean;
-  /** There is room for a single icon. */
+  /** There is space for only one icon. */
   isCompact?: boolean;
 }
 
 const FAN_SIZE = 3;
 const DEGREES_APART = 8;
 
-/** Sums the attachments up: a fan of their first icons, and how many more there are. */
+/** The button that stands for all attachments: the icons of the first ones, and the number of the others. */
 export function AttachmentsPill({
   fileNames,
   onPress,

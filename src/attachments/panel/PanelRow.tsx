@@ -30,7 +30,7 @@ interface PanelRowProps {
 
 const COLLAPSE = { duration: 220, easing: Easing.bezier(0.2, 0, 0, 1) };
 
-/** One file: what it is, and the button that removes or saves it. */
+/** One file with the button that removes or saves it. */
 export const PanelRow = memo(function PanelRow({
   item,
   actionKind,
@@ -49,7 +49,7 @@ export const PanelRow = memo(function PanelRow({
     onAction(id);
     onRemoveEnd(id);
   });
-  // A row that leaves in the middle of it would else stop the panel from being measured.
+  // If the row is unmounted during its removal, the panel must still be measured again.
   useEffect(() => () => void (isGoing.current && onRemoveEnd(id)), [id, onRemoveEnd]);
   const act = () => {
     if (actionKind !== 'remove') return onAction(id);

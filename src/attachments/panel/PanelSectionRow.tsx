@@ -15,7 +15,7 @@ interface PanelSectionRowProps {
   onPress?: (id: string) => void;
 }
 
-/** Whose files follow, and when they came. */
+/** The heading above the files of one message: its sender and its date. */
 export const PanelSectionRow = memo(function PanelSectionRow({
   item: { id, name, meta, highlighted },
   isFirst,
@@ -73,7 +73,7 @@ export const PanelSectionRow = memo(function PanelSectionRow({
   );
 });
 
-/** Keeps the place of the files of a message that is still being read. */
+/** A placeholder for the files of a message that is still loading. */
 export function PanelLoadingRow() {
   const { colors } = useTheme();
   return (

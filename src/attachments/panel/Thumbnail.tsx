@@ -11,7 +11,7 @@ interface ThumbnailProps {
   onError: () => void;
 }
 
-/** A small picture of the file. The image viewer opens out of it. */
+/** A small picture of the file, from which the image viewer opens. */
 export function Thumbnail({ address, trigger, onError }: ThumbnailProps) {
   const view = useRef<View>(null);
   const shown = useFileAddress(address);

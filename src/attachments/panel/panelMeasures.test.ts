@@ -8,7 +8,7 @@ test('folded, the panel covers the pill exactly; open, it stands in its place', 
   expect(360 * scaleX).toBeCloseTo(100);
   expect(368 * scaleY).toBeCloseTo(48);
   expect(196 + x).toBe(250);
-  // From the container's lower edge up: the panel's centre, moved down.
+  // Measured from the container's lower edge: the centre of the panel, moved down.
   expect(24 + 48 + 10 + 184 - y).toBe(24 + 24);
   expect(getFold(1, place)).toEqual({ scaleX: 1, scaleY: 1, x: 0, y: 0 });
 });

@@ -1,12 +1,12 @@
-/** The height of the pill, and the least of the panel that grows out of it. */
+/** The height of the pill, and the smallest height of the panel. */
 export const ATTACHMENTS_PILL_HEIGHT = 48;
 
 export const ROW_HEIGHT = 60;
-/** So many rows show before the list scrolls. */
+/** The number of rows that are visible without scrolling. */
 export const ROWS_BEFORE_SCROLLING = 5;
 export const SIDE_MARGIN = 16;
 const GAP_ABOVE_PILL = 10;
-/** Below the last row. */
+/** The space below the last row. */
 export const LIST_END = 4;
 const HIGHEST_LIST = ROWS_BEFORE_SCROLLING * ROW_HEIGHT + LIST_END;
 
@@ -15,32 +15,32 @@ export const SPACE_ABOVE_HEADER = 14;
 export const SPACE_BELOW_LIST = 8;
 const AROUND_LIST = SPACE_ABOVE_HEADER + HEADER_HEIGHT + SPACE_BELOW_LIST;
 
-/** Of the panel's lower edge above that of its container; `bottom` is the pill's. */
+/** The distance of the panel from the bottom of the container. `bottom` is that of the pill. */
 export const getPanelBottom = (bottom: number): number => bottom + ATTACHMENTS_PILL_HEIGHT + GAP_ABOVE_PILL;
 
-/** A low window shows fewer rows rather than half a panel. */
+/** The height of the list. In a low window it shows fewer rows, so that the whole panel stays visible. */
 export const getListLimit = (bottom: number, windowHeight: number, topInset: number): number =>
   Math.max(
     ROW_HEIGHT,
     Math.min(HIGHEST_LIST, windowHeight - topInset - GAP_ABOVE_PILL - getPanelBottom(bottom) - AROUND_LIST),
   );
 
-/** How much lower the panel gets when one of `count` rows goes. */
+/** How much the panel shrinks when one of `count` rows is removed. */
 export const getShrinkage = (count: number): number =>
   ROW_HEIGHT * (Math.min(count, ROWS_BEFORE_SCROLLING) - Math.min(count - 1, ROWS_BEFORE_SCROLLING));
 
-/** Of the pill in its container, which is as wide as the window. */
+/** The position of the pill in its container, which is as wide as the window. */
 export interface PillPlace {
   pillWidth: number;
-  /** Unknown before it was measured: it mostly stands in the middle. */
+  /** Undefined until it is measured. The pill then counts as centred. */
   pillCenterX: number | undefined;
 }
 
-export interface PanelPlace extends PillPlace {
+interface PanelPlace extends PillPlace {
   windowWidth: number;
-  /** Of the open panel. */
+  /** The height of the open panel. */
   height: number;
-  /** Of the pill's lower edge above the container's. */
+  /** The distance of the pill from the bottom of the container. */
   bottom: number;
 }
 
@@ -52,8 +52,8 @@ interface Fold {
 }
 
 /**
- * What covers the pill exactly at 0 and stands open at 1, scaled about its centre and then moved. A spring that goes
- * beyond 1 makes it a little larger for a moment.
+ * The panel's transformation while it opens. At 0 it covers the pill exactly, at 1 it is open. It is scaled about its
+ * centre and then moved. The opening spring goes a little beyond 1, which makes the panel slightly larger for a moment.
  */
 export function getFold(progress: number, place: PanelPlace): Fold {
   'worklet';

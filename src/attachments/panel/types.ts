@@ -1,6 +1,6 @@
-/** A thumbnail that the image viewer opens out of. */
+/** Identifies a thumbnail from which the image viewer opens. */
 export interface ViewerTrigger {
-  /** Of the viewer. */
+  /** The viewer's id. */
   id: string;
   /** The page that the thumbnail shows. */
   index: number;
@@ -11,31 +11,31 @@ interface PanelFile {
   /** Unique within the list. */
   id: string;
   name: string;
-  /** The second line. */
+  /** The text of the second line. */
   meta?: string;
   metaTone?: 'error';
-  /** A picture that lies on the device. */
+  /** A picture on the device. */
   thumbnailUri?: string;
   viewerTrigger?: ViewerTrigger;
-  /** It is being downloaded. */
+  /** The file is being downloaded. */
   busy?: boolean;
-  /** From 0 to 1; null or absent while nobody knows how much is to come. */
+  /** From 0 to 1. Null or absent while the file's size is unknown. */
   progress?: number | null;
 }
 
-/** Heads the files of one message. */
+/** The heading above the files of one message. */
 interface PanelSection {
   kind: 'section';
   id: string;
-  /** Who sent the message. */
+  /** The sender of the message. */
   name: string;
-  /** When it came. */
+  /** The date of the message. */
   meta?: string;
-  /** The message that is open. */
+  /** This is the open message. */
   highlighted?: boolean;
 }
 
-/** Stands for files that are still unknown. */
+/** A placeholder for files that are still loading. */
 interface PanelLoading {
   kind: 'loading';
   id: string;
@@ -45,7 +45,7 @@ interface PanelLoading {
 export type AttachmentsPanelItem = PanelFile | PanelSection | PanelLoading;
 export type { PanelFile, PanelSection };
 
-/** What the button at the end of every file does. */
+/** The action of the button at the end of each file. */
 export interface AttachmentsPanelAction {
   kind: 'remove' | 'download';
   onPress: (id: string) => void;

@@ -10,17 +10,18 @@ const UNFOLD = { damping: 20, stiffness: 230, mass: 0.9 };
 const FOLD = { duration: 280, easing: Easing.bezier(0.4, 0, 0.2, 1) };
 const RESIZE = { duration: 220, easing: Easing.bezier(0.2, 0, 0, 1) };
 
-/** Folds the panel out of the pill and back, and keeps it as high as what it holds. */
+/** Animates the panel as it opens from the pill and closes again, and adjusts its height to its content. */
 export function usePanelFold(open: boolean, onClosed: (() => void) | undefined) {
   const progress = useSharedValue(0);
   const height = useSharedValue(0);
-  /** What the content measures, or will once the rows that are going have gone. */
+  /** The height of the content, without the rows that are being removed. */
   const known = useRef(0);
   const isWaitingForHeight = useRef(false);
   const goingRows = useRef(new Set<string>());
   const reportClosed = useStableCallback(() => onClosed?.());
 
-  // A screen that is coming in does not pay for a panel that nobody has asked for.
+  // The panel is mounted only when it opens or the application is idle, so that it doesn't slow the screen's transition
+  // down.
   const [isMounted, setMounted] = useState(open);
   if (open && !isMounted) setMounted(true);
   useEffect(() => (isMounted ? undefined : runWhenIdle(() => setMounted(true))), [isMounted]);
@@ -53,7 +54,7 @@ export function usePanelFold(open: boolean, onClosed: (() => void) | undefined) 
     progress,
     height,
     measure,
-    /** The frame shrinks together with the row. `count` is absent where the list holds more than files. */
+    /** Shrinks the panel together with the row. `count` is absent if the list has other rows than files. */
     beginRemoval: useStableCallback((id: string, count: number | undefined) => {
       const staying = count === undefined ? 0 : count - goingRows.current.size;
       goingRows.current.add(id);

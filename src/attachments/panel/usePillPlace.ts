@@ -3,7 +3,7 @@ import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { useStableCallback } from '@/ui/hooks';
 import { ATTACHMENTS_PILL_HEIGHT, type PillPlace } from './panelMeasures';
 
-/** Where the pill stands, for the panel that unfolds out of it. Nothing is drawn anew when that is known. */
+/** The position of the pill, for the panel that opens from it. Measuring it causes no rendering. */
 export function usePillPlace(): [place: SharedValue<PillPlace>, measure: (event: LayoutChangeEvent) => void] {
   const place = useSharedValue<PillPlace>({ pillWidth: ATTACHMENTS_PILL_HEIGHT, pillCenterX: undefined });
   const measure = useStableCallback(({ nativeEvent: { layout } }: LayoutChangeEvent) => {

@@ -9,7 +9,7 @@ import { ViewerChrome } from './ViewerChrome';
 import { ViewerGlassButton } from './ViewerGlassButton';
 import { ViewerImage } from './ViewerImage';
 
-/** A picture that is long in coming out of its thumbnail doesn't keep the buttons away. */
+/** The buttons appear after this time, even if the picture is still loading. */
 const LATEST_CHROME_MS = 600;
 
 export function AttachmentImageViewerContent({

@@ -4,7 +4,7 @@ import type { GalleryHandle } from './gallery/ImageGallery';
 import type { ImageViewerProps } from './types';
 import { ViewerWindow } from './ViewerWindow';
 
-/** For those who have a keyboard and no touch screen. */
+/** The keys of the viewer. */
 const KEYS = new Map<string, (gallery: GalleryHandle) => void>([
   ['ArrowLeft', (gallery) => gallery.turn(-1)],
   ['ArrowRight', (gallery) => gallery.turn(1)],
@@ -12,7 +12,7 @@ const KEYS = new Map<string, (gallery: GalleryHandle) => void>([
   ['-', (gallery) => gallery.zoom(1 / 1.5)],
 ]);
 
-/** The pictures of one message over the whole window, always dark. */
+/** Shows the pictures of one message in the whole window, always dark. */
 export function AttachmentImageViewerOverlay({
   initialIndex,
   opensFromTrigger = false,

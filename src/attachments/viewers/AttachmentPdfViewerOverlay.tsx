@@ -20,13 +20,13 @@ import { ViewerWindow } from './ViewerWindow';
 interface PdfViewerProps {
   attachment: AttachmentRef;
   auth: AttachmentAuth;
-  /** The user wants to save or share the document. */
+  /** Called when the user wants to save or share the document. */
   onDownload: () => void;
-  /** The caller then takes the viewer away. */
+  /** The caller then removes the viewer. */
   onRequestClose: () => void;
 }
 
-/** One document over the whole window, always dark. */
+/** Shows one document in the whole window, always dark. */
 export function AttachmentPdfViewerOverlay(props: PdfViewerProps) {
   return (
     <ViewerWindow label="Document" fadesIn onRequestClose={props.onRequestClose}>
@@ -35,7 +35,7 @@ export function AttachmentPdfViewerOverlay(props: PdfViewerProps) {
   );
 }
 
-/** Gets the file, anew with every attempt. */
+/** Loads the file, and again with each new attempt. */
 function useDocument(attachment: AttachmentRef, auth: AttachmentAuth) {
   const key = getAttachmentKey(attachment);
   const [attempt, setAttempt] = useState(0);
@@ -60,7 +60,7 @@ function useDocument(attachment: AttachmentRef, auth: AttachmentAuth) {
     );
     return () => {
       isWaiting = false;
-      // Others may wait for the same download.
+      // Doesn't cancel the download for other callers.
       if (!isDone) leaveAttachmentDownload(key);
     };
   }, [key, attempt]);
@@ -73,7 +73,7 @@ function Content({ attachment, auth, onDownload, onRequestClose }: PdfViewerProp
   const status = useAttachmentStatus(key);
   const [place, setPlace] = useState<{ page: number; pageCount: number }>();
   const [isChromeVisible, setChromeVisible] = useState(true);
-  /** The attempt whose document shows its pages. */
+  /** The number of the attempt whose document is on screen. */
   const [drawn, setDrawn] = useState<number>();
   const isShown = path !== undefined && error === undefined;
 

@@ -8,11 +8,11 @@ import { viewerTexts } from './ViewerChrome';
 
 const SHOWN_MS = 1600;
 
-/** Says for a moment what an action has achieved. Another text takes its place and gets the whole time. */
+/** Shows for a moment what an action has achieved. A new text is shown for the whole time again. */
 export function ConfirmationPill({ text, onGone }: { text: string | undefined; onGone: () => void }) {
   const bottom = useSafeAreaInsets().bottom + 84;
   const end = useStableCallback(onGone);
-  /** It fades out with its words. */
+  /** Kept while the pill fades out. */
   const [words, setWords] = useState('');
   if (text && text !== words) setWords(text);
   useEffect(() => {

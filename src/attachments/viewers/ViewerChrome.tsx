@@ -16,16 +16,16 @@ const FADE = { duration: 180, reduceMotion: ReduceMotion.Never };
 interface ViewerChromeProps {
   isVisible: boolean;
   title: string;
-  /** Where in it the user is. */
+  /** The position, such as the page number. */
   counter?: string;
   onClose: () => void;
-  /** Somebody reached a button that was hidden. */
+  /** Called when the keyboard or a screen reader reaches a button while the buttons are hidden. */
   onFocus: () => void;
-  /** Buttons at the bottom. */
+  /** The buttons at the bottom. */
   children?: ReactNode;
 }
 
-/** What lies over a picture or a document. While it is hidden, touches go through it. */
+/** Title and buttons above a picture or document. While they are hidden, touches pass through. */
 export function ViewerChrome({ isVisible, title, counter, onClose, onFocus, children }: ViewerChromeProps) {
   const insets = useSafeAreaInsets();
   const visibility = useSharedValue(isVisible ? 1 : 0);

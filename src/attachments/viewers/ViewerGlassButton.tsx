@@ -10,7 +10,7 @@ interface ViewerGlassButtonProps extends Pick<ViewerAction, 'label' | 'symbol' |
   symbolSize?: number;
 }
 
-/** A round button of dark glass, over a picture or a document. */
+/** A round, dark, translucent button above a picture or document. */
 export function ViewerGlassButton({
   label,
   symbol,

@@ -20,13 +20,13 @@ interface ViewerImageProps {
   page: number;
   item: ViewerImageItem;
   auth: AttachmentAuth;
-  /** Rises with every wish to try again. */
+  /** Increased each time the user tries again. */
   retries: number;
-  /** In the picture's own pixels. */
+  /** Called with the picture's size in its own pixels. */
   onSize: (page: number, size: Size) => void;
 }
 
-/** One picture. It fetches its file by itself. */
+/** One picture, which loads its file itself. */
 export const ViewerImage = memo(function ViewerImage({
   page,
   item,
@@ -48,7 +48,7 @@ export const ViewerImage = memo(function ViewerImage({
     ensureAttachmentFile(ref, auth).then(
       (file) => isWanted && setPath(file.path),
       () => {
-        // The status tells it.
+        // The attachment's status shows the error.
       },
     );
     return () => {
@@ -56,7 +56,10 @@ export const ViewerImage = memo(function ViewerImage({
     };
   }, [path, ref, auth, retries]);
 
-  /** The system may have removed the file: only what can't be shown after it was fetched again is broken. */
+  /**
+   * The phone may have deleted the cached file. Only a picture that can't be shown after another download counts as
+   * damaged.
+   */
   const fail = useStableCallback(() => {
     setFailures(failures + 1);
     if (failures === 0) setPath(undefined);

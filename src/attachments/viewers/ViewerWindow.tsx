@@ -10,18 +10,21 @@ import { AboveScreens } from '@/ui/sheets';
 import { useTheme } from '@/ui/theme';
 
 interface ViewerWindowProps {
-  /** For screen readers. */
+  /** The viewer's name for screen readers. */
   label: string;
-  /** False when what it shows appears in a way of its own. */
+  /** False if the content has its own opening animation. */
   fadesIn: boolean;
-  /** The back button, the Escape key, or another screen that opens. */
+  /** Called for the back button, the Escape key, and when another screen opens. */
   onRequestClose: () => void;
-  /** By the names that browsers give the keys. */
+  /** Called with the key's name in browsers, such as "ArrowLeft". */
   onKey?: (key: string) => void;
   children: ReactNode;
 }
 
-/** The whole window for one viewer, above the screens and below the lock page, which makes it unreachable. */
+/**
+ * A layer for one viewer that fills the window, above the screens and below the lock page. While the lock page is up,
+ * the viewer can't be reached.
+ */
 export function ViewerWindow(props: ViewerWindowProps) {
   const navigation = use(NavigationContext);
   const leave = useStableCallback(props.onRequestClose);
@@ -59,7 +62,7 @@ function Content({ label, fadesIn, onRequestClose, onKey, children }: ViewerWind
 }
 
 const styles = StyleSheet.create({
-  // As the sheets: above the screens, below menus and alerts.
+  // Like sheets: above the screens, below menus and alerts.
   layer: { ...StyleSheet.absoluteFill, zIndex: 500, elevation: 500 },
   fill: { flex: 1 },
 });

@@ -1,4 +1,4 @@
-/** Lines on a grid of 24, white on the viewers' dark glass. */
+/** Line drawings on a grid of 24, white on the viewers' dark buttons. */
 export const FALLBACK_ICONS = {
   close: 'M18 6 6 18M6 6l12 12',
   share:

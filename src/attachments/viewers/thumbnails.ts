@@ -1,6 +1,6 @@
 import type { ViewerTrigger } from '@/attachments/panel/types';
 
-/** A place in the window. */
+/** Position and size in the window. */
 export interface Frame {
   x: number;
   y: number;
@@ -12,11 +12,11 @@ interface Measurable {
   measureInWindow: (tell: (x: number, y: number, width: number, height: number) => void) => void;
 }
 
-/** Those on screen, by the viewer and the page that they open. */
+/** The thumbnails on screen, by viewer and page. */
 const thumbnails = new Map<string, Measurable>();
 const toKey = ({ id, index }: ViewerTrigger) => `${id}#${index}`;
 
-/** Returns the end of it. */
+/** The returned function removes the thumbnail again. */
 export function registerThumbnail(trigger: ViewerTrigger, view: Measurable): () => void {
   const key = toKey(trigger);
   thumbnails.set(key, view);
@@ -25,7 +25,7 @@ export function registerThumbnail(trigger: ViewerTrigger, view: Measurable): () 
   };
 }
 
-/** Nothing for a thumbnail that has gone. */
+/** Resolves to undefined if the thumbnail is no longer on screen. */
 export function measureThumbnail(trigger: ViewerTrigger): Promise<Frame | undefined> {
   const view = thumbnails.get(toKey(trigger));
   if (!view) return Promise.resolve(undefined);

@@ -10,26 +10,26 @@ export interface ViewerImageItem {
 /** A button below the picture. */
 export interface ViewerAction {
   key: string;
-  /** For screen readers. */
+  /** The name for screen readers. */
   label: string;
-  /** For a platform that draws such buttons itself. */
+  /** For platforms that draw such buttons themselves. */
   symbol: string;
   fallbackIcon: keyof typeof FALLBACK_ICONS;
-  /** Resolves to what was achieved, where there is something to say. */
+  /** Resolves to a success message, if there is one. */
   onPress: (pageIndex: number) => Promise<string | undefined>;
-  /** Without it, the button stands on every page. */
+  /** By default the button is shown on every page. */
   isAvailable?: (pageIndex: number) => boolean;
 }
 
 export interface ImageViewerProps {
-  /** In the order of the pages. */
+  /** The pictures in the order of the pages. */
   images: readonly ViewerImageItem[];
   initialIndex: number;
   auth: AttachmentAuth;
   actions: readonly ViewerAction[];
-  /** Under which the thumbnails are known. */
+  /** The id under which the thumbnails are registered. */
   triggerId?: string;
   opensFromTrigger?: boolean;
-  /** The caller then takes the viewer away. */
+  /** The caller then removes the viewer. */
   onRequestClose: () => void;
 }

@@ -10,7 +10,7 @@ import { useGradient } from './useGradient';
 
 const MovingGradient = Animated.createAnimatedComponent(SafeLinearGradient);
 
-export interface AvatarProps {
+interface AvatarProps {
   /** A person's name or address. It decides about the colours and the letter. */
   name: string;
   size?: number;

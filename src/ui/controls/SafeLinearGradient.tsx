@@ -3,7 +3,7 @@ import { type Ref, useMemo } from 'react';
 import { LinearGradient } from '@/platform/gradient';
 import { getGradientColors, getGradientLocations } from './gradientStops';
 
-export interface SafeLinearGradientProps extends Omit<LinearGradientProps, 'colors' | 'locations'> {
+interface SafeLinearGradientProps extends Omit<LinearGradientProps, 'colors' | 'locations'> {
   colors?: readonly (string | number | null | undefined)[];
   locations?: readonly number[] | null;
   ref?: Ref<LinearGradientView>;

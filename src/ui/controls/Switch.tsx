@@ -6,7 +6,7 @@ const TRACK = { width: 50, height: 30 };
 const THUMB = 26;
 const TRAVEL = TRACK.width - TRACK.height;
 
-export interface SwitchProps {
+interface SwitchProps {
   value?: boolean;
   onValueChange?: (value: boolean) => void;
   disabled?: boolean;

@@ -8,7 +8,7 @@ const DAY_MS = 24 * HOUR_MS;
 export type DateInput = string | number | Date | null | undefined;
 
 /** "12h" is the 12-hour clock, anything else the 24-hour clock. */
-export type TimeFormat = string | null | undefined;
+type TimeFormat = string | null | undefined;
 
 type TimeZone = string | null | undefined;
 
@@ -135,7 +135,7 @@ export function formatMobileThreadDate(
   }
 }
 
-export interface TimeLeft {
+interface TimeLeft {
   type: 'day' | 'hour' | 'minute';
   value: string;
 }

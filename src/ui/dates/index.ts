@@ -7,8 +7,6 @@ export {
   formatMobileThreadDate,
   getDaysPeriodText,
   isExpiredEncryptionMessage,
-  type TimeFormat,
-  type TimeLeft,
   timeUntil,
 } from './formatDate';
 export { writeDate } from './writeDate';

@@ -28,7 +28,7 @@ interface NativeContent {
   nativeContentSpacing?: number;
 }
 
-export interface GlassControlProps extends NativeContent {
+interface GlassControlProps extends NativeContent {
   ref?: Ref<View>;
   children?: ReactNode;
   /** The event has the position inside the control. */

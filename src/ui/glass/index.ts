@@ -1,9 +1,9 @@
 export { DuoStripButton } from './DuoStripButton';
 export { type DuoStrip, getBottomEdgeSideInsets, getDuoStrip, IS_IPHONE_DUO } from './duoLayout';
-export { GlassControl, type GlassControlProps } from './GlassControl';
+export { GlassControl } from './GlassControl';
 export { GLASS_BUTTON_SIZE, GlassIconButton } from './GlassIconButton';
 export { GlassTextButton } from './GlassTextButton';
 export * from './glassStyles';
 export { DuoSideColumn, ScreenBand } from './ScreenBand';
 export { SFSymbol } from './SFSymbol';
-export { type DuoLayout, useDuoLayout } from './useDuoLayout';
+export { useDuoLayout } from './useDuoLayout';

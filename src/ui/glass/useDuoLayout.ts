@@ -9,7 +9,7 @@ import {
   type SideInsets,
 } from './duoLayout';
 
-export interface DuoLayout {
+interface DuoLayout {
   strip: DuoStrip | null;
   /** The space that bars at the bottom keep free at their sides. */
   bottomEdge: SideInsets;

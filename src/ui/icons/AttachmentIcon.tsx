@@ -6,7 +6,7 @@ import { ATTACHMENT_EXTENSIONS, type AttachmentIconType, getAttachmentIconType }
 import { Drawing } from './Drawing';
 import { box } from './shapes';
 
-export type AttachmentIconVariant = 'compact' | 'medium';
+type AttachmentIconVariant = 'compact' | 'medium';
 
 type Picture = ComponentType<SvgProps>;
 

@@ -1,7 +1,6 @@
 export {
   ATTACHMENT_ICON_CONFIG,
   AttachmentIcon,
-  type AttachmentIconVariant,
   getAttachmentIconComponent,
   getAttachmentIconConfig,
 } from './AttachmentIcon';

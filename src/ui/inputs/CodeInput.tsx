@@ -12,7 +12,7 @@ export interface CodeInputHandle {
   blur: () => void;
 }
 
-export interface CodeInputProps {
+interface CodeInputProps {
   value: string;
   onChange: (value: string) => void;
   /** Called with the code each time a change completes it. */

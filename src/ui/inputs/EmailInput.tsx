@@ -17,7 +17,7 @@ import { FieldMessage } from './FieldMessage';
 import { fieldStyles } from './fieldStyles';
 import { useFieldLook } from './useFieldLook';
 
-export interface EmailInputProps extends TextInputProps {
+interface EmailInputProps extends TextInputProps {
   label?: string;
   labelStyle?: StyleProp<TextStyle>;
   optional?: boolean;

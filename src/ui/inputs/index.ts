@@ -1,6 +1,6 @@
-export { CodeInput, type CodeInputHandle, type CodeInputProps } from './CodeInput';
+export { CodeInput, type CodeInputHandle } from './CodeInput';
 export { CredentialAutofillAnchor } from './CredentialAutofillAnchor';
-export { EmailInput, type EmailInputProps } from './EmailInput';
+export { EmailInput } from './EmailInput';
 export { FieldLabel } from './FieldLabel';
 export { Input, type InputProps } from './Input';
 export { PasswordForm } from './PasswordForm';

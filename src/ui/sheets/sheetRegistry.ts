@@ -48,7 +48,7 @@ async function attempt(name: string, act: (sheet: BottomSheetHandle) => Promise<
   try {
     if (sheet) await act(sheet);
   } catch (error) {
-    console.warn(`[Sheets] "${name}" did not move:`, error);
+    console.warn(`[Sheets] "${name}" could not be opened or closed:`, error);
   }
 }
 

@@ -39,7 +39,7 @@ export function getSwipeOpenWidth(
   return 2 * edgeGap + count * optionSize + (count - 1) * optionGap;
 }
 
-export type SwipeIntent = 'fail' | 'activate' | 'pending';
+type SwipeIntent = 'fail' | 'activate' | 'pending';
 
 /**
  * Whether the movement since the finger went down is a scroll ("fail"), a swipe ("activate"), or still too short to
@@ -66,7 +66,7 @@ export function getSwipeCommitTravel(openWidth: number, commitThreshold: number)
   return Math.max(openWidth + OPEN_WIDTH_COMMIT_TRAVEL, commitThreshold + POST_ARM_COMMIT_TRAVEL);
 }
 
-export interface SwipeActionGeometry {
+interface SwipeActionGeometry {
   overswipe: number;
   /** From 0 to 1. */
   overswipeProgress: number;

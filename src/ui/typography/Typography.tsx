@@ -23,7 +23,7 @@ const typeScale = StyleSheet.create({
 
 export type TypographyVariant = keyof typeof typeScale;
 
-export interface TypographyProps extends TextProps {
+interface TypographyProps extends TextProps {
   variant?: TypographyVariant;
   weight?: TypographyWeight;
   font?: TypographyFont;

@@ -1,7 +1,7 @@
 /** How a font weight is selected: in one variable file, by one face for each weight, or by the name of the family. */
 export const FONT_STRATEGIES = { VARIABLE: 'variable', SPECIFIC: 'specific', FAMILY: 'family' } as const;
 
-export type FontStrategy = (typeof FONT_STRATEGIES)[keyof typeof FONT_STRATEGIES];
+type FontStrategy = (typeof FONT_STRATEGIES)[keyof typeof FONT_STRATEGIES];
 
 /** Each face is installed as its own family, so that all platforms find it by name. */
 export const getCurrentFontStrategy = (): FontStrategy => FONT_STRATEGIES.FAMILY;

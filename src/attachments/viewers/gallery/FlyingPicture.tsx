@@ -8,21 +8,24 @@ import { useFileAddress } from '../../useFileAddress';
 import type { Frame } from './galleryMotion';
 
 interface FlyingPictureProps {
-  /** Of the picture's file. */
+  /** The path of the picture's file. */
   path: string;
   from: Frame;
-  /** The picture waits at its start until this is known. */
+  /** The end of the animation, which begins only when it is known. */
   to: Frame | undefined;
   fromRadius: number;
   toRadius: number;
-  /** It shows, and what it stands for can be hidden. */
+  /** Called when the moving picture is visible. The thumbnail or page that it replaces can be hidden then. */
   onStart: () => void;
   onEnd: () => void;
 }
 
 export const FLIGHT = { duration: 280, easing: Easing.bezier(0.2, 0, 0, 1) };
 
-/** A picture that grows out of its thumbnail, or shrinks into it. On its way it is cut less and less, or more and more. */
+/**
+ * A picture that grows from its thumbnail, or shrinks back into it. The thumbnail shows only a part of it, so the
+ * visible part changes on the way.
+ */
 export function FlyingPicture({ path, from, to, fromRadius, toRadius, ...events }: FlyingPictureProps) {
   const address = useFileAddress(path);
   const [isLoaded, setLoaded] = useState(false);

@@ -8,12 +8,12 @@ interface GalleryPageProps {
   index: number;
   at: GalleryPosition;
   screen: Size;
-  /** Screen readers keep to the page that shows. */
+  /** Screen readers read only this page. */
   isCurrent: boolean;
   children: ReactNode;
 }
 
-/** One page in the row. Only the one at rest is enlarged and dragged. */
+/** One page of the gallery. Only the page at rest can be enlarged and dragged. */
 export function GalleryPage({ index, at, screen, isCurrent, children }: GalleryPageProps) {
   const { page, zoom, x, y, pullX, pullY } = at;
   const { width, height } = screen;

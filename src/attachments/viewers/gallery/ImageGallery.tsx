@@ -10,13 +10,13 @@ import { useGalleryGesture } from './useGalleryGesture';
 import { arrive, turnTo, useGalleryPosition, zoomTo } from './useGalleryPosition';
 
 export interface GalleryHandle {
-  /** Closes with the gallery's own animation. */
+  /** Closes the gallery with its animation. */
   dismiss: () => void;
-  /** By so many pages. */
+  /** Moves on by `step` pages. */
   turn: (step: number) => void;
-  /** So many times as large. */
+  /** Enlarges the picture by this factor. */
   zoom: (factor: number) => void;
-  /** The picture of a page has loaded. */
+  /** Call it when a page's picture has loaded. */
   setSize: (page: number, size: Size) => void;
 }
 
@@ -32,7 +32,10 @@ interface ImageGalleryProps extends FlightOptions {
 
 const CENTRE = { x: 0, y: 0 };
 
-/** Pictures side by side: a finger turns them, two enlarge one, and a pull up or down throws it away. */
+/**
+ * Shows pictures side by side. One finger turns the pages, two enlarge a picture, and pulling it up or down closes the
+ * gallery.
+ */
 export function ImageGallery({ ref, pageCount, renderPage, getPageKey, ...props }: ImageGalleryProps) {
   const { width, height } = useWindowDimensions();
   const screen = useMemo(() => ({ width, height }), [width, height]);
@@ -56,7 +59,7 @@ export function ImageGallery({ ref, pageCount, renderPage, getPageKey, ...props 
     },
     zoom(factor) {
       arrive(at);
-      // Without a way to go, so that quick presses add up.
+      // Without an animation, so that quick key presses add up.
       zoomTo(at, at.zoom.value * factor, CENTRE, screen, true);
     },
     setSize(loaded, size) {

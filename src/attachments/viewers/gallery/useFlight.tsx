@@ -9,10 +9,10 @@ import { type GalleryPosition, getPictureFrame, SETTLE } from './useGalleryPosit
 
 export interface FlightOptions {
   initialPage: number;
-  /** The thumbnails that pictures come out of, and go back into. */
+  /** The id of the thumbnails from which pictures open, and into which they close. */
   triggerId?: string;
   opensFromTrigger: boolean;
-  /** Of the file of a page that has loaded. */
+  /** The path of a page's file, once it has loaded. */
   getPath: (page: number) => string | undefined;
   onOpened: () => void;
   onDismissStart: () => void;
@@ -22,12 +22,12 @@ export interface FlightOptions {
 interface Flight {
   path: string;
   thumbnail: Frame;
-  /** Where the picture sets out from when it goes home. */
+  /** For closing: where the picture is when it starts towards its thumbnail. */
   from?: Frame;
 }
 
 const THUMBNAIL_RADIUS = 8;
-/** A picture that takes longer to load appears in its place, not out of its thumbnail. */
+/** If the picture takes longer to load, the gallery opens without this animation. */
 const LONGEST_WAIT_MS = 600;
 
 const centre = (picture: Size, screen: Size): Frame => {
@@ -35,11 +35,11 @@ const centre = (picture: Size, screen: Size): Frame => {
   return { width, height, x: (screen.width - width) / 2, y: (screen.height - height) / 2 };
 };
 
-/** The gallery opens out of a thumbnail and closes into one, where there is any; else it fades. */
+/** Animates the gallery as it opens from a thumbnail and closes into one. Without a thumbnail it fades. */
 export function useFlight(at: GalleryPosition, screen: Size, options: FlightOptions) {
   const { initialPage, triggerId, opensFromTrigger, getPath } = options;
   const [flight, setFlight] = useState<Flight>();
-  /** Of the picture that the gallery opens with. */
+  /** The size of the first picture. */
   const [firstSize, setFirstSize] = useState<Size>();
   const backdrop = useSharedValue(opensFromTrigger ? 0 : 1);
   const pages = useSharedValue(opensFromTrigger ? 0 : 1);
@@ -101,7 +101,7 @@ export function useFlight(at: GalleryPosition, screen: Size, options: FlightOpti
   };
   const whole = useMemo(() => firstSize && centre(firstSize, screen), [firstSize, screen]);
   return {
-    /** How much of the ground and of the pages shows. */
+    /** The opacity of the background. `pages` is that of the pages. */
     backdrop,
     pages,
     dismiss,

@@ -18,17 +18,17 @@ import {
 } from './galleryMotion';
 import { arrive, type GalleryPosition, holdStill, springBack, turnTo, zoomTo } from './useGalleryPosition';
 
-/** A finger that has rested this long throws nothing, though browsers still report how fast it came. */
+/** A finger that has rested this long before it lifts counts as still, though browsers report its former speed. */
 const RESTING_MS = 60;
-/** Before it the direction of a touch can't be told. */
+/** Shorter movements have no direction yet. */
 const DEADZONE = 3;
-/** Farther than this is no tap. */
+/** A touch that moves further than this is no tap. */
 const TAP_REACH = 12;
 
 interface GalleryEvents {
   onPage: (page: number) => void;
   onTap: () => void;
-  /** A finger begins, or ceases, to drag the picture away. */
+  /** Called when the user begins and ceases to drag the picture away. */
   onPull: (isPulled: boolean) => void;
   onThrownAway: () => void;
 }
@@ -76,7 +76,7 @@ function createGalleryGesture(
       const { x, y, position, pullX, pullY } = start.value;
       if (touch.value === 'undecided') {
         if (Math.abs(translationX) + Math.abs(translationY) < DEADZONE) return;
-        // Between two pages there is nothing to throw away, and what is springing back is caught again.
+        // Between two pages the user can only turn pages. A dragged picture that is still springing back can be caught.
         const isAcross = Math.abs(translationX) >= Math.abs(translationY) || position % 1 !== 0;
         touch.value = isAcross && pullY === 0 ? 'move' : 'pull';
         if (touch.value === 'pull') scheduleOnRN(onPull, true);
@@ -90,7 +90,7 @@ function createGalleryGesture(
       const wanted = x + translationX;
       at.x.value = clamp(wanted, -room.x, room.x);
       at.y.value = clamp(y + translationY, -room.y, room.y);
-      // What the picture can't follow turns the page.
+      // When the picture's edge is reached, the rest of the movement turns the page.
       const rest = wanted - at.x.value;
       at.position.value = resistEnds(position - rest / (screen.width + PAGE_GAP), pageCount);
     })
@@ -140,7 +140,7 @@ function createGalleryGesture(
   return Gesture.Simultaneous(drag, pinch, Gesture.Exclusive(doubleTap, tap));
 }
 
-/** Pages turn, pictures grow, move and are thrown away. All of it runs on the animation thread. */
+/** The gesture that turns pages and enlarges, moves and drags away pictures. It runs on the animation thread. */
 export function useGalleryGesture(
   at: GalleryPosition,
   screen: Size,

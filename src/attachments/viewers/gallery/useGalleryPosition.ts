@@ -23,21 +23,21 @@ import {
 export const SETTLE = { duration: 240, easing: Easing.out(Easing.cubic) };
 const SPRING_BACK = { damping: 30, stiffness: 300 };
 
-/** Where the pages are, on the animation thread. */
+/** The state of the gallery's pages, on the animation thread. */
 export interface GalleryPosition {
-  /** In pages; between two whole numbers while they move. */
+  /** The position in pages. It lies between two whole numbers while pages move. */
   position: SharedValue<number>;
-  /** The page that can be enlarged. */
+  /** The page at rest, which can be enlarged. */
   page: SharedValue<number>;
-  /** The page that is coming to rest. */
+  /** The page at which the movement will end. */
   coming: SharedValue<number>;
   zoom: SharedValue<number>;
   x: SharedValue<number>;
   y: SharedValue<number>;
-  /** How far the picture is dragged away. */
+  /** How far the user has dragged the picture away. */
   pullX: SharedValue<number>;
   pullY: SharedValue<number>;
-  /** Of the pictures that have loaded, by page, in their own pixels. */
+  /** The sizes of the loaded pictures by page, in their own pixels. */
   sizes: SharedValue<Readonly<Record<number, Size>>>;
 }
 
@@ -53,11 +53,11 @@ const createGalleryPosition = (page: number): GalleryPosition => ({
   sizes: makeMutable({}),
 });
 
-/** One for the gallery's whole life. */
+/** Created once for the life of the gallery. */
 export const useGalleryPosition = (page: number): GalleryPosition =>
   useState(() => createGalleryPosition(page))[0];
 
-/** The page that was left is no longer enlarged. */
+/** Makes the new page the current one. The former page loses its zoom. */
 export function arrive({ page, coming, zoom, x, y }: GalleryPosition): void {
   'worklet';
   if (page.value === coming.value) return;
@@ -76,7 +76,7 @@ export function turnTo(at: GalleryPosition, next: number, onPage: (page: number)
   });
 }
 
-/** Enlarges around a place of the screen, counted from its centre, and lets no edge of the picture come inside. */
+/** Zooms around a point, measured from the screen's centre. No edge of the picture moves into the screen. */
 export function zoomTo(
   at: GalleryPosition,
   zoom: number,
@@ -107,7 +107,7 @@ export function springBack({ pullX, pullY }: GalleryPosition): void {
   pullY.value = withSpring(0, SPRING_BACK);
 }
 
-/** The place that the current picture takes in the window now. */
+/** The current picture's position and size in the window. */
 export function getPictureFrame(at: GalleryPosition, screen: Size): Frame {
   const fitted = fitInto(at.sizes.value[at.page.value], screen);
   const scale = at.zoom.value * getPullScale(at.pullY.value, screen.height);

@@ -13,7 +13,7 @@ export function shouldShowVpnBanner(tapCount: number, lastTappedAt: number, now:
   return tapCount === 0 || (tapCount < MAX_TAPS && getElapsed(lastTappedAt, now) >= PAUSE_MS);
 }
 
-export interface CampaignTaps {
+interface CampaignTaps {
   tapCount: number;
   lastTappedAt: number;
 }
@@ -43,7 +43,7 @@ export function countTap(now: number): CampaignTaps {
     getStore().set('tapCount', taps.tapCount);
     getStore().set('lastTappedAt', taps.lastTappedAt);
   } catch (error) {
-    console.warn('[VpnBanner] The tap will be forgotten:', error);
+    console.warn('[VpnBanner] The tap could not be stored:', error);
   }
   return taps;
 }

@@ -2,7 +2,7 @@
 export const STRIP_INSET = 3;
 
 /** Position and width of a tab in the strip. */
-export interface TabPlace {
+interface TabPlace {
   x: number;
   width: number;
 }

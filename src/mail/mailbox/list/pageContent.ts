@@ -29,7 +29,7 @@ export interface PageSources {
   heldItems: Items;
 }
 
-export interface PageContent {
+interface PageContent {
   /** The page's own items, without those that it showed before. */
   source: Items;
   shown: Items;

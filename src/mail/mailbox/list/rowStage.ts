@@ -2,7 +2,7 @@ import type { EmailListItem } from '../rows/emailListItem';
 import { type CodeFinder, placeRows, type RowPlaces } from './rowPlaces';
 
 /** A drawn row. `key` identifies its view, which is reused for another message when this row is far away. */
-export interface RowCell {
+interface RowCell {
   key: number;
   item: EmailListItem;
   code: string | undefined;

@@ -3,7 +3,7 @@ import { isExpiredEncryptionMessage } from '@/ui/dates';
 import type { EmailListItem } from '../rows/emailListItem';
 
 /** What the user has to pass between the tap on a row and the message. */
-export type MessageGate = 'expired' | 'v2v' | 'password' | 'none';
+type MessageGate = 'expired' | 'v2v' | 'password' | 'none';
 
 export function getMessageGate({ encrypted, encryptionType, encryptedContent }: EmailListItem): MessageGate {
   if (encryptedContent?.expiredAt && isExpiredEncryptionMessage(encryptedContent.expiredAt)) return 'expired';

@@ -29,7 +29,7 @@ export function getSlotAt(offset: number, rowHeight: number, count: number): num
   return Math.max(0, Math.min(Math.round(offset / rowHeight), count - 1));
 }
 
-export interface ScrollArea {
+interface ScrollArea {
   /** The visible area, in window coordinates. */
   top: number;
   bottom: number;

@@ -4,7 +4,7 @@ import { detectOtp } from '@/smartcards/codes/detectOtp';
 /** Older codes are taken for expired. */
 const COPY_CODE_WINDOW_MS = 24 * 60 * 60 * 1000;
 
-export interface CodeSource {
+interface CodeSource {
   subject: string;
   preview: string;
   time: string;

@@ -3,7 +3,7 @@ import type { MessageFilterWord } from '@/mail/lists/types';
 /** The most rows that can be selected at once. */
 export const MAX_SELECTION_COUNT = 100;
 
-export interface FilterOption {
+interface FilterOption {
   label: 'all' | MessageFilterWord;
   title: string;
 }

@@ -1,4 +1,4 @@
-export interface Debounced {
+interface Debounced {
   call: () => void;
   cancel: () => void;
   isPending: () => boolean;

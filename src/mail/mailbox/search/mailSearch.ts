@@ -8,16 +8,16 @@ import { debounce } from './debounce';
 const TYPING_PAUSE_MS = 400;
 const LONGEST_TYPING_MS = 1500;
 
-export type SearchTrigger = 'typing' | 'submit' | 'suggestion' | 'history' | 'folder_switch';
+type SearchTrigger = 'typing' | 'submit' | 'suggestion' | 'history' | 'folder_switch';
 
-export interface SearchState {
+interface SearchState {
   /** The text as the user typed it. */
   text: string;
   step: 'idle' | 'searching' | 'failed';
 }
 
 /** What the search needs of the application. */
-export interface SearchSurroundings {
+interface SearchSurroundings {
   getMailboxId: () => string | undefined;
   /** Returns the rows in the service's order, or null when the service doesn't answer. */
   findMessages: (mailboxId: string, params: string) => Promise<MessageRow[] | null>;
@@ -25,7 +25,7 @@ export interface SearchSurroundings {
   reportFailure: () => void;
 }
 
-export interface MailSearch {
+interface MailSearch {
   state: Signal<SearchState>;
   handleChangeText: (text: string) => void;
   handleSubmit: () => void;

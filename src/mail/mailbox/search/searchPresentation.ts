@@ -1,7 +1,7 @@
 import type { Person } from '@/mail/records';
 
 /** What is shown below the search field: recent searches, contacts with the first results, or results alone. */
-export type SearchPresentation = 'recent' | 'contacts-and-messages' | 'messages';
+type SearchPresentation = 'recent' | 'contacts-and-messages' | 'messages';
 
 /** From this length on the user probably looks for a message and not for a person. */
 const MESSAGE_TEXT_LENGTH = 4;

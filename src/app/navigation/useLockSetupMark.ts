@@ -8,15 +8,15 @@ import { getOpenScreens } from './busyScreens';
 
 const setupRoutes = new Set<string>([Paths.CreatePin, Paths.BiometrySetup]);
 
-/** Somebody is choosing a PIN, or whether a finger opens the application too; in front, or below a tapped letter. */
+/** Whether the user is setting up the lock, by PIN or fingerprint, also below a message opened meanwhile. */
 export const isLockSetupOpen = (): boolean =>
   navigationRef.isReady() && getOpenScreens().some(({ name }) => setupRoutes.has(name));
 
 /**
- * While the app lock is being set up it never engages. Returns what brings that mark in step with the screen in front: a
- * tapped notification may have opened a letter over the set-up, and a letter has to lock.
+ * The application doesn't lock while the user sets up the lock. The returned function updates that state for the screen
+ * in front: a notification may have opened a message above the set-up, and then the application must lock.
  */
-export function useSetupMark(): () => void {
+export function useLockSetupMark(): () => void {
   const store = useStore<StoreState>();
   return useCallback(() => {
     const isInFront = setupRoutes.has(navigationRef.getCurrentRoute()?.name ?? '');

@@ -5,12 +5,12 @@ import { onAppStateChange } from '@/platform/appState';
 import { commitOpenUndo } from '@/ui/toasts';
 
 /**
- * What can still be undone is settled before another account takes the screen, in its own name, and when the application
- * leaves it: there timers stand still, and what waits for them might never be done.
+ * Carries out changes that can still be undone before another account becomes active, so that they are sent for the
+ * right one. Also when the application goes to the background, where timers stop and the changes might never be sent.
  */
-export function useSettledUndo(): void {
+export function useUndoCommits(): void {
   useEffect(() => beforeAccountChange(() => void commitOpenUndo()), []);
-  // A logout tells the service first, which then takes nothing more from the account.
+  // Before a logout, because the service accepts no changes from the account afterwards.
   useEffect(() => finishBeforeLogout(commitOpenUndo), []);
   useEffect(
     () =>
