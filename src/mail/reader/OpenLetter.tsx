@@ -34,12 +34,12 @@ import { LetterTools } from './tools/LetterTools';
 import { useLetterTools } from './tools/useLetterTools';
 import { TranslationsContext } from './tools/useTranslatedHtml';
 
-/** What header, tab bar and the gaps between them take of the screen. */
+/** The height that the header, the tab bar and their gaps take. */
 const AROUND_LETTER = 175;
-/** A lower window has no room to fill. */
+/** In a window with less room than this, the open message isn't stretched. */
 const LEAST_ROOM = 360;
 
-/** The screen around one open message: its thread, and what can be done with all of them. */
+/** The screen of an open message: the message, the rest of its thread, and the actions on them. */
 export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
@@ -110,7 +110,7 @@ export function OpenLetter({ params }: { params: ReaderRouteParams }) {
   const folder = useAppSelector(({ mailbox }) => mailbox.data.find(({ id }) => id === known?.mailbox));
   const unseen = useAppSelector(({ mailbox }) => mailbox.selected?.unseen);
   const isSuspicious = isSuspiciousMessage(known?.from, folder);
-  /** The last message of a thread reaches down to the tab bar. */
+  /** Stretches the open message down to the tab bar when it is the last one of its thread. */
   const room = height - insets.top - insets.bottom - AROUND_LETTER;
   const fillsScreen = hasOthers && next.length === 0 && room >= LEAST_ROOM;
 

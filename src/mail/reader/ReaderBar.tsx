@@ -16,7 +16,7 @@ import { getReaderTabBarNavMetrics } from './tabBar/navMetrics';
 import { ReaderTabBar, ROOM_FOR_LABEL } from './tabBar/ReaderTabBar';
 
 interface ReaderBarProps {
-  /** Null while nothing is known of the open message. */
+  /** Null until something is known of the open message. */
   target: ActionTarget | null;
   conversation: Conversation;
   isSuspicious: boolean;
@@ -24,13 +24,13 @@ interface ReaderBarProps {
   actions: LetterActions;
   selection: SelectionActions;
   answers: ReturnType<typeof useAnswers>;
-  /** Of the whole thread. */
+  /** The attachments of all messages in the thread. */
   attachmentGroups: readonly ThreadAttachmentGroup[];
   attachmentActions: ReturnType<typeof useAttachmentActions>;
   onShowMessage: (group: ThreadAttachmentGroup) => void;
 }
 
-/** The tab bar, as the message in hand or the selected ones want it. */
+/** The tab bar for the current message, or for the selected ones. */
 export function ReaderBar({ target, conversation, isSuspicious, isLoading, ...props }: ReaderBarProps) {
   const { actions, answers, selection } = props;
   const folder = useAppSelector(({ mailbox }) =>

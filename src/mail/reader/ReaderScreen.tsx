@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { RouteParams } from '@/navigation/paths';
 import { OpenLetter } from './OpenLetter';
 
-/** Shows one message. Another one, or another way into the same, starts with nothing of the last. */
+/** Shows one message. With other route parameters the screen starts anew and keeps no state. */
 export function Reader({ route: { params } }: NativeStackScreenProps<RouteParams, 'Reader'>) {
   const { mailboxId, emailId, v2vUnlocked, passwordEncryption } = params;
   const proof = v2vUnlocked ? 'account' : passwordEncryption ? 'sender' : 'none';

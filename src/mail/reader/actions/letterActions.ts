@@ -6,30 +6,35 @@ import type { MailChanges, PendingChange, UndoOffer } from '../../changes';
 import { findMailboxByType, getMailboxName, isMailboxType } from '../../folders/folderModel';
 import type { ActionTarget } from '../conversation/useActionTarget';
 
-/** What the actions on an open message work with. Every function answers for the moment at which it is called. */
+/**
+ * What the actions on an open message work with. Each function returns the current value, so the actions can be created
+ * once.
+ */
 export interface LetterActionContext {
   mail: MailChanges & { sendWithUndo: (change: PendingChange, offer: UndoOffer) => void };
   getFolders: () => readonly MailboxRecord[];
-  /** The row that stands for the thread in its folder's list, which may be that of a newer message. */
+  /** The row that stands for the message's thread in the folder's list. It may be that of a newer message. */
   findListRow: (message: MessageRow) => MessageRow | undefined;
   getHaptics: () => Haptics;
   showError: (text: string) => void;
   leave: () => void;
-  /** The open message lies in another folder now, and is only found there. */
+  /** Keeps the open message on screen after it was moved: from now on the service knows it only in that folder. */
   follow: (mailboxId: string) => void;
 }
 
 export interface LetterActions {
   star: (target: ActionTarget) => Promise<void>;
   markUnread: (target: ActionTarget) => Promise<void>;
-  /** `isOwnMenu`: chosen in the message's own menu, which is not counted. */
+  /** `isOwnMenu`: chosen in the menu of a single message; analytics doesn't count that. */
   trash: (target: ActionTarget, isOwnMenu?: boolean) => void;
-  /** To Junk, or from there back to the inbox. */
+  /** Moves the message to Junk, or from Junk back to the inbox. */
   junk: (target: ActionTarget) => void;
   moveTo: (target: ActionTarget, folderId: string) => void;
 }
 
-/** After a message has gone, bin and menu mean the next one: what is tapped right then was meant for the first. */
+/**
+ * After a message was moved or deleted, the same button acts on the next one. A second tap within this time is ignored.
+ */
 const SECOND_TAP_MS = 500;
 
 export function createLetterActions(context: LetterActionContext): LetterActions {
@@ -45,7 +50,7 @@ export function createLetterActions(context: LetterActionContext): LetterActions
   const getRow = ({ message, isOpenMessage }: ActionTarget) =>
     (isOpenMessage && context.findListRow(message)) || message;
 
-  /** The open message takes its whole thread along, another one of the thread goes alone. */
+  /** Moves the open message with its whole thread, any other message of the thread alone. */
   const move = (
     target: ActionTarget,
     to: MailboxRecord,
@@ -53,7 +58,7 @@ export function createLetterActions(context: LetterActionContext): LetterActions
   ) => {
     const { isOpenMessage } = target;
     const row = getRow(target);
-    // Whoever is that quick has seen it all the same, though nobody had the time yet to note it.
+    // The user has seen the message, but it may not be marked as read yet: that waits until the device is idle.
     if (isOpenMessage) void mail.setSeen([row], true);
     const moved = isOpenMessage ? { ...row, seen: true } : row;
     const change = mail.move([moved], { to, isAlone: !isOpenMessage });

@@ -12,7 +12,7 @@ interface LetterPlace {
   follow: (mailboxId: string) => void;
 }
 
-/** Stays the same object. */
+/** Returns the same object on every render. */
 export function useLetterActions(place: LetterPlace): LetterActions {
   const { getState } = useStore<StoreState>();
   const mail = useMailChanges();

@@ -15,7 +15,7 @@ import type { Conversation } from '../conversation/useConversation';
 
 export type SelectionActions = ReturnType<typeof useSelectionActions>;
 
-/** What the tab bar does to the messages of the thread that the user has selected. */
+/** The tab bar's actions on the selected messages of the thread. */
 export function useSelectionActions({ previous, next }: Conversation) {
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
@@ -24,10 +24,10 @@ export function useSelectionActions({ previous, next }: Conversation) {
   const selected = useAppSelector(({ message }) => message.selected);
   const trashId = useAppSelector(({ mailbox }) => findMailboxByType(mailbox.data, 'trash')?.id);
   const isSelecting = selected.length > 0;
-  /** All of them: there is no further way than for good. */
+  /** All selected messages lie in Trash, so the bin deletes them forever. */
   const isInTrash = isSelecting && selected.every(({ mailbox }) => mailbox === trashId);
 
-  /** The selection belongs to the open thread. */
+  /** Clears the selection when the screen closes or is interrupted. */
   useEffect(() => {
     const forget = () => {
       if (getState().message.selected.length > 0) dispatch(messageActions.setSelected([]));
@@ -39,7 +39,7 @@ export function useSelectionActions({ previous, next }: Conversation) {
     };
   }, [dispatch, getState]);
 
-  /** The selected rows, which are no longer selected then. */
+  /** Returns the selected rows and clears the selection. */
   const take = (): MessageRow[] => {
     const rows = [...previous, ...next].filter((row) => selected.some((ref) => isSameMessage(ref, row)));
     dispatch(messageActions.setSelected([]));

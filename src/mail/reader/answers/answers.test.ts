@@ -10,19 +10,31 @@ const [ann, bob, cem] = ['ann', 'bob', 'cem'].map((name) => person(`${name}@y.ex
 
 test.each([
   ['a reply goes to the sender', { from: ann, to: [me, bob] }, 'reply', ['ann'], []],
-  ['or where the sender wants answers', { from: ann, replyTo: [me, bob, bob] }, 'reply', ['bob'], []],
-  ['an empty wish counts as none', { from: ann, replyTo: [person(' ')] }, 'reply', ['ann'], []],
-  ['an answer to one’s own mail goes on to its readers', { from: me, to: [me, bob] }, 'reply', ['bob'], []],
-  ['and so it does without a sender', { from: person(''), to: [bob] }, 'reply', ['bob'], []],
+  ['a reply goes to the reply-to address', { from: ann, replyTo: [me, bob, bob] }, 'reply', ['bob'], []],
+  ['an empty reply-to address is ignored', { from: ann, replyTo: [person(' ')] }, 'reply', ['ann'], []],
   [
-    'all means everybody once',
+    'an answer to the user’s own message goes to its recipients',
+    { from: me, to: [me, bob] },
+    'reply',
+    ['bob'],
+    [],
+  ],
+  [
+    'an answer to a message without a sender goes to its recipients',
+    { from: person(''), to: [bob] },
+    'reply',
+    ['bob'],
+    [],
+  ],
+  [
+    'a reply to all names everybody once',
     { from: ann, to: [me, bob], cc: [bob, cem] },
     'replyAll',
     ['ann', 'bob'],
     ['cem'],
   ],
   [
-    'all leaves out a sender who wants answers elsewhere',
+    'a reply to all goes to the reply-to address instead of the sender',
     { from: ann, replyTo: [cem], to: [bob] },
     'replyAll',
     ['cem', 'bob'],
@@ -34,7 +46,7 @@ test.each([
   expect([names(recipients.to), names(recipients.cc)]).toEqual([to, cc]);
 });
 
-test('of two spellings of an address the first stays, and the address stands in for a name', () => {
+test('an address written in two ways is a recipient once, and a missing name is replaced by the address', () => {
   const to = [{ address: ' Ann@Y.example ' }, { address: 'ann@y.example', name: 'Ann' }];
   expect(getReplyRecipients({ from: me, to }, 'reply', own).to).toEqual([
     { name: 'Ann@Y.example', address: 'Ann@Y.example' },
@@ -52,7 +64,7 @@ test.each([
   ['reply', { draftReferences: [forward], draftReference: forward }, null],
   ['reply', { draftReferences: [], draftReference: other }, other],
   ['reply', { draftReference: other }, null],
-] as const)('%s of %j goes on with %j', (action, message, link) => {
+] as const)('%s to a message with %j continues the draft %j', (action, message, link) => {
   expect(pickDraftReference(message as Parameters<typeof pickDraftReference>[0], action)).toEqual(link);
 });
 

@@ -23,7 +23,7 @@ const full: FullMessage = {
 };
 const letter = { row: full, full, details: null };
 
-test('an answer names what it answers, and mail between users is answered in kind', () => {
+test('an answer refers to the answered message, and one to user-to-user mail is encrypted, too', () => {
   const sealed = { ...full, encryptionType: 'v2v' as const };
   const { mode, data } = buildReplyParams({ ...letter, row: sealed, full: sealed }, 'reply', new Set());
   expect(mode).toBe('reply');
@@ -41,13 +41,13 @@ test('an answer names what it answers, and mail between users is answered in kin
   });
 });
 
-test('of a message without HTML the plain text is quoted line by line', () => {
+test('an answer to a message without HTML quotes its plain text line by line', () => {
   const plain = { ...full, html: [], text: '1 < 2\nyes' };
   const { data } = buildReplyParams({ ...letter, full: plain }, 'replyAll', new Set());
   expect(data?.body).toBe('<p>1 &lt; 2<br>yes</p>');
 });
 
-test('forwarded files bring their bytes or tell where these are', () => {
+test('forwarded files carry their bytes or name the message that has them', () => {
   expect(buildForwardParams(letter).data).toMatchObject({
     subject: 'Fwd: Invoice',
     originalTo: [{ name: 'alice@vorlix.example', address: 'alice@vorlix.example' }],

@@ -7,11 +7,11 @@ import type { EmailDetails } from '../message/displayRecord';
 import { getMobileForwardSubject, getMobileReplySubject } from './answerSubjects';
 import { getReplyRecipients, type ReplyMode } from './replyRecipients';
 
-/** The message that is answered or forwarded, as far as it is known. */
+/** The message that is answered or forwarded. `full` is missing while it isn't loaded. */
 export interface AnsweredLetter {
   row: MessageRow;
   full: FullMessage | undefined;
-  /** What a sealed message holds stands only here. */
+  /** Only these hold the decrypted content of a sealed message. */
   details: EmailDetails | null;
 }
 
@@ -67,7 +67,7 @@ export function buildReplyParams(
   };
 }
 
-/** Files that did not come with the message are read from it when they are needed. */
+/** Files whose bytes aren't loaded name the message from which the composer can fetch them. */
 function toForwardedAttachments({ row, full, details }: AnsweredLetter): ComposerDataAttachment[] {
   const source = { mailboxId: row.mailbox, messageId: String(row.id) };
   return (details?.attachments ?? full?.attachments ?? []).map(

@@ -3,7 +3,9 @@ import type { DraftReferenceAction, FullMessage } from '@/mail/records';
 
 type DraftLink = NonNullable<FullMessage['draftReference']>;
 
-/** The unsent answer that a message already has. A reply to all and a reply to one stand in for each other. */
+/**
+ * Finds the draft of an answer to the message. A draft of "Reply" also counts for "Reply all", and the other way round.
+ */
 export function pickDraftReference(
   message: Pick<FullMessage, 'draftReferences' | 'draftReference'> | null | undefined,
   action: DraftReferenceAction,
@@ -18,5 +20,5 @@ export function pickDraftReference(
   return single && !isListed && !isForward ? single : null;
 }
 
-/** It was sent or deleted meanwhile. */
+/** The draft no longer exists: it was sent or deleted. */
 export const isDraftGone = (error: unknown): boolean => (error as ApiError | undefined)?.status === 404;

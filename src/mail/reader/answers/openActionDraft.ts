@@ -7,25 +7,25 @@ import type { StoreAccess } from '@/store/state';
 import { messageApi } from '../../lists/messageApi';
 import { isDraftGone, pickDraftReference } from './draftLinks';
 
-/** Somebody who wants to answer does not wait longer to hear of an answer that was begun before. */
+/** If the service takes longer to say whether a draft exists, the composer opens with a new answer. */
 const PATIENCE_MS = 2500;
 
 type BegunAnswer =
   | { draft: ComposerRouteParams }
-  /** There is one, but it can't be had now: a new one beside it would look as if the first were lost. */
+  /** A draft exists but can't be loaded. A new answer beside it would look as if the draft were lost. */
   | 'unreadable'
   | null;
 
 const waitInVain = () => new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS));
 
 const toBegun = (opened: OpenedDraft): BegunAnswer => {
-  // What is being sent is no longer begun.
+  // The answer is already being sent, so the user begins a new one.
   if (opened === 'sending') return null;
   if ('params' in opened) return { draft: opened.params };
   return isDraftGone(opened.error) ? null : 'unreadable';
 };
 
-/** The unsent answer that the message already has: begun on this device, or else on another one. */
+/** Finds an answer to the message that was begun before, on this device or on another one. */
 export async function findBegunAnswer(
   store: StoreAccess,
   { mailbox, id }: MessageRow,

@@ -16,7 +16,7 @@ export type ReplyMode = 'reply' | 'replyAll';
 
 const normalize = (address: string) => address.trim().toLowerCase();
 
-/** Every address that is the user's, as `getReplyRecipients` compares them. */
+/** The user's own addresses, normalised for `getReplyRecipients`. */
 export function collectReplyAddresses(addresses: readonly (string | null | undefined)[]): Set<string> {
   return new Set(addresses.map((address) => normalize(address ?? '')).filter(Boolean));
 }
@@ -27,8 +27,8 @@ function toRecipient({ name, address = '' }: Partial<Person>): Person {
 }
 
 /**
- * Whom an answer goes to. An answer to one's own message goes to those who got it. Nobody is named twice, and the user
- * not at all.
+ * The recipients of an answer. An answer to a message that the user wrote goes to that message's recipients. Each
+ * address appears once, and the user's own are left out.
  */
 export function getReplyRecipients(
   { from, replyTo = [], to = [], cc = [] }: AnsweredMessage,

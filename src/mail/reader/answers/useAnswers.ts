@@ -16,7 +16,7 @@ import { buildForwardParams, buildReplyParams } from './composerParams';
 import { findBegunAnswer } from './openActionDraft';
 import { collectReplyAddresses, type ReplyMode } from './replyRecipients';
 
-/** Opens the composer with an answer to a message, or with the one that was begun before. */
+/** Opens the composer with an answer to a message, or with the draft of one that was begun before. */
 export function useAnswers(openDetails: EmailDetails | null) {
   const navigation = useNavigation();
   const store = useStore<StoreState>();
@@ -38,7 +38,7 @@ export function useAnswers(openDetails: EmailDetails | null) {
     else navigation.navigate(Paths.Composer, begun?.draft ?? buildNew());
   };
 
-  /** It may have come while a begun answer was looked for. */
+  /** The message may have been loaded while `findBegunAnswer` was running. */
   const readCached = ({ mailbox, id }: MessageRow) =>
     messageApi.endpoints.getMessage.select({ mailbox, id })(getState()).data;
 
@@ -49,7 +49,7 @@ export function useAnswers(openDetails: EmailDetails | null) {
   });
 
   const reply = useStableCallback((target: ActionTarget, mode: ReplyMode) => {
-    // It is sealed still. One that could not be loaded is answered all the same.
+    // The open message is still sealed. One that could not be loaded can be answered.
     if (target.isOpenMessage && target.full && !openDetails) return;
     void open(target, mode, () => {
       const { user, alias } = getState();

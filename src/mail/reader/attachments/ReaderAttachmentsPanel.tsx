@@ -20,7 +20,9 @@ interface ReaderAttachmentsPanelProps {
   onShowMessage: (group: ThreadAttachmentGroup) => void;
 }
 
-/** The files of the whole thread. It draws anew with every step of a download, so it stands by itself. */
+/**
+ * Lists the files of the whole thread. Kept apart from the bar, because it renders again with each step of a download.
+ */
 export function ReaderAttachmentsPanel({
   groups,
   isThreadView,
@@ -54,7 +56,7 @@ export function ReaderAttachmentsPanel({
   const openItem = useStableCallback((id: string) => {
     const row = items.find((item) => item.id === id);
     const trigger = row && 'viewerTrigger' in row ? row.viewerTrigger : undefined;
-    // The viewer opens out of the thumbnail and goes back into it: the panel stays.
+    // The image viewer opens from the thumbnail and closes back into it, so the panel stays open.
     if (!trigger) onClose();
     withFile((group, item) => actions.openAttachment(group, item, trigger && { triggerId: trigger.id }))(id);
   });

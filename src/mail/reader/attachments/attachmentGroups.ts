@@ -5,16 +5,16 @@ import type { FullMessage, MessageAttachment, MessageRow } from '@/mail/records'
 import { getMessageKey } from '../../lists/messageList';
 import { selectInlineAttachmentsToLoad } from '../html/inlineImages';
 
-/** The attachments of one message, in the list of the whole thread's. */
+/** The attachments of one message of the thread. */
 export interface ThreadAttachmentGroup {
   key: string;
   mailboxId: string;
   messageId: string;
   senderName: string;
   date: string;
-  /** Of the open message. */
+  /** These belong to the open message. */
   isCurrent: boolean;
-  /** The message with its list is still on its way. */
+  /** The message is still being loaded, so its attachments aren't known. */
   loading: boolean;
   attachments: AttachmentListItem[];
 }
@@ -25,12 +25,12 @@ export interface CurrentAttachments
   html: string;
 }
 
-/** What is known of a message of the thread: itself, that it can't be had, or nothing yet. */
+/** A message of the thread; 'failed' when it can't be loaded, undefined while it is being loaded. */
 export type KnownThreadMessage = FullMessage | 'failed' | undefined;
 
 /**
- * What a message brings beside its text. Some programs call every file a part of the text, and some pictures are too large
- * for it: nobody would find them anywhere else. `html` is null while the text is sealed.
+ * The attachments to list below a message: all that its text doesn't show. Some mail programs mark every file as part
+ * of the text, and some pictures are too large to be shown in it. `html` is null while the text is sealed.
  */
 export function listFiles(
   attachments: readonly MessageAttachment[],
@@ -51,7 +51,10 @@ export function listFiles(
 
 const getTime = ({ date }: ThreadAttachmentGroup) => Date.parse(date) || 0;
 
-/** The open message's attachments come first, then those of the others, newest first. Pictures in a text are none. */
+/**
+ * Lists the open message's attachments first, then those of the others, newest first. Pictures shown in a text are left
+ * out.
+ */
 export function buildAttachmentGroups(
   current: CurrentAttachments | null,
   rows: readonly MessageRow[],

@@ -4,7 +4,7 @@ import { getAttachmentKind } from '@/attachments/fileTypes';
 import type { AttachmentAuth } from '@/attachments/types';
 import type { MessagePlace } from './types';
 
-/** What takes longer is fetched when it is asked for. */
+/** Larger pictures are only fetched when the user opens them. */
 const IMAGE_PREFETCH_MAX_BYTES = 5 * 1024 * 1024;
 
 const DEFAULT_NAME = 'attachment';
@@ -22,7 +22,9 @@ export const isPrefetchableImage = ({
   size <= IMAGE_PREFETCH_MAX_BYTES &&
   getAttachmentKind(filename || DEFAULT_NAME, contentType) === 'image';
 
-/** Fetches the pictures of a message before anybody opens them. Returns the cancellation. */
+/**
+ * Fetches the pictures among a message's attachments before the user opens them. Returns a function that cancels this.
+ */
 export function prefetchMessageImages(
   place: MessagePlace,
   attachments: readonly ListedAttachment[],

@@ -20,7 +20,7 @@ test.each([
   expect(getFileMeta(group('1', ['a.tar.gz']).attachments[0]!, status)).toBe(text),
 );
 
-test('sections tell whose files they are only where that is in question', () => {
+test('headings name the sender of the files only in a thread', () => {
   const own = group('1', ['a.txt']);
   const ids = (groups: ThreadAttachmentGroup[], isThread = false) =>
     buildPanelRows(groups, isThread, fileStates.get()).map(({ id }) => id);
@@ -30,7 +30,7 @@ test('sections tell whose files they are only where that is in question', () => 
   expect(ids([other])).toEqual(['section:in:2', 'loading:in:2']);
 });
 
-test('a picture that is here shows itself, and its page in the viewer', async () => {
+test('a downloaded picture has a thumbnail, which opens the viewer at that picture', async () => {
   const files = group('3', ['a.txt', 'b.png', 'c #1.png']);
   const source = { mailboxId: 'in', messageId: '3', attachmentId: 'c #1.png', fileName: 'c #1.png' };
   await ensureAttachmentFile({ ...source, content: 'YQ==' }, {});

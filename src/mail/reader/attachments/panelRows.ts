@@ -23,7 +23,7 @@ export const getAttachmentKeyIn = (
   { id }: AttachmentListItem,
 ): string => getAttachmentKey({ mailboxId, messageId, attachmentId: id });
 
-/** What of a file is there, else what it is. */
+/** The line below a file's name: the state of its download, else its type and size. */
 export function getFileMeta(item: AttachmentListItem, status: AttachmentStatus): string {
   const { size = 0, fileSize } = item;
   if (status.state === 'error') return 'Failed · tap to retry';
@@ -57,7 +57,7 @@ function buildFileRow(
   return { ...row, thumbnailUri: toFileUri(file.path), viewerTrigger };
 }
 
-/** The rows of the panel. Whose files they are is said where it isn't plain. */
+/** The rows of the panel. Headings name the sender of the files, except when all belong to the only message. */
 export function buildPanelRows(
   groups: readonly ThreadAttachmentGroup[],
   isThreadView: boolean,

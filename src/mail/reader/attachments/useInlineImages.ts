@@ -16,7 +16,7 @@ import { holdImagePlace } from '../page/imagePlace';
 import type { MessagePlace } from './types';
 import { useAttachmentAuth } from './useAttachmentAuth';
 
-/** Shown in the page of a letter, by attachment id: data addresses of the pictures that were fetched for it. */
+/** Pictures that were fetched for the page of a message: data addresses by attachment id. */
 export type FetchedImages = ReadonlyMap<string, string>;
 
 async function loadInlineImageBase64(
@@ -32,15 +32,15 @@ async function loadInlineImageBase64(
   return fileSystem.readFile(path, 'base64');
 }
 
-/** Nobody has said that there is no such picture. */
+/** Whether another attempt may succeed: the network or the service failed, but the picture may exist. */
 const mayComeYet = (failure: unknown) =>
   failure instanceof AttachmentError && (failure.code === 'network' || failure.code === 'http');
 
 interface Outcome {
   id: string;
-  /** Null where the picture could not be had. */
+  /** The picture as a data address; null when it could not be fetched. */
   address: string | null;
-  /** Another attempt may bring it. */
+  /** Another attempt may succeed. */
   isLost: boolean;
 }
 
@@ -59,7 +59,7 @@ async function fetchImage(
   }
 }
 
-/** What became of the pictures. Those that were lost on their way are asked for again. */
+/** Fetches the pictures. After a failure of the network or the service it tries again. */
 function useFetchedImages(
   { mailboxId, messageId }: MessagePlace,
   attachments: readonly MessageAttachment[],
@@ -72,7 +72,7 @@ function useFetchedImages(
   const note = useStableCallback((outcomes: readonly Outcome[]) => {
     const arrived = outcomes.flatMap(({ id, address }) => (address ? [[id, address] as const] : []));
     if (arrived.length > 0) setFetched(new Map([...fetched, ...arrived]));
-    // With each change of these the page is written anew.
+    // `failed` only changes when it must: each change builds the whole page again.
     if (outcomes.every(({ id, address }) => failed.has(id) !== Boolean(address))) return;
     const missing = outcomes.filter(({ address }) => !address).map(({ id }) => id);
     const others = [...failed].filter((id) => outcomes.every((outcome) => outcome.id !== id));
@@ -101,8 +101,8 @@ function useFetchedImages(
 }
 
 /**
- * The pictures that a letter has in its text. Those that the message doesn't carry itself are fetched together, and take
- * their places in the page that is on screen by then.
+ * The pictures in the text of a message. Those that the message doesn't contain are fetched together and put into the
+ * page that is already on screen.
  */
 export function useInlineImages(
   place: MessagePlace,

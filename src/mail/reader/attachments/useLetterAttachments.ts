@@ -4,7 +4,7 @@ import type { useOpenMessage } from '../message/useOpenMessage';
 import type { ThreadAttachmentGroup } from './attachmentGroups';
 import { useThreadAttachmentGroups } from './useThreadAttachmentGroups';
 
-/** Every attachment that the open letter and the others of its thread bring. */
+/** The attachments of the open message and of the others in its thread. */
 export function useLetterAttachments(
   { mailbox: mailboxId, message, details }: ReturnType<typeof useOpenMessage>,
   { previous, next }: Conversation,

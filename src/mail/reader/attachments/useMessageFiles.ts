@@ -6,7 +6,7 @@ import { clearImageMemoryCache } from '@/platform/imageCaches';
 import { prefetchMessageImages } from './imagePrefetch';
 import { useAttachmentAuth } from './useAttachmentAuth';
 
-/** The files of the open message: pictures are fetched ahead, and what was decrypted goes when the message closes. */
+/** Fetches the open message's pictures ahead, and removes its decrypted files from the device when it closes. */
 export function useMessageFiles(
   mailboxId: string,
   messageId: string,

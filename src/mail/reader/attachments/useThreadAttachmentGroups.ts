@@ -15,7 +15,7 @@ import {
 } from './attachmentGroups';
 
 interface ThreadAttachments {
-  /** Null while the open message is not there. */
+  /** Null while the open message isn't loaded. */
   current: CurrentAttachments | null;
   /** The other messages of the thread. */
   threads: readonly MessageRow[];
@@ -23,8 +23,8 @@ interface ThreadAttachments {
 }
 
 /**
- * Every attachment of a thread. The messages that have some are read one after another, again where that fails, and stay
- * at hand.
+ * The attachments of a whole thread. Messages with attachments are loaded one after another, again after an outage, and
+ * stay in the cache while the screen is open.
  */
 export function useThreadAttachmentGroups({
   current,

@@ -2,14 +2,20 @@ import { Component, type PropsWithChildren, type RefObject } from 'react';
 import { View } from 'react-native';
 
 interface KeptPlaceProps extends PropsWithChildren {
-  /** Names what stands above. While it stays the same, whoever reads moves things himself. */
+  /**
+   * Identifies what stands above. Only when it changes is the movement reported: otherwise the user caused it, for
+   * example by unfolding a message.
+   */
   above: string;
   view: RefObject<View | null>;
-  /** Its content has moved down so far within the window, from this place, and nobody has seen it yet. */
+  /** The content has moved down by `distance`, from `topInWindow`. Called before the change is drawn. */
   onMoved: (distance: number, topInWindow: number) => void;
 }
 
-/** Tells how far what it holds was pushed when something came or went above it: only a class is asked before that. */
+/**
+ * Tells how far its content was pushed when something appeared or went away above it. A class, because only
+ * `getSnapshotBeforeUpdate` can measure before the change.
+ */
 export class KeptPlace extends Component<KeptPlaceProps> {
   override getSnapshotBeforeUpdate({ above }: KeptPlaceProps): number | null {
     return above === this.props.above ? null : this.getTop();

@@ -8,7 +8,7 @@ import type { Conversation } from './useConversation';
 import { ThreadPlacesProvider } from './useThreadPlaces';
 import type { ThreadScroll } from './useThreadScroll';
 
-/** A thread of so many messages starts with the earlier ones folded away. */
+/** In a thread with at least this many messages, the earlier ones are hidden behind a button. */
 const LONG_THREAD = 8;
 
 export const startsCollapsed = ({ previous, next }: Conversation): boolean =>
@@ -16,10 +16,10 @@ export const startsCollapsed = ({ previous, next }: Conversation): boolean =>
 
 interface ThreadViewProps {
   conversation: Conversation;
-  /** How many messages the thread had in its list. */
+  /** The size of the thread according to the folder's list. */
   knownSize: number;
   scroll: ThreadScroll;
-  /** They stay the same objects. */
+  /** Must stay the same objects: each change renders every row. */
   handlers: Omit<ThreadsListProps, 'threads' | 'onThreadLayout'>;
   /** The open message. */
   children: ReactElement;
@@ -27,24 +27,24 @@ interface ThreadViewProps {
 
 const TAB_BAR_HEIGHT = 56;
 
-/** Keep the place of the earlier messages, so that the open one does not move when they come. */
+/** Placeholders for the earlier messages, so that the open one doesn't move when they arrive. */
 function PendingRows({ threadSize }: { threadSize: number }) {
   const { colors } = useTheme();
   const count = threadSize >= LONG_THREAD ? 2 : threadSize - 1;
   return Array.from({ length: Math.max(0, count) }, (_, place) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: one is like the other
+    // biome-ignore lint/suspicious/noArrayIndexKey: all placeholders are the same
     <View key={place} style={[styles.pending, { backgroundColor: colors.bgSurface }]} />
   ));
 }
 
-/** Decided once, when the thread is known: what comes later folds and unfolds nothing under the reader's eyes. */
+/** Decided once, when the thread is known: messages that arrive later must not hide what the user is reading. */
 function useStartsCollapsed(conversation: Conversation): boolean {
   const [decided, setDecided] = useState<boolean>();
   if (decided === undefined && conversation.hasOthers) setDecided(startsCollapsed(conversation));
   return decided ?? false;
 }
 
-/** The open message with the earlier and the later ones of its thread around it. */
+/** The open message between the earlier and the later ones of its thread. */
 export function ThreadView({ conversation, knownSize, scroll, handlers, children }: ThreadViewProps) {
   const insets = useSafeAreaInsets();
   const { previous, next, isPending } = conversation;

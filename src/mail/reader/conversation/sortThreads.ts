@@ -4,7 +4,7 @@ export type ThreadSortOrder = 'newest' | 'oldest';
 
 type ThreadRow = Pick<MessageRow, 'id' | 'idate'>;
 
-/** The other messages of a thread, as they stand above and below the open one. */
+/** The other messages of a thread, divided into those above and those below the open one. */
 export interface ThreadSplit<Row> {
   previous: Row[];
   next: Row[];
@@ -12,7 +12,7 @@ export interface ThreadSplit<Row> {
 
 const getReceivedAt = ({ idate }: ThreadRow): number => Date.parse(idate) || 0;
 
-/** Earlier messages come before the open one and later ones after it; each side keeps the chosen order. */
+/** Earlier messages stand above the open one and later ones below it. Both parts are sorted by `order`. */
 export function sortThreads<Row extends ThreadRow>(
   others: readonly Row[],
   openMessage: Pick<MessageRow, 'id' | 'date'> | null | undefined,

@@ -4,12 +4,12 @@ import { useStableCallback } from '@/ui/hooks';
 import { isSameMessage } from '../../lists/messageList';
 import type { Conversation } from './useConversation';
 
-/** The message that an action is about. */
+/** The message that an action applies to. */
 export interface ActionTarget {
   message: MessageRow;
-  /** With its body, once that was read. */
+  /** The message with its body; undefined until it is loaded. */
   full: FullMessage | undefined;
-  /** The screen was opened for it; otherwise it is another one of the thread. */
+  /** True for the message that the screen was opened for, false for the others of its thread. */
   isOpenMessage: boolean;
 }
 
@@ -19,11 +19,11 @@ interface Unfolded {
 }
 
 /**
- * What header and tab bar act on: the open message, or the one of its thread that was unfolded last. One that has gone to
- * another folder or for good is no target any more.
+ * The message that header and tab bar act on: the one of the thread that was unfolded last, else the open one. An
+ * unfolded message that leaves the thread is no longer the target.
  */
 export function useActionTarget(
-  /** As much of the open message as is known. */
+  /** The open message, or its row in a list while it is being loaded. */
   known: MessageRow | undefined,
   message: FullMessage | undefined,
   { previous, next }: Conversation,
@@ -33,7 +33,7 @@ export function useActionTarget(
     () => unfolded && [...previous, ...next].find((other) => isSameMessage(other, unfolded.row)),
     [previous, next, unfolded],
   );
-  // When it comes back, it is folded.
+  // If the message comes back into the thread, it is folded.
   if (unfolded && !row) setUnfolded(null);
   const target = useMemo<ActionTarget | null>(() => {
     if (row) return { message: row, full: unfolded?.full, isOpenMessage: false };
@@ -43,7 +43,7 @@ export function useActionTarget(
   return {
     target,
     unfold: useStableCallback((row: MessageRow, full: FullMessage | undefined) => setUnfolded({ row, full })),
-    /** What was sealed in it may be known only later. */
+    /** Adds the decrypted content, which may be known only after unfolding. */
     update: useStableCallback((row: MessageRow, full: FullMessage | undefined) =>
       setUnfolded((current) => (current && isSameMessage(current.row, row) ? { row, full } : current)),
     ),

@@ -14,9 +14,9 @@ import { sortThreads, type ThreadSortOrder, type ThreadSplit } from './sortThrea
 
 export interface Conversation extends ThreadSplit<MessageRow> {
   hasOthers: boolean;
-  /** There are others, and nobody knows yet which. */
+  /** The thread is still being loaded. */
   isPending: boolean;
-  /** Where the open message lies, as far as its thread tells. */
+  /** The folder that the thread names for the open message; undefined while it names none. */
   ownFolder: string | undefined;
 }
 
@@ -25,17 +25,19 @@ const { initiate, useQueryState } = messageApi.endpoints.getThreads;
 const NOTHING: MessageRow[] = [];
 const ALONE: ThreadSplit<MessageRow> = { previous: NOTHING, next: NOTHING };
 
-/** Also on its way to another folder, which the thread tells before the message itself does. */
+/** Compares without the folder: after a move, the thread names the new folder before the message itself does. */
 const isOpenMessage = (row: MessageRow, message: MessageRow | undefined) =>
   row.id === message?.id && row.idate === message.idate;
 
-/** Mail to oneself lies in two. */
+/** A message that the user sent to himself lies in two folders: that of the open message comes first. */
 function findOwnFolder(rows: readonly MessageRow[], message: MessageRow | undefined): string | undefined {
   const folders = rows.filter((row) => isOpenMessage(row, message)).map(({ mailbox }) => mailbox);
   return folders.find((folder) => folder === message?.mailbox) ?? folders[0];
 }
 
-/** The other messages of the open one's thread. Its row tells enough of the open one: nobody waits for its text. */
+/**
+ * Loads the thread of the open message. The message's row in a list is enough for that: it doesn't wait for the text.
+ */
 export function useConversation(
   message: MessageRow | undefined,
   { threadId, isThread }: ReaderRouteParams,
@@ -55,14 +57,17 @@ export function useConversation(
   return useMemo(() => {
     const isPending = isUnknown || (rows.length > 1 && !message);
     const others = rows.filter((row) => row.mailbox !== draftsId && !isOpenMessage(row, message));
-    // Until the message is known, nobody can say which of the rows it is.
+    // Until the open message is known, its own row can't be told from the others.
     const hasOthers = message !== undefined && others.length > 0;
     const split = hasOthers ? sortThreads(others, message, order) : ALONE;
     return { ...split, hasOthers, isPending, ownFolder: findOwnFolder(rows, message) };
   }, [rows, draftsId, message, order, isUnknown]);
 }
 
-/** Reads the thread anew, and again when that fails. Nobody waits for that of a letter which its list knows as a single one. */
+/**
+ * Loads the thread, and again after an outage. For a message that its list shows as a single one, this waits until the
+ * device is idle.
+ */
 function useThreadReading(
   threadId: string | undefined,
   hasOthers: boolean,

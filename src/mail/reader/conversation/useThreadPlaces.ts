@@ -1,11 +1,13 @@
 import { createContext, useContext } from 'react';
 import type { View } from 'react-native';
 
-/** Places within a view of the open thread, told by how far they lie below its top. */
+/** Scrolls the open thread. `top` is a distance from the top of `view`. */
 export interface ThreadPlaces {
-  /** Brings it into view. */
+  /** Scrolls to the place. */
   showPlace: (view: View, top: number) => void;
-  /** What stands below it has moved down. Whoever reads there does not notice. */
+  /**
+   * Scrolls along when the content below `top` has moved down by `distance`, so that the text on screen stays in place.
+   */
   keepPlace: (view: View, top: number, distance: number) => void;
 }
 

@@ -16,12 +16,15 @@ const toItem = ({ id, mailbox, encrypted, encryptionType, encryptedContent }: Me
 });
 
 interface ThreadPrefetch {
-  /** Of the earlier messages only the first and the last are on screen. */
+  /** Only the first and the last of the earlier messages are shown. */
   isCollapsed: boolean;
   isEnabled: boolean;
 }
 
-/** Reads the other messages of the thread ahead. Returns what does so at once for a row under the finger. */
+/**
+ * Loads the other messages of the thread ahead. Returns a function that loads one at once, for the row that the user is
+ * pressing.
+ */
 export function useThreadPrefetch(
   { previous, next }: Conversation,
   { isCollapsed, isEnabled }: ThreadPrefetch,

@@ -19,22 +19,24 @@ interface Place {
   height: number;
 }
 
-/** So long a row takes to unfold. Its new height is used as soon as it is told. */
+/** The duration of a row's unfolding. Scrolling waits for it, unless the row reports its new height before. */
 const UNFOLDING_MS = 180;
-/** Above a message that is scrolled to. */
+/** The gap above a message that was scrolled to. */
 const MARGIN = 8;
 
 const getKey = ({ mailbox, id }: Pick<MessageRow, 'mailbox' | 'id'>) => getMessageKey(mailbox, id);
 
-/** Brings messages of the thread into view: one that was unfolded to the middle, one that is asked for to the top. */
+/**
+ * Scrolls to messages of the thread: one that the user unfolds moves to the middle, one that he looks for to the top.
+ */
 export function useThreadScroll() {
   const scrollView = useRef<ScrollView>(null);
   const content = useRef<View>(null);
-  /** Rises to have hidden rows shown. */
+  /** Each new number makes `ThreadsList` show its hidden rows. */
   const [expandRequest, setExpandRequest] = useState(0);
 
   const [control] = useState(() => {
-    /** Measured when somebody wants to go there: most letters stand alone. */
+    /** Measured only before scrolling: most threads consist of one message. */
     const sections = { previous: createRef<View>(), letter: createRef<View>(), next: createRef<View>() };
     const rows = new Map<string, Place & { section: Section }>();
     let viewport = 0;
@@ -59,7 +61,7 @@ export function useThreadScroll() {
       measure(sections[row.section].current, (sectionTop) => {
         const top = sectionTop + row.y;
         const middle = top + row.height / 2 - viewport / 2;
-        // The middle of a long message is no place to begin with.
+        // Of a message that is higher than the screen, the beginning is shown.
         scrollTo(isToTop ? top - MARGIN : Math.min(middle, top - MARGIN));
       });
       cancel();
@@ -105,7 +107,10 @@ export function useThreadScroll() {
       followScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
         offset = nativeEvent.contentOffset.y;
       },
-      /** What is read stays where it is when something comes above it. Whoever reads above the letter does not read it. */
+      /**
+       * Scrolls along when something appears above the open message, so that its text stays in place. Does nothing
+       * while the message is below the screen.
+       */
       keepLetter(distance: number, topInWindow: number) {
         if (topInWindow > Dimensions.get('window').height) return;
         offset = Math.max(0, offset + distance);

@@ -4,7 +4,7 @@ import { Glyph } from '@/ui/icons';
 import { useTheme } from '@/ui/theme';
 
 interface BlockquoteButtonProps {
-  /** The quoted part is on screen. */
+  /** The quoted part is shown. */
   isActive: boolean;
   onClick: () => void;
 }

@@ -13,7 +13,7 @@ import { SummarizeButton } from './SummarizeButton';
 import { getShownSubject } from './subjectFold';
 
 const MOST_SHOWN = 99;
-/** In a narrower window, such as a magnified page, the menu comes first. */
+/** In a narrower window, such as a magnified page, the button has no label, so that the menu has room. */
 const ROOM_FOR_LABEL = 320;
 
 export interface HeaderProps {
@@ -23,18 +23,21 @@ export interface HeaderProps {
   subject: string;
   encryptionType?: string | null;
   onBackPress: () => void;
-  /** Called without the anchor where the button has no place in the window; without this there is no menu. */
+  /**
+   * Called without an anchor when the button's position can't be measured. Without this function there is no menu
+   * button.
+   */
   onMenuPress?: (anchor?: MenuAnchor) => void;
-  /** "plus" where the message can be summarised. */
+  /** "plus" shows the button that summarises the message. */
   aiMode?: 'none' | 'plus';
   onSummarizePress?: () => void;
-  /** The user doesn't know the button yet. */
+  /** The user has not used the button yet, so it has a label. */
   summarizeIntroVisible?: boolean;
   summarizeLoading?: boolean;
   isLoading?: boolean;
 }
 
-/** The top of an open message: the way back, its menu and its subject. */
+/** The header of an open message: the back button, the menu and the subject. */
 export const Header = memo(function Header({
   paddingTop,
   mailboxCount = 0,

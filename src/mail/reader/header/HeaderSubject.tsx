@@ -21,9 +21,9 @@ interface SubjectProps {
   isCut?: boolean;
 }
 
-/** Three lines of the subject; a tap shows the rest. Another subject wants another key. */
+/** Shows three lines of the subject; a tap shows the rest. Give it a key of the subject. */
 export const HeaderSubject = memo(function HeaderSubject({ text }: { text: string }) {
-  /** Measured while nothing is cut off; zero while the subject is short. */
+  /** The height of the whole subject; zero while it is short enough to be shown whole. */
   const [fullHeight, setFullHeight] = useState(0);
   const measure = ({ nativeEvent }: LayoutChangeEvent) => {
     const height = Math.round(nativeEvent.layout.height);
@@ -59,13 +59,13 @@ function LongSubject({ text, fullHeight, onLayout }: SubjectProps & { fullHeight
   const height = useSharedValue(FOLDED_HEIGHT);
   const box = useAnimatedStyle(() => ({ maxHeight: height.value }));
 
-  /** It stays whole until it is folded again. */
+  /** Stays true until the user folds the subject again. */
   const [isOpen, setOpen] = useState(false);
   const toggle = () => {
     setOpen(!isOpen);
     if (!isOpen) setUnfolded(true);
   };
-  // Unfolded, it makes room for the sign at its side, and may need another line for that.
+  // The unfolded subject is narrower, because of the icon beside it, and may need another line.
   useEffect(() => {
     height.value = withTiming(
       isOpen ? getUnfoldedHeight(fullHeight) : FOLDED_HEIGHT,

@@ -6,7 +6,7 @@ import { MessageAge } from './MessageAge';
 
 afterEach(() => void vi.useRealTimers());
 
-test('a letter left open grows older', () => {
+test('the age of a message grows while it is open', () => {
   vi.useFakeTimers({ now: new Date('2030-05-04T09:00:30Z') });
   const state = { user: { data: null } };
   const store = { getState: () => state, subscribe: () => () => {}, dispatch: vi.fn() };

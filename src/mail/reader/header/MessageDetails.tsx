@@ -16,7 +16,7 @@ interface MessageDetailsProps {
   date: string;
 }
 
-/** Everybody whom a message names, and its time. */
+/** The sender, all recipients and the time of a message. */
 export function MessageDetails({ from, to, cc, bcc, date }: MessageDetailsProps) {
   const { colors } = useTheme();
   const timeZone = useAppSelector(({ user }) => user.data?.timezone);
@@ -25,7 +25,7 @@ export function MessageDetails({ from, to, cc, bcc, date }: MessageDetailsProps)
   return (
     <View style={styles.rows}>
       <Row label="From:">
-        {/* Whatever he calls himself, the address is there to see. */}
+        {/* Always shows the address: a sender can choose any name. */}
         <Typography selectable style={styles.text}>
           {from.name !== from.address && `${from.name} `}
           <Typography color={colors.textTertiary} style={styles.text}>

@@ -25,7 +25,7 @@ export interface MessageHeaderProps {
   forwarded?: boolean;
   onReply: () => void;
   canReply?: boolean;
-  /** The menu of the whole screen; a message's own menu takes its place. */
+  /** Opens the menu of the whole screen. `onMessageMenuPress` replaces it. */
   onMenuPress?: (anchor?: MenuAnchor) => void;
   onMessageMenuPress?: (anchor?: MenuAnchor) => void;
   onStarPress?: () => void;
@@ -34,7 +34,7 @@ export interface MessageHeaderProps {
   isLoading?: boolean;
   showMenuButton?: boolean;
   hideActions?: boolean;
-  /** Null while no messages are being selected. */
+  /** Null while no message of the thread is selected. */
   selectionState?: 'selected' | 'unselected' | null;
 }
 
@@ -47,7 +47,7 @@ const TURNING = {
 const nothing = () => {};
 const nobody: readonly Person[] = [];
 
-/** Who wrote a message to whom, and when. */
+/** The sender, the recipients and the date of a message, with its buttons. */
 export const MessageHeader = memo(function MessageHeader({
   from,
   to,
@@ -157,7 +157,7 @@ const styles = StyleSheet.create({
   sender: { flexDirection: 'row', alignItems: 'center' },
   avatar: { paddingBottom: 12 },
   about: { flex: 1, minWidth: 0, marginLeft: 12, gap: 4 },
-  /** Its buttons lie above the recipients' touch area. */
+  /** Drawn above the recipients, whose touch area reaches into this row. */
   nameRow: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -169,9 +169,9 @@ const styles = StyleSheet.create({
   name: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8, pointerEvents: 'none' },
   shrinking: { flexShrink: 1 },
   small: { fontSize: 15, lineHeight: 20 },
-  /** A long name gives way to it. */
+  /** Never shrinks: a long name is cut off instead. */
   date: { fontSize: 15, lineHeight: 20, flexShrink: 0 },
   actions: { flexDirection: 'row', gap: 2 },
-  /** One line for the eye, and as high as a finger needs it. */
+  /** Padding makes the single line high enough for a finger. */
   recipients: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingVertical: 12, marginTop: -12 },
 });

@@ -7,7 +7,7 @@ import { useTheme } from '@/ui/theme';
 interface SenderAvatarProps {
   name: string;
   isSelected: boolean;
-  /** Selects the message, or takes it out of the selection. */
+  /** Selects the message or takes it out of the selection. */
   onPress?: () => void;
 }
 

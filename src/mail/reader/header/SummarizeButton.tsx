@@ -10,7 +10,7 @@ import { SummarizeStarIcon } from './SummarizeStarIcon';
 
 interface SummarizeButtonProps {
   onPress: () => void;
-  /** Says what it does, for whoever has never used it. */
+  /** Shows a label, for a user who has never used the button. */
   isLabelled: boolean;
   isLoading: boolean;
 }
@@ -26,7 +26,7 @@ export const SummarizeButton = memo(function SummarizeButton({
     <GlassControl
       accessibilityLabel={isLoading ? 'Summarizing' : 'Summarize'}
       padding={0}
-      // It keeps the focus while it has nothing to do.
+      // Not disabled while loading, because a disabled button would lose the keyboard's focus.
       onPress={isLoading ? undefined : onPress}
       style={isLabelled ? styles.pill : styles.round}
     >

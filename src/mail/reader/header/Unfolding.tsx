@@ -11,7 +11,7 @@ interface UnfoldingProps {
   children: ReactNode;
 }
 
-/** Lets its content unfold and fold; folded, it isn't there. */
+/** Animates its content open and closed. While closed, the content isn't rendered. */
 export function Unfolding({ isOpen, children }: UnfoldingProps) {
   const [isDrawn, setDrawn] = useState(isOpen);
   if (isOpen && !isDrawn) setDrawn(true);
@@ -34,7 +34,7 @@ function Moving({ isOpen, onFolded, children }: UnfoldingProps & { onFolded: (is
 
   const look = useAnimatedStyle(() => ({
     opacity: progress.value,
-    // Open, it is as tall as it is: a message may have a hundred recipients.
+    // When open, the height has no limit: a message may have a hundred recipients.
     maxHeight: progress.value === 1 ? 1e6 : TALLEST_IN_MOTION * progress.value,
   }));
   return <Animated.View style={[styles.box, look]}>{children}</Animated.View>;

@@ -1,7 +1,7 @@
 export const SUBJECT_LINE_HEIGHT = 35;
 export const FOLDED_LINES = 3;
 export const FOLDED_HEIGHT = FOLDED_LINES * SUBJECT_LINE_HEIGHT;
-/** A longer subject scrolls within this height. */
+/** The greatest height of an unfolded subject. A longer one scrolls. */
 const TALLEST = 232;
 
 export const isSubjectLong = (fullHeight: number): boolean =>
@@ -9,7 +9,7 @@ export const isSubjectLong = (fullHeight: number): boolean =>
 
 export const getUnfoldedHeight = (fullHeight: number): number => Math.min(fullHeight, TALLEST);
 
-/** The lock tells mail that only its recipients can read. Nobody else can put it there. */
+/** Puts a lock before the subject of user-to-user mail. Locks that the sender wrote are removed. */
 export function getShownSubject(subject: string, encryptionType: string | null | undefined): string {
   const text = subject.replace(/^(?:\s|🔐)+/u, '').trimEnd();
   return text && encryptionType === 'v2v' ? `🔐 ${text}` : text;

@@ -1,28 +1,28 @@
-/** Tells which background pictures lie behind text. Runs inside the letter's page. */
+/** Tells which background pictures lie behind text. Runs inside the message's page. */
 
 interface Size {
   width: number;
   height: number;
 }
 
-/** Of pictures by their addresses; null until the picture has been loaded. */
+/** Sizes of pictures by address; null until the picture is loaded. */
 const sizes = new Map<string, Size | null>();
 
 let tellArrival = () => {};
 
-/** `listener` runs when a picture has been loaded: `createPictureTest` may answer differently then. */
+/** `listener` runs when a picture has been loaded, since tests by `createPictureTest` may then give another result. */
 export function onPictureArrival(listener: () => void): void {
   tellArrival = listener;
 }
 
-/** Of the element's area. A picture that covers more of it lies behind the text. */
+/** A picture that covers more than this part of the element lies behind its text. */
 const SMALL_PART = 0.5;
 
 const ONE_PICTURE = /^url\("([^"]*)"\)$/;
 /** Values of `background-size` that don't depend on the element's size. */
 const OWN_SIZE = /^(?:auto|[\d.]+px)(?: (?:auto|[\d.]+px))?$/;
 
-/** Where only one side is given, the picture keeps its proportions. */
+/** Calculates the missing side from the picture's proportions. */
 function chooseSize(given: string, { width, height }: Size): Size {
   const [wide = Number.NaN, high = Number.NaN] = given.split(' ').map(Number.parseFloat);
   return {
@@ -32,8 +32,8 @@ function chooseSize(given: string, { width, height }: Size): Size {
 }
 
 /**
- * Tests whether an element's text stands on its background picture. A small picture that is drawn once, such as an arrow or a
- * bullet, lies beside the text. So does one that has not been loaded yet.
+ * Tests whether an element's text stands on its background picture. A small picture that isn't repeated, such as an
+ * arrow or a bullet, lies beside the text. So does one that isn't loaded yet.
  */
 export function createPictureTest(
   element: HTMLElement,

@@ -1,6 +1,6 @@
 /**
- * Runs inside mail pages of the dark theme: repaints what was made for white paper and leaves pictures, and whatever
- * stands on them, alone.
+ * Runs inside the pages of messages in the dark theme. Repaints what was designed for white paper. Pictures, and text
+ * that stands on them, keep their colours.
  */
 import { onPictureArrival } from './backgroundPictures';
 import { type DeclaredColors, readDeclaredColors } from './declaredColors';
@@ -16,9 +16,9 @@ import {
 } from './mailColors';
 import { findPageColors } from './pageColors';
 
-/** The application's own colours. */
+/** The application's colours. */
 declare const theme: Record<keyof MailTheme | 'plainText', string> & {
-  /** Grounds and borders stay as they are. */
+  /** Only text is repainted; backgrounds and borders stay as they are. */
   isForText: boolean;
 };
 
@@ -31,25 +31,25 @@ const own: MailTheme = {
   border: flatten(border, surface),
 };
 
-/** Of text to which the sender gave no colour: he counts on black. */
+/** The colour of text for which the sender set none: he expects it to be black. */
 const plainText = parseColor(theme.plainText);
 const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 
 const UNTOUCHED = 'style, script, svg, path, canvas, video, picture, source, svg *, picture *, video *';
-/** A paler background lets the one behind it decide. */
+/** Below this opacity, the background behind the element counts instead. */
 const MIN_ALPHA = 0.5;
 
-/** Tickets and the like. A machine reads them on white alone, and wants some of it around them. */
+/** Finds barcodes, such as those of tickets. Scanners need them on white, with a white margin. */
 const CODE = /\b(?:qr|aztec|data ?matrix|(?:bar|qr|2d)[-_ ]?code)\b/i;
 const CODE_MARGIN = '0 0 0 8px white';
 
-/** What an element's text and children stand on. */
+/** The background on which an element's text and children stand. */
 interface Ground {
   color: Color;
   isPicture: boolean;
-  /** Nothing but the page lies below. */
+  /** There is only the page itself behind the element. */
   isPage: boolean;
-  /** What the element's own background has become. */
+  /** The new colour of the element's own background. */
   paper?: string;
 }
 
@@ -58,7 +58,7 @@ const PAGE: Ground = { color: surface, isPicture: false, isPage: true };
 const isSame = (one: Color | undefined, other: Color | undefined) =>
   one !== undefined && other !== undefined && writeColor(one) === writeColor(other);
 
-/** The values that repainted elements had in their `style` before. */
+/** The original values in the `style` of repainted elements. */
 const unpainted = new WeakMap<HTMLElement, Map<string, [value: string, priority: string]>>();
 
 function paint(element: HTMLElement, property: string, value: string): void {
@@ -74,7 +74,7 @@ function paint(element: HTMLElement, property: string, value: string): void {
 /** Elements that stood on a picture in the last run. */
 const onPictures = new WeakSet<HTMLElement>();
 
-/** Gives an element its own colours back when a picture behind it has been loaded. */
+/** Restores an element's own colours after a picture behind it has been loaded. */
 function unpaint(element: HTMLElement): void {
   if (onPictures.has(element)) return;
   onPictures.add(element);
@@ -97,7 +97,7 @@ function repaintGround(
   const adapt = () => {
     if (isPicture || theme.isForText) return background;
     if (isPageColor) return undefined;
-    // White paper on a ground of another colour stays paper.
+    // White paper on a background of another colour gets the surface's colour, so that it can still be told apart.
     return adaptBackground(background, own) ?? (isSame(behind.color, surface) ? undefined : surface);
   };
   const color = adapt();
@@ -113,7 +113,7 @@ function repaintBorders(
   { paper }: Ground,
 ): void {
   for (const [side, color] of borders) {
-    // One in the colour of its box makes the box bigger, as around buttons.
+    // A border in the colour of its box belongs to the box, as around buttons.
     const isPartOfBox = paper !== undefined && isSame(color, background);
     paint(element, side, isPartOfBox ? paper : writeColor(adaptBorder(color, own)));
   }
@@ -125,7 +125,10 @@ function repaintText(element: HTMLElement, { text, hasText }: DeclaredColors, { 
   if (adapted !== text) paint(element, 'color', writeColor(adapted));
 }
 
-/** What lies around a picture may have been given light text, which the picture would inherit. */
+/**
+ * Sets the sender's own text colour on a picture. Otherwise the text would inherit the light colour that the elements
+ * around it were given.
+ */
 function keepText(element: HTMLElement, { text }: DeclaredColors): void {
   if (text) paint(element, 'color', writeColor(isSame(text, plainText) ? BLACK : text));
 }
@@ -154,7 +157,7 @@ function whitenCodes(): void {
 
 let bodyColor: Color | undefined;
 
-/** As the sender wrote it: when the document is there, other scripts may give the body another one. */
+/** Reads the body's colour as the sender wrote it, before other scripts can change it. */
 function readBodyColor(): void {
   bodyColor ??= parseColor(getComputedStyle(document.body).backgroundColor);
 }
@@ -163,7 +166,7 @@ function applyVorlixEmailDarkMode(): void {
   const { body } = document;
   if (!body) return;
   const elements = [body, ...Array.from(body.querySelectorAll<HTMLElement>(`:not(${UNTOUCHED})`))];
-  // All of them before the first is repainted: they inherit from each other.
+  // Reads the colours of all elements before the first is repainted, because elements inherit them.
   const withPictures = new Set(elements.filter((element) => readDeclaredColors(element).hasPicture()));
   pageColors ??= findPageColors(bodyColor, own);
   whitenCodes();

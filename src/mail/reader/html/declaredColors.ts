@@ -1,13 +1,13 @@
 import { createPictureTest } from './backgroundPictures';
 import { type Color, parseColor } from './mailColors';
 
-/** What the sender declared for an element of his letter. Runs inside the letter's page. */
+/** The colours that the sender declared for an element. Runs inside the message's page. */
 export interface DeclaredColors {
   background?: Color;
   text?: Color;
-  /** By the names of their properties. */
+  /** By CSS property. */
   borders: ReadonlyMap<string, Color>;
-  /** Whether a picture lies behind its text. Small ones turn out to lie beside it when they are there. */
+  /** Whether a picture lies behind the element's text. The answer may change when the picture has been loaded. */
   hasPicture: () => boolean;
   hasText: boolean;
 }
@@ -17,7 +17,7 @@ const NO_BORDERS: ReadonlyMap<string, Color> = new Map();
 const NO_PICTURE = () => false;
 
 function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
-  // Nearly all elements have none, and one look tells.
+  // A quick test first: nearly all elements have no border.
   if (style.borderWidth === '0px') return NO_BORDERS;
   const borders = new Map<string, Color>();
   for (const side of SIDES) {
@@ -31,14 +31,14 @@ function readBorders(style: CSSStyleDeclaration): ReadonlyMap<string, Color> {
 function read(element: HTMLElement): DeclaredColors {
   const style = getComputedStyle(element);
   const text = parseColor(style.color);
-  // Of a picture, only the words change that stand in its place while it isn't there.
+  // Of an `img`, only its alternative text is repainted.
   if (element.tagName === 'IMG')
     return { text, borders: NO_BORDERS, hasPicture: NO_PICTURE, hasText: element.hasAttribute('alt') };
   return {
     background: parseColor(style.backgroundColor),
     text,
     borders: readBorders(style),
-    // The page's own surface takes the place of the body's.
+    // The body's background picture isn't shown: the page's surface replaces it.
     hasPicture: element === document.body ? NO_PICTURE : createPictureTest(element, style),
     hasText: Array.from(element.childNodes).some(
       (node) => node.nodeType === Node.TEXT_NODE && /\S/.test(node.nodeValue ?? ''),
@@ -48,7 +48,7 @@ function read(element: HTMLElement): DeclaredColors {
 
 const known = new WeakMap<Element, DeclaredColors>();
 
-/** Once for each element: afterwards its style tells how it was repainted. */
+/** Remembers what it read for each element, because repainting changes the element's style. */
 export function readDeclaredColors(element: HTMLElement): DeclaredColors {
   const colors = known.get(element) ?? read(element);
   known.set(element, colors);

@@ -10,7 +10,7 @@ import {
 const MB = 1024 * 1024;
 const picture = (id: string, size?: number, more = {}) => ({ id, contentType: 'image/png', size, ...more });
 
-test('fetches pictures in their order as long as they fit', () => {
+test('fetches pictures in their order until the size limit is reached', () => {
   const attachments = [
     picture('huge', 3 * MB + 1),
     picture('a', 2 * MB),
@@ -44,7 +44,7 @@ test('finds the pictures of a body and puts their bytes in', () => {
   );
 });
 
-test('finds the pictures of a sealed letter by the names that its sender gave them', () =>
+test('finds the pictures of a sealed message by the names that its sender gave them', () =>
   expect(
     nameInlineImages(HTML, [
       { id: 'x', cid: '<c>' },

@@ -4,15 +4,15 @@ import { getAttribute } from '@/html/references';
 import { TextChanges } from '@/html/textChanges';
 import type { MessageAttachment } from '@/mail/records';
 
-/** Pictures that travel as attachments of the message; its HTML names them by their id. */
+/** Pictures that are attachments of a message and appear in its HTML, which refers to them by id. */
 
 export const INLINE_ATTACHMENT_MAX_BYTES = 3 * 1024 * 1024;
-/** For one message. */
+/** The limit for all pictures of one message together. */
 export const INLINE_ATTACHMENTS_TOTAL_MAX_BYTES = 5 * 1024 * 1024;
 
 const getId = (source: string | undefined) => /^\s*attachment:(.+?)\s*$/i.exec(source ?? '')?.[1];
 
-/** The ids that a body refers to, each once. */
+/** The attachment ids in a body, each once. */
 export function extractInlineAttachmentIdsFromHtml(html: string): string[] {
   const ids = new Set<string>();
   const reader = new MarkupReader(html);
@@ -28,7 +28,7 @@ type SizedAttachment = Pick<MessageAttachment, 'id' | 'content'> & { contentType
 interface InlineSelection<Attachment> {
   attachments: readonly Attachment[];
   inlineAttachmentIds: readonly string[];
-  /** Whether its bytes are on their way already; they use up the budget all the same. */
+  /** Whether the picture is already being fetched. It still counts towards the limit. */
   isAlreadyRequested?: (id: string) => boolean;
 }
 
@@ -54,7 +54,7 @@ export function selectInlineAttachmentsToLoad<Attachment extends SizedAttachment
   return { oversizedIds, toLoad };
 }
 
-/** Calls back for every picture that refers to an attachment, with the place of its address. */
+/** Calls `visit` for each picture that refers to an attachment, with the reader at its address. */
 function visitInlineImages(html: string, visit: (id: string, image: MarkupReader) => void) {
   const reader = new MarkupReader(html);
   while (reader.next()) {
@@ -67,8 +67,7 @@ function visitInlineImages(html: string, visit: (id: string, image: MarkupReader
 const readContentId = (source = '') => /^\s*cid:(.+?)\s*$/i.exec(source)?.[1];
 
 /**
- * In a letter that was sealed, pictures still have the names with which it left its sender: everywhere else the service has
- * put those of the attachments.
+ * Replaces the sender's names of pictures by attachment ids. In unsealed messages the service has done this already.
  */
 export function nameInlineImages(html: string, attachments: readonly { id: string; cid?: string }[]): string {
   const ids = new Map(attachments.flatMap(({ id, cid }) => (cid ? [[cid.replace(/^<|>$/g, ''), id]] : [])));
@@ -92,7 +91,7 @@ interface LoadedAttachment {
   content: string;
 }
 
-/** Puts the bytes of the pictures into the text. */
+/** Puts the bytes of the pictures into the HTML. */
 export function replaceAttachmentLinksWithDataUrls(
   html: string,
   attachments: readonly LoadedAttachment[] | undefined,
@@ -115,7 +114,10 @@ export function replaceAttachmentLinksWithDataUrls(
   }
 }
 
-/** A sender's record can hold anything; megabytes that are what they should be are not copied. */
+/**
+ * The sender's record may hold anything, and a quotation mark would end the attribute. Valid base64 has none; escaping
+ * it would copy megabytes.
+ */
 const toBase64 = (content: string) => (content.includes('"') ? '' : content);
 
 export interface UnavailableImage {
@@ -136,7 +138,7 @@ const PLACEHOLDER_STYLE = [
   'line-height:1.35',
 ].join(';');
 
-/** Says in the place of a picture why it isn't there; the map goes by attachment id. */
+/** Replaces pictures that can't be shown by a notice that says why. `unavailable` is keyed by attachment id. */
 export function replaceUnavailableInlineImages(
   html: string,
   unavailable: ReadonlyMap<string, UnavailableImage>,

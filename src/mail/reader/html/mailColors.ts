@@ -1,4 +1,4 @@
-/** How the colours of a letter that was written for white paper change on a dark surface. */
+/** How colours that were chosen for white paper change on a dark background. */
 
 export interface Color {
   red: number;
@@ -16,14 +16,14 @@ export interface MailTheme {
 
 const MIN_CONTRAST = 4.5;
 const NEUTRAL_SATURATION = 0.04;
-/** Of the dark greys with a touch of blue in which letters are written: they are no colour to keep. */
+/** Text below both limits is nearly black, like ink. Its slight colour isn't worth keeping. */
 const INK = { saturation: 0.12, luminance: 0.18 };
 const BLACK: Color = { red: 0, green: 0, blue: 0, alpha: 1 };
 const WHITE: Color = { red: 255, green: 255, blue: 255, alpha: 1 };
 
 const clamp = (channel: string) => Math.min(255, Math.max(0, Number(channel)));
 
-/** Nothing for what is no colour: clear ones, names and any newer notation. */
+/** Undefined for transparent colours, names and notations that it doesn't know. */
 export function parseColor(text: string): Color | undefined {
   const value = text.trim();
   const hex = /^#([\da-f]{3}|[\da-f]{6})$/i.exec(value)?.[1];
@@ -60,7 +60,7 @@ export function getContrast(one: Color, other: Color): number {
 const getSaturation = ({ red, green, blue }: Color) =>
   (Math.max(red, green, blue) - Math.min(red, green, blue)) / 255;
 
-/** What a clear colour looks like on the one behind it. */
+/** The colour that a translucent one has on the colour behind it. */
 export const flatten = (color: Color, behind: Color) => mix(behind, color, color.alpha);
 
 function mix(color: Color, target: Color, amount: number): Color {
@@ -75,7 +75,7 @@ const isNeutral = (color: Color) =>
   getSaturation(color) <= NEUTRAL_SATURATION ||
   (getSaturation(color) <= INK.saturation && getLuminance(color) <= INK.luminance);
 
-/** Keeps the hue where there is one. */
+/** The readable colour that is nearest to the sender's. It keeps the hue. */
 export function adaptText(text: Color, background: Color, isLink: boolean, theme: MailTheme): Color {
   if (isReadable(text, background)) return text;
   const own = isLink ? theme.link : theme.text;
@@ -85,7 +85,7 @@ export function adaptText(text: Color, background: Color, isLink: boolean, theme
   return mixes.find((mixed) => isReadable(mixed, background)) ?? target;
 }
 
-/** Nothing where the surface should show through. */
+/** Undefined where the page's surface should show through. */
 export function adaptBackground(background: Color, { surface }: MailTheme): Color | undefined {
   const luminance = getLuminance(background);
   const saturation = getSaturation(background);
@@ -94,7 +94,7 @@ export function adaptBackground(background: Color, { surface }: MailTheme): Colo
   return mix(background, surface, saturation > 0.08 ? 0.72 : 0.86);
 }
 
-/** Grey, or nearly: what surrounds white paper rather than marks something. */
+/** Whether a colour is light and nearly grey. Such colours surround white paper and mark nothing. */
 export const isPale = (color: Color) => getLuminance(color) >= 0.6 && getSaturation(color) <= 0.08;
 
 export function adaptBorder(color: Color, { border }: MailTheme): Color {

@@ -5,15 +5,15 @@ const isSeen = (element: Element) =>
   (element.childElementCount > 0 || /\S/.test(element.textContent)) &&
   getComputedStyle(element).display !== 'none';
 
-/** The one child that holds all that is seen of the element. */
+/** The element's only visible child, if it has just one. */
 function findOnlyChild({ children }: Element): HTMLElement | undefined {
   const seen = Array.from(children as HTMLCollectionOf<HTMLElement>).filter(isSeen);
   return seen.length === 1 ? seen[0] : undefined;
 }
 
 /**
- * The pale colours that the sender laid under the whole letter, around its white paper. Here the application's surface is
- * under it; a block of grey would only make the text harder to read. Runs inside the letter's page.
+ * Finds the pale background colours around the sender's white paper. In the dark theme, the application's surface
+ * replaces them, because a grey block would make the text harder to read. Runs inside the message's page.
  */
 export function findPageColors(bodyColor: Color | undefined, theme: MailTheme): ReadonlySet<string> {
   const found = new Set<string>();
@@ -24,14 +24,14 @@ export function findPageColors(bodyColor: Color | undefined, theme: MailTheme): 
 
   note(bodyColor);
   const done = new Set<Element>();
-  // A quoted letter lies on a ground of its own.
+  // A quoted message has its own background.
   for (const letter of [document.body, ...Array.from(document.querySelectorAll('blockquote'))]) {
     let element: HTMLElement | undefined = letter;
     while (element && !done.has(element)) {
       done.add(element);
       const { background, hasText } = readDeclaredColors(element);
       note(background);
-      // What is pale again within the paper is a box.
+      // A pale element inside the white paper is a box, which keeps its colour.
       const isPaper = found.size > 0 && background !== undefined && isWhite(background);
       element = isPaper || hasText ? undefined : findOnlyChild(element);
     }

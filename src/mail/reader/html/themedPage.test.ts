@@ -15,7 +15,7 @@ const build = (html: string, options?: EmailPageOptions, isDark = false) =>
 
 const find = (page: string, name: string) => readPage(page).filter((element) => element.name === name);
 
-test('a fragment stands in the wrapper of a themed page', () => {
+test('an HTML fragment is put into the wrapper of a themed page', () => {
   const page = build(`<p>$1 $& $'</p></div></body><p>b</p>`, {
     cspNonce: 'abc',
     textColor: 'red',
@@ -68,7 +68,7 @@ test('a whole document keeps its head, its doctype and its own styles', () => {
   expect(find(build('<html><body>reader-content-body', { mobileScale: true }), 'div')).toEqual([]);
 });
 
-test('the dark theme adapts colours unless they are to be preserved, and always shows the dark marks', () => {
+test('the dark theme adapts colours unless they are to be preserved, and always shows the dark logos', () => {
   const letter = '<img src="https://content.vorlix.example/icons/logo.png">';
   const adapted = build(letter, { scripts: [{ code: 'a()' }], cspNonce: 'abc' }, true);
   const preserved = build(letter, { contentThemeMode: 'preserve' }, true);
@@ -88,12 +88,12 @@ test.each([
   ['a viewport inside a script tag', '<scr<meta name=viewport>ipt>a()</script>'],
   ['a head inside a comment', '<!--<head>--><script>a()</script>'],
   ['a policy of the sender', `<meta http-equiv=content-security-policy content="script-src 'none'">`],
-  ['a style that nothing closes', '<html><head><style>p{}'],
-  ['a title that nothing closes', '<html><head><title>p{}'],
-  ['a table and a list that nothing closes', '<table><tr><td><select><option>'],
-  ['a comment that nothing closes', '<p>a<!--'],
-  ['a tag that nothing closes', '<p>a<b title="'],
-])('%s changes nothing of ours', (_, html) => {
+  ['an unclosed style', '<html><head><style>p{}'],
+  ['an unclosed title', '<html><head><title>p{}'],
+  ['an unclosed table and list', '<table><tr><td><select><option>'],
+  ['an unclosed comment', '<p>a<!--'],
+  ['an unclosed tag', '<p>a<b title="'],
+])('%s can’t change the application’s part of the page', (_, html) => {
   const page = build(html, { cspNonce: 'abc', scripts: [{ code: 'ours()' }] });
   expect(find(page, 'script')).toMatchObject([{ text: expect.stringMatching(/ours\(\)$/), parent: 'head' }]);
   expect(find(page, 'meta').filter(({ attributes }) => attributes['http-equiv'])).toHaveLength(1);
@@ -128,7 +128,7 @@ const PIECES = [
   ...['<html style="a', '<html>', '<head>', '</head>', '<body ', '</body>', '<blockquote>', '\nOn x wrote:'],
 ];
 
-test('a page stays ours whatever is mixed in a letter, divided and linked as the reader does it', () => {
+test('no mixture of markup in a message breaks the application’s part of the page', () => {
   let seed = 11;
   const pick = () => {
     seed = (seed * 48_271) % 2_147_483_647;

@@ -10,15 +10,18 @@ import type { ThemeColors } from '@/ui/theme';
 import adapter from './darkMode.page';
 import { type EmailPageStyle, writeEmailStyles } from './emailStyles';
 
-/** The wrapper whose size the page's own script reports as the size of the letter. */
+/** The page's script reports the size of this wrapper as the height of the message. */
 const CONTENT_CLASS = 'reader-content-body';
 
 export interface EmailPageOptions extends EmailPageStyle {
-  /** Whether the dark theme adapts the sender's colours, preserves them, or all of them but those of unreadable text. */
+  /**
+   * In the dark theme, "partial" adapts the sender's colours, "preserve" keeps them, and "readable" only changes those
+   * of unreadable text.
+   */
   contentThemeMode?: 'partial' | 'preserve' | 'readable';
-  /** One for all pages of a message. */
+  /** The same for all pages of a message. */
   cspNonce?: string;
-  /** Our own scripts; the page gives them its nonce. */
+  /** The application's scripts. The page gives them its nonce, so that no other script runs. */
   scripts?: readonly PageScript[];
 }
 
@@ -29,7 +32,7 @@ interface EmailPage {
   options?: EmailPageOptions;
 }
 
-/** The palette that service mail uses in the dark theme where its colours are adapted. */
+/** The colours of system messages in the dark theme, where they are adapted. */
 const SYSTEM_MAIL_COLORS = [
   ['backdrop', '#212121'],
   ['surface', '#212121'],
@@ -45,7 +48,7 @@ const toVariable = ([token, value]: [string, unknown]) =>
     ? [`--${token.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}: ${value};`]
     : [];
 
-/** Turns the body of a message, or its quoted part, into the page that shows it. */
+/** Builds the page that shows the body of a message, or its quoted part. */
 export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {} }: EmailPage): string {
   const {
     contentThemeMode = 'partial',
@@ -68,7 +71,7 @@ export function buildThemedEmailWebViewHtml({ colors, html, isDark, options = {}
   if (mobileScale) htmlAttributes.set('data-vorlix-mobile-scale', 'true');
 
   const needsWrapper = !parts.isDocument || (mobileScale && !body.includes(CONTENT_CLASS));
-  // Whoever writes plainly from right to left rarely says so.
+  // Mail that is written from right to left rarely declares its direction.
   const direction = parts.isDocument ? '' : ' data-vorlix-direction="auto"';
   return buildSecurePage({
     nonce: cspNonce,
@@ -100,11 +103,11 @@ const LOGOS = ['logo', 'apple-icon'].map((name) => `${APP_CDN}/icons/${name}`);
 const replaceAll = (text: string, searched: string, replacement: string) =>
   text.includes(searched) ? text.split(searched).join(replacement) : text;
 
-/** The service's marks are drawn for white paper and have a twin for the dark theme. */
+/** Replaces the service's logos, which are drawn for white paper, by their versions for the dark theme. */
 const swapLogos = (html: string) =>
   LOGOS.reduce((swapped, logo) => replaceAll(swapped, `${logo}.png`, `${logo}-dark.png`), html);
 
-/** Pictures of the service's own letters come from wherever its content is served. */
+/** Points the pictures of system messages to the host that serves the service's content. */
 function locateImages(html: string): string {
   const place = `${APP_CDN}/`;
   return locateContent(place) === place ? html : replaceAll(html, place, locateContent(place));

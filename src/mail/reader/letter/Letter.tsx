@@ -22,13 +22,13 @@ interface LetterProps {
   message: FullMessage | undefined;
   envelope: Envelope | null;
   details: EmailDetails | null;
-  /** Why a sealed text can't be read; said in its place. */
+  /** Why a sealed text can't be read. Shown in place of the text. */
   failure: string | undefined;
-  /** Why there is no text yet, or ever. */
+  /** Why the message isn't loaded. */
   loadFailure: LoadFailure | null;
   isLoading: boolean;
   isSuspicious: boolean;
-  /** Other messages of the thread follow. */
+  /** Other messages of the thread follow below. */
   hasNext: boolean;
   minHeight: number;
   onRetry: () => void;
@@ -37,7 +37,7 @@ interface LetterProps {
 const NOBODY = { name: '', address: '' };
 const nothing = () => {};
 
-/** The open message: who wrote it to whom, and its text. */
+/** The open message: its header and its text. */
 export const Letter = memo(function Letter(props: LetterProps) {
   const { message, envelope, details, failure, loadFailure, isSuspicious } = props;
   const { hasNext, minHeight, onRetry } = props;
@@ -116,7 +116,7 @@ interface LetterTextProps extends Pick<LetterProps, 'message' | 'details'> {
 function LetterText({ message, details, template, isScreenSettled }: LetterTextProps) {
   const html = template.html || details?.html || '';
   const translatedHtml = useTranslatedHtml(message);
-  // Whoever is still asked for its password has not seen that there is nothing in it.
+  // While the password is being asked for, "No content" would be wrong.
   if (!message || !details) return null;
   if (!html) return <Typography style={styles.plain}>{details.body || 'No content'}</Typography>;
   const { mailbox, id } = message;
@@ -140,7 +140,7 @@ function LetterText({ message, details, template, isScreenSettled }: LetterTextP
 }
 
 const MIN_TEXT_HEIGHT = 100;
-/** Also around a letter of one line; what follows the text stays close to it. */
+/** The card's least height, also for a message of one line. */
 const MIN_CARD_HEIGHT = 460;
 
 const styles = StyleSheet.create({

@@ -19,25 +19,25 @@ export interface LetterBodyProps
   mailboxId: string;
   messageId: string;
   html: string;
-  /** Shown in its place. What the letter is about is still told by its own words. */
+  /** Shown in place of `html`. Smart cards are still read from `html`. */
   translatedHtml?: string;
   attachments: readonly MessageAttachment[];
-  /** The service itself wrote the page: nothing in it is taken for a quote or a link. */
+  /** The page was written by the service: it isn't searched for quotes or plain links. */
   isTemplate?: boolean;
-  /** One of several in a thread. */
+  /** An unfolded message of a thread, which has smaller margins. */
   isInThread?: boolean;
-  /** What becomes of the sender's colours in the dark theme. */
+  /** How the dark theme treats the sender's colours. */
   colorMode?: ColorMode;
-  /** Shows above the text what the letter is about. */
+  /** With it, smart cards are shown above the text. */
   cardSource?: CardSource;
-  /** While the screen is still coming in, the text is only made ready: its page would hold it up. */
+  /** While the screen is sliding in, the text is only prepared. Showing its page would make the movement stutter. */
   isScreenSettled?: boolean;
 }
 
 const MIN_QUOTE_HEIGHT = 150;
 const MIN_QUOTE_HEIGHT_IN_THREAD = 100;
 
-/** The text of a letter, and behind a button what it quotes. Another letter wants another key. */
+/** The text of a message, with a button that shows what it quotes. Give it a key of the message. */
 export function LetterBody({
   mailboxId,
   messageId,
@@ -52,11 +52,11 @@ export function LetterBody({
   ...page
 }: LetterBodyProps) {
   const shownHtml = translatedHtml ?? html;
-  // The first frame of a screen that is coming in doesn't wait for the text either.
+  // The first frame of a screen that slides in is drawn without the text.
   const text = useDeferredValue<string | null>(shownHtml, isScreenSettled ? undefined : null);
   const openLink = useLetterLinks(shownHtml);
   const [nonce] = useState(createEmailCspNonce);
-  /** Until somebody decides, the quote is open where there is nothing else to read. */
+  /** Undefined until the user opens or closes the quote. Until then it is open if the message has no other text. */
   const [chosenOpen, setQuoteOpen] = useState<boolean>();
   const { images, fetched } = useInlineImages({ mailboxId, messageId }, text ?? '', attachments);
   const getEarlier = useEarlierLetters(mailboxId, messageId);
@@ -90,7 +90,7 @@ export function LetterBody({
           html={mainPage}
           images={fetched}
           title="Message"
-          // Cards that came later would push the text away from its reader.
+          // The text waits for the cards. If they appeared later, they would push it down while it is being read.
           isHeldBack={cardSource !== undefined && !found}
           onLink={openLink}
         />

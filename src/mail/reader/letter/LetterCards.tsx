@@ -7,7 +7,7 @@ const EXPLANATION =
 
 interface LetterCardsProps {
   found: Findings;
-  /** Of the letter. */
+  /** When the message was sent. */
   date: string;
   onOpenUrl: (url: string, texts?: readonly string[]) => void;
 }

@@ -10,7 +10,7 @@ const LINE_HEIGHT = 20;
 const GAP = 12;
 export const LETTER_PLACEHOLDER_HEIGHT = LINES.length * (LINE_HEIGHT + GAP) - GAP;
 
-/** Stands where the letter will be. Whatever can wait comes after that. */
+/** Shown until the message's text is ready. It also holds back work that can wait until then. */
 export const LetterPlaceholder = memo(function LetterPlaceholder() {
   const { backgrounds, borders } = useTheme();
   useLayoutEffect(holdIdleTasks, []);

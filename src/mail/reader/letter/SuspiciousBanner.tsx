@@ -2,7 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/theme';
 import { Typography } from '@/ui/typography';
 
-/** Stands above a letter whose sender poses as the service; quieter above another one of the open letter's thread. */
+/**
+ * A warning above a message whose sender pretends to be the service. It is smaller above the other messages of a
+ * thread.
+ */
 export function SuspiciousBanner({ isInThread = false }: { isInThread?: boolean }) {
   const { colors } = useTheme();
   const backgroundColor = isInThread ? colors.statusAttentionBg : colors.statusErrorBg;

@@ -8,24 +8,27 @@ import {
   type UnavailableImage,
 } from '../html/inlineImages';
 
-/** A letter's body, ready for its two pages. */
+/** The body of a message, divided into its own text and the quoted part. Each is shown in a page of its own. */
 export interface ReaderBodyParts {
-  /** As its sender wrote it, without the quote. */
+  /** The sender's HTML without the quote. */
   ownHtml: string;
   mainHtml: string;
-  /** The earlier messages that it quotes at its end. */
+  /** The earlier messages that are quoted at the end. */
   blockquoteHtml: string | null;
-  /** There is nothing to read beside the quote. */
+  /** The message has no text of its own beside the quote. */
   isOnlyQuote: boolean;
 }
 
-/** Pictures of the letter by their attachment ids. */
+/** Pictures of the message, by attachment id. */
 export interface InlineImages {
   loaded: readonly Required<Pick<MessageAttachment, 'id' | 'contentType' | 'content'>>[];
   unavailable: ReadonlyMap<string, UnavailableImage>;
 }
 
-/** `getEarlier` gives letters that it may quote without saying so. */
+/**
+ * `getEarlier` returns earlier messages of the thread. Their text is also recognised as a quote where it isn't marked
+ * as one.
+ */
 export function prepareBody(
   html: string,
   { loaded, unavailable }: InlineImages,

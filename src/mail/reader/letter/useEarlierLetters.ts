@@ -7,7 +7,7 @@ import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { StoreState } from '@/store/state';
 import { getCachedMessages } from '../../lists/cachedMessages';
 
-/** A letter nearly always answers the last one that came before it. */
+/** A message nearly always answers one of the last before it. */
 const MOST = 3;
 
 function readEarlier(state: StoreState, mailboxId: string, messageId: string): readonly string[] {
@@ -21,8 +21,8 @@ function readEarlier(state: StoreState, mailboxId: string, messageId: string): r
 }
 
 /**
- * Earlier letters of the same thread that the device has, read when they are first needed. What comes later is not among
- * them: nothing folds under somebody's eyes.
+ * Returns a function that reads the earlier messages of the thread from the device's cache, once. Messages that are
+ * cached later are ignored, so that no text folds away while it is being read.
  */
 export function useEarlierLetters(mailboxId: string, messageId: string): () => readonly string[] {
   const { getState } = useStore<StoreState>();

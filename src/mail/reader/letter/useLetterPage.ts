@@ -7,20 +7,23 @@ import { useTextWork } from './useTextWork';
 
 export type ColorMode = NonNullable<EmailPageOptions['contentThemeMode']>;
 
-/** The service's own letters know both themes. Those that were sealed keep their colours as far as they can be read. */
+/**
+ * System messages have colours for both themes. Sealed messages keep their colours except where text would be
+ * unreadable.
+ */
 export function getColorMode({ templateType, encrypted, encryptionType }: MessageRow): ColorMode {
   if (templateType) return 'preserve';
   return encrypted || encryptionType ? 'readable' : 'partial';
 }
 
 interface LetterPageOptions {
-  /** One for all pages of a letter. */
+  /** The same for all pages of a message. */
   nonce: string;
   colorMode: ColorMode;
   isQuote?: boolean;
 }
 
-/** The document that shows a part of a letter; null while a long one is not written yet. */
+/** The HTML document that shows a part of a message. Null while that of a long message is being built. */
 export function useLetterPage(
   html: string | null,
   { nonce, colorMode, isQuote = false }: LetterPageOptions,
@@ -37,7 +40,7 @@ export function useLetterPage(
         backgroundColor: colors.bgSurface,
         keepsGround: !isDark || keepsColors,
         ...(isQuote && { bodyPadding: quoteLook.bodyPadding }),
-        // Written for white paper, the sender's would vanish where nothing adapts it.
+        // The sender's text colour was chosen for white paper. Where the colours aren't adapted, it could be invisible.
         ...(isDark && keepsColors && { bodyColor: textColor }),
       });
       return buildThemedEmailWebViewHtml({

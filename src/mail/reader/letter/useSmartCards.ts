@@ -4,19 +4,19 @@ import { memoizeForMessage, recallForMessage } from '@/smartcards/messageMemo';
 import { countTrackingPixels, type TrackerCount } from '@/smartcards/trackers';
 import type { EmailDetails } from '../message/displayRecord';
 
-/** The letter whose text is shown. */
+/** The message that is searched for smart cards. */
 export interface CardSource {
   details: Pick<EmailDetails, 'subject' | 'date' | 'body'>;
-  /** Nobody should be led on by cards that an impostor wrote, whichever folder the letter lies in. */
+  /** Messages of a sender who pretends to be the service get no cards, in any folder. */
   isFromImpostor: boolean;
 }
 
 interface SmartCardsOptions {
-  /** Without one nothing is looked for. */
+  /** Without it nothing is searched. */
   source: CardSource | undefined;
   messageKey: string;
   html: string;
-  /** The text without its quote, once its page is written. */
+  /** The text without its quote; undefined until its page has been built. */
   ownHtml: string | undefined;
 }
 
@@ -28,8 +28,8 @@ export interface Findings {
 const NOTHING: Findings = { trackers: { count: 0, hosts: [] }, cards: [] };
 
 /**
- * What there is to find in a letter; null until it was looked for, now or before. That begins when the page of its text
- * has been handed over, and so takes none of the reader's time: the page is being laid out meanwhile.
+ * The smart cards and trackers of a message; null until the search has ended. The search starts after the page of the
+ * text has been handed to the web view, so both work at the same time.
  */
 export function useSmartCards({ source, messageKey, html, ownHtml }: SmartCardsOptions): Findings | null {
   const { details, isFromImpostor = false } = source ?? {};
@@ -46,8 +46,8 @@ export function useSmartCards({ source, messageKey, html, ownHtml }: SmartCardsO
       try {
         setFound(memoizeForMessage(key, look));
       } catch (error) {
-        // The letter waits for the answer.
-        console.error('[Reader] Could not look for cards in a letter:', error);
+        // The text isn't shown before there is a result, so an error counts as an empty one.
+        console.error('[Reader] Could not search a message for smart cards:', error);
         setFound(NOTHING);
       }
     }, 0);

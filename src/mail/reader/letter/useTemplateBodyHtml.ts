@@ -9,18 +9,21 @@ import { useRetry } from '../../live/useRetry';
 
 const NO_TARGETS: ReadonlyMap<string, string> = new Map();
 
-/** The body that a system message has on the content host; empty while it loads and when there is none. */
+/**
+ * The body of a system message, which lies on the service's content host. Empty while it is loading and when there is
+ * none.
+ */
 export function useTemplateBodyHtml(
   message: Pick<MessageRow, 'templateType' | 'templateData'> | null | undefined,
 ) {
   const url = (message?.templateType && message.templateData?.url) || null;
   const { data, isFetching, refetch } = useGetTemplateBodyQuery(url ?? skipToken);
-  // One that was lost on its way is empty as well, and would be remembered so.
+  // A failed request also gives an empty body. It is retried, because the cache would keep it.
   useRetry({ isError: data === '' && !isFetching, isSuccess: Boolean(data), refetch });
   const html = (url && data) || '';
   const copyTargets = useMemo(() => (html ? extractTemplateCopyTargets(html) : NO_TARGETS), [html]);
   const haptics = useHaptics();
-  /** A button of the letter copies the text that it names. */
+  /** Copies the text to which a button of the message refers. */
   const copy = useStableCallback((target: string) => {
     const text = copyTargets.get(target);
     if (!text) return;

@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useState } from 'react';
 
-/** Of a letter. Work on more of it would be felt: a phone needs a good second for a megabyte. */
+/** In characters. A phone needs more than a second for a million, so work on longer texts would be felt. */
 const LONG_TEXT = 200_000;
 
 /**
- * What `work` makes of a text, at once. Of a long text only between two moments in which the application can answer a tap:
- * until then the last result stands, or null. `work` should stay the same function.
+ * Returns the result of `work(text)`. For a long text the work is done after the next frame, so that the application
+ * can answer a tap before; until then the last result is returned, or null. `work` must stay the same function.
  */
 export function useTextWork<Result>(text: string | null, work: (text: string) => Result): Result | null {
   const isLong = text !== null && text.length > LONG_TEXT;

@@ -6,7 +6,10 @@ import { showErrorToast } from '@/ui/toasts';
 import { isChangePasswordUrl } from './changePasswordLink';
 import { isMailtoUrl, readMailtoRecipients } from './mailtoRecipients';
 
-/** Opens a tapped link: some lead into the application, all others are checked for traps first. */
+/**
+ * Returns the function that opens a tapped link. Some links lead into the application; all others are checked for
+ * deception first.
+ */
 export function useLetterLinks(html: string): (url: string, texts?: readonly string[]) => void {
   const navigation = useNavigation();
   const write = (url: string) => {

@@ -17,7 +17,7 @@ const letter: HeaderMenuSubject = {
   sortOrder: 'newest',
 };
 
-/** One word for each entry, and a bar where a line separates two. */
+/** The menu as text: one word for each entry, and "|" for a separating line. */
 const read = (items: ReturnType<typeof buildMessageMenu>) =>
   items.map(({ title, separatorAfter }) => (separatorAfter ? `${title} |` : title)).join(', ');
 
@@ -81,7 +81,7 @@ test.each<[string, Partial<HeaderMenuSubject>, string]>([
 test.each([
   [0, ['Junk', 'Trash', 'Travel']],
   [5, ['INBOX', 'Junk', 'Trash']],
-])('a letter moves to every folder that takes mail, but not to its own (%i)', (own, targets) => {
+])('a message can be moved to every folder that takes mail, except its own (%i)', (own, targets) => {
   const menu = buildHeaderMenu({ ...letter, folder: folders[own] });
   const moveTo = menu.find(({ id }) => id === 'moveTo');
   expect(moveTo?.children?.map(({ id }) => id)).toEqual(targets.map((path) => `move:${path}`));

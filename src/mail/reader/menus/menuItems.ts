@@ -6,12 +6,12 @@ import { folderMenuFields } from '../../folders/folderIcons';
 import { getMailboxName, isMailboxType, resolveMailboxType } from '../../folders/folderModel';
 import type { ThreadSortOrder } from '../conversation/sortThreads';
 
-/** The message that a menu is about. */
+/** The message that the menu is for. */
 export interface MenuSubject {
   folder: MailboxRecord | undefined;
-  /** The sender poses as the service. Then the message may only go to Junk. */
+  /** The sender pretends to be the service. Such a message can only be moved to Junk. */
   isSuspicious: boolean;
-  /** The service itself wrote it: nobody reads answers to it. */
+  /** The service wrote the message and doesn't read answers. */
   isSystemLetter: boolean;
   isStarred: boolean;
   isSenderBlocked: boolean;
@@ -65,7 +65,7 @@ const block = { ...createItem('block', 'Block sender', 'block-sender'), destruct
 
 const withSeparator = (item: ContextMenuItem, separatorAfter = true) => ({ ...item, separatorAfter });
 
-/** Of one message, be it the open one or another one of its thread. */
+/** The menu of a single message: the open one or another one of its thread. */
 export function buildMessageMenu(subject: MenuSubject): ContextMenuItem[] {
   if (subject.isSuspicious) return [junk(subject)];
   const { isSystemLetter, isSenderBlocked, hasManyRecipients, encryptionType } = subject;
@@ -99,7 +99,7 @@ function buildMoveTargets({ folders, folder: own }: HeaderMenuSubject): ContextM
     }));
 }
 
-/** Of the reader as a whole: a thread with several messages offers what concerns them together. */
+/** The menu in the header. In a thread with several messages it holds the actions on the whole thread. */
 export function buildHeaderMenu(subject: HeaderMenuSubject): ContextMenuItem[] {
   if (subject.isSuspicious) return [junk(subject)];
   const targets = buildMoveTargets(subject);

@@ -33,17 +33,17 @@ interface MenuOptions {
   onBlock: (sender: MailAddress) => void;
   onSummarize: () => void;
   onTranslate: (target: ActionTarget) => void;
-  /** `isOwnMenu`: chosen in the message's own menu. */
+  /** `isOwnMenu`: chosen in the menu of a single message. */
   onListen: (target: ActionTarget, isOwnMenu: boolean) => void;
 }
 
-/** Shows the menus of the reader and of the messages in its thread. What is chosen concerns the message of that menu. */
+/** Shows the menu of the header and those of the thread's messages. Each entry acts on the message of its menu. */
 export function useReaderMenus(options: MenuOptions) {
   const { actions } = options;
   const dispatch = useAppDispatch();
   const { getState } = useStore<StoreState>();
   const contextMenu = useContextMenu();
-  /** The row whose menu is still being prepared. */
+  /** The row whose menu opens as soon as its message is loaded. */
   const awaited = useRef<MessageRow>(undefined);
   useEffect(
     () => () => {
@@ -124,7 +124,7 @@ export function useReaderMenus(options: MenuOptions) {
     });
   });
 
-  /** The recipients stand in the whole message only. Without it the row has to do. */
+  /** Menus need all recipients, which only the whole message has. If it can't be loaded, the row is used. */
   const readMessage = async ({ mailbox, id }: MessageRow) => {
     const request = messageApi.endpoints.getMessage.initiate({ mailbox, id }, { subscribe: false });
     return (await dispatch(request)).data;

@@ -16,11 +16,14 @@ interface UnlockSheetsProps {
   message: FullMessage | undefined;
   question: SealKind | null;
   onUnlock: (password: string) => void;
-  /** The user gave up. */
+  /** The user closed the sheet without a password. */
   onCancel: () => void;
 }
 
-/** Ask for what a sealed message needs, once. Mail opened from its list comes with the answer and meets none of them. */
+/**
+ * Asks once for the password of a sealed message. A message opened from a list doesn't need it: the list has asked
+ * already.
+ */
 export function UnlockSheets({ message, question, onUnlock, onCancel }: UnlockSheetsProps) {
   const dispatch = useAppDispatch();
   const accountSheet = useRef<SecureV2VPasswordBottomSheetHandle>(null);

@@ -38,11 +38,11 @@ test.each([
   expect(read(change as Partial<FullMessage>, content)?.html).toBe(html);
 });
 
-test('a sealed letter shows nothing before it is opened', () => {
+test('a sealed message has no details before it is decrypted', () => {
   expect(read({ encryptionType: 'v2v', text: 'a1:b2', html: ['a1:b2'] })).toBeNull();
 });
 
-test('a sealed record names subject and recipients, but never who sent it', () => {
+test('subject and recipients come from the decrypted record, but never the sender', () => {
   const record = {
     html: '<p>x</p>',
     subject: 'Inside',

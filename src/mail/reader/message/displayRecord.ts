@@ -6,7 +6,7 @@ import { prepareMobileMessageHtml } from '@/mail/quotes/quotedMessage';
 import type { FullMessage, MessageAttachment, MessageRow, Person } from '@/mail/records';
 import { nameInlineImages } from '../html/inlineImages';
 
-/** What can be told of a message before it is opened. */
+/** What is known of a message before its text is loaded or decrypted. */
 export interface Envelope {
   from: Person;
   to: Person[];
@@ -16,16 +16,16 @@ export interface Envelope {
   date: string;
 }
 
-/** The open message as the reader shows it: its envelope with the content that may have been sealed inside. */
+/** A message as the reader shows it: the envelope with the text, which may have been decrypted. */
 export interface EmailDetails extends Envelope {
   id: string;
-  /** The message's own plain text, never an opened one. */
+  /** The plain text that the service delivered, never a decrypted one. */
   body: string;
   html: string;
   attachments: readonly MessageAttachment[];
 }
 
-/** Whatever in it has another form counts as absent: the sender's own program wrote it. */
+/** The record was written by the sender's program: fields of another type count as missing. */
 const optional = <Schema extends v.GenericSchema>(schema: Schema) =>
   v.fallback(v.optional(schema), undefined);
 const PeopleSchema = v.array(v.object({ name: v.fallback(v.string(), ''), address: v.string() }));
@@ -51,7 +51,7 @@ const DecryptedMessageRecordSchema = v.object({
   ),
 });
 
-/** The record inside password mail. */
+/** The decrypted content of a message that is protected by a password. */
 export type DecryptedMessageRecord = v.InferOutput<typeof DecryptedMessageRecordSchema>;
 
 function parseRecord(content: string): DecryptedMessageRecord | null {
@@ -67,7 +67,7 @@ const NO_ATTACHMENTS: readonly MessageAttachment[] = [];
 
 const isBlank = (text: string) => !/\S/.test(text);
 
-/** Plain text as HTML that keeps its lines, each of which runs from the side where its script begins. */
+/** Plain text as HTML that keeps its lines. Each line gets the writing direction of its own script. */
 export const buildPlainTextHtml = (text: string): string =>
   `<div style="white-space: pre-wrap; unicode-bidi: plaintext;">${escapePlainText(text)}</div>`;
 
@@ -81,7 +81,8 @@ function chooseHtml(message: FullMessage, content: string | null, record: Decryp
 }
 
 /**
- * Who sent a message is told by the service alone: the opened content is the sender's own word and could name anybody.
+ * The sender always comes from the service. The decrypted record was written by the sender, who could claim to be
+ * anybody.
  */
 export function readEnvelope(message: MessageRow, record?: DecryptedMessageRecord | null): Envelope {
   const { from } = message;
@@ -95,7 +96,7 @@ export function readEnvelope(message: MessageRow, record?: DecryptedMessageRecor
   };
 }
 
-/** Sealed mail has no record before it is opened. */
+/** Returns null for sealed mail that hasn't been decrypted. */
 export function buildEmailDetailsFromMessage(
   message: FullMessage,
   decryptedContent: string | null,

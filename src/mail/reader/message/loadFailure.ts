@@ -1,9 +1,9 @@
 import type { ApiError } from '@/api/types';
 
-/** Why there is nothing to read yet, or ever. */
+/** Why a message could not be loaded. */
 export interface LoadFailure {
   text: string;
-  /** Asking again brings nothing. */
+  /** The message no longer exists, so another attempt is useless. */
   isGone: boolean;
 }
 
@@ -11,7 +11,7 @@ const GONE = 'This message no longer exists. It may have been deleted or moved o
 const OFFLINE = 'You are offline. This message opens as soon as you are connected again.';
 const FAILED = 'This message could not be loaded. Another attempt follows in a moment.';
 
-/** Nothing while an answer may still come. */
+/** Null while the message may still arrive. */
 export function explainFailure(error: Partial<ApiError> | undefined, isOnline: boolean): LoadFailure | null {
   if (error?.status === 404) return { text: GONE, isGone: true };
   if (!isOnline) return { text: OFFLINE, isGone: false };

@@ -12,7 +12,7 @@ export type Opening = { content: string } | { failure: OpeningFailure };
 
 export interface OpeningFailure {
   text: string;
-  /** Nothing can be done about it here: the reader closes by itself. */
+  /** The user can't do anything about it here, so the reader closes by itself. */
   isFinal: boolean;
 }
 
@@ -22,13 +22,13 @@ const WRONG_PASSWORD = 'Error decrypting message. Incorrect password.';
 const LOST_KEYS =
   'This message was encrypted with keys your account no longer has, so it can’t be opened. This happens to Vorlix Encrypted emails received before the account was recovered with a recovery email.';
 
-/** An account whose seed phrase is not on this device has its key in the place of the password. */
+/** When the seed phrase isn't on this device, `key` is the account's private key instead of the password. */
 function openWithKeyAlone(content: string, key: string): string {
   const text = decryptECIES(content, key);
   return text.startsWith(DECRYPTION_ERROR_PREFIX) ? '' : text;
 }
 
-/** Opens mail between users. Takes the phone a while, and everything else waits. */
+/** Decrypts user-to-user mail. This blocks the application for a noticeable time on a phone. */
 export const openV2VMessage =
   (message: FullMessage, password: string): AppThunk<Promise<Opening>> =>
   async (dispatch, getState) => {
@@ -45,7 +45,7 @@ export const openV2VMessage =
     return fail(text === null ? OUTAGE_TEXT : LOST_KEYS, false);
   };
 
-/** Fetches and opens what the sender of a message sealed with a password. */
+/** Fetches and decrypts the content of a message that the sender protected with a password. */
 export const openPasswordMessage =
   (contentKey: string, password: string): AppThunk<Promise<Opening>> =>
   async (dispatch) => {

@@ -3,7 +3,7 @@ import { checkEmailForSuspicious } from '@/mail/people/suspiciousSender';
 import type { MailAddress } from '@/mail/records';
 import { isMailboxType } from '../../folders/folderModel';
 
-/** Whether somebody poses as the service, in a folder where that still has to be said. */
+/** Whether a sender pretends to be the service, and the folder doesn't say so already. */
 export const isSuspiciousMessage = (
   sender: MailAddress | undefined,
   folder: MailboxRecord | undefined,

@@ -6,8 +6,9 @@ const MAX_TRIES = 3;
 const STEP_MS = 350;
 
 /**
- * A plain message sometimes comes without its body, which the service has a moment later: it is asked for a few times,
- * while the message stands there as what it mostly is, an empty one. Letters of the service may have theirs elsewhere.
+ * The service sometimes delivers a new message a moment before its body. An unsealed message without a body is
+ * therefore requested a few more times; meanwhile it is shown as empty. Bodies of system messages may lie on another
+ * host.
  */
 export function useFullBody(
   message: FullMessage | undefined,

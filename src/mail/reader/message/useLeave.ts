@@ -5,7 +5,7 @@ import { useLeaveScreen } from '@/navigation/useLeaveScreen';
 import { useAppSelector } from '@/store/hooks';
 import type { StoreState } from '@/store/state';
 
-/** Takes the screen away, also when another account is active now: a message belongs to the one that opened it. */
+/** Closes the reader, also when the user has switched to another account: the message belongs to the one before. */
 export function useLeave(): () => void {
   const leave = useLeaveScreen();
   const { getState } = useStore<StoreState>();

@@ -5,8 +5,8 @@ import { isLeaving } from '../../lists/wishes';
 import type { useOpenMessage } from './useOpenMessage';
 
 /**
- * Follows the open message into the folder to which another device has moved it: the service knows it only there. What the
- * user has moved here lies in its old folder until the service has done it.
+ * Follows the open message when another device has moved it, because the service knows it only in its new folder. While
+ * this device is moving it, it stays in its old folder until the service has confirmed.
  */
 export function useMovedElsewhere(
   { mailbox, message, follow }: Pick<ReturnType<typeof useOpenMessage>, 'mailbox' | 'message' | 'follow'>,

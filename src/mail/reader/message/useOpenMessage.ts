@@ -29,16 +29,19 @@ interface MessageResult {
   isFetching: boolean;
 }
 
-/** So long an answer counts as fresh. */
+/** For this time the cached message is shown without a new request. */
 const FRESH_SECONDS = 600;
 
-/** A message that is there is asked for again before each answer to it: that changes nothing on its screen. */
+/**
+ * While a complete message is requested again, `isFetching` stays false: otherwise each request would render the screen
+ * twice.
+ */
 const pickShown = ({ data, error, isError, isSuccess, isFetching }: MessageResult) => ({
   ...{ data, error, isError, isSuccess },
   isFetching: isFetching && !(data && hasRenderableMessageBody(data)),
 });
 
-/** Goes through the lists only when they change: they may hold thousands of rows. */
+/** Searches the lists only when they have changed, because they may hold thousands of rows. */
 const createRowSelector = (opened: Pick<MessageRow, 'mailbox' | 'id'>) =>
   createSelector(
     ({ message }: StoreState) => message.data.results,
@@ -52,7 +55,7 @@ const createRowSelector = (opened: Pick<MessageRow, 'mailbox' | 'id'>) =>
     },
   );
 
-/** What the lists know of the message; still so when it has left them. */
+/** The message's row in a list. It is kept when the row leaves the list. */
 function useListedRow(mailbox: string, id: number): MessageRow | undefined {
   const row = useAppSelector(useMemo(() => createRowSelector({ mailbox, id }), [mailbox, id]));
   const [known, setKnown] = useState(row);
@@ -70,8 +73,8 @@ const withoutMarks = (message: FullMessage | undefined) =>
   };
 
 /**
- * Stays the same object while the message is only marked as read or starred, or an answer to it is stored: nothing of the
- * letter changes with that.
+ * Returns the same object when only the read mark, the star or the drafts of answers have changed. The text doesn't
+ * depend on these.
  */
 function useLetter(message: FullMessage | undefined): FullMessage | undefined {
   const [letter, setLetter] = useState(message);
@@ -80,7 +83,7 @@ function useLetter(message: FullMessage | undefined): FullMessage | undefined {
   return message;
 }
 
-/** The message that the screen was opened for. Its component has a key of it: another message starts anew. */
+/** The message that the screen was opened for. The screen's component needs a key of the message. */
 export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   const dispatch = useAppDispatch();
   const mail = useMailChanges();
@@ -106,12 +109,12 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
     [letter, seal.content],
   );
 
-  /** Its row tells who wrote before the message itself is there, and is enough for most of what can be done with it. */
+  /** The row shows the sender before the message is loaded, and is enough for most actions. */
   const row = useListedRow(mailbox, id);
   const known = message ?? row;
   const envelope = useMemo(() => details ?? (known ? readEnvelope(known) : null), [details, known]);
 
-  /** What was read of the message stays on screen when it goes to another folder, where the service knows it from now on. */
+  /** Keeps the message on screen after a move: its content is put into the cache under the new folder. */
   const follow = useStableCallback((to: string) => {
     if (!message) return;
     const value = { ...message, mailbox: to };
@@ -122,9 +125,9 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
   });
 
   const isLoading = !loadFailure && (!message || seal.isOpening);
-  /** A tapped notification opens its message behind the lock, where nobody reads it yet. */
+  /** A tapped notification opens its message behind the app lock, where the user can't read it yet. */
   const isLocked = useAppSelector(securitySelectors.isLockShown);
-  /** Once, so that a message which the user marks unread stays so. */
+  /** Marks the message as read only once, so that the user can mark it unread again. */
   const wasRead = useRef(false);
   useEffect(() => {
     if (!message || isLoading || isError || isLocked || seal.question || wasRead.current) return;
@@ -132,7 +135,7 @@ export function useOpenMessage(params: ReaderRouteParams, leave: () => void) {
       wasRead.current = true;
       return;
     }
-    // Every list and counter follows: they are not in sight, and the letter isn't yet.
+    // Marking as read updates all lists and counters. That waits until the text is on screen.
     return runWhenIdle(() => {
       wasRead.current = true;
       analytics.logEmailRead({ messageId: params.emailId, source: 'reader' });

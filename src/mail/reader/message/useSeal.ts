@@ -10,7 +10,7 @@ import { isExpiredEncryptionMessage } from '@/ui/dates';
 import { useStableCallback } from '@/ui/hooks';
 import { type Opening, type OpeningFailure, openPasswordMessage, openV2VMessage } from './openSealed';
 
-/** So long a failure can be read before the reader closes by itself. */
+/** How long the reader shows a failure before it closes by itself. */
 const LEAVE_DELAY_MS = 1500;
 
 export type SealKind = 'v2v' | 'password' | 'expired';
@@ -24,19 +24,22 @@ function getSealKind({ encryptionType, encryptedContent }: FullMessage): SealKin
 
 interface Seal {
   isSealed: boolean;
-  /** The opened content of a sealed message; it never leaves the memory. */
+  /** The decrypted content. It is only kept in memory. */
   content: string | null;
   failure: OpeningFailure | null;
   isOpening: boolean;
-  /** What the user has to be asked for before anything can be shown. */
+  /**
+   * What the user must be asked for first: the account password or the sender's. 'expired' tells him that the message
+   * has expired.
+   */
   question: SealKind | null;
-  /** The account's own password or the sender's, just proved right. */
+  /** Gets the password that was just checked: the account's or the sender's. */
   unlock: (password: string) => void;
 }
 
 /**
- * Opens a sealed message with the proof that the opener brought along, or says what to ask for. Belongs to one message:
- * give its component a key.
+ * Decrypts a sealed message. The password comes with the route parameters when the list has asked for it; otherwise
+ * `question` says what to ask for. The component needs a key of the message.
  */
 export function useSeal(
   message: FullMessage | undefined,
@@ -60,14 +63,13 @@ export function useSeal(
 
   const open = useStableCallback(async (secret: string): Promise<Opening | null> => {
     if (kind !== 'v2v') return key ? dispatch(openPasswordMessage(key, secret)) : null;
-    // The placeholder comes first: the keys keep everything else waiting.
+    // Decrypting blocks the application, so the placeholder is drawn first.
     await new Promise((resolve) => setTimeout(resolve, 0));
     if (!message || !account.current.isCurrent()) return null;
     return dispatch(openV2VMessage(message, secret));
   });
 
-  // The addresses may arrive after the message, and with them the key that it was sealed for.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  // biome-ignore lint/correctness/useExhaustiveDependencies: tries again when new keys or addresses arrive
   useEffect(() => {
     if (!canOpen || content !== null) return;
     let isAwaited = true;

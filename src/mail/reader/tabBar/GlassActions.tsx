@@ -8,7 +8,7 @@ import { Typography } from '@/ui/typography';
 export interface ReaderAction {
   label: string;
   icon: GlyphName;
-  /** In place of the theme's icon colour. */
+  /** Replaces the theme's icon colour. */
   color?: string;
   onPress: () => void;
 }
@@ -20,7 +20,7 @@ function ActionIcon({ icon, color }: Pick<ReaderAction, 'icon' | 'color'>) {
 
 interface GlassActionButtonProps {
   action: ReaderAction;
-  /** The label stands beside the icon, at this distance from the ends. */
+  /** Shows the label beside the icon, with this padding at both ends. */
   widePadding?: number;
 }
 
@@ -43,7 +43,7 @@ export function GlassActionButton({ action, widePadding }: GlassActionButtonProp
   );
 }
 
-/** Several actions on one capsule. Each is a button of its own, for keys and screen readers as well as for fingers. */
+/** Several actions on one capsule. Each is a separate button for keyboard and screen reader, too. */
 export function GlassActionGroup({ actions }: { actions: readonly ReaderAction[] }) {
   if (actions.length === 0) return null;
   return (

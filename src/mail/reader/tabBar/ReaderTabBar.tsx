@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/theme';
 import { GlassActionButton, GlassActionGroup, type ReaderAction } from './GlassActions';
 import { getReaderTabBarNavMetrics } from './navMetrics';
 
-/** In a narrower window, such as a magnified page, the reply button shows its sign alone, and so do the attachments. */
+/** In a narrower window, such as a magnified page, the reply button and the attachments are shown without text. */
 export const ROOM_FOR_LABEL = 340;
 
 export interface ReaderTabBarProps {
@@ -23,23 +23,23 @@ export interface ReaderTabBarProps {
   onSelectionStarPress: () => void;
   onSelectionJunkPress: () => void;
   onSelectionTrashPress: () => void;
-  /** An answer goes to everybody. */
+  /** The reply button answers all. */
   showReplyAll?: boolean;
   canReplyOrForward?: boolean;
   encryptionType?: string | null;
   isLoading: boolean;
   isStarred?: boolean;
-  /** There, the bin deletes for good. */
+  /** The message lies in Trash, so the bin deletes it forever. */
   isInTrash?: boolean;
-  /** Messages of the thread are selected: the bar acts on them. */
+  /** The user has selected messages of the thread, and the bar acts on these. */
   hasThreadSelection?: boolean;
-  /** The sender poses as the service: the message can only go to Junk. */
+  /** The sender pretends to be the service, so the message can only be moved to Junk. */
   restrictToJunk?: boolean;
-  /** Stands between the actions on one message; the reply button makes room for it. */
+  /** Shown between the actions. The reply button shrinks to make room for it. */
   attachmentsPill?: ReactNode;
 }
 
-/** The actions on the open message, floating over its end. */
+/** The actions on the open message, floating above its end. */
 export const ReaderTabBar = memo(function ReaderTabBar(props: ReaderTabBarProps) {
   const { colors } = useTheme();
   const { clearance, gap } = getReaderTabBarNavMetrics(useSafeAreaInsets().bottom);

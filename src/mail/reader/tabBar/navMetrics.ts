@@ -1,10 +1,10 @@
 import { getNavBarClearance } from '@/ui/controls/navBarClearance';
 
 const GAP = 24;
-/** Above a full navigation bar the buttons stand closer to the edge that they clear. */
+/** Above a navigation bar with buttons, the gap is smaller. */
 const GAP_ABOVE_NAV_BAR = 10;
 
-/** How far the system's bar lifts what floats at the bottom of the reader, and the gap below it. */
+/** `clearance` is the height of the system's navigation bar, `gap` the distance of the reader's tab bar from it. */
 export function getReaderTabBarNavMetrics(bottomInset: number): { clearance: number; gap: number } {
   const clearance = getNavBarClearance(bottomInset);
   const cleared = bottomInset > 0 ? clearance / bottomInset : 0;

@@ -16,7 +16,7 @@ interface AttachmentChipProps {
   onOpen: (attachment: MessageAttachment) => void;
 }
 
-/** Opens a file, or ends its download. */
+/** A button for one attachment. It opens the file, or cancels its download. */
 export function AttachmentChip({ attachment, mailboxId, messageId, onOpen }: AttachmentChipProps) {
   const { colors } = useTheme();
   const { id, filename, size } = attachment;

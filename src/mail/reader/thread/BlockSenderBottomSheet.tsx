@@ -19,7 +19,7 @@ export interface BlockSenderHandle {
   dismiss: () => void;
 }
 
-/** Asks before all further mail of somebody is turned away. */
+/** Asks for confirmation before a sender is blocked. */
 export function BlockSenderBottomSheet({ ref }: { ref?: Ref<BlockSenderHandle> }) {
   const { colors } = useTheme();
   const sheet = useRef<BottomSheetHandle>(null);

@@ -17,13 +17,16 @@ export type CardPress = Pick<PressableProps, 'onPress' | 'onPressIn' | 'onLongPr
 
 interface FoldedMessageProps extends Pick<ThreadRowHandlers, 'onStarPress'> {
   row: ThreadRow;
-  /** Where it was read already. */
+  /** The whole message, if it has been loaded. */
   full: FullMessage | undefined;
   press: CardPress;
   selection: ThreadSelection;
 }
 
-/** Who wrote a message of the thread, and how it begins. Its controls lie beside each other, as in the lists. */
+/**
+ * The folded message: its sender and how it begins. The star and the avatar lie beside the row's button, not inside it,
+ * as in the lists.
+ */
 export function FoldedMessage({ row, full, press, selection, onStarPress }: FoldedMessageProps) {
   const { colors } = useTheme();
   const preview = useRowPreview(row);

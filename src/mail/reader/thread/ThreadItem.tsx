@@ -11,11 +11,11 @@ import { useThreadSelection } from './useThreadSelection';
 
 interface ThreadItemProps extends ThreadRowHandlers {
   message: MessageRow;
-  /** The card reaches down to the tab bar, and further by this. */
+  /** The card reaches down to the end of the screen, which lies this much below the tab bar's upper edge. */
   bottomFill?: number;
 }
 
-/** One message of the thread: a line about it, which unfolds into the whole letter. */
+/** One message of the thread. A tap unfolds it from a single row to the whole message. */
 export const ThreadItem = memo(function ThreadItem({ message, bottomFill, ...handlers }: ThreadItemProps) {
   const { colors } = useTheme();
   const { height } = useWindowDimensions();
@@ -23,10 +23,10 @@ export const ThreadItem = memo(function ThreadItem({ message, bottomFill, ...han
   const { state, full, unfold, fold } = useFolding(row, handlers.onThreadCollapse);
   const selection = useThreadSelection(row);
   const isUnfolded = state === 'unfolded' && full !== undefined;
-  /** Unfolded once more, it has its place at once. */
+  /** The text's last height. When the message is unfolded again, its text gets this height at once. */
   const textHeight = useRef<number>(null);
 
-  /** What was pressed to unfold it has gone, and so has what folds it. */
+  /** The pressed button disappears when the message folds or unfolds, so the focus moves to the card. */
   const card = useRef<View>(null);
   const wasUnfolded = useRef(isUnfolded);
   useEffect(() => {

@@ -10,24 +10,26 @@ import { ThreadItem } from './ThreadItem';
 import type { ThreadRowHandlers } from './types';
 
 interface RowPlace {
-  /** Within the list. */
+  /** Distance from the top of the list. */
   y: number;
   height: number;
 }
 
 export interface ThreadsListProps extends ThreadRowHandlers {
-  /** In the order in which they are shown, without the message that the screen shows in full. */
+  /** In the order of the screen, without the open message. */
   threads: readonly MessageRow[];
-  /** Only the first and the last row show at first. */
+  /** At first only the first and the last row are shown. */
   collapsedByDefault?: boolean;
-  /** Each new number shows all rows. */
+  /** Each new number shows the hidden rows. */
   expandRequest?: number;
-  /** The last row reaches down to the tab bar, and further by this. */
+  /** The last row reaches down to the end of the screen, which lies this much below the tab bar's upper edge. */
   attachedLastItemBottomFillHeight?: number;
   onThreadLayout: (row: MessageRow, place: RowPlace) => void;
 }
 
-/** The other messages of a thread. All handlers should stay the same: a row is drawn again when one of them changes. */
+/**
+ * The other messages of a thread. The handlers should stay the same functions: when one changes, all rows render again.
+ */
 export const ThreadsList = memo(function ThreadsList({
   threads,
   collapsedByDefault = false,
@@ -65,7 +67,7 @@ export const ThreadsList = memo(function ThreadsList({
   });
 });
 
-/** Lies over the gap in which the hidden rows would stand. */
+/** The button that shows the hidden rows. It stands in their place. */
 function ShowMore({ count, onPress }: { count: number; onPress: () => void }) {
   const { colors } = useTheme();
   return (

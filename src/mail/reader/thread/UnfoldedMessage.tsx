@@ -27,13 +27,13 @@ import type { ThreadSelection } from './useThreadSelection';
 interface UnfoldedMessageProps extends ThreadRowHandlers {
   row: ThreadRow;
   message: FullMessage;
-  /** Of the last unfolding. */
+  /** The text's height when the message was last unfolded. */
   textHeight: RefObject<number | null>;
   press: CardPress;
   selection: ThreadSelection;
 }
 
-/** A whole message of the thread. What it asks for concerns itself, whatever else is open. */
+/** An unfolded message of the thread. Its buttons act on this message, whichever one is open. */
 export function UnfoldedMessage({
   row,
   message,
@@ -49,7 +49,7 @@ export function UnfoldedMessage({
   useFullBody(message, query);
   const details = useMemo(() => buildEmailDetailsFromMessage(message, content), [message, content]);
   const envelope = details ?? readEnvelope(message);
-  /** An answer quotes what was sealed, not the seal. */
+  /** Contains the decrypted text, so that an answer quotes that. */
   const readable = useMemo(
     () => (content === null ? message : { ...message, html: [content] }),
     [message, content],
@@ -118,9 +118,9 @@ export function UnfoldedMessage({
 interface MessageTextProps extends Pick<UnfoldedMessageProps, 'row' | 'message' | 'textHeight'> {
   /** Null while the message is sealed. */
   details: EmailDetails | null;
-  /** Nothing on this device opens the seal. */
+  /** No key on this device opens the message. */
   isUnreadable: boolean;
-  /** All that there is to see is on screen. */
+  /** The message's content is on screen. */
   onShown: () => void;
 }
 
@@ -133,7 +133,10 @@ function MessageText({ row, message, details, isUnreadable, textHeight, onShown 
   const isSealed = message.encryptionType === 'v2v' && !details;
   const hasNoPage = html === '' && !template.isLoading && (!isSealed || isUnreadable);
 
-  /** Once for each unfolding: later pictures must not pull the thread back to this message. */
+  /**
+   * Calls `onShown` once for each unfolding. If it were called for pictures that arrive later, the thread would scroll
+   * back here.
+   */
   const wasAnnounced = useRef(false);
   const announce = useStableCallback(() => {
     if (wasAnnounced.current) return;

@@ -1,7 +1,7 @@
 import { formatFileSize } from '@/attachments/fileSizes';
 import type { AttachmentStatus } from '@/attachments/types';
 
-/** The size of a file; while it comes, also how much of it is there. */
+/** The size of a file. During a download it also shows how much has arrived. */
 export function getSizeText(size: number, status: AttachmentStatus): string {
   const total = formatFileSize(size);
   if (status.state !== 'downloading' || status.progress === null || !(size > 0)) return total;

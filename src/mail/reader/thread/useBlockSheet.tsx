@@ -3,7 +3,7 @@ import type { MailAddress } from '@/mail/records';
 import { useOnDemand, useStableCallback } from '@/ui/hooks';
 import { BlockSenderBottomSheet, type BlockSenderHandle } from './BlockSenderBottomSheet';
 
-/** The question whether a sender is to be blocked; its sheet stands wherever the screen puts it. */
+/** Asks whether a sender is to be blocked. The screen renders `blockSheet`. */
 export function useBlockSheet() {
   const sheet = useRef<BlockSenderHandle>(null);
   const [isMounted, mount] = useOnDemand();

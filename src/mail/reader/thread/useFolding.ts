@@ -13,15 +13,15 @@ const { useLazyQuery, useQueryState } = messageApi.endpoints.getMessage;
 
 const moveGently = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
 
-/** A message of the thread unfolds once it was read whole, and counts as read from then on. */
+/** Folds and unfolds a message of the thread. It is loaded first, and marked as read when it unfolds. */
 export function useFolding(row: ThreadRow, onFold: (row: ThreadRow) => void) {
   const { mailbox, id } = row;
   const mail = useMailChanges();
   const [folding, setFolding] = useState<Folding>('folded');
   const [fetchMessage] = useLazyQuery();
-  // Also what somebody else has read, and whatever changes of it.
+  // Also finds the message when it was loaded elsewhere, and follows its changes.
   const { data: full } = useQueryState({ mailbox, id });
-  /** Once, so that a message which the user marks unread stays so. */
+  /** Marks the message as read only once, so that the user can mark it unread again. */
   const wasRead = useRef(false);
   const isMounted = useRef(true);
   useEffect(() => {

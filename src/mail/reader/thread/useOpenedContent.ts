@@ -6,8 +6,8 @@ import { useStableCallback } from '@/ui/hooks';
 import { type Opening, openV2VMessage } from '../message/openSealed';
 
 /**
- * Opens a message that was sealed for its recipients, with the password that the account has proved already: a message of
- * the thread asks nothing. New keys are tried until one fits.
+ * Decrypts user-to-user mail of the thread with the password that the user has already entered; it never asks. It tries
+ * again whenever new keys arrive.
  */
 export function useOpenedContent(message: FullMessage): { content: string | null; hasFailed: boolean } {
   const dispatch = useAppDispatch();
@@ -20,11 +20,11 @@ export function useOpenedContent(message: FullMessage): { content: string | null
   const sealed = isSealed ? message.text || prepareMobileMessageHtml(message.html) : null;
 
   const open = useStableCallback(() => password && dispatch(openV2VMessage(message, password)));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another text or key is worth another attempt
+  // biome-ignore lint/correctness/useExhaustiveDependencies: tries again with another text or key
   useEffect(() => {
     if (sealed === null || content !== null) return;
     let isAwaited = true;
-    // The keys keep everything else waiting: the card is drawn first.
+    // Decrypting blocks the application, so the card is drawn first.
     const timer = setTimeout(async () => {
       const opened = await open();
       if (opened && isAwaited) setOpening(opened);

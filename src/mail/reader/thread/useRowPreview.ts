@@ -4,7 +4,7 @@ import { useAppSelector } from '@/store/hooks';
 import { getCurrentIntro } from '../../bodies/messagePreview';
 import type { ThreadRow } from './types';
 
-/** How a message begins, or what kind of sealed mail it is. */
+/** The beginning of a message, or the kind of its encryption. */
 export function useRowPreview({ from, intro = '', encryptionType }: ThreadRow): string {
   const ownAddress = useAppSelector(({ user }) => user.data?.address);
   const aliases = useAppSelector(({ alias }) => alias.data);

@@ -5,13 +5,13 @@ import { messageActions } from '../../lists/messageSlice';
 import type { ThreadRow } from './types';
 
 export interface ThreadSelection {
-  /** Some message of the thread is selected. */
+  /** At least one message of the thread is selected. */
   isSelecting: boolean;
   isSelected: boolean;
   toggle: () => void;
 }
 
-/** The part of one message in the selection that the tab bar acts on. */
+/** Whether a message of the thread is selected, and the function that changes this. */
 export function useThreadSelection(row: ThreadRow): ThreadSelection {
   const dispatch = useAppDispatch();
   const isSelecting = useAppSelector(({ message }) => message.selected.length > 0);

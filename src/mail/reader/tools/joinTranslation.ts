@@ -1,6 +1,6 @@
 import { divideMobileQuotesHtml } from '@/mail/quotes/quoteSplit';
 
-/** What a message quotes stays in its own language, below the translation. */
+/** Puts the quoted part, which isn't translated, below the translation. */
 export function joinTranslation(translation: string, originalHtml: string): string {
   const { blockquote } = divideMobileQuotesHtml(originalHtml);
   const hasOwnQuote = divideMobileQuotesHtml(translation).blockquote !== undefined;

@@ -8,7 +8,7 @@ import type { ActionTarget } from '../conversation/useActionTarget';
 import { buildPlainTextHtml } from '../message/displayRecord';
 import { useTranslations } from './useTranslations';
 
-/** What a machine may read: the message as it is shown, its plain text where there is nothing else. */
+/** The message's HTML for summary and translation; its plain text where there is no HTML. */
 function getReadableHtml({ message, full }: ActionTarget): string {
   const html = prepareMobileMessageHtml(full?.html);
   return /\S/.test(html) ? html : buildPlainTextHtml(full?.text ?? message.intro ?? '');
@@ -20,12 +20,15 @@ const getMessage = ({ message: { mailbox, id, encryptionType }, full }: ActionTa
   encryptionType: encryptionType ?? full?.encryptionType,
 });
 
-/** Summarises, translates and reads aloud. Header and menus mean `target`, a message's own menu that message. */
+/**
+ * Summarises, translates and reads aloud. Header and menus act on `target`, the menu of a single message on that
+ * message.
+ */
 export function useLetterTools(target: ActionTarget | null) {
   const summary = useSummary(
     target && { message: getMessage(target), getHtml: () => getReadableHtml(target) },
   );
-  // Its sheet would rise over whatever lies over the letter by then.
+  // When another screen opens, the summary ends: its sheet would open over that screen.
   const navigation = useNavigation();
   useEffect(() => navigation.addListener('blur', summary.end), [navigation, summary.end]);
   const translations = useTranslations();
@@ -35,7 +38,7 @@ export function useLetterTools(target: ActionTarget | null) {
     summary,
     translations,
     voice,
-    /** Of summary and translation. */
+    /** The sheets of summary and translation are mounted at their first use. */
     areSheetsMounted,
     summarize: useStableCallback(async () => {
       await mountSheets();

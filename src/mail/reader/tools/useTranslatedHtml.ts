@@ -5,10 +5,10 @@ export type Translated = Pick<MessageRow, 'mailbox' | 'id'>;
 
 export const getTranslationKey = ({ mailbox, id }: Translated) => `${mailbox}:${id}`;
 
-/** Messages of the open thread that are shown in another language, by their keys. */
+/** The translated HTML of the thread's messages, by `getTranslationKey`. */
 export const TranslationsContext = createContext<ReadonlyMap<string, string>>(new Map());
 
-/** In place of the message's own text; undefined while that is shown. */
+/** The message's translation; undefined while its own text is shown. */
 export function useTranslatedHtml(message: Translated | undefined): string | undefined {
   const translations = use(TranslationsContext);
   return message && translations.get(getTranslationKey(message));

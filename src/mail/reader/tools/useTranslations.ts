@@ -16,12 +16,12 @@ interface TranslationSubject {
 
 const NO_LANGUAGES: readonly TranslateLanguage[] = [];
 
-/** Translations of the messages on screen, and the sheets in which they are asked for. */
+/** The translations of the open thread's messages, and the sheets for them. */
 export function useTranslations() {
   const translateSheet = useRef<BottomSheetHandle>(null);
   const languageSheet = useRef<BottomSheetHandle>(null);
   const [subject, setSubject] = useState<TranslationSubject | null>(null);
-  /** The sheet may be about another message when an answer comes. */
+  /** When a translation arrives, the sheet may already be open for another message. */
   const newest = useRef<TranslationSubject>(undefined);
   const [translations, setTranslations] = useState<ReadonlyMap<string, string>>(() => new Map());
   const [side, setSide] = useState<LanguageSide>('from');
@@ -35,7 +35,7 @@ export function useTranslations() {
     if (error) console.error('Failed to load translate languages:', error);
   }, [error]);
 
-  /** Without a network there was nothing to choose from. */
+  /** Loads the languages again after a failure, for example without a network. */
   const loadAgain = useStableCallback(async () => {
     if (error && (await refetch()).error) showErrorToast('Something went wrong, please try again later');
   });
