@@ -354,8 +354,11 @@ test.each(DAYS)('every letter is whole and in one place after %s day %i', async 
     one.appState.set('active');
   }
   await finish();
-  for (const one of desks) one.screen?.close();
-  await finish();
+  // One that comes back from its way may take the place of the one that was closed.
+  while (desks.some((one) => one.screen)) {
+    for (const one of desks) one.screen?.close();
+    await finish();
+  }
   network.remove();
   for (const one of everyDesk) said.push(...one.said);
   const found = await readLetters(other);

@@ -35,6 +35,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   });
   let isPressed = false;
   let isLeaving = false;
+  let isClosed = false;
 
   /** Who writes stays the same when another account comes on screen. */
   function getWriter(): StoreState {
@@ -66,6 +67,8 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
   return {
     /** Tells how the letter is now; the first time, how it was opened. */
     update(next: ComposerForm): void {
+      // A screen that was left before it had shown the letter begins none as it empties itself.
+      if (isClosed) return;
       form = next;
       const shown = withoutAccountPassword(withSender(next, getWriter()));
       runner ??= begin(shown);
@@ -97,6 +100,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
     async moveAway(): Promise<void> {
       isLeaving = true;
       const typed = await screen.finishTyping();
+      isClosed = true;
       const last = form && withoutAccountPassword(withSender({ ...form, ...typed }, getWriter()));
       runner?.hear({ type: 'awaited', ...(last && { form: last }) });
       screen.leave();
@@ -114,6 +118,7 @@ export function writeLetter({ app, screen, openedAt, known, begin }: Desk) {
      */
     close(typed: Partial<ComposerForm> = {}): void {
       isLeaving = true;
+      isClosed = true;
       if (!runner) return;
       const last = form && withoutAccountPassword(withSender({ ...form, ...typed }, getWriter()));
       runner.hear({ type: 'closed', ...(last && { form: last }), isSignedOut: !isSignedIn(runner) });
