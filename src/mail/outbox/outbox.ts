@@ -64,10 +64,10 @@ export function createOutbox(app: OutboxSurroundings) {
         answers.note(last);
         runners.delete(id);
         screens.delete(id);
-        windows.release(id);
         ended += 1;
         onStep();
       },
+      onWritten: (id) => windows.release(id),
     });
     runners.set(letter.id, runner);
     for (const own of [letter.draft, ...letter.olderDrafts]) if (own) named.add(own);

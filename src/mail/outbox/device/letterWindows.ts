@@ -35,25 +35,36 @@ interface WindowsOptions {
 export function createLetterWindows(options: WindowsOptions) {
   const { app, records, runners, screens, start, until, getAccount } = options;
   const locks = new Map<string, WindowLock>();
+  /** Until the last of them is written, they belong to this window. */
+  const own = new Set<string>();
+  /** Another window has asked for them in vain so far. */
+  const wanted = new Set<string>();
   const acquiring = new Map<string, Promise<LetterRunner | null>>();
 
   const wish = (id: string) => ({ onWanted: () => void giveAway(id) });
 
   /** Nobody else has heard of a letter that begins here. */
   async function hold(id: string): Promise<void> {
+    own.add(id);
     const lock = await app.windows.tryLock(toLockName(id), wish(id));
-    if (lock && runners.has(id)) locks.set(id, lock);
+    if (lock && own.has(id)) locks.set(id, lock);
     else lock?.release();
   }
 
   function release(id: string): void {
     locks.get(id)?.release();
     locks.delete(id);
+    own.delete(id);
+    wanted.delete(id);
   }
 
   async function giveAway(id: string): Promise<void> {
     const runner = runners.get(id);
-    if (!runner) return release(id);
+    if (!runner) {
+      // It is just being read, or written for the last time.
+      wanted.add(id);
+      return;
+    }
     runner.keepOffScreen();
     if (runner.get().place.at === 'screen') await screens.get(id)?.moveAway();
     // One that is being sent is taken back first, as Undo does. One that has left ends here.
@@ -73,7 +84,10 @@ export function createLetterWindows(options: WindowsOptions) {
       return null;
     }
     locks.set(id, lock);
-    return start(letter);
+    own.add(id);
+    const runner = start(letter);
+    if (wanted.delete(id)) void giveAway(id);
+    return runner;
   }
 
   /** Whoever asks for the same letter meanwhile gets the same answer. */
@@ -95,7 +109,7 @@ export function createLetterWindows(options: WindowsOptions) {
     return hasFolders();
   }
 
-  const listForeign = (account = getAccount()) => records.list(account, (id) => runners.has(id));
+  const listForeign = (account = getAccount()) => records.list(account, (id) => own.has(id));
 
   return {
     hold,

@@ -36,11 +36,13 @@ interface RunnerOptions {
   onStep: () => void;
   /** Nobody looks after it here any more. */
   onEnd: (letter: Letter) => void;
+  /** The device has its last state: another window may read it. */
+  onWritten: (id: string) => void;
 }
 
 /** Looks after one letter: what happens to it changes it by `stepLetter`, and the commands that follow are carried out. */
 export function createLetterRunner(begun: Letter, options: RunnerOptions) {
-  const { app, records, named, isLeaving, onStep, onEnd } = options;
+  const { app, records, named, isLeaving, onStep, onEnd, onWritten } = options;
   let letter = begun;
   let guard = guardAccount(app.getState, letter.account || undefined);
   const record = followWithRecord(records, app.clock, () => letter);
@@ -186,6 +188,7 @@ export function createLetterRunner(begun: Letter, options: RunnerOptions) {
     onEnd(letter);
     await record.end();
     await last().catch((error) => console.warn('[Outbox] A letter stays on the device:', error));
+    onWritten(letter.id);
   }
 
   return {
