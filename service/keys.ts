@@ -8,10 +8,8 @@ import { HDKey } from '@scure/bip32';
 import { mnemonicToSeedWebcrypto } from '@scure/bip39';
 import { decrypt, encrypt } from 'eciesjs';
 
-/*
- * Written apart from the application's own key code on purpose: this is the other side of the wire, and only a
- * second reading of the formats catches a mistake in the first.
- */
+// Written separately from the application's key code on purpose. Both sides implement the same formats, so a mistake in
+// one shows in the tests.
 
 const PASSWORD_SALT = '$2a$10$Wq5bLhRc2XvNpy8KfGmToe';
 const ACCOUNT_PATH = "m/44'/60'/0'/0/0";
@@ -26,13 +24,13 @@ export function sha256Hex(text: string): string {
   return bytesToHex(sha256(utf8ToBytes(text)));
 }
 
-/** The 32-character text under which a password encrypts the seed phrase. */
+/** The 32-character key made from a password. It encrypts the seed phrase. */
 export function passwordKey(password: string): string {
   const key = pbkdf2(sha256, utf8ToBytes(password), utf8ToBytes(PASSWORD_SALT), { c: 1000, dkLen: 32 });
   return bytesToHex(key).slice(0, 32);
 }
 
-/** The key of password mail: the password filled up with blanks. */
+/** The key of password mail: the password, padded with blanks. */
 export function messagePasswordKey(password: string): Uint8Array {
   return utf8ToBytes(password.padEnd(32, ' ')).slice(0, 32);
 }
@@ -60,7 +58,7 @@ function publicKeyOf(node: HDKey): string {
   return `0x${bytesToHex(node.publicKey!)}`;
 }
 
-/** The key of the address at `derivePath`; null when the text is no extended public key. */
+/** The key of the address at `derivePath`. Null when the text is no extended public key. */
 export function childPublicKey(xpub: string, derivePath: number): string | null {
   try {
     return publicKeyOf(HDKey.fromExtendedKey(xpub).deriveChild(derivePath));
@@ -83,7 +81,7 @@ function personalMessageHash(text: string): Uint8Array {
   return keccak_256(concatBytes(utf8ToBytes(`\x19Ethereum Signed Message:\n${message.length}`), message));
 }
 
-/** Signs as the account's main key does. */
+/** Signs with the account's main key. */
 export function signText(text: string, node: HDKey): string {
   const signature = secp256k1.sign(personalMessageHash(text), node.deriveChild(0).privateKey!, {
     prehash: false,
@@ -92,7 +90,7 @@ export function signText(text: string, node: HDKey): string {
   return `0x${bytesToHex(signature.subarray(1))}${(signature[0]! + 27).toString(16)}`;
 }
 
-/** Who signed the text, as a published key; null when the signature recovers to nobody. */
+/** The public key of the signer. Null when the signature is invalid. */
 export function recoverSigner(text: string, signature: string): string | null {
   if (!SIGNATURE.test(signature)) return null;
   const bytes = hexToBytes(signature.slice(2));

@@ -10,7 +10,7 @@ const HOST = '127.0.0.1';
 export interface ServiceOptions {
   /** 0 takes any free port. */
   port?: number;
-  /** The folder of the browser build; without one only the service answers. */
+  /** The folder of the browser build. Without it the service serves no page. */
   webDir?: string;
 }
 
@@ -29,7 +29,7 @@ function listen(server: HttpServer, port: number): Promise<void> {
 export async function startService({ port = 0, webDir }: ServiceOptions = {}): Promise<RunningService> {
   const service = createService();
   const app = createApp(service, webDir);
-  // The process belongs to whoever started the service, a test for instance: its globals stay as they are.
+  // The framework must not replace global objects: the process may belong to a test.
   const server = createAdaptorServer({ fetch: app.fetch, overrideGlobalObjects: false }) as HttpServer;
   const sockets = new Sockets(server, service.traffic, service.socketTokens);
   service.world.events = sockets;

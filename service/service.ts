@@ -9,7 +9,7 @@ import { createWorld, emptyWorld, type World } from './world/world';
 const ACTIVATION_MS = 30 * 60_000;
 const PASSWORD_RESET_MS = 900_000;
 
-/** One running service: what it remembers and what guards its doors. */
+/** One running service, with its data and its checks of requests. */
 export interface Service {
   world: World;
   gate: IdentityGate;
@@ -34,7 +34,7 @@ export function createService(): Service {
   };
 }
 
-/** Begins anew with the seed, as after a restart. */
+/** Restores the seed data, as after a restart. */
 export function resetService(service: Service, options: SeedOptions): void {
   service.world.events.dropAll();
   service.traffic.clear();

@@ -12,11 +12,11 @@ export interface Exchange {
   query: Record<string, string>;
   headers: Record<string, string>;
   body: unknown;
-  /** null while it is open; 499 when the client broke it off, 444 when a rule dropped it. */
+  /** Null until the request is answered. 499 when the client broke it off, 444 when a rule dropped it. */
   status: number | null;
 }
 
-/** Keeps a long body's fields and cuts only its long texts, each with the length it had. */
+/** Cuts the long texts of a body and notes their length. All its fields stay. */
 function shorten(value: unknown): unknown {
   if (typeof value === 'string') {
     return value.length > LONG_TEXT ? `${value.slice(0, LONG_TEXT)}… (${value.length} characters)` : value;
@@ -34,12 +34,12 @@ export function readableBody(raw: string): unknown {
   try {
     body = JSON.parse(raw);
   } catch {
-    // What is no JSON stands in the log as it came.
+    // Other bodies are logged unchanged.
   }
   return raw.length > LONG_BODY ? shorten(body) : body;
 }
 
-/** What clients asked, in order: the tests' witness. */
+/** The requests of all clients, in order. Tests read here what was sent. */
 export class RequestLog {
   #exchanges: Exchange[] = [];
   #count = 0;

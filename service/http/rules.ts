@@ -2,7 +2,7 @@ import type { IncomingMessage } from 'node:http';
 
 export interface RuleWish {
   method?: string;
-  /** A regular expression over path and query. */
+  /** A regular expression for path and query. */
   path?: string;
   times?: number;
   delayMs?: number;
@@ -10,11 +10,11 @@ export interface RuleWish {
   body?: unknown;
   headers?: Record<string, string>;
   drop?: boolean;
-  /** The work is done first; the rule touches only the answer. */
+  /** The request is carried out first. The rule changes only the answer. */
   after?: boolean;
-  /** Waits until the rule is deleted. */
+  /** The request waits until the rule is deleted. */
   hold?: boolean;
-  /** The connection stays open behind the body. */
+  /** The connection stays open after the body. */
   open?: boolean;
   noLength?: boolean;
   bytesPerSecond?: number;
@@ -44,7 +44,10 @@ export function shapesAnswer(rule: Rule): boolean {
   return Boolean(rule.open || rule.noLength || rule.bytesPerSecond || rule.cutAfter !== undefined);
 }
 
-/** Troubles that tests order for the next matching requests. The oldest rule that still has a turn applies. */
+/**
+ * Faults that tests order for the next matching requests. Of several matching rules, the oldest one with repeats left
+ * applies.
+ */
 export class Rules {
   #rules: (Rule & { left: number; pattern: RegExp })[] = [];
   #count = 0;

@@ -3,8 +3,8 @@ import { AES_TEXT, PUBLIC_KEY, SEALED, SIGNATURE } from '../keys';
 import { refuseFields } from './refusal';
 
 /**
- * Reads one value. Faults are collected by field name instead of thrown, so that one answer names every mistake
- * of a body; the value returned after a fault is never used.
+ * Reads one value. Faults are collected by field name, not thrown, so that one answer names every mistake of a body.
+ * The value returned after a fault is never used.
  */
 export type Check<T> = (value: unknown, name: string, faults: string[]) => T;
 
@@ -44,7 +44,7 @@ export const publicKey = matching(PUBLIC_KEY, 'must be a compressed public key a
 export const signature = matching(SIGNATURE, 'must be a signature as "0x" and 130 hex digits');
 export const base64 = check<string>(
   'must be base64 without a data-URL head',
-  // No pattern over the whole text: a file of some megabytes passes here on every draft save.
+  // Doesn't run a pattern over the whole text: every save of a draft sends files of several megabytes through here.
   (value) => typeof value === 'string' && value.length % 4 === 0 && !value.startsWith('data:'),
 );
 
@@ -110,7 +110,7 @@ export function readRecord<S extends Shape>(value: unknown, shape: S): Read<S> {
   return read;
 }
 
-/** The request's body by its shape; an absent body reads as an empty record. */
+/** Reads the request's body and checks its shape. A missing body counts as an empty record. */
 export async function readBody<S extends Shape>(c: Context, shape: S): Promise<Read<S>> {
   const raw = await c.req.text();
   if (raw === '') return readRecord({}, shape);
@@ -126,7 +126,7 @@ export async function readBody<S extends Shape>(c: Context, shape: S): Promise<R
   return readRecord(value, shape);
 }
 
-/** For requests that carry nothing: a field that slipped into the body is refused like any other. */
+/** For requests without a body: refuses any field. */
 export async function expectNoBody(c: Context): Promise<void> {
   await readBody(c, {});
 }

@@ -19,8 +19,8 @@ function room(sessionId: string): string {
 }
 
 /**
- * The event socket. Handshakes pass the tests' rules first: the socket server listens on an inner server that is
- * never opened and gets only what the rules let through.
+ * The event socket. The tests' rules see each handshake first: the socket server listens on an inner server without a
+ * port, which gets only the handshakes that the rules let through.
  */
 export class Sockets implements EventSender {
   #inner = createServer();

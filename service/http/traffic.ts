@@ -19,7 +19,7 @@ export class Traffic {
   }
 }
 
-/** Reads the body before anything waits: what arrived whole is worked on even when the client leaves. */
+/** Reads the whole body before any waiting: a complete request is carried out even when the client disconnects. */
 async function readLoggedBody(c: Call): Promise<unknown> {
   if (/^multipart\//i.test(c.req.header('content-type') ?? '')) {
     const form = Object.entries(await c.req.parseBody());
@@ -58,7 +58,7 @@ async function writeSlowly(outgoing: ServerResponse, bytes: Uint8Array, rule: Ru
   else outgoing.end();
 }
 
-/** Writes the answer past the framework, which would neither slow it down, cut it nor leave it open. */
+/** Writes the answer without the framework, which can't slow it down, cut it or leave it open. */
 async function writeShaped(outgoing: ServerResponse, answer: Response, rule: Rule): Promise<void> {
   for (const [name, value] of answer.headers) {
     if (name !== 'set-cookie') outgoing.setHeader(name, value);
@@ -84,7 +84,7 @@ async function writeShaped(outgoing: ServerResponse, answer: Response, rule: Rul
   await writeSlowly(outgoing, bytes, rule);
 }
 
-/** Logs every request and applies the tests' rules to it. The test controls themselves are left alone. */
+/** Logs every request and applies the tests' rules to it, except for the requests of the test controls. */
 export function watchTraffic(traffic: Traffic, onAnswer: (path: string, status: number) => void) {
   return async (c: Call, next: Next): Promise<void> => {
     if (c.req.path.startsWith('/dev/')) return next();
@@ -107,7 +107,7 @@ export function watchTraffic(traffic: Traffic, onAnswer: (path: string, status: 
     try {
       exchange.body = await readLoggedBody(c);
     } catch {
-      // The client left while it was sending; there is nothing to work on.
+      // The client disconnected before the body was complete.
       return drop();
     }
 

@@ -6,16 +6,16 @@ import { textOfHtml } from './text';
 import type { Letter, Message, Person } from './types';
 
 export interface DeliveryOptions {
-  /** The message that this one answers, as every holder knows it. */
+  /** The `Message-ID` of the message that this one answers. It is the same for all recipients. */
   answers?: string;
   folder?: string;
   thread?: string;
   storedAt?: number;
   seen?: boolean;
   flagged?: boolean;
-  /** Many letters at once announce themselves together. */
+  /** No event for this message: many are delivered at once, with one event for all. */
   quietly?: boolean;
-  /** Sent by a machine, so no machine answers it. */
+  /** Sent automatically, so it gets no automatic answer. */
   automatic?: boolean;
 }
 
@@ -34,7 +34,7 @@ function bare({ name, address }: Person): Person {
   return { name, address };
 }
 
-/** Lays a letter into a recipient's folder; null when that user doesn't take it. */
+/** Puts a letter into a recipient's folder. Null when the recipient has blocked the sender or has no storage left. */
 export function deliver(
   world: World,
   { user, address }: Recipient,
@@ -72,7 +72,7 @@ function answersNow(world: World, reply: AutoReply, addressId: string): boolean 
   );
 }
 
-/** Once per sender and day, so that two absent people don't write to each other for ever. */
+/** Answers each sender once a day, so that two automatic replies don't answer each other for ever. */
 function answerAutomatically(world: World, { user, address }: Recipient, letter: Letter): void {
   const reply = user.autoReply;
   const sender = letter.from.address;
@@ -103,7 +103,7 @@ export function newMessageId(world: World): string {
   return `<${nextId(world, 'mail')}@vorlix.example>`;
 }
 
-/** Sends a letter on its way to one address: into a local folder, or out of the house. */
+/** Delivers a letter to one address: to a user of this service, or into the outbox for other services. */
 export function post(world: World, letter: Letter, address: string, options: DeliveryOptions = {}): void {
   const recipient = findRecipient(world, address);
   if (recipient) {

@@ -27,17 +27,17 @@ function draftWithId(user: User, id: number): Message | undefined {
   return draft?.isDraft ? draft : undefined;
 }
 
-/** Takes a draft away that becomes a sent message; none is no fault. */
+/** Finds the draft that is being sent. It may be missing. */
 export function takeDraft(user: User, id: number | undefined): Message | undefined {
   return id === undefined ? undefined : draftWithId(user, id);
 }
 
-/** From now on the answered message names the draft that answers it. */
+/** Notes on the answered message which draft answers it. */
 function linkDraft(user: User, { folder: mailbox, id }: Message, reference: Reference): void {
   findReferenced(user, reference)?.draftReferences.push({ mailbox, id, action: reference.action });
 }
 
-/** Stores a draft, in the place of an older one when `replacedId` names it. */
+/** Stores a draft. With `replacedId` it replaces that draft. */
 export function saveDraft(world: World, user: User, content: DraftContent, replacedId?: number): Message {
   const { html, reference } = content;
   const date = new Date().toISOString();

@@ -11,7 +11,7 @@ function keyOf(world: World, address: string): string | null {
   return null;
 }
 
-/** Turns a plain letter into user-to-user mail, as the sender's client would have. */
+/** Encrypts a plain letter as user-to-user mail, as the sender's client does. */
 export function sealLetter(world: World, letter: Letter): Letter {
   const secret = newMessageSecret();
   const sealFor = (person: Person): Person => {
@@ -34,11 +34,11 @@ export interface PasswordWish {
   password: string;
   hint: string;
   expiredAt: string;
-  /** Whom the inner record names as sender, when that differs from the letter. */
+  /** The sender in the encrypted record, if it differs from the letter's. */
   innerFrom?: Person;
 }
 
-/** Keeps an encrypted text apart from its letters, under a key that they carry. */
+/** Stores an encrypted text outside of its letters. They hold its key. */
 export function keepEncryptedContent(
   world: World,
   text: string,
@@ -49,7 +49,7 @@ export function keepEncryptedContent(
   return { key, hint, expiredAt };
 }
 
-/** Turns a plain letter into password mail. */
+/** Encrypts a plain letter as password mail. */
 export function lockLetter(world: World, letter: Letter, wish: PasswordWish): Letter {
   const { password, hint, expiredAt } = wish;
   const { to, cc, html, date, subject } = letter;

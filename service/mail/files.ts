@@ -6,11 +6,11 @@ export interface FileFacts {
   size: number;
   disposition?: 'attachment' | 'inline';
   cid?: string;
-  /** Its record carries the file itself, as old messages do. */
+  /** The message's record contains the file itself, as in old messages. */
   withContent?: boolean;
 }
 
-/** A file of a message. Seeded ones make their bytes only when somebody asks, so that the start stays quick. */
+/** An attached file. Seeded files create their bytes at the first download, so that the service starts fast. */
 export class MailFile {
   readonly filename: string;
   readonly contentType: string;
@@ -37,7 +37,7 @@ export class MailFile {
     return this.#bytes;
   }
 
-  /** Made from name and bytes: the same file keeps its id in draft, sent copy and reply. */
+  /** Made from name and bytes, so that a file has the same id in the draft, the sent message and the reply. */
   get id(): string {
     this.#id ??= `file_${createHash('sha256').update(this.filename).update('\0').update(this.bytes).digest('hex').slice(0, 24)}`;
     return this.#id;

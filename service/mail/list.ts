@@ -11,7 +11,7 @@ export interface ListQuery {
   seen?: 'true' | 'false';
   hasAttachments?: 'true';
   encrypted?: 'true';
-  /** The id of an own address. */
+  /** The id of one of the user's addresses. */
   address?: string;
   search?: string;
   cursor?: string;
@@ -54,7 +54,9 @@ interface Cursor extends Position {
   direction: 'after' | 'before';
 }
 
-/** A cursor names a message's place, not its number: new mail neither repeats nor hides rows. */
+/**
+ * A cursor holds the time and id of a row, not its number. So new mail neither repeats nor hides rows on the next page.
+ */
 function writeCursor(direction: Cursor['direction'], { storedAt, id }: Position): string {
   return Buffer.from(`${direction}.${storedAt}.${id}`).toString('base64url');
 }

@@ -3,7 +3,7 @@ import type { World } from '../world/world';
 import { findMessage, markOf, setFlags } from './store';
 import type { Message, Reference } from './types';
 
-/** The message that a reference names, wherever it has moved to since. */
+/** Finds the message of a reference, also after it was moved to another folder. */
 export function findReferenced(user: User, reference: Reference | undefined): Message | undefined {
   if (!reference) return undefined;
   const named = findMessage(user, reference.mailbox, reference.id);
@@ -15,7 +15,7 @@ export function threadOf(user: User, reference: Reference | undefined): string |
   return findReferenced(user, reference)?.thread ?? reference?.thread;
 }
 
-/** Marks the message that was answered or forwarded; the answer takes the mark back if it was new. */
+/** Marks the original message as answered or forwarded. The returned function undoes the mark if it was new. */
 export function markReferenced(world: World, user: User, reference: Reference | undefined): () => void {
   const original = findReferenced(user, reference);
   if (!original || !reference) return () => {};

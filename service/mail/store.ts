@@ -66,7 +66,7 @@ function threadIdOf(user: User, firstMessageId: number): string {
   return `t_${user.id.slice(2)}_${firstMessageId}`;
 }
 
-/** Puts a message into a folder without telling anyone. */
+/** Puts a message into a folder without an event. */
 export function storeMessage(user: User, message: NewMessage): Message {
   const id = message.id ?? freeId(user, message.folder);
   const stored: Message = {
@@ -95,7 +95,7 @@ export function addMessage(world: World, user: User, message: NewMessage): Messa
   return stored;
 }
 
-/** Removes a message for good; the message that a draft answers forgets it. */
+/** Removes a message for good. When it is a draft, the message that it answers no longer names it. */
 export function dropMessage(user: User, message: Message): void {
   user.messages.delete(messageKey(message.folder, message.id));
   if (message.isDraft) forgetDraft(user, message.folder, message.id);
@@ -114,7 +114,7 @@ function forgetDraft(user: User, folder: string, draftId: number): void {
   }
 }
 
-/** Moves without telling anyone; a message keeps its id unless the folder holds it already. */
+/** Moves a message without an event. It gets a new id only when the folder already has a message with the old one. */
 export function placeMessage(user: User, message: Message, folder: string): void {
   user.messages.delete(messageKey(message.folder, message.id));
   if (message.isDraft) forgetDraft(user, message.folder, message.id);
@@ -148,7 +148,7 @@ export function setFlags(world: World, user: User, messages: Message[], updates:
   announceFlags(world, user, messages, updates);
 }
 
-/** The mark that an answer leaves on the message it answers. */
+/** The mark that the original message gets. */
 export function markOf(action: ReferenceAction): 'answered' | 'forwarded' {
   return action === 'forward' ? 'forwarded' : 'answered';
 }

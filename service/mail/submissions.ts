@@ -26,7 +26,7 @@ function deliverAll(world: World, user: User, { letter, reference }: Sending): v
   for (const address of new Set(everyone)) post(world, letter, address, { answers });
 }
 
-/** Everything that sending changes at once; the mail itself leaves when nobody can take it back any more. */
+/** Makes all changes of sending at once, except for the delivery. That follows when the time to undo is over. */
 export function submit(
   world: World,
   user: User,
@@ -74,7 +74,7 @@ export function submit(
   return { submission, sent };
 }
 
-/** Starts the time that is left for second thoughts: the client has its answer, or has gone. */
+/** Starts the time in which the sender can undo. Called when the client has its answer or has disconnected. */
 export function startWindow(world: World, submission: Submission): void {
   submission.dueAt = Math.max(submission.dueAt, world.clock.now() + AFTER_ANSWER_MS);
   submission.callOff = world.clock.at(submission.dueAt, () => submission.deliver());

@@ -11,7 +11,7 @@ test.each([
   ['1 < 2', '1 < 2'],
 ])('%s reads "%s"', (html, text) => expect(textOfHtml(html)).toBe(text));
 
-test('a page of nothing but open brackets takes no time', () => {
+test('a page of "<" characters alone is read quickly', () => {
   const work = measureWork(() => {
     textOfHtml('<'.repeat(150_000));
     textOfHtml('<!--'.repeat(50_000));

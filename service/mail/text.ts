@@ -13,7 +13,7 @@ const HIDDEN = new Map([
   ['title', /<\/title/gi],
 ]);
 
-/** Where the tag, comment or hidden element that begins at `open` is over; -1 when it never ends. */
+/** The end of the tag, comment or hidden element that begins at `open`. -1 when it has no end. */
 function endOfMarkup(html: string, open: number): number {
   if (html.startsWith('<!--', open)) {
     const end = html.indexOf('-->', open);

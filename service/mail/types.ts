@@ -3,7 +3,7 @@ import type { MailFile } from './files';
 export interface Person {
   name: string;
   address: string;
-  /** The message secret, sealed for this address. */
+  /** The message secret, encrypted for this address. */
   secret?: string;
 }
 
@@ -34,14 +34,14 @@ export interface EncryptedContent {
   expiredAt: string;
 }
 
-/** What a message is, wherever it lies. */
+/** A letter on its way: the content that is the same in every folder that gets a copy. */
 export interface Letter {
   from: Person;
   to: Person[];
   cc: Person[];
   bcc: Person[];
   subject: string;
-  /** May hold "cid:" sources and `CONTENT_BASE`; both are filled in when the message is read. */
+  /** May contain "cid:" addresses and `CONTENT_BASE`. Both are replaced when the message is read. */
   html: string[];
   text: string;
   date: string;
@@ -49,25 +49,25 @@ export interface Letter {
   replyTo: Person[];
   files: MailFile[];
   encryptionType?: 'v2v' | 'password' | 'file';
-  /** Drafts hold what their writer has chosen so far. */
+  /** In a draft: the settings that the writer has chosen so far. */
   encryptedContent?: Partial<EncryptedContent>;
   templateType?: string;
   templateData?: TemplateData;
 }
 
-/** One copy of a letter in somebody's folder. */
+/** A copy of a letter in a user's folder. */
 export interface Message extends Letter {
   id: number;
   folder: string;
   thread: string;
-  /** When it was stored, in milliseconds; lists are ordered by it. */
+  /** Time of storing, in milliseconds. Lists are sorted by it. */
   storedAt: number;
   seen: boolean;
   flagged: boolean;
   answered: boolean;
   forwarded: boolean;
   isDraft: boolean;
-  /** The own address it came to or left from. */
+  /** The id of the user's address that received or sent it. */
   addressId: string;
   secret?: string;
   draftReferences: { mailbox: string; id: number; action: ReferenceAction }[];
@@ -79,5 +79,5 @@ export interface Folder {
   name: string;
 }
 
-/** Stands in seeded html for the address of the content host as the reader reached it. */
+/** Placeholder in seeded HTML. It is replaced by the content host's address as the client reaches it. */
 export const CONTENT_BASE = '{{content}}';

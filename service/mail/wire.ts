@@ -24,7 +24,7 @@ function isInDrafts(user: User, message: Message): boolean {
   return user.folders.find((folder) => folder.id === message.folder)?.name === 'Drafts';
 }
 
-/** How many messages each thread has outside Drafts. */
+/** The number of messages in each thread, without drafts. */
 export function threadSizes(user: User): Map<string, number> {
   const drafts = user.folders.find((folder) => folder.name === 'Drafts')?.id;
   const sizes = new Map<string, number>();
@@ -34,7 +34,7 @@ export function threadSizes(user: User): Map<string, number> {
   return sizes;
 }
 
-/** The threads of which any message has a star. */
+/** The threads with at least one starred message. */
 export function starredThreads(user: User): Set<string> {
   const starred = [...user.messages.values()].filter((message) => message.flagged);
   return new Set(starred.map((message) => message.thread));
@@ -42,9 +42,9 @@ export function starredThreads(user: User): Set<string> {
 
 export interface RowContext {
   sizes?: Map<string, number>;
-  /** On rows of lists, which speak for their threads. */
+  /** For the rows of lists. A row has a star when any message of its thread has one. */
   starred?: Set<string>;
-  /** On rows of Drafts: every draft that the row stands for. */
+  /** For the rows of Drafts: the ids of all drafts in the row's thread. */
   draftIds?: number[];
 }
 
@@ -79,7 +79,7 @@ export function toRow(user: User, message: Message, context: RowContext = {}) {
   };
 }
 
-/** The pages of a message with their pictures' addresses filled in. */
+/** The HTML of a message, with the addresses of its pictures filled in. */
 export function fillHtml(message: Message, origin: string): string[] {
   return message.html.map((part) => {
     let html = part.replaceAll(CONTENT_BASE, `${origin}/content`);
@@ -90,7 +90,10 @@ export function fillHtml(message: Message, origin: string): string[] {
   });
 }
 
-/** The message as the reader and the composer open it; `origin` is the address that the request came to. */
+/**
+ * The full message, for the reader and the composer. `origin` is the address under which the client reaches the
+ * service.
+ */
 export function toFullMessage(user: User, message: Message, origin: string) {
   const sealed = message.encryptionType === 'v2v' && !message.isDraft;
   const people = sealed
@@ -116,7 +119,7 @@ function newestDraft(message: Message): { mailbox: string; id: number } {
   return { mailbox, id };
 }
 
-/** A thread's rows name their encryption in a field of its own spelling, which clients rely on. */
+/** In the rows of a thread the field for the encryption has a different spelling, which clients expect. */
 export function toThreadRow(user: User, message: Message, sizes: Map<string, number>) {
   const { encryptionType, ...row } = toRow(user, message, { sizes });
   return {

@@ -52,7 +52,9 @@ const ALLOWED_HEADERS = [
 const LOOPBACK = /^https?:\/\/(?:127\.0\.0\.1|localhost|\[::1\])(?::\d+)?$/;
 const SERVICE_PATHS = /^\/(?:v1|identity|dev|content|captcha|socket\.io)(?:\/|$)/;
 
-/** A browser that has such a file never asks for it again, and keeps what it compiled of it. */
+/**
+ * These files have a hash of their content in their name. The browser may keep them, and their compiled code, for ever.
+ */
 function keepNamedByContent(path: string, c: Context): void {
   if (path.includes('/_expo/static/')) c.header('cache-control', 'public, max-age=31536000, immutable');
 }
@@ -61,7 +63,7 @@ function addBrowserBuild(app: App, webDir: string): void {
   const root = resolve(webDir);
   app.get('*', serveStatic({ root, onFound: keepNamedByContent }));
   const index = serveStatic({ root, path: 'index.html' });
-  // The application finds its own screen behind any address.
+  // Every other address gets the application, which opens the right screen itself.
   app.get('*', (c, next) => (c.req.header('accept')?.includes('text/html') ? index(c, next) : next()));
 }
 
@@ -99,7 +101,7 @@ export function createApp(service: Service, webDir?: string): App {
   addProfileRoutes(app, world);
   addSecondFactorRoutes(app, world, gate);
   addRecoveryEmailRoutes(app, world, codes);
-  // Before the folders, whose ids would otherwise swallow the path "messages".
+  // Must come before the routes of folders: "messages" would match as a folder's id.
   addMessageRoutes(app, world);
   addFolderRoutes(app, world);
   addThreadRoutes(app, world);

@@ -21,7 +21,7 @@ test.each([ALICE, BOB, CAROL, OLIVIA, ADAM, MIA])(
   },
 );
 
-test('aliases and the escrow key follow from their owners', async () => {
+test('the keys of aliases and of escrow are derived from the phrases of their owners', async () => {
   const aliases = Object.entries(ALICE_ALIAS_KEYS);
   expect(aliases.map(([path]) => childPublicKey(ALICE.xpub, Number(path)))).toEqual(
     aliases.map(([, key]) => key),
@@ -30,7 +30,7 @@ test('aliases and the escrow key follow from their owners', async () => {
   expect(escrowPublicKey(await accountNode(OLIVIA.phrase), 'ws_1')).toBe(ESCROW.publicKey);
 });
 
-test('the secret of the seeded letters opens for those who may read them', async () => {
+test('everyone who may read the seeded encrypted messages can decrypt their secret', async () => {
   const [alice, bob] = [await accountNode(ALICE.phrase), await accountNode(BOB.phrase)];
   const text = (bytes: Uint8Array) => Buffer.from(bytes).toString();
   expect(text(unseal(SEALED_FOR.alice, alice, 0))).toBe(SECRET);

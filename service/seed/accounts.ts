@@ -1,8 +1,8 @@
 import type { Membership } from '../world/types';
 
 /**
- * The demo accounts. What is public of their keys stands here, so that the start waits for no derivation; a test
- * derives it anew from the phrases.
+ * The demo accounts with their public keys, so that the service starts without deriving them. A test derives them from
+ * the phrases and compares.
  */
 export interface SeedAccount {
   name: string;
@@ -11,7 +11,7 @@ export interface SeedAccount {
   phrase: string;
   publicKey: string;
   xpub: string;
-  /** The phrase under the password, as the account's client stored it. */
+  /** The phrase, encrypted with the password by the account's client. */
   encryptedSeedPhrase: string;
   role?: Membership['role'];
 }
@@ -27,7 +27,7 @@ export const ALICE: SeedAccount = {
     'f098c4bb593a95159a14e408c4849acd:ccb097765d27a8ddc8c62187617949044737432defd5c9e6f8b51ef35b3f41ae9aad6a783de1473c7b2d264ffb31aab3857282091a0dc5a389f68f966bda4d90293b4ac58f940ce01c1cd506b061c7a87a88f753e34cc25f89f5a60befc60346',
 };
 
-/** The keys of Alice's aliases, by derive path. */
+/** The keys of Alice's aliases, by derivation path. */
 export const ALICE_ALIAS_KEYS = {
   7: '0x020dd95bc8be21e62224da05d9badcf7cde3db7406eb232ad2858c49cfb0bd1fb5',
   8: '0x03db78c8e36f9e84d1cbb67b4a26f4a6fda60f3d1d9d8f75b134f8052504b4590a',
@@ -93,7 +93,7 @@ export const MIA: SeedAccount = {
   role: 'member',
 };
 
-/** Created by the administrator, not yet activated. */
+/** A member that the administrator has created, not activated yet. */
 export const NOAH = {
   name: 'Noah Reed',
   address: 'noah@acme.example',
@@ -101,7 +101,7 @@ export const NOAH = {
   invitation: 'invite-noah',
 };
 
-/** The escrow key that Olivia's phrase gives for the workspace. */
+/** The workspace's escrow key, derived from Olivia's phrase. */
 export const ESCROW = {
   derivePath: 404182517,
   publicKey: '0x03a74bc1762537c2a04a06c8a7b2670a83593c516cd7d78895329858149dcda53c',

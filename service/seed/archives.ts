@@ -17,7 +17,7 @@ function zipEntry(name: string, content: Buffer, offset: number): { local: Buffe
   };
 }
 
-/** A zip archive of exactly `size` bytes; the rest is its comment. */
+/** A ZIP archive of exactly `size` bytes, padded by its comment. */
 function zip(files: Record<string, string>, size: number): Buffer {
   let offset = 0;
   const entries = Object.entries(files).map(([name, content]) => {
@@ -75,7 +75,7 @@ function tar(name: string, content: Buffer): Buffer {
   return Buffer.concat([header, content, rest, Buffer.alloc(2 * TAR_BLOCK)]);
 }
 
-/** A compressed archive of exactly `size` bytes; the rest is a comment in its head. */
+/** A compressed archive of exactly `size` bytes, padded by a comment in its header. */
 export function makeTarGz(name: string, size: number): Buffer {
   const roomForFrames = 4096;
   const packed = tar(name, Buffer.alloc(size - roomForFrames, 'A quiet backup of quiet days.\n'));

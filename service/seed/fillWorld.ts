@@ -6,11 +6,11 @@ import { ADAM, ALICE, BOB, CAROL, ESCROW, MIA, NOAH, OLIVIA, type SeedAccount } 
 import { fillInbox } from './alice/inbox';
 import { fillOtherFolders } from './alice/otherFolders';
 import { fillAliceSettings } from './alice/settings';
-import { DAY, HOUR, person, type SeedLetter, storeLetter } from './letter';
-import { systemLetter } from './systemLetters';
+import { DAY, HOUR, person, type SeedMessage, storeSeedMessage } from './seedMessage';
+import { systemMessage } from './systemMessages';
 
 export interface SeedOptions {
-  /** The workspace has its escrow key and every member's copy. */
+  /** Gives the workspace its escrow key and a copy of every member's phrase. */
   escrow?: boolean;
 }
 
@@ -45,19 +45,19 @@ function addAccount(world: World, account: SeedAccount): User {
   });
 }
 
-/** The first letter is the newest. */
-function fillPlainInbox(world: World, user: User, now: number, letters: SeedLetter[]): void {
-  letters.forEach((letter, index) => {
+/** The first message is the newest. */
+function fillPlainInbox(world: World, user: User, now: number, messages: SeedMessage[]): void {
+  messages.forEach((message, index) => {
     const place = {
       folder: user.folders[0]!.id,
-      id: letters.length - index,
+      id: messages.length - index,
       storedAt: now - (2 + index * 9) * HOUR,
     };
-    storeLetter(world, user, place, { ...letter, seen: index > 0 });
+    storeSeedMessage(world, user, place, { ...message, seen: index > 0 });
   });
 }
 
-function newsFrom(name: string, address: string, count: number): SeedLetter[] {
+function newsFrom(name: string, address: string, count: number): SeedMessage[] {
   return Array.from({ length: count }, (_, index) => ({
     from: person(name, address),
     subject: `News of week ${count - index}`,
@@ -95,20 +95,20 @@ function addWorkspace(world: World, now: number, { escrow }: SeedOptions): void 
 
   const organisation = { organization: 'Acme', domain: 'acme.example' };
   const plain = newsFrom('Office Supply', 'news@officesupply.example', 3);
-  const members: [SeedAccount, storageGib: number, SeedLetter[]][] = [
+  const members: [SeedAccount, storageGib: number, SeedMessage[]][] = [
     [
       OLIVIA,
       1.2,
       [
-        systemLetter('owner-welcome', { ...organisation, name: OLIVIA.name }),
-        systemLetter('owner-ecosystem', { ...organisation, name: OLIVIA.name }),
+        systemMessage('owner-welcome', { ...organisation, name: OLIVIA.name }),
+        systemMessage('owner-ecosystem', { ...organisation, name: OLIVIA.name }),
         ...plain,
       ],
     ],
     [ADAM, 4.7, plain],
-    [MIA, 0.3, [systemLetter('member-ecosystem', { ...organisation, name: MIA.name }), ...plain]],
+    [MIA, 0.3, [systemMessage('member-ecosystem', { ...organisation, name: MIA.name }), ...plain]],
   ];
-  for (const [account, storageGib, letters] of members) {
+  for (const [account, storageGib, messages] of members) {
     const user = addAccount(world, account);
     user.otherStorage = Math.round(storageGib * GIB);
     if (escrow) {
@@ -117,7 +117,7 @@ function addWorkspace(world: World, now: number, { escrow }: SeedOptions): void 
         sealed: seal(account.phrase, ESCROW.publicKey),
       };
     }
-    fillPlainInbox(world, user, now, letters);
+    fillPlainInbox(world, user, now, messages);
   }
 
   const noah = addUser(world, {

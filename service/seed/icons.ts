@@ -13,7 +13,7 @@ const drawSign = (letter: string, ink: string) =>
     `<circle cx="16" cy="16" r="15" fill="none" stroke="${ink}" stroke-width="2"/><text x="16" y="22" text-anchor="middle" font-family="Arial,sans-serif" font-size="17" font-weight="700" fill="${ink}">${letter}</text>`,
   );
 
-/** The service's marks by file name, in the place of pictures that a content host would have. */
+/** Icons by file name. They replace the pictures of the content host. */
 const ICONS = new Map([
   ['logo.png', drawLogo('#000000')],
   ['logo-dark.png', drawLogo('#FFFFFF')],

@@ -21,7 +21,7 @@ function channel(hue: number, shift: number, light: number): number {
   return Math.round(255 * light * (0.8 + 0.2 * Math.cos(((hue - shift) * Math.PI) / 180)));
 }
 
-/** Hills under a sky in colours of the name's own. With `bytes`, the file has exactly that size. */
+/** Draws hills under a sky, in colours that depend on the name. With `bytes` the file gets exactly that size. */
 export function drawPicture(name: string, width: number, height: number, bytes?: number): Buffer {
   const hue = hueOf(name);
   const row = 1 + width * 3;
@@ -46,7 +46,7 @@ export function drawPicture(name: string, width: number, height: number, bytes?:
   const end = chunk('IEND', Buffer.alloc(0));
   if (bytes !== undefined) {
     const used = [...parts, end].reduce((sum, part) => sum + part.length, 0);
-    // Viewers skip a private chunk, so the picture stays a picture at any size.
+    // A private chunk pads the file. Viewers skip it.
     parts.push(chunk('paDd', Buffer.alloc(bytes - used - CHUNK_FRAME)));
   }
   return Buffer.concat([...parts, end]);

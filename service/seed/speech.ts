@@ -4,16 +4,16 @@ const FRAME_BYTES = 104;
 /** MPEG 1 layer III, 32 kbit/s, 44.1 kHz, one channel. */
 const HEADER = [0xff, 0xfb, 0x10, 0xc4];
 const GAIN = 204;
-/** One note for each syllable, as lines of the spectrum; 0 is a pause. */
+/** One note for each syllable, as a line of the spectrum. 0 is a pause. */
 const MELODY = [6, 8, 7, 0, 9, 7, 6, 0, 0, 7, 9, 10, 8, 0, 6, 0, 0];
 const FRAMES_PER_NOTE = 7;
 
 const bits = (value: number, width: number) => value.toString(2).padStart(width, '0');
 
-/** One half of a frame that sounds a single line of the spectrum. */
+/** One half of a frame, with a single line of the spectrum. */
 function granule(line: number): { side: string; main: string } {
   const pairs = line === 0 ? 0 : Math.floor(line / 2) + 1;
-  // Silent pairs take one bit; the sounding one ends the run, with a sign of its own.
+  // A silent pair takes one bit. The pair with the sound ends the run and also has a sign.
   const main = line === 0 ? '' : `${'1'.repeat(pairs - 1)}${line % 2 === 0 ? '010' : '0010'}`;
   const tables = bits(1, 5).repeat(3);
   const side = `${bits(main.length, 12)}${bits(pairs, 9)}${bits(GAIN, 8)}00000${tables}${bits(7, 4)}${bits(7, 3)}000`;
@@ -29,7 +29,7 @@ function frame(line: number): Buffer {
   return whole;
 }
 
-/** A calm hummed phrase as an MP3 file: enough to hear that a message is read aloud. */
+/** An MP3 file with a hummed phrase, for trying out reading aloud. */
 export function makeSpeech(): Buffer {
   const count = Math.round(SECONDS * FRAMES_PER_SECOND);
   return Buffer.concat(

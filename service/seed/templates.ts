@@ -1,4 +1,4 @@
-/** Bodies of system letters, by file name. */
+/** Bodies of system messages, by file name. */
 export const TEMPLATES = new Map([
   [
     'agents.html',

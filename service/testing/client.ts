@@ -18,7 +18,7 @@ export interface Wish {
   signal?: AbortSignal;
 }
 
-/** A client with a cookie store of its own, as one installed application has. */
+/** A client with its own cookies, like one installation of the application. */
 export class TestClient {
   readonly #url: string;
   readonly cookies = new Map<string, string>();
@@ -59,7 +59,7 @@ export class TestClient {
     return this.send('POST', path, { body, headers });
   }
 
-  /** The headers of a fresh context ticket. */
+  /** Gets a new context ticket and returns its headers. */
   async ticket(): Promise<Record<string, string>> {
     const { body } = await this.post('/identity/v1/collect', {
       app_version: '1.0.0',
@@ -90,11 +90,11 @@ export class TestClient {
 export interface TestService extends RunningService {
   client(): TestClient;
   signedIn(login: Login): Promise<TestClient>;
-  /** The tests' own controls. */
+  /** Calls the controls for tests. */
   dev(method: string, path: string, body?: unknown): Promise<Answer>;
 }
 
-/** A service of the test's own, on a free port. */
+/** Starts a service for one test, on a free port. */
 export async function startTestService(options?: ServiceOptions): Promise<TestService> {
   const running = await startService(options);
   const control = new TestClient(running.url);

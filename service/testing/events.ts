@@ -3,9 +3,9 @@ import type { TestClient } from './client';
 
 export interface Listener {
   socket: Socket;
-  /** Everything that came so far, in order. */
+  /** All events so far, in order. */
   events: [name: string, payload: unknown][];
-  /** Waits for the next event of that name that nobody waited for yet. */
+  /** Resolves to the oldest event of this name that an earlier call hasn't returned. */
   next(name: string): Promise<unknown>;
   close(): void;
 }

@@ -1,7 +1,7 @@
 import { afterAll, beforeEach } from 'vitest';
 import { startTestService, type TestService } from './client';
 
-/** One service for a file of tests; each test finds the demo accounts as they were at the start. */
+/** Starts one service for a file of tests. Before each test it restores the demo accounts. */
 export async function startFreshService(world: object = {}): Promise<TestService> {
   const service = await startTestService();
   afterAll(() => service.close());

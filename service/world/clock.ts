@@ -6,8 +6,8 @@ interface Due {
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 
 /**
- * The clock by which codes, tokens, locks and the sending queue run out. Tests move it forward; whatever falls due
- * on the way runs at once, in order.
+ * The clock for the expiry of codes, tokens and locks, and for delayed sending. Tests move it forward. It then runs
+ * everything that has become due, in order.
  */
 export class Clock {
   #offsetMs = 0;
@@ -18,7 +18,7 @@ export class Clock {
     return Date.now() + this.#offsetMs;
   }
 
-  /** Runs something at a moment of this clock; the answer calls it off. */
+  /** Runs something at a time of this clock. Returns the cancellation. */
   at(time: number, run: () => void): () => void {
     const due = { at: time, run };
     this.#due.add(due);

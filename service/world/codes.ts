@@ -22,7 +22,7 @@ interface Mailbox {
 
 const seconds = (ms: number) => Math.ceil(ms / 1000);
 
-/** Six digits by mail: one pending code for each account and purpose. */
+/** Six-digit codes sent by mail. Each account has one valid code for each purpose. */
 export class MailedCodes {
   #world: World;
   #boxes = new Map<string, Mailbox>();
@@ -60,7 +60,7 @@ export class MailedCodes {
     this.#world.mailedCodes.set(user.id, { kind: purpose, code, to, at: new Date().toISOString() });
   }
 
-  /** Refuses a wrong code; a right one stays good until it is spent. */
+  /** Refuses a wrong code. A right one stays valid until it is used. */
   check(user: User, purpose: CodePurpose, code: string): void {
     const now = this.#world.clock.now();
     const box = this.#box(user, purpose);

@@ -10,7 +10,7 @@ const CHALLENGE_MS = 5 * 60_000;
 const CAPTCHA_MS = 120_000;
 const SITE_KEY_START = '00000000-0000-4000-8000-00000000000';
 
-/** The captcha that guards each kind of request. */
+/** The site key of the captcha for each kind of request. */
 export const SITE_KEYS = {
   registration: `${SITE_KEY_START}1`,
   sending: `${SITE_KEY_START}2`,
@@ -31,7 +31,7 @@ interface Challenge {
 
 export interface GateOptions {
   siteKey?: SiteKey;
-  /** Lets a request without a ticket pass while the identity service itself is in trouble. */
+  /** Accepts a request without a ticket while the identity service itself fails. */
   failsOpen?: boolean;
 }
 
@@ -44,7 +44,7 @@ export function leadingZeroBits(bytes: Uint8Array): number {
   return bits;
 }
 
-/** Tickets, challenges and captcha tokens: what stands between a client and a sensitive request. */
+/** Issues and checks the tickets, challenges and captcha tokens that sensitive requests need. */
 export class IdentityGate {
   #world: World;
   #tickets = new Map<string, { clientId: string; expiresAt: number }>();
@@ -80,7 +80,7 @@ export class IdentityGate {
     return token;
   }
 
-  /** Refuses a request without a good ticket and, while challenges are on, without a good solution. */
+  /** Refuses a request without a valid ticket. While challenges are on, it also needs a valid solution. */
   admit(c: Context, { siteKey = SITE_KEYS.others, failsOpen = false }: GateOptions): void {
     const token = c.req.header('x-context-token');
     const clientId = c.req.header('x-client-id') ?? '';

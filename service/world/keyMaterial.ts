@@ -6,7 +6,7 @@ import { mainAddress } from './users';
 
 const SIGNATURE_AGE_MS = 300_000;
 
-/** What every new set of keys sends along. */
+/** The fields that every request with new keys has. */
 export const KEY_FIELDS = { encryptedSeedPhrase: aesText, xpub: filledText, publicKey };
 export const DEVICE_FIELDS = { deviceId: filledText, platform: filledText };
 
@@ -20,7 +20,7 @@ export function expectMatchingKeys({ xpub, publicKey: key }: Pick<KeyMaterial, '
   if (childPublicKey(xpub, 0) !== key) refuseFields(['publicKey must be child 0 of xpub']);
 }
 
-/** Gives an account other keys: its aliases follow from the new ones. */
+/** Replaces an account's keys, and derives those of its aliases. */
 export function replaceKeys(user: User, passwordHash: string, keys: KeyMaterial): void {
   user.passwordHash = passwordHash;
   user.encryptedSeedPhrase = keys.encryptedSeedPhrase;
@@ -33,7 +33,7 @@ export function isSignedBy(user: User, text: string, signature: string): boolean
   return key !== '' && recoverSigner(text, signature) === key;
 }
 
-/** Signed actions carry the real time at which they were signed. */
+/** Signed actions contain the real time of signing, not that of the service's clock. */
 export function isFreshlySignedBy(user: User, action: string, signature: string, issuedAt: number): boolean {
   const isFresh = Math.abs(Date.now() - issuedAt) <= SIGNATURE_AGE_MS;
   return isFresh && isSignedBy(user, `${action}${issuedAt}`, signature);

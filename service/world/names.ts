@@ -13,7 +13,7 @@ function isValid(name: string, kind: NameKind): boolean {
   return kind === 'workspace' ? /[a-z]/.test(name) : length >= 5;
 }
 
-/** Refuses a local part that is malformed or that anybody ever had. */
+/** Refuses a local part that is malformed or was ever used. */
 export function expectFreeName(
   world: World,
   name: string,

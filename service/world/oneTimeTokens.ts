@@ -1,6 +1,6 @@
 import { newToken, type World } from './world';
 
-/** Tokens that prove one step to the next: an activation, a password reset. */
+/** Tokens that connect two steps of a flow, such as an activation or a password reset. */
 export class OneTimeTokens {
   #world: World;
   #lifetimeMs: number;

@@ -17,7 +17,7 @@ function sendCookie(c: Context, world: World, session: Session): void {
     httpOnly: true,
     sameSite: 'Lax',
     path: '/',
-    // A phone's cookie store forgets cookies without an age when the application restarts.
+    // Without `maxAge` a phone drops the cookie when the application restarts.
     maxAge: COOKIE_LIFETIME_S,
   });
 }
@@ -54,7 +54,7 @@ function createSession(c: Context, world: World, name: Pick<Session, 'id' | 'use
   return session;
 }
 
-/** Signs a user in on a device; a session that the device held before ends. */
+/** Signs a user in on a device, and ends the user's earlier session there. */
 export function startSession(c: Context, world: World, user: User, deviceId: string): Session {
   for (const session of world.sessions.values()) {
     if (session.userId === user.id && session.deviceId === deviceId) endSession(world, session);
@@ -81,7 +81,7 @@ export function forgetCookie(c: Context, userId: string): void {
   deleteCookie(c, cookieName(userId), { path: '/' });
 }
 
-/** Every session whose cookie came along, latest cookie first; ended ones too. */
+/** All sessions of the request's cookies, the latest cookie first. Includes ended ones. */
 function sessionsOfCookies(c: Context, world: World): Session[] {
   const cookies = getCookie(c);
   return [...world.sessions.values()]
@@ -92,7 +92,7 @@ function sessionsOfCookies(c: Context, world: World): Session[] {
     .sort((a, b) => b.cookieOrder - a.cookieOrder);
 }
 
-/** An account of an older version holds a bearer instead of a cookie; its session begins with its first request. */
+/** An account from an older version has a bearer token instead of a cookie. Its first request starts its session. */
 function legacySession(c: Context, world: World, userId: string): Session | undefined {
   const id = `legacy_${userId}`;
   const known = world.sessions.get(id);
@@ -113,7 +113,7 @@ function unauthorized(): never {
   refuse(401, 'Unauthorized');
 }
 
-/** The session that a request speaks for, whatever its state. */
+/** The session of a request. It may have expired or ended. */
 function findSession(c: Context, world: World): Session | undefined {
   const wanted = c.req.header('x-user-id');
   const bearer = bearerOf(c);
@@ -125,7 +125,7 @@ function findSession(c: Context, world: World): Session | undefined {
   return wanted ? sessions.find((session) => session.userId === wanted) : sessions[0];
 }
 
-/** The author of a request that works without a session too. */
+/** The session of a request that is also allowed without one. */
 export function authorSession(c: Context, world: World): string | undefined {
   return findSession(c, world)?.id;
 }
@@ -135,7 +135,7 @@ export interface SignedIn {
   session: Session;
 }
 
-/** Begins every route that needs an account; the answer names the account that it is for. */
+/** Finds the session for a route that needs an account. The answer's header names the account. */
 export function signedIn(c: Context, world: World): SignedIn {
   const session = findSession(c, world);
   if (session?.state !== 'valid') unauthorized();
@@ -162,7 +162,7 @@ export function refreshSession(c: Context, world: World): void {
   c.header('x-user-id', session.userId);
 }
 
-/** Every account of the device that is signed in or can be again. */
+/** All accounts of the device that are signed in or can renew their session. */
 export function localSessions(c: Context, world: World): SignedIn[] {
   const bearer = bearerOf(c);
   const legacy = bearer === null ? undefined : sessionOfBearer(c, world, bearer);

@@ -63,7 +63,7 @@ function isRightFactor(user: User, given: GivenFactor): boolean {
   return true;
 }
 
-/** Asks for the second factor where one is set up; a backup code is spent by its use. */
+/** Checks the second factor if the account has one. A backup code works only once. */
 export function checkSecondFactor(world: World, user: User, given: GivenFactor): void {
   const { totp, securityKeys } = user.secondFactor;
   if (!totp && securityKeys.length === 0) return;

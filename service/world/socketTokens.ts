@@ -18,7 +18,7 @@ export class SocketTokens {
     return token;
   }
 
-  /** The session that a token opens: a legacy bearer serves as well. */
+  /** The session of a token. A bearer token of an older version works too. */
   read(token: string): Session | null {
     const known = this.#tokens.get(token);
     const isFresh = known !== undefined && known.expiresAt > this.#world.clock.now();

@@ -14,7 +14,7 @@ function decodeBase32(text: string): Uint8Array {
   return Uint8Array.from(bits.match(/.{8}/g) ?? [], (byte) => Number.parseInt(byte, 2));
 }
 
-/** The six digits that an authenticator shows at a moment of real time. */
+/** The six digits that an authenticator shows at this real time. */
 export function totpCode(secret: string, time: number): string {
   const counter = new Uint8Array(8);
   new DataView(counter.buffer).setBigUint64(0, BigInt(Math.floor(time / STEP_MS)));
@@ -24,7 +24,7 @@ export function totpCode(secret: string, time: number): string {
   return String(number % 1_000_000).padStart(6, '0');
 }
 
-/** Accepts one step either way, for clocks that differ. */
+/** Accepts also the code before and after, since clocks differ. */
 export function isTotpCode(secret: string, code: string): boolean {
   const now = Date.now();
   return [now - STEP_MS, now, now + STEP_MS].some((time) => totpCode(secret, time) === code);

@@ -59,9 +59,9 @@ export interface SecurityKey {
 
 export interface SecondFactor {
   required: boolean;
-  /** Confirmed authenticator secret. */
+  /** The secret of the authenticator that the user has confirmed. */
   totp: string | null;
-  /** Shown to the user, not yet confirmed by a code. */
+  /** A new secret that the user hasn't confirmed with a code yet. */
   unconfirmedTotp: string | null;
   backupCodes: string[];
   securityKeys: SecurityKey[];
@@ -80,7 +80,7 @@ export interface Membership {
   /** On the service's clock. */
   purgeAt: number | null;
   forwardToAddressId: string | null;
-  /** The seed phrase sealed to the workspace's escrow key. */
+  /** The seed phrase, encrypted with the workspace's escrow key. */
   escrowCopy: { publicKey: string; sealed: string } | null;
 }
 
@@ -97,7 +97,7 @@ export interface Preferences {
 export interface User {
   id: string;
   name: string;
-  /** What the user signs in with: the local part, for members the whole address. */
+  /** The name for signing in: the local part, for members the whole address. */
   username: string;
   passwordHash: string;
   /** Empty until a member is activated. */
@@ -111,20 +111,20 @@ export interface User {
   messages: Map<string, Message>;
   nextMessageId: number;
   addresses: Address[];
-  /** Deleted aliases keep the slot that they took. */
+  /** The number of deleted aliases. They still count for the limit. */
   lostAliasSlots: number;
   signatures: Signature[];
   autoReply: AutoReply | null;
-  /** Sender and day of each automatic answer. */
+  /** Sender and day of each automatic answer sent. */
   autoReplied: Set<string>;
   blockedSenders: BlockedSender[];
   secondFactor: SecondFactor;
   recoveryEmail: { address: string | null; pending: string | null };
   devices: Map<string, Device>;
   signInTrouble: { wrongPasswords: number; wrongFactors: number; blockedUntil: number };
-  /** Null where the plan decides. */
+  /** Null: the plan's limit applies. */
   hiddenAddressLimit: number | null;
-  /** Storage that the seed says is used beside the messages themselves. */
+  /** Used storage beside the messages, as set by the seed. */
   otherStorage: number;
 }
 
@@ -133,10 +133,10 @@ export interface Session {
   userId: string;
   deviceId: string;
   cookie: string;
-  /** Still good after a renewal: requests that were under way carry it. */
+  /** The cookie before the last renewal. It stays valid for requests that were already on their way. */
   formerCookie?: string;
   state: 'valid' | 'expired' | 'ended';
-  /** The order in which cookies were set; without a header the latest speaks. */
+  /** A later cookie has a higher number. Without a header, the session with the latest cookie counts. */
   cookieOrder: number;
   lastActivity: string;
   location: { city: string; capital: string; country: string };

@@ -27,7 +27,10 @@ function findAddressById(world: World, id: string | null): Recipient | null {
   return null;
 }
 
-/** Whoever receives mail for an address now; inactive ones receive none, a deleted member's may go to a colleague. */
+/**
+ * Finds the user who receives mail for an address. Inactive addresses receive none. The mail of a deleted member may go
+ * to a colleague.
+ */
 export function findRecipient(world: World, address: string): Recipient | null {
   for (const user of world.users.values()) {
     const own = ownsAddress(user, address);
@@ -39,7 +42,7 @@ export function findRecipient(world: World, address: string): Recipient | null {
   return null;
 }
 
-/** A personal account by its name or whole address, a member by its whole address. */
+/** Finds a personal account by its name or whole address, a member only by the whole address. */
 export function findByLogin(world: World, login: string): User | null {
   const wanted = login.trim().toLowerCase();
   for (const user of world.users.values()) {

@@ -6,7 +6,7 @@ export function workspaceOf(world: World, user: User): Workspace | null {
   return world.workspaces.find((workspace) => workspace.id === user.membership?.workspaceId) ?? null;
 }
 
-/** The key that members seal their phrases to; empty while the owner has stored none. */
+/** The key with which members encrypt their phrases for the workspace. Empty until the owner has stored one. */
 export function escrowKeyOf(world: World, user: User): string {
   return workspaceOf(world, user)?.escrow?.publicKey ?? '';
 }
@@ -25,7 +25,7 @@ export function membersOf(world: World, workspace: Workspace): User[] {
 
 export type OrganisationEvent = 'members.changed' | 'workspace.changed' | 'subscription.changed';
 
-/** Tells those who run a workspace that it changed. */
+/** Sends an event to the owner and the administrators of a workspace. */
 export function tellAdministrators(world: World, workspace: Workspace, event: OrganisationEvent): void {
   for (const user of membersOf(world, workspace)) {
     if (user.membership?.role !== 'member') world.events.send(user.id, event);
@@ -38,7 +38,7 @@ export interface Administrator {
   workspace: Workspace;
 }
 
-/** Who runs a workspace, or a refusal. */
+/** Checks that the user is the owner or an administrator of a workspace. */
 export function administrator(world: World, user: User): Administrator {
   const workspace = workspaceOf(world, user);
   if (!workspace || !user.membership || user.membership.role === 'member') refuse(403, 'Access denied');
@@ -57,7 +57,7 @@ export function getMember(world: World, workspace: Workspace, id: string): Membe
   return user as Member;
 }
 
-/** The owner changes everybody, an administrator only the plain members of its own domain. */
+/** The owner may change every member, an administrator only plain members of their own domain. */
 export function expectMayChange({ membership }: Administrator, member: Member): void {
   const isOwnMember =
     member.membership.role === 'member' && member.membership.domainId === membership.domainId;

@@ -6,14 +6,14 @@ import type { Session, User, Workspace } from './types';
 export interface EventTarget {
   /** Only this session's sockets. */
   onlySession?: string;
-  /** The author, who needs no notice of its own change. */
+  /** The session that made the change. It gets no event. */
   exceptSession?: string;
 }
 
 export interface EventSender {
   send(userId: string, event: string, payload?: unknown, target?: EventTarget): void;
   closeSession(sessionId: string): void;
-  /** Breaks the connections as a bad network does: clients come back by themselves. */
+  /** Breaks the connections, like a bad network. Clients connect again. */
   dropUser(userId: string): void;
   dropAll(): void;
   count(userId: string): number;
@@ -22,7 +22,7 @@ export interface EventSender {
 export interface Submission {
   id: string;
   userId: string;
-  /** On the service's clock; until then the sender can take the mail back. */
+  /** On the service's clock. Until then the sender can undo. */
   dueAt: number;
   callOff: () => void;
   deliver: () => void;
@@ -49,14 +49,14 @@ interface State {
   users: Map<string, User>;
   sessions: Map<string, Session>;
   workspaces: Workspace[];
-  /** Every address ever given out: none is given out twice. */
+  /** Every address that was ever used. None is given out again. */
   takenAddresses: Set<string>;
   encryptedContents: Map<string, { text: string; expiredAt: number }>;
   queue: Map<string, Submission>;
-  /** Mail that left for addresses of other services. */
+  /** Mail to addresses of other services. */
   outbox: { from: string; to: string; subject: string; at: string }[];
   invitations: Map<string, Invitation>;
-  /** The last code or invitation, by user id. */
+  /** The last code or invitation sent, by user id. */
   mailedCodes: Map<string, MailedCode>;
   counters: Map<string, number>;
 }
@@ -76,7 +76,7 @@ function emptyState(): State {
   };
 }
 
-/** Everything the service remembers. One process may hold several, each with its own clock and sockets. */
+/** All data of one service. A process may hold several, each with its own clock and sockets. */
 export interface World extends State {
   readonly clock: Clock;
   events: EventSender;
@@ -99,14 +99,14 @@ export function emptyWorld(world: World): void {
   Object.assign(world, emptyState());
 }
 
-/** Ids are counted, so that the same seed and requests give the same ones. */
+/** Ids are counted, so that the same seed and requests lead to the same ids. */
 export function nextId(world: World, kind: string): string {
   const count = (world.counters.get(kind) ?? 0) + 1;
   world.counters.set(kind, count);
   return `${kind}_${count}`;
 }
 
-/** Cookies and tokens are drawn, not counted: one from before a reset must open nothing after it. */
+/** Cookies and tokens are random: those from before a reset must not work after it. */
 export function newToken(): string {
   return randomBytes(24).toString('base64url');
 }

@@ -30,7 +30,7 @@ function expectEscrowKey(world: World, user: User): string {
   return escrowKeyOf(world, user) || refuse(409, 'Workspace has no escrow key');
 }
 
-/** A member's first keys: from now on the password is the member's own. */
+/** Stores a member's first keys and the password that the member has chosen. */
 function activate(c: Call, world: World, user: User, body: Read<typeof ACTIVATION>) {
   if (!user.membership?.needChangePassword) refuse(409, 'Member is already activated');
   const key = expectEscrowKey(world, user);

@@ -24,7 +24,7 @@ test('a sensitive request needs a ticket, unless the identity service itself is 
   expect((await attempt()).body.code).toBe('Recollect');
 });
 
-test('proof of work is taken once', async () => {
+test('a proof of work is accepted only once', async () => {
   await service.dev('POST', '/identity', { challenge: 'pow', difficulty: 10 });
   const client = service.client();
   const ticket = await client.ticket();
@@ -41,7 +41,7 @@ test('proof of work is taken once', async () => {
   expect((await attempt(solution)).body.code).toBe('ChallengeRequired');
 });
 
-test('a captcha counts only for what it guards', async () => {
+test('a captcha is valid only for its own kind of request', async () => {
   const alice = await service.signedIn('alice');
   await service.dev('POST', '/identity', { challenge: 'captcha' });
   const ticket = await alice.ticket();

@@ -48,7 +48,7 @@ export function addIdentityRoutes(app: App, gate: IdentityGate): void {
       captchaPage(
         `<p>Are you a person?</p><button id="verify">Verify</button><button id="close">Close</button>`,
         `tell('open');
-  // The token is drawn on a page of its own, so that its time begins now and a sandboxed frame gets one too.
+  // A page of its own creates the token, so that its lifetime begins now and a sandboxed frame gets one too.
   document.getElementById('verify').onclick = () => location.replace('/captcha/solved' + location.search);
   document.getElementById('close').onclick = () => tell('challenge-closed');`,
       ),

@@ -25,7 +25,8 @@ export function addRecoveryRoutes(
 ): void {
   const getRecoverable = (login: string): User & { recoveryEmail: { address: string } } => {
     const user = findActive(world, login);
-    // An unknown name reads like one without a recovery address: nobody learns here who has an account.
+    // An unknown name gets the same answer as an account without a recovery address. So the answer doesn't reveal who
+    // has an account.
     if (!user?.recoveryEmail.address) refuse(400, 'No verified recovery email');
     return user as User & { recoveryEmail: { address: string } };
   };
@@ -91,7 +92,7 @@ export function addRecoveryRoutes(
     if (!user || resets.read(body.resetToken) !== user.id) refuse(400, 'Invalid request');
     expectMatchingKeys(body);
     replaceKeys(user, body.newPassword, body);
-    // The workspace's copy opens the old phrase, which no longer is the account's.
+    // The workspace's copy holds the old phrase, which the account no longer uses.
     if (user.membership) user.membership.escrowCopy = null;
     resets.spend(body.resetToken);
     world.events.send(user.id, 'profile.changed', undefined, { exceptSession: authorSession(c, world) });

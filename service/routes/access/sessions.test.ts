@@ -14,7 +14,7 @@ beforeEach(async () => {
 const PROFILE = '/v1/users/profile';
 
 describe('with several accounts on one device', () => {
-  test('a header picks the account, and without one the latest speaks', async () => {
+  test('a header selects the account; without it the latest session counts', async () => {
     const profileOf = async (userId: string) => {
       client.userId = userId;
       return (await client.get(PROFILE)).body.id;
@@ -40,7 +40,7 @@ describe('with several accounts on one device', () => {
     expect([...client.cookies.keys()]).toEqual(['sid_u_alice']);
   });
 
-  test('the device names every account that is signed in or can be again', async () => {
+  test('the device lists all accounts that are signed in or can renew their session', async () => {
     await service.dev('POST', '/sessions/expire', { userId: 'u_alice', refresh: 'ok' });
     const { body } = await client.get('/v1/auth/local-sessions');
     expect(body.sessions.map((session: { userId: string }) => session.userId).sort()).toEqual([
@@ -52,7 +52,7 @@ describe('with several accounts on one device', () => {
   });
 });
 
-test('a bearer speaks only for an account of an older version, and only for its own', async () => {
+test('a bearer token works only for an account of an older version, and only for its owner', async () => {
   const old = service.client();
   const ask = (token: string, userId?: string) =>
     old.get(PROFILE, {
@@ -64,7 +64,7 @@ test('a bearer speaks only for an account of an older version, and only for its 
 });
 
 describe('the event socket', () => {
-  test('tells the other devices of a change, and closes with its session', async () => {
+  test('reports a change to the other devices, and closes with its session', async () => {
     const other = service.client();
     await other.signIn('bob', { deviceId: 'tablet' });
     const [here, there] = [await listen(service.url, client), await listen(service.url, other)];
@@ -81,7 +81,7 @@ describe('the event socket', () => {
     here.close();
   });
 
-  test('refuses a bad token, and stands in the log with its handshakes', async () => {
+  test('refuses a wrong token, and its handshakes are logged', async () => {
     const stranger = { get: async () => ({ body: { token: 'no' } }) } as unknown as TestClient;
     await expect(listen(service.url, stranger)).rejects.toThrow('Unauthorized');
     const { body } = await service.dev('GET', '/requests');

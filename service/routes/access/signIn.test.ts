@@ -9,7 +9,7 @@ const service = await startFreshService();
 const WRONG = sha256Hex('wrong');
 
 describe('a password', () => {
-  test('opens the session and the phrase, and no answer holds a bearer', async () => {
+  test('starts a session and decrypts the phrase, and no answer contains a token', async () => {
     const alice = service.client();
     const { body } = await alice.signIn('alice');
     expect(Object.keys(body).sort()).toEqual(['encryptedSeedPhrase', 'id', 'user', 'xpub']);
@@ -19,7 +19,7 @@ describe('a password', () => {
     expect(profile.body.subscriptions).toEqual({ plus: true });
   });
 
-  test('that is wrong ten times in a row blocks a person and locks a member', async () => {
+  test('that is wrong ten times in a row blocks a personal account for a while and locks a member', async () => {
     const client = service.client();
     for (let count = 1; count < 10; count += 1) {
       expect((await client.signIn('bob', { password: WRONG })).body.error).toBe(
@@ -41,7 +41,7 @@ describe('a password', () => {
 });
 
 describe('a second factor', () => {
-  test('is asked for and taken from the authenticator', async () => {
+  test('is required, and the authenticator provides it', async () => {
     const carol = service.client();
     const { status, body } = await carol.signIn('carol');
     expect([status, body.error]).toEqual([401, '2fa token is required']);
@@ -141,7 +141,7 @@ describe('an invited member', () => {
   });
 });
 
-test('a new account is checked, greeted and signed in', async () => {
+test('a new account is validated, gets a welcome message and is signed in', async () => {
   const client = service.client();
   const body = {
     name: 'Nina West',

@@ -1,7 +1,7 @@
 import type { App } from '../../http/app';
 import { filledText, hash, readBody, text } from '../../http/schema';
-import { storeLetter } from '../../seed/letter';
-import { systemLetter } from '../../seed/systemLetters';
+import { storeSeedMessage } from '../../seed/seedMessage';
+import { systemMessage } from '../../seed/systemMessages';
 import { type IdentityGate, SITE_KEYS } from '../../world/identity';
 import { DEVICE_FIELDS, expectMatchingKeys, KEY_FIELDS } from '../../world/keyMaterial';
 import { expectFreeName } from '../../world/names';
@@ -35,7 +35,7 @@ export function addSignUpRoutes(app: App, world: World, gate: IdentityGate): voi
     const inbox = user.folders[0]!.id;
     ['aliases', 'welcome'].forEach((letter, index) => {
       const place = { folder: inbox, id: user.nextMessageId++, storedAt: Date.now() + index };
-      storeLetter(world, user, place, { ...systemLetter(letter), seen: false });
+      storeSeedMessage(world, user, place, { ...systemMessage(letter), seen: false });
     });
     startSession(c, world, user, body.deviceId);
     return c.json({ success: true, results: { id: user.id, address } });

@@ -30,7 +30,7 @@ function ofType(user: User, type: Address['addressType']): Address[] {
   return user.addresses.filter((address) => address.addressType === type);
 }
 
-/** Members have no limit. */
+/** Null: no limit. */
 function hiddenLimit(user: User): number | null {
   if (user.hiddenAddressLimit !== null) return user.hiddenAddressLimit;
   if (user.membership) return null;
@@ -97,7 +97,7 @@ export function addAddressRoutes(app: App, world: World, gate: IdentityGate): vo
 
   app.get('/v1/addresses/public-key', (c) => {
     signedIn(c, world);
-    // A plus in an address may come unencoded, which a query reads as a blank.
+    // Clients may send a plus unencoded, and a query reads that as a blank.
     const address = (c.req.query('address') ?? '').replaceAll(' ', '+');
     const found = findRecipient(world, address);
     if (!found?.address.publicKey) notFound('Address not found');

@@ -29,7 +29,7 @@ describe('a recovery address', () => {
     expect((await alice.get('/v1/recovery-email/status')).body).toEqual({ status: 'not_set' });
   });
 
-  test('counts once its code came back', async () => {
+  test('is valid after the user has entered its code', async () => {
     await set('alice@backup.example');
     const code = await codeOf('alice');
     const verify = (given: string) => alice.post('/v1/recovery-email/verify', { code: given });
@@ -41,7 +41,7 @@ describe('a recovery address', () => {
     });
   });
 
-  test('gets few codes, and few tries', async () => {
+  test('gets a limited number of codes, and of tries', async () => {
     await set('alice@backup.example');
     const resend = () => alice.post('/v1/recovery-email/resend');
     expect((await resend()).body).toMatchObject({ error: 'Cooldown active', retry_after: 60 });
@@ -60,7 +60,7 @@ describe('a recovery address', () => {
   });
 });
 
-test('a forgotten password is replaced by mail, with the second factor and new keys', async () => {
+test('a forgotten password can be reset by mail, with the second factor and new keys', async () => {
   const client = service.client();
   await client.post('/v1/auth/recovery-email/initiate', { username: 'carol' }, await client.ticket());
   const code = await codeOf('carol');
@@ -87,7 +87,7 @@ test('a forgotten password is replaced by mail, with the second factor and new k
   expect(body.publicKey).toBe(BOB.publicKey);
 });
 
-test('the phrase proves who may set a new password', async () => {
+test('a new password can be set with the recovery phrase', async () => {
   const client = service.client();
   const newPassword = sha256Hex('new');
   const encryptedSeedPhrase = `${'0'.repeat(32)}:${'0'.repeat(32)}`;
@@ -107,7 +107,7 @@ test('the phrase proves who may set a new password', async () => {
   expect((await client.signIn('bob', { password: newPassword })).status).toBe(200);
 });
 
-test('an authenticator is set up by its code and taken away by the phrase', async () => {
+test('an authenticator is set up with its code and removed with the phrase', async () => {
   const { secret } = (await alice.post('/v1/auth/2fa/totp')).body;
   const confirm = (token: string) =>
     alice.send('PUT', '/v1/auth/2fa/totp', { body: { token, keepRequired2fa: true } });
@@ -149,7 +149,7 @@ describe('an address', () => {
     expect((await create(more)).error).toBe(error);
   });
 
-  test('is found with its plus, receives while active and keeps its name for ever', async () => {
+  test('is found only while it is active, and its name is never free again', async () => {
     const { id } = await create({});
     const path = '/v1/addresses/public-key?address=alice.garden@vorlix.example';
     expect((await alice.get(path)).body.publicKey).toBe(childPublicKey(ALICE.xpub, 10));
@@ -159,7 +159,7 @@ describe('an address', () => {
     expect((await create({})).error).toBe('Address already exists');
   });
 
-  test('takes a slot that stays taken', async () => {
+  test('counts for the limit also after it was deleted', async () => {
     for (let number = 0; number < 12; number += 1) {
       const { id } = await create({ username: `garden.${number}` });
       await alice.send('DELETE', `/v1/addresses/${id}`);
@@ -168,7 +168,7 @@ describe('an address', () => {
   });
 });
 
-test('a new default signature ends the old one', async () => {
+test('a new default signature replaces the old default', async () => {
   const signature = {
     name: 'New',
     content: '<p>A</p>',
@@ -184,7 +184,7 @@ test('a new default signature ends the old one', async () => {
   expect((await alice.post('/v1/signatures', signature)).body.error).toBe('Signature limit reached');
 });
 
-test('a folder keeps its name to itself, and its mail when it goes', async () => {
+test('a folder needs a name of its own, and deleting it deletes no mail', async () => {
   expect((await alice.post('/v1/mailboxes', { path: 'travel' })).status).toBe(409);
   expect((await alice.send('PATCH', '/v1/mailboxes/alice-inbox', { body: { path: 'Mine' } })).status).toBe(
     403,

@@ -13,14 +13,14 @@ const rule = (wish: object) => service.dev('POST', '/rules', wish);
 const FOLDERS = '/v1/mailboxes';
 
 describe('a rule', () => {
-  test('answers in the place of the service, as often as told', async () => {
+  test('replaces the answers of the service, as often as it says', async () => {
     await rule({ path: '^/v1/mailboxes$', status: 503, body: { error: 'Busy' }, times: 1 });
     const first = await alice.get(FOLDERS);
     expect([first.status, first.body]).toEqual([503, { error: 'Busy' }]);
     expect((await alice.get(FOLDERS)).status).toBe(200);
   });
 
-  test('that comes after the work changes only the answer', async () => {
+  test('with "after" lets the service do the work and changes only the answer', async () => {
     await rule({ method: 'POST', path: FOLDERS, after: true, drop: true, times: 1 });
     await expect(alice.post(FOLDERS, { path: 'New' })).rejects.toThrow();
     expect((await alice.get(FOLDERS)).body.results.at(-1).name).toBe('New');
@@ -59,7 +59,7 @@ describe('a rule', () => {
   });
 });
 
-test('a letter can be delivered at once, with its event; many come with one', async () => {
+test('a message can be delivered with its event, and many with one event for all', async () => {
   const listener = await listen(service.url, alice);
   const from = { name: 'Bob Stone', address: 'bob@vorlix.example' };
   const letter = { to: 'alice', from, subject: 'Hi', html: '<p>Hello</p>' };
@@ -73,7 +73,7 @@ test('a letter can be delivered at once, with its event; many come with one', as
   listener.close();
 });
 
-test('a reset begins anew: nobody is signed in, and ids start over', async () => {
+test('after a reset no user is signed in, and ids start from the beginning', async () => {
   const create = async () => (await alice.post(FOLDERS, { path: 'New' })).body.id;
   const before = await create();
   await service.dev('POST', '/reset', {});
@@ -82,7 +82,7 @@ test('a reset begins anew: nobody is signed in, and ids start over', async () =>
   expect(await create()).toBe(before);
 });
 
-test('only pages of this machine use the controls and read answers', async () => {
+test('only pages of this machine can use the test controls and read answers', async () => {
   const foreign = { headers: { origin: 'https://evil.example.net' } };
   const own = { headers: { origin: 'http://localhost:8081' } };
   expect((await alice.get('/dev/requests', foreign)).status).toBe(403);
@@ -93,7 +93,7 @@ test('only pages of this machine use the controls and read answers', async () =>
   );
 });
 
-test('an unknown path is refused and logged, whoever asks', async () => {
+test('an unknown path is refused and logged, also without a session', async () => {
   expect((await service.client().post('/v1/nothing', {})).status).toBe(404);
   const { body } = await service.dev('GET', '/requests');
   expect(body.at(-1)).toMatchObject({ method: 'POST', path: '/v1/nothing', status: 404 });

@@ -20,7 +20,7 @@ import { toProfile } from '../account/profile';
 import { addDevMailRoutes } from './devMail';
 import { addDevRecordRoutes } from './devRecords';
 
-/** The tests' controls. They need no session, stand in no log and answer only to this machine's pages. */
+/** The controls for tests. They need no session, aren't logged, and accept only pages of this machine. */
 export function addDevRoutes(app: App, service: Service, isOwnOrigin: (origin?: string) => boolean): void {
   const { world, gate, traffic } = service;
   const getUser = (name: string): User =>

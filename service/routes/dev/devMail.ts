@@ -103,7 +103,7 @@ export function addDevMailRoutes(app: App, world: World, getUser: (name: string)
     const count = body.count ?? 1;
     let last = null;
     for (let index = 0; index < count; index += 1) {
-      // A millisecond apart, so that many letters keep the order in which they came.
+      // The messages are stored a millisecond apart, so that their order stays.
       const options = { folder: folder?.id, thread, seen, flagged, storedAt: storedAt - count + 1 + index };
       last = deliver(world, recipient, compose(), { ...options, quietly: count > 1 });
     }

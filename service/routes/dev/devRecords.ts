@@ -131,7 +131,7 @@ function changeWorkspace(world: World, workspace: Workspace, set: Read<typeof WO
   tellAdministrators(world, workspace, 'workspace.changed');
 }
 
-/** Changes made by someone else: a locked member, a failed payment, a full mailbox. */
+/** Changes that don't come from the client: a locked member, a failed payment, a full mailbox. */
 export function addDevRecordRoutes(app: App, world: World, getUser: (name: string) => User): void {
   const getWorkspace = (id: string) => world.workspaces.find((known) => known.id === id) ?? notFound();
 

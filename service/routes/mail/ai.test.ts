@@ -11,7 +11,7 @@ beforeEach(async () => {
 const ask = async (feature: string, body: object) =>
   (await alice.post(`/v1/ai/features/${feature}`, body)).body;
 
-test('a summary arrives piece by piece and says when it is whole', async () => {
+test('a summary arrives piece by piece and reports its end', async () => {
   const events = (await ask('summarizer', { text: 'Bread & butter. Then tea.' })).split('\n\n');
   const pieces = events.slice(0, 3).map((event: string) => JSON.parse(event.slice(6)).delta);
   expect(pieces.join('')).toBe('<ul><li>Bread &amp; butter.</li><li>Then tea.</li></ul>');

@@ -31,7 +31,7 @@ const MISSPELLINGS = new Map([
   ['definately', 'definitely'],
 ]);
 
-/** A word at the start of a sentence stays one. */
+/** Keeps a capital at the start of a sentence. */
 function correct(word: string): string {
   const right = MISSPELLINGS.get(word.toLowerCase()) ?? word;
   return /^[A-Z]/.test(word) ? right.charAt(0).toUpperCase() + right.slice(1) : right;
@@ -67,7 +67,7 @@ const VOICE = {
   punctuate: filledText,
 } satisfies Shape;
 
-/** Sentences of the text, as a summary would list them. */
+/** Picks sentences of the text as the points of a summary. */
 function keyPoints(content: string): string[] {
   const sentences = content
     .trim()

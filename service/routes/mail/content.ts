@@ -12,7 +12,7 @@ function sizeOf(name: string): { width: number; height: number } {
   return size ? { width: Number(size[1]), height: Number(size[2]) } : { width: 160, height: 160 };
 }
 
-/** The product's content host: pictures, bodies of system letters and the update package. */
+/** The content host: pictures, bodies of system messages and the update package. */
 export function addContentRoutes(app: App): void {
   app.get('/content/templates/:name', (c) => {
     const template = TEMPLATES.get(c.req.param('name'));

@@ -40,7 +40,8 @@ export function addFolderRoutes(app: App, world: World): void {
     const { user } = signedIn(c, world);
     const name = (await readBody(c, { path: filledText })).path.trim();
     expectFreeName(user, name);
-    // Counted, never made from the name: the client's caches must not mistake a new folder for a deleted one.
+    // Ids are counted, not made from the name. Otherwise the client's caches would take a new folder for a deleted one
+    // of the same name.
     const folder = { id: `${user.id.slice(2)}-${nextId(world, 'folder')}`, name };
     user.folders.push(folder);
     world.events.send(user.id, 'mailboxes');

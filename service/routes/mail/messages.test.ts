@@ -72,7 +72,7 @@ describe('lists', () => {
     expect((await alice.get(`${INBOX}?${query}`)).body.total).toBe(total);
   });
 
-  test('star a conversation when any of its messages has a star, which tells its own', async () => {
+  test('show a star for a conversation when any of its messages has one; each message shows only its own', async () => {
     const messages = [{ thread: 't_alice_71', mailbox: 'alice-sent', uid: 203 }];
     await alice.send('PATCH', '/v1/mailboxes/messages', { body: { messages, flagged: true } });
     const { body } = await alice.get(`${INBOX}?flagged=true`);
@@ -85,7 +85,7 @@ describe('lists', () => {
     expect((await alice.get(`${INBOX}/93`)).body.flagged).toBe(false);
   });
 
-  test('refuse a cursor and a filter that they never gave out', async () => {
+  test('refuse an invalid cursor and an unknown filter', async () => {
     expect((await alice.get(`${INBOX}?cursor=abc`)).body.error).toBe('Invalid cursor');
     expect((await alice.get(`${INBOX}?unread=true`)).body.details).toEqual(['unread is not a known field']);
   });
@@ -102,14 +102,14 @@ describe('lists', () => {
 });
 
 describe('a message', () => {
-  test('comes whole, with its pictures on the address that the reader uses', async () => {
+  test('is complete, and its pictures have addresses that the client can reach', async () => {
     const { body } = await alice.get(`${INBOX}/86`);
     const picture = /http:\/\/127\.0\.0\.1:\d+(\/content\/mail\/[^"]+)/.exec(body.html[0]);
     expect((await alice.get(picture![1]!)).headers.get('content-type')).toBe('image/png');
     expect(body.seen).toBe(false);
   });
 
-  test('names its drafts until it is told to forget them', async () => {
+  test('lists its drafts until the client detaches them', async () => {
     const drafts = async () =>
       (await alice.get(`${INBOX}/56`)).body.draftReferences.map((draft: { id: number }) => draft.id);
     expect(await drafts()).toEqual([302, 303]);
@@ -118,7 +118,7 @@ describe('a message', () => {
     expect(await drafts()).toEqual([]);
   });
 
-  test('gives back its files byte for byte, and only to its owner', async () => {
+  test('returns its files unchanged, and only to its owner', async () => {
     const { body } = await alice.get(`${INBOX}/90`);
     for (const file of body.attachments) {
       const path = `${INBOX}/90/attachments/${file.id}`;
@@ -130,7 +130,7 @@ describe('a message', () => {
 });
 
 describe('moves', () => {
-  test('of a conversation leave its sent mail where it is, and come back', async () => {
+  test('of a conversation leave its sent messages in their folder, and can be moved back', async () => {
     const move = (destination: string) =>
       alice.send('PUT', '/v1/mailboxes/messages', { body: { destination, threads: ['t_alice_71'] } });
     expect((await move('alice-trash')).status).toBe(200);
@@ -143,7 +143,7 @@ describe('moves', () => {
     expect((await folder('INBOX')).total).toBe(95);
   });
 
-  test('give a new id where the folder holds the old one', async () => {
+  test('give a message a new id when the folder already has its old one', async () => {
     const batch = [{ mailbox: 'alice-inbox', uid: 90, sourceMailbox: 'alice-inbox' }];
     await alice.send('PUT', '/v1/mailboxes/messages', { body: { destination: 'alice-sent', batch } });
     expect((await alice.get(`${INBOX}/90`)).status).toBe(404);
@@ -151,19 +151,19 @@ describe('moves', () => {
     expect((await alice.get('/v1/mailboxes/alice-sent/messages/90')).body.subject).toBe('Photos for you');
   });
 
-  test('of nothing are refused', async () => {
+  test('without any message are refused', async () => {
     const body = { destination: 'alice-trash', threads: [''] };
     expect((await alice.send('PUT', '/v1/mailboxes/messages', { body })).status).toBe(404);
   });
 });
 
-test('a conversation is deleted only within the folder it was deleted in', async () => {
+test('deleting a conversation in one folder leaves its messages in other folders', async () => {
   await alice.send('DELETE', '/v1/threads', { body: { mailbox: 'alice-inbox', threads: ['t_alice_71'] } });
   const { body } = await alice.get('/v1/threads/t_alice_71');
   expect(body.results.map((row: { id: number }) => row.id)).toEqual([203]);
 });
 
-test('password mail is read until it expires', async () => {
+test('password mail can be read until it expires', async () => {
   const key = async (id: number) => (await alice.get(`${INBOX}/${id}`)).body.encryptedContent.key;
   expect((await alice.get(`/v1/encrypted-content/${await key(91)}`)).body.content).toMatch(/^[0-9a-f]{32}:/);
   expect((await alice.get(`/v1/encrypted-content/${await key(74)}`)).status).toBe(410);

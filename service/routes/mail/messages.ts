@@ -36,7 +36,7 @@ function messageId(text: string): number {
   return /^\d{1,15}$/.test(text) ? Number(text) : notFound('Message not found');
 }
 
-/** One of two ways to name messages; a client that sends both or none is mistaken. */
+/** A request names messages in one of two ways. It is refused when it uses both or none. */
 function expectExactlyOne(body: Record<string, unknown>, names: string[]): void {
   const given = names.filter((name) => body[name] !== undefined);
   if (given.length !== 1) refuseFields([`${names.join(' or ')} is required, and only one of them`]);
@@ -46,7 +46,7 @@ function threadsOf(user: User, ids: string[]): Message[][] {
   return [...new Set(ids)].map((id) => messagesOfThread(user, id)).filter((thread) => thread.length > 0);
 }
 
-/** Sent and drafted mail stays where it is when a conversation moves, unless there is nothing else to move. */
+/** When a conversation is moved, its sent messages and drafts stay in their folders, unless it has no others. */
 function movableOf(user: User, thread: Message[]): Message[] {
   const sent = systemFolder(user, 'Sent Mail').id;
   const drafts = systemFolder(user, 'Drafts').id;

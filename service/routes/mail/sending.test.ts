@@ -46,7 +46,7 @@ async function newest(client: TestClient, folder: string) {
 const later = () => service.dev('POST', '/time', { addMs: 71_000 });
 
 describe('a sent message', () => {
-  test('leaves after its time, with everything but the blind copies', async () => {
+  test('is delivered after the time to undo, without the names of the blind copies', async () => {
     const outside = { name: '', address: 'dana@foxmail.example' };
     const sent = await send(mail({ bcc: [outside] }));
     expect(sent).toMatchObject({ success: true, mailbox: 'alice-sent' });
@@ -66,7 +66,7 @@ describe('a sent message', () => {
     expect((await newest(alice, 'alice-sent')).attachments[0].id).toBe(file.id);
   });
 
-  test('can be taken back: it becomes the draft it was, and the answered message forgets it', async () => {
+  test('can be undone: it is a draft again, and the answered message loses its mark', async () => {
     const reference = { mailbox: 'alice-inbox', id: 69, action: 'reply' };
     const isAnswered = async () => (await alice.get('/v1/mailboxes/alice-inbox/messages/69')).body.answered;
     const { submissionId, id } = await send(mail({ reference, draftId: 301 }));
@@ -84,7 +84,7 @@ describe('a sent message', () => {
     expect((await alice.post('/v1/messages/cancel', { submissionId })).body).toEqual({ success: false });
   });
 
-  test('is accepted although the client broke off, and logged so', async () => {
+  test('is accepted although the client disconnected, and the log shows that', async () => {
     const path = '/v1/messages/submit';
     await service.dev('POST', '/rules', { path, hold: true });
     const headers = await alice.ticket();
@@ -104,7 +104,7 @@ describe('a sent message', () => {
     expect((await newest(bob, 'bob-inbox')).subject).toBe('Lunch');
   });
 
-  test('does not reach who blocked its sender', async () => {
+  test('does not reach a user who has blocked its sender', async () => {
     await bob.send('PUT', '/v1/blacklists/senders', { body: { address: FROM.address, name: null } });
     await send(mail());
     await later();
@@ -120,7 +120,7 @@ describe('a sent message', () => {
   });
 });
 
-test('user-to-user mail opens with the key of the address it came to', async () => {
+test('user-to-user mail is decrypted with the key of the address that received it', async () => {
   const secret = '00112233445566778899aabbccddeeff';
   const { html: _, ...plain } = mail({ attachments: [] });
   const to = { ...TO_BOB, secret: seal(secret, BOB.publicKey) };
@@ -142,7 +142,7 @@ test('user-to-user mail opens with the key of the address it came to', async () 
   expect((await newest(alice, 'alice-sent')).secret).toBe(from.secret);
 });
 
-test('password mail keeps its content apart until it expires', async () => {
+test('the content of password mail is stored separately until it expires', async () => {
   const { html: _, attachments: __, ...plain } = mail();
   const locked = (expiredAt: string) => ({
     ...plain,
@@ -166,7 +166,7 @@ test('password mail keeps its content apart until it expires', async () => {
 describe('a draft', () => {
   const draft = (more: object = {}) => ({ ...mail(more), encryptionType: null, ...more });
 
-  test('is replaced in place and joins the conversation that it answers', async () => {
+  test('keeps its id when it is replaced, and joins the conversation that it answers', async () => {
     const listener = await listen(service.url, alice);
     const reference = { mailbox: 'alice-inbox', id: 88, action: 'reply' };
     const { id } = (await alice.post('/v1/messages/drafts/submit', draft({ reference }))).body;
@@ -183,7 +183,7 @@ describe('a draft', () => {
     listener.close();
   });
 
-  test('that is gone cannot be replaced', async () => {
+  test('that was deleted cannot be replaced', async () => {
     const answer = await alice.post('/v1/messages/drafts/submit', draft({ replaceDraftId: 999 }));
     expect([answer.status, answer.body.error]).toEqual([404, 'Draft not found']);
   });

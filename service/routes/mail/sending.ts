@@ -86,7 +86,7 @@ const empty: Check<never[]> = (value, name, faults) => {
   return [];
 };
 
-/** The content of password mail travels in `text` alone. */
+/** Password mail has its whole content in `text`. */
 const LOCKED = {
   from: person,
   to: list(person),

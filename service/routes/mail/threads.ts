@@ -8,7 +8,7 @@ import { signedIn } from '../../world/sessions';
 import type { User } from '../../world/types';
 import type { World } from '../../world/world';
 
-/** The conversation as a reader sees it: drafts are no part of it. */
+/** The conversation as the reader shows it, without drafts. */
 function getThread(user: User, id: string): Message[] {
   const drafts = systemFolder(user, 'Drafts').id;
   const messages = messagesOfThread(user, id).filter((message) => message.folder !== drafts);

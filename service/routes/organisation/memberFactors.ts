@@ -13,7 +13,10 @@ import {
 } from '../../world/workspaces';
 import type { World } from '../../world/world';
 
-/** A request that its sender signed with the phrase over what it does, to what, and when. */
+/**
+ * Checks that the sender has signed the request with the phrase. The signature covers the action, its target and the
+ * time.
+ */
 export async function expectSigned(c: Call, { user }: Administrator, action: string): Promise<void> {
   const body = await readBody(c, { signature, issuedAt: int });
   if (!isFreshlySignedBy(user, action, body.signature, body.issuedAt)) refuse(403, 'Bad signature');

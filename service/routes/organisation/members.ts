@@ -46,7 +46,9 @@ const CHANGES = {
   unlockSignIn: optional(oneOf(true)),
 } satisfies Shape;
 
-/** Edits, a new one-time password and an unlock are three requests; a body that mixes them is a mistake. */
+/**
+ * Editing, setting a one-time password and unlocking are three different requests. A body that mixes them is refused.
+ */
 function expectOneKind({ password, unlockSignIn, ...edits }: Read<typeof CHANGES>): void {
   const kinds = [password, unlockSignIn, Object.keys(edits).length > 0 || undefined];
   if (kinds.filter((kind) => kind !== undefined).length !== 1)

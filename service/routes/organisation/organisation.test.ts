@@ -26,7 +26,7 @@ test('the overview counts seats, users and storage', async () => {
 });
 
 describe('a member', () => {
-  test('is changed by who may', async () => {
+  test('can be changed by the owner and by the administrator of the same domain', async () => {
     const [adam, mia] = [await service.signedIn('adam'), await service.signedIn('mia')];
     const rename = (client: TestClient, id: string) =>
       client.send('PATCH', `/v1/members/${id}`, { body: { fullName: 'New Name' } });
@@ -57,7 +57,7 @@ describe('a member', () => {
     expect((await create('ida.two')).status).toBe(402);
   });
 
-  test('that is deleted leaves its mail to a colleague and can come back for thirty days', async () => {
+  test('that is deleted leaves its mail to a colleague, and can be restored for thirty days', async () => {
     const mia = await service.signedIn('mia');
     const body = { immediate: false, forwardToAddressId: 'ad_adam' };
     expect((await olivia.send('DELETE', '/v1/members/u_mia', { body })).body.result.deleted).toBe(true);
@@ -71,7 +71,7 @@ describe('a member', () => {
     expect((await olivia.post('/v1/members/u_mia/restore')).status).toBe(409);
   });
 
-  test('loses a security key only by the phrase of who asks', async () => {
+  test('loses a security key only when the administrator signs with the phrase', async () => {
     const key = { id: 'key_1', name: 'Blue', transports: ['usb'], createdAt: new Date().toISOString() };
     await service.dev('POST', '/records', { kind: 'member', id: 'u_mia', set: { webauthnKeys: [key] } });
     const remove = async (phrase?: string) =>
@@ -84,7 +84,7 @@ describe('a member', () => {
   });
 });
 
-test('a deletion is planned, called off and carried out', async () => {
+test('the deletion of a workspace is scheduled, cancelled and carried out', async () => {
   const schedule = async () =>
     olivia.send('DELETE', '/v1/workspaces/ws_1/schedule', {
       body: await signed('workspace:schedule-deletionws_1'),

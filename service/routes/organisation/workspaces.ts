@@ -18,7 +18,7 @@ import type { World } from '../../world/world';
 import { expectSigned } from './memberFactors';
 
 const ALMOST_FULL = 0.9;
-/** A workspace shows that it is being deleted for this long; then it is gone. */
+/** A workspace is shown as being deleted for this long, then removed. */
 const FAREWELL_MS = 60_000;
 
 const toDate = (time: number | null) => (time === null ? null : new Date(time).toISOString());
@@ -31,7 +31,7 @@ export function addWorkspaceRoutes(app: App, world: World): void {
     return end !== null && end + FAREWELL_MS <= world.clock.now();
   };
 
-  /** The caller's own workspace; every other id is unknown. */
+  /** The caller's own workspace. Any other id is refused as unknown. */
   const target = (c: Call): Administrator => {
     const admin = caller(c);
     if (admin.workspace.id !== c.req.param('id') || isGone(admin.workspace)) notFound('Workspace not found');

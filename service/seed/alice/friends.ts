@@ -3,8 +3,8 @@ import { lockLetter } from '../../mail/encryption';
 import type { Letter } from '../../mail/types';
 import type { World } from '../../world/world';
 import { archiveFile, jpegFile, pdfFile, pngFile, textFile, workbookFile } from '../files';
-import { DAY, person, type SeedLetter } from '../letter';
 import { SEALED_FOR, SECRET } from '../sealedSecret';
+import { DAY, person, type SeedMessage } from '../seedMessage';
 import { ALICE, BOB, CAROL, DANA, IVAN, JONAS, LIN, MIRA, PRIYA, TOM } from './people';
 
 const MIB = 1024 ** 2;
@@ -13,8 +13,8 @@ const SALES = person('Alice Hart', 'sales@vorlix.example');
 export const PASSWORD = 'Sunflower 7';
 export const HINT = 'A flower and a digit';
 
-/** Encrypts a seeded letter; `people` says who got the secret. */
-export function sealed(people: Partial<Letter>, secret?: string): SeedLetter['seal'] {
+/** Encrypts a seeded message. `people` holds the secret for each person who can read it. */
+export function sealed(people: Partial<Letter>, secret?: string): SeedMessage['seal'] {
   return (letter) => ({
     ...letter,
     ...people,
@@ -58,7 +58,7 @@ Date: Sun, Mar 2, 2025 at 9:12 AM<br>Subject: Route<br>To: Jonas Berg &lt;jonas@
 <p>Over the old bridge, then left at the mill and straight on to the lake.</p></div>`;
 
 /** Alice's mail from people, by id. */
-export function friendsLetters(world: World, now: number): [number, SeedLetter][] {
+export function friendsMessages(world: World, now: number): [number, SeedMessage][] {
   const inDays = (days: number) => new Date(now + days * DAY).toISOString();
   const inlineImages = ['a.png', 'b.png', 'c.png'].map((name) => pngFile(name, 2 * MIB, { cid: name }));
   return [

@@ -1,12 +1,12 @@
 import { pdfFile } from '../files';
-import { DAY, HOUR, person, type SeedLetter } from '../letter';
-import { systemLetter as system } from '../systemLetters';
+import { DAY, HOUR, person, type SeedMessage } from '../seedMessage';
+import { systemMessage as system } from '../systemMessages';
 
 const TEMPLATE_HOST = 'https://content.vorlix.example/templates';
 const LONG_NAME = `${'ПодтверждениеЗаказа'.repeat(11).slice(0, 200)}.pdf`;
 
-/** Codes and the service's own letters, and two that read from right to left or in other scripts. */
-export function notices(now: number): [number, SeedLetter][] {
+/** Messages with codes, system messages, and two in other scripts or written from right to left. */
+export function notices(now: number): [number, SeedMessage][] {
   return [
     [
       94,

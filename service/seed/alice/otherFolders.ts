@@ -4,16 +4,16 @@ import type { Reference } from '../../mail/types';
 import type { User } from '../../world/types';
 import type { World } from '../../world/world';
 import { jpegFile, pdfFile, textFile } from '../files';
-import { DAY, HOUR, person, type SeedLetter, storeLetter } from '../letter';
 import { SEALED_FOR } from '../sealedSecret';
+import { DAY, HOUR, person, type SeedMessage, storeSeedMessage } from '../seedMessage';
 import { HINT, PASSWORD, sealed } from './friends';
 import { ALICE, BOB, DANA, IVAN, JONAS, LIN, MIRA, PRIYA, SHOPLY, TIDE, TOM } from './people';
 
-/** Hours since the letter was stored, its id and what it says. */
-type Dated = [id: number, hoursAgo: number, letter: SeedLetter];
+/** The message's id, the hours since it was stored, and its content. */
+type Dated = [id: number, hoursAgo: number, message: SeedMessage];
 
-function sentLetters(world: World, now: number): Dated[] {
-  const garden = (lines: string[]): SeedLetter => ({
+function sentMessages(world: World, now: number): Dated[] {
+  const garden = (lines: string[]): SeedMessage => ({
     from: ALICE,
     to: [TOM, PRIYA],
     subject: 'Re: Garden project',
@@ -28,7 +28,7 @@ function sentLetters(world: World, now: number): Dated[] {
         from: ALICE,
         to: [MIRA],
         subject: 'Photos for you',
-        // The inbox has a message of the same id; that one begins the conversation 90.
+        // The inbox has a message with the same id, which begins conversation 90.
         thread: '90_sent',
         lines: ['Here is the one from the pier.'],
         files: [jpegFile('pier.jpg', 96_000)],
@@ -105,7 +105,7 @@ function sentLetters(world: World, now: number): Dated[] {
 }
 
 function draftLetters(alice: User, now: number): Dated[] {
-  const replyTo = (id: number): Pick<SeedLetter, 'reference' | 'thread' | 'isDraft'> => {
+  const replyTo = (id: number): Pick<SeedMessage, 'reference' | 'thread' | 'isDraft'> => {
     const { folder: mailbox, msgid, thread } = findMessage(alice, 'alice-inbox', id)!;
     return { reference: { mailbox, id, action: 'reply', msgid, thread }, thread: id, isDraft: true };
   };
@@ -216,12 +216,12 @@ const TRAVEL: Dated[] = PLACES.map((place, index) => {
 });
 
 export function fillOtherFolders(world: World, alice: User, now: number): void {
-  const fill = (folder: string, letters: Dated[]) => {
-    for (const [id, hoursAgo, letter] of letters) {
-      storeLetter(world, alice, { folder, id, storedAt: now - hoursAgo * HOUR }, letter);
+  const fill = (folder: string, messages: Dated[]) => {
+    for (const [id, hoursAgo, message] of messages) {
+      storeSeedMessage(world, alice, { folder, id, storedAt: now - hoursAgo * HOUR }, message);
     }
   };
-  fill('alice-sent', sentLetters(world, now));
+  fill('alice-sent', sentMessages(world, now));
   fill('alice-drafts', draftLetters(alice, now));
   fill('alice-junk', JUNK);
   fill('alice-trash', TRASH);
@@ -230,7 +230,7 @@ export function fillOtherFolders(world: World, alice: User, now: number): void {
   linkDrafts(alice);
 }
 
-/** Every answered message names the drafts that answer it. */
+/** Notes on each answered message which drafts answer it. */
 function linkDrafts(user: User): void {
   for (const { folder: mailbox, id, reference } of user.messages.values()) {
     if (!reference) continue;

@@ -1,4 +1,4 @@
-import { person } from '../letter';
+import { person } from '../seedMessage';
 
 export const ALICE = person('Alice Hart', 'alice@vorlix.example');
 export const BOB = person('Bob Stone', 'bob@vorlix.example');

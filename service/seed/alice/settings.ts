@@ -1,7 +1,7 @@
 import type { Address, Session, User } from '../../world/types';
 import { newToken, nextId, type World } from '../../world/world';
 import { ALICE_ALIAS_KEYS } from '../accounts';
-import { DAY, HOUR } from '../letter';
+import { DAY, HOUR } from '../seedMessage';
 
 function alias(name: string, derivePath: 7 | 8 | 9, facts: Partial<Address> = {}): Address {
   return {

@@ -1,8 +1,8 @@
-import { DAY, HOUR, isoDay, jsonLd, paragraphs, person, type SeedLetter, writtenDate } from '../letter';
+import { DAY, HOUR, isoDay, jsonLd, paragraphs, person, type SeedMessage, writtenDate } from '../seedMessage';
 import { SHOPLY } from './people';
 
-/** Bookings, parcels and orders, some described for machines and some in plain words. */
-export function tripLetters(now: number): [number, SeedLetter][] {
+/** Bookings, parcels and orders. Some contain machine-readable data, others only text. */
+export function tripMessages(now: number): [number, SeedMessage][] {
   const day = (days: number) => isoDay(now + days * DAY);
   const flight = jsonLd({
     '@type': 'FlightReservation',

@@ -11,14 +11,14 @@ export const MINUTE = 60_000;
 export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
 
-/** A letter as the seed files write it; what they leave out is the usual. */
-export interface SeedLetter {
+/** A message as the seed files describe it. Missing fields get the usual values. */
+export interface SeedMessage {
   from: Person;
   subject: string;
-  /** One text for each paragraph; `html` takes its place where the page itself matters. */
+  /** One text for each paragraph. `html` replaces them when the markup matters. */
   lines?: string[];
   html?: string;
-  /** A letter without any page. */
+  /** The text of a message without HTML. */
   plain?: string;
   to?: Person[];
   cc?: Person[];
@@ -26,9 +26,9 @@ export interface SeedLetter {
   files?: MailFile[];
   templateType?: string;
   templateData?: TemplateData;
-  /** The alias that it came to. */
+  /** The id of the alias that received it. */
   addressId?: string;
-  /** Names its conversation, by the id of the first message as a rule. */
+  /** Its conversation, usually the id of the first message. */
   thread?: number | string;
   seen?: boolean;
   flagged?: boolean;
@@ -38,7 +38,7 @@ export interface SeedLetter {
   reference?: Reference;
   encryptionType?: Letter['encryptionType'];
   encryptedContent?: Letter['encryptedContent'];
-  /** Encrypts the finished letter as its sender would have. */
+  /** Encrypts the finished message as its sender's client does. */
   seal?: (letter: Letter) => Letter & { secret?: string };
 }
 
@@ -50,7 +50,7 @@ export function paragraphs(lines: string[]): string {
   return lines.map((line) => `<p>${line}</p>`).join('\n');
 }
 
-/** The machine-readable description that senders embed for their readers' programs. */
+/** The machine-readable description that senders embed for mail applications. */
 export function jsonLd(data: object): string {
   const text = JSON.stringify({ '@context': 'https://schema.org', ...data });
   return `<script type="application/ld+json">${text}</script>`;
@@ -66,16 +66,16 @@ export function isoDay(time: number): string {
   return new Date(time).toISOString().slice(0, 10);
 }
 
-function pageOf({ plain, html, lines }: SeedLetter): string[] {
+function pageOf({ plain, html, lines }: SeedMessage): string[] {
   if (plain !== undefined) return [];
   return [html ?? paragraphs(lines ?? [])];
 }
 
-export function storeLetter(
+export function storeSeedMessage(
   world: World,
   user: User,
   place: { folder: string; id: number; storedAt: number },
-  seed: SeedLetter,
+  seed: SeedMessage,
 ): Message {
   const main = mainAddress(user);
   const html = pageOf(seed);
