@@ -1,4 +1,4 @@
-/** The libraries and providers of the application, around a screen of a benchmark's own. */
+/** The application's libraries and providers, around a benchmark's own screen. */
 import 'react-native-svg';
 import 'expo-image';
 import 'expo-linear-gradient';

@@ -36,7 +36,9 @@ function time(work: () => unknown): number {
   return performance.now() - start;
 }
 
-/** Measures work on records by turns with reading the same records from text, the least that they can cost. */
+/**
+ * Compares work on records with parsing the same records from JSON, the least that they can cost. Runs both by turns.
+ */
 export function besideParsing(records: unknown, work: () => unknown): string {
   const text = JSON.stringify(records);
   const times: number[] = [];

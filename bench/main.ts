@@ -1,6 +1,7 @@
 /**
- * Measures the application in Chromium and judges nothing. Each file in `lines` is one line of the table:
- * a `Line` under the name `line`. Medians of several runs; compare ratios, since milliseconds are the machine's.
+ * Measures the application in Chromium. There are no limits that a result could fail. Each file in `lines` exports one
+ * line of the table as `line`. The results are medians of several runs. Compare ratios: the milliseconds depend on the
+ * machine.
  */
 import { readdirSync } from 'node:fs';
 import { launchChromium } from '../e2e/chromium';

@@ -7,7 +7,7 @@ import type { Memory } from './readMailOnce';
 
 const RUNS = 7;
 
-/** One line of the table; `measure` answers what stands beside the title. */
+/** One line of the table. `measure` resolves to the text beside the title. */
 export interface Line {
   title: string;
   measure: (browser: Browser) => Promise<string>;
@@ -15,13 +15,16 @@ export interface Line {
 
 export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
-/** Builds the page whose entry lies in a folder, the application's by default, and answers its address. */
+/** Builds the page whose entry lies in this folder, by default the application, and returns its address. */
 export async function servePage(root?: string): Promise<string> {
   const { url } = await startService({ webDir: await buildPage(root) });
   return url;
 }
 
-/** Counts the milliseconds that the page's main thread worked: unlike the clock, they do not grow on a busy machine. */
+/**
+ * Counts how long the page's main thread works, in milliseconds. Unlike the time that passes, this doesn't grow on a
+ * busy machine.
+ */
 export async function countWork(session: CDPSession): Promise<() => Promise<number>> {
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   const read = async () => {
@@ -35,8 +38,8 @@ export async function countWork(session: CDPSession): Promise<() => Promise<numb
 type Wait = (page: Page) => Promise<void>;
 
 /**
- * What the main thread works from asking for an address to the end of `isReached`, on a phone that has never seen it
- * unless `options` say what it remembers.
+ * The work of the main thread from opening the address until `isReached` resolves. The browser has no stored data,
+ * unless `options` contain some.
  */
 export async function measureOpening(
   browser: Browser,
@@ -56,11 +59,11 @@ export async function measureOpening(
 
 interface Mark {
   name: string;
-  /** Microseconds of the thread's own work. */
+  /** Microseconds of the thread's work. */
   tts: number;
 }
 
-/** What somebody waits for: something to see, and nothing left that tells of loading. */
+/** What the user waits for: an element that appears, and no sign of loading. */
 export interface Awaited {
   selector: string;
   text?: string;
@@ -72,8 +75,8 @@ declare global {
 }
 
 /**
- * Looks in the page itself, in the first frame after each change of it: a search from outside would cost as much as what it
- * measures, and a look in every frame would make a page work that only waits for an answer.
+ * Searches in the page itself, in the first frame after each change. A search from outside would cost as much as the
+ * measured work, and a search in every frame would add work while the page only waits for an answer.
  */
 function markWhenShown({ selector, text = '', without }: Awaited) {
   const isShown = () => {
@@ -103,7 +106,7 @@ function markWhenShown({ selector, text = '', without }: Awaited) {
   });
 }
 
-/** What the page's main thread works between two marks that it sets while something is done. */
+/** The work of the main thread between two marks that the page sets during an action. */
 async function measureMarks(
   browser: Browser,
   page: Page | undefined,
@@ -117,12 +120,12 @@ async function measureMarks(
   return (shown.tts - begin.tts) / 1000;
 }
 
-/** The compiler names functions by a helper that a page lacks. */
+/** The compiler inserts calls of this helper, which the page lacks. */
 const NAME_HELPER = 'globalThis.__name = (value) => value';
 
 /**
- * Marks the first frame in which somebody can see a text. No frame is asked for before the text is there: the slower page
- * would draw more of them.
+ * Marks the first frame in which the text is visible. It requests no frames before the text exists: a slower page would
+ * draw more of them.
  */
 function markFirstFrame(text: string) {
   performance.mark('begin');
@@ -142,7 +145,7 @@ function markFirstFrame(text: string) {
   }).observe(document, { childList: true, subtree: true });
 }
 
-/** What the main thread works from the page's first moment to the first frame in which a text can be seen. */
+/** The work of the main thread from the page's start to the first frame that shows a text. */
 export function measureFirstFrame(
   browser: Browser,
   url: string,
@@ -154,7 +157,7 @@ export function measureFirstFrame(
   return measureMarks(browser, undefined, () => visitQuietly(browser, { url, script, isOver, memory }));
 }
 
-/** What the main thread works from an act until somebody sees what it was for. */
+/** The work of the main thread from an action until its result is visible. */
 export async function measureWait(
   browser: Browser,
   page: Page,
@@ -169,7 +172,7 @@ export async function measureWait(
   });
 }
 
-/** Measures by turns with the empty application, so that whatever slows the machine slows both. */
+/** Compares with the empty application. Both run by turns, so that a busy machine slows both. */
 export async function besideEmptyApplication(browser: Browser, measure: () => Promise<number>) {
   const url = await servePage('bench/empty');
   const works: number[] = [];

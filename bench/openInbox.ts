@@ -5,19 +5,21 @@ import { startTestService, type TestService } from '../service/testing/client';
 import { type Awaited, measureWait } from './measure';
 import { FIRST_ROW, readMailOnce } from './readMailOnce';
 
-/** What the application does when it has time is done by then, and not counted for what comes next. */
+/** Time for the application's idle tasks, so that they don't count for the next measurement. */
 const REST_MS = 2000;
 
 export interface OpenInbox {
   page: Page;
   service: TestService;
-  /** What the main thread works at a quarter of the processor while somebody waits for what they have asked for. */
+  /**
+   * The work of the main thread, at a quarter of the processor's speed, from an action until its result is visible.
+   */
   measure: (awaited: Awaited, act: () => Promise<unknown>) => Promise<number>;
   measureTap: (target: Locator, awaited: Awaited) => Promise<number>;
   close: () => Promise<void>;
 }
 
-/** The inbox of somebody with further folders, on a service of its own, once it has come to rest. */
+/** Opens the inbox of a user with this many more folders, on a new service, and waits until idle tasks are done. */
 export async function openInbox(browser: Browser, folders = 0): Promise<OpenInbox> {
   const service = await startTestService({ webDir: await buildPage() });
   const client = await service.signedIn('alice');
@@ -41,7 +43,7 @@ export async function openInbox(browser: Browser, folders = 0): Promise<OpenInbo
     service,
     measure,
     async measureTap(target, awaited) {
-      // Found before: the search for it is nobody's wait.
+      // Finds the element before the measurement, so that the search doesn't count.
       await target.scrollIntoViewIfNeeded();
       const { x, y, width, height } = (await target.boundingBox())!;
       return measure(awaited, () => page.touchscreen.tap(x + width / 2, y + height / 2));

@@ -2,20 +2,20 @@ import type { Browser, CDPSession } from 'playwright-core';
 import { PHONE } from '../e2e/chromium';
 import type { Memory } from './readMailOnce';
 
-/** What a page finds when it opens an address. */
+/** How to open a page, and when to leave it. */
 export interface Visit {
   url: string;
-  /** Runs in the page before anything of it. */
+  /** Runs in the page before its own scripts. */
   script: string;
-  /** Holds once in the page: then the visit ends. */
+  /** An expression. When it becomes true in the page, the visit ends. */
   isOver: string;
   memory?: Memory;
 }
 
 /**
- * Opens an address in a page to which no debugger listens. With one, the engine reads all code once more at the first
- * error, however soon that is caught, to say in which line it happened: that cost the more, the more code a page has.
- * The browser's tests know nothing of a context that was not made through them, and leave its pages alone.
+ * Opens an address in a page without a debugger. With one, the engine parses all code again at the first error, even a
+ * caught one, to find its line: more code would cost more time. Playwright doesn't know contexts that it didn't create,
+ * so it attaches none.
  */
 export async function visitQuietly(browser: Browser, { url, script, isOver, memory }: Visit): Promise<void> {
   const session = await browser.newBrowserCDPSession();
@@ -47,7 +47,7 @@ export async function visitQuietly(browser: Browser, { url, script, isOver, memo
   await session.detach();
 }
 
-/** Sends commands to one page through the session of the browser. */
+/** Sends commands to one page through the browser's session. */
 function askPage(session: CDPSession, sessionId: string) {
   let last = 0;
   return async (method: string, params: object = {}) => {

@@ -4,10 +4,10 @@ import { ALICE } from '../service/seed/accounts';
 
 export const FIRST_ROW = 'Key handover';
 
-/** What a browser keeps of the pages it was on. */
+/** The data that a browser keeps for its pages. */
 export type Memory = Awaited<ReturnType<BrowserContext['storageState']>>;
 
-/** What a phone remembers on which somebody reads mail. */
+/** The stored data of a browser in which a user has read mail before. */
 export async function readMailOnce(browser: Browser, url: string): Promise<Memory> {
   const noLock = { name: 'default/security_data', value: '{"isSecurityOptional":true}' };
   const origins = [{ origin: url, localStorage: [noLock] }];

@@ -4,7 +4,7 @@ import { step } from './run.mjs';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** The browser that CHROMIUM names, or else the first one on the search path. */
+/** The browser in the variable CHROMIUM, or the first one on the search path. */
 export function findChromium() {
   const folders = process.env.PATH.split(delimiter);
   const programs = folders.flatMap((folder) => NAMES.map((name) => join(folder, name)));

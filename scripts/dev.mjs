@@ -3,7 +3,8 @@ import { installLibraries } from './libraries.mjs';
 
 await installLibraries();
 
-// The page and the service differ in their port alone: another host name would cost the page its cookies.
+// The page and the service must have the same host name and differ only in the port. Otherwise the browser sends no
+// cookies.
 const { PORT = '4600' } = process.env;
 const settings = {
   EXPO_PUBLIC_LOCAL_SERVICE: '1',

@@ -1,6 +1,6 @@
 /**
- * Modules run when something of them is first needed (see metro.config.cjs), but of an index file with plain exports the
- * bundler would run all that it hands on. So it hands on each name when somebody asks for it.
+ * A module runs when one of its exports is first used (see metro.config.cjs). But for an index file with plain
+ * re-exports, the bundler would run all its modules at once. This makes each re-export run its module at first use.
  */
 module.exports = ({ template, types: t }) => {
   const mark = template(`Object.defineProperty(exports, '__esModule', { value: true });`);

@@ -3,7 +3,7 @@ import { step } from './run.mjs';
 
 const readJson = (path) => JSON.parse(readFileSync(path, 'utf8'));
 
-/** Compares versions, not dates: a fresh clone or a changed branch makes every file new. */
+/** Compares versions, not dates: after a clone or a change of branch every file has a new date. */
 function areInstalled() {
   const { packages } = readJson('package-lock.json');
   return Object.entries(packages).every(([path, { version, optional }]) => {

@@ -9,7 +9,7 @@ function listFiles(folder, recursive) {
     .map((file) => join(file.parentPath, file.name));
 }
 
-/** Settings and lock file lie at the top of the project. */
+/** Fingerprint of everything that the page is built from. Settings and the lock file lie at the top of the project. */
 function fingerprint(root) {
   const folders = ['src', 'public', root].filter((folder) => folder !== '.' && existsSync(folder));
   const files = [...listFiles('.', false), ...folders.flatMap((folder) => listFiles(folder, true))].sort();
@@ -19,8 +19,9 @@ function fingerprint(root) {
 }
 
 /**
- * Builds the page whose entry is the `index` file of a folder, unless nothing that it is made of has changed,
- * and answers where it lies. The application's own entry is at the top; tests and benchmarks have others.
+ * Builds the page whose entry is the `index` file of this folder, unless nothing has changed since the last build.
+ * Returns the folder of the result. The application's entry is at the top of the project. Tests and benchmarks have
+ * their own.
  */
 export async function buildPage(root = '.') {
   const folder = join('.build', root === '.' ? 'app' : root.replaceAll('/', '-'));
@@ -36,8 +37,8 @@ export async function buildPage(root = '.') {
     ['export', '--platform', 'web', '--output-dir', folder],
     {
       ...{ BUILD_ROOT: root, EXPO_PUBLIC_LOCAL_SERVICE: '1', API_BASE_URL: '' },
-      // No module changes what it has exported: plain exports do, with half a megabyte less code, and modules that are
-      // imported by their default wait for their first use as well.
+      // No module changes its exports later, so the bundler may export plain values. That saves half a megabyte of
+      // code, and modules with a default export also run only at first use.
       EXPO_UNSTABLE_LIVE_BINDINGS: '0',
     },
   );

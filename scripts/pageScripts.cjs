@@ -1,6 +1,6 @@
 /**
- * A file that ends in `.page.ts` is the script of a web page that the application writes and shows in a frame of its
- * own. Who imports it gets its text, compiled together with whatever it imports itself.
+ * A file that ends in `.page.ts` is the script of a web page that the application shows in a frame. Importing it gives
+ * the script's text, compiled together with everything that it imports.
  */
 const { readdirSync } = require('node:fs');
 const { join, resolve } = require('node:path');
@@ -28,13 +28,16 @@ exports.transform = (input) =>
     isPageScript(input.filename) ? { ...input, src: toModule(input.filename) } : input,
   );
 
-/** The bundler keeps what it made of a file until that file changes; a script also changes with what it imports. */
+/**
+ * The bundler caches its result until a file changes. A script also changes with the files that it imports, so they are
+ * part of the cache key.
+ */
 exports.getCacheKey = (options) => {
   const scripts = readdirSync(join(PROJECT, 'src'), { recursive: true }).filter(isPageScript).sort();
   return expoTransformer.getCacheKey(options) + scripts.map((file) => compile(join('src', file))).join('');
 };
 
-/** The same for tests. */
+/** Does the same for tests. */
 exports.pageScriptsPlugin = {
   name: 'page-scripts',
   load: (file) => (isPageScript(file) ? toModule(file) : undefined),

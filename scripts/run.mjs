@@ -1,16 +1,16 @@
 import { spawn } from 'node:child_process';
 
-// This folder works before the libraries are installed: plain Node, nothing else.
+// The scripts in this folder run before the libraries are installed, so they use only Node.
 const [major, minor] = process.versions.node.split('.').map(Number);
 if (major < 20 || (major === 20 && minor < 19)) {
   console.error(`Vorlix Mail needs Node 20.19 or newer, and this is Node ${process.versions.node}.`);
   process.exit(1);
 }
 
-/** Tools that ask nothing, report to nobody and print plain text. */
+/** Makes tools ask no questions, send no reports and print plain text. */
 const QUIET = { CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', NO_COLOR: '1' };
 
-/** Runs a program to its end, or for as long as it may take, and keeps what it prints. */
+/** Runs a program until it ends or the time is over. Returns its output. */
 export function run(command, args, settings = {}, timeout = 0) {
   return new Promise((resolve) => {
     const child = spawn(command, args, {
@@ -30,7 +30,10 @@ export function run(command, args, settings = {}, timeout = 0) {
   });
 }
 
-/** Runs what everything after it needs. A failure shows the program's output and ends in one sentence. */
+/**
+ * Runs a step that the following ones need. When it fails, prints the program's output and the message `failure`, and
+ * ends.
+ */
 export async function step(title, failure, command, args, settings) {
   console.log(`${title} …`);
   const { passed, output } = await run(command, args, settings);

@@ -3,7 +3,7 @@ import { installChromium } from './chromium.mjs';
 import { installLibraries } from './libraries.mjs';
 import { run } from './run.mjs';
 
-/** Each check is a command of its own, `npm run <name>`. Those of one group run side by side. */
+/** Each check is a command, `npm run <name>`. The checks of a group run at the same time. */
 const GROUPS = [['types', 'lint', 'imports', 'android-project', 'android-bundle'], ['unit'], ['e2e']];
 const TESTS = ['unit', 'e2e'];
 

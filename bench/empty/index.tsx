@@ -2,7 +2,7 @@ import { Button } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { runApplication } from '../application';
 
-/** The least that the application could be. */
+/** An empty application with the same libraries: the least that a start can cost. */
 runApplication(() => (
   <Animated.View>
     <Button title="Ready" />

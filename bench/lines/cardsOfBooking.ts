@@ -6,7 +6,7 @@ import type { Line } from '../measure';
 
 const LENGTH = 200_000;
 
-/** With all that its sender wants to sell beside it. */
+/** A booking with all the advertising around it. */
 export const line: Line = {
   title: 'Finding the cards of a booking of 200 KB',
   async measure() {

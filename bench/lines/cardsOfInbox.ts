@@ -6,16 +6,16 @@ import { besideParsing } from '../besideParsing';
 import type { Line } from '../measure';
 
 export const line: Line = {
-  title: 'Finding the cards of all letters of an account',
+  title: 'Finding the cards of all messages of an account',
   async measure() {
     const world = createWorld();
     fillWorld(world);
-    const letters = Array.from(findByLogin(world, 'alice')!.messages.values(), (letter) => ({
-      subject: letter.subject,
-      html: letter.html.join(''),
-      text: letter.text,
-      date: letter.date,
+    const messages = Array.from(findByLogin(world, 'alice')!.messages.values(), (message) => ({
+      subject: message.subject,
+      html: message.html.join(''),
+      text: message.text,
+      date: message.date,
     }));
-    return besideParsing(letters, () => letters.map(detectSmartCards));
+    return besideParsing(messages, () => messages.map(detectSmartCards));
   },
 };

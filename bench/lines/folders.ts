@@ -12,7 +12,7 @@ async function measureWith(folders: number, browser: Browser) {
   const backs: number[] = [];
   await page.mouse.move(200, 500);
   for (let run = 1; run <= RUNS; run++) {
-    // Who reads further down sees nothing of a new letter.
+    // A new message is visible only at the top of the list.
     await page.mouse.wheel(0, -10_000);
     const subject = `Lunch number ${run}`;
     events.push(
@@ -30,13 +30,13 @@ async function measureWith(folders: number, browser: Browser) {
   return { event: median(events), back: median(backs) };
 }
 
-/** What many folders cost those who don't look at them. */
+/** What many folders cost while the user reads the inbox. */
 export const line: Line = {
   title: 'With 10 and with 500 further folders, at a quarter of the processor',
   async measure(browser) {
     const few = await measureWith(10, browser);
     const many = await measureWith(500, browser);
     const compare = (kind: 'event' | 'back') => `${few[kind].toFixed()} and ${many[kind].toFixed()} ms`;
-    return `a letter that arrives ${compare('event')}, "Back" ${compare('back')}`;
+    return `a message that arrives ${compare('event')}, "Back" ${compare('back')}`;
   },
 };

@@ -3,7 +3,10 @@ import { FIRST_ROW, readMailOnce } from '../readMailOnce';
 
 const RUNS = 21;
 
-/** By turns with an application of the same libraries whose rows are plain, so that whatever slows the machine slows both. */
+/**
+ * Compares the inbox with an application of the same libraries and plain rows. They run by turns, so that a busy
+ * machine slows both.
+ */
 export const line: Line = {
   title: 'Opening to the first frame with the rows of the inbox',
   async measure(browser) {

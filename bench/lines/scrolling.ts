@@ -5,11 +5,11 @@ import { type Line, median, servePage } from '../measure';
 const RUNS = 5;
 const SLOWDOWN = 4;
 const ROWS = 5000;
-/** As far as one flick of the thumb goes, in points and points per second. */
+/** The distance and speed of one flick of the thumb, in points and points per second. */
 const FLING = { yDistance: -15_000, speed: 6000 };
-/** At both ends of a scroll the picture stands still. */
+/** Before and after the scroll the picture doesn't change. */
 const PICTURES_AT_REST = 10;
-/** A picture of rows compresses to several times the size of a blank one. */
+/** A picture with rows compresses to several times the size of an empty one. */
 const NEARLY_EMPTY = 0.4;
 
 interface TraceEvent {
@@ -18,7 +18,7 @@ interface TraceEvent {
   args: { snapshot?: string };
 }
 
-/** What the eye gets of a fling: the longest time that one picture stays, and the share of pictures without rows. */
+/** The longest time that one picture stays during a fling, and the share of pictures without rows. */
 async function fling(browser: Browser, open: (page: Page) => Promise<unknown>) {
   const context = await browser.newContext(PHONE);
   const page = await context.newPage();
@@ -49,7 +49,7 @@ async function fling(browser: Browser, open: (page: Page) => Promise<unknown>) {
   };
 }
 
-/** The least that a long list could be: as many lines of text, all of them there from the start. */
+/** A page with as many lines of plain text: the least that a long list can cost. */
 const PLAIN_PAGE = `<meta name="viewport" content="width=device-width">${Array.from(
   { length: ROWS },
   (_, row) => `<div style="height:80px">Letter ${row + 1} about the harbour</div>`,

@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib';
 import { buildPage } from '../../scripts/page.mjs';
 import type { Line } from '../measure';
 
-/** Kilobytes of code on their way to the browser. */
+/** Kilobytes of code that the browser downloads. */
 function codeSize(folder: string): number {
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((file) =>
     file.endsWith('.js'),

@@ -2,7 +2,7 @@ import { FlashList } from '@shopify/flash-list';
 import { Pressable, Text, View } from 'react-native';
 import { runApplication } from '../application';
 
-/** As many as the inbox has, each with as many texts and controls. */
+/** As many rows as the inbox, with as many texts and controls. */
 const ROWS = Array.from({ length: 30 }, (_, row) => `Letter ${row + 1}`);
 
 const Row = ({ title }: { title: string }) => (
@@ -17,7 +17,7 @@ const Row = ({ title }: { title: string }) => (
   </View>
 );
 
-/** The least that a list of letters could be. */
+/** The plainest list of messages: the least that one can cost. */
 runApplication(() => (
   <View style={{ flex: 1 }}>
     <FlashList data={ROWS} renderItem={({ item }) => <Row title={item} />} />

@@ -8,24 +8,24 @@ import android.provider.MediaStore
 import java.io.File
 import java.io.IOException
 
-/** Copies the file into the document that the user chose: a new, empty one or an old one. */
+/** Copies the file into the document that the user chose. It is new and empty, or an old one that gets replaced. */
 internal fun ContentResolver.fillDocument(document: Uri, file: File) {
   val isNew = runCatching { readLabel(document).size == 0L }.getOrDefault(false)
   try {
-    // Opened first: a file that can't be read must not cost an old document.
+    // Opened before the document is emptied: if the file can't be read, an old document stays.
     file.inputStream().use { source ->
-      // Emptied, because the old one may be longer than the file.
+      // "t" empties the document first: the old content may be longer than the file.
       val target = openOutputStream(document, "wt") ?: throw IOException("The document can't be written")
       target.use { source.copyTo(it) }
     }
   } catch (failure: Exception) {
-    // The system has made it already, and half a file would pass for the whole one.
+    // The system has already created the document. With half of the file in it, the user would take it for complete.
     if (isNew) runCatching { DocumentsContract.deleteDocument(this, document) }
     throw failure
   }
 }
 
-/** Answers the name that the file got: the system counts on where one of that name is there. */
+/** Returns the name that the file got: when the name is taken, the system adds a number. */
 internal fun ContentResolver.writeIntoDownloads(name: String, text: String): String {
   val about = ContentValues()
   about.put(MediaStore.MediaColumns.DISPLAY_NAME, name)

@@ -9,9 +9,9 @@ import okio.BufferedSink
 private val READING = setOf("GET", "HEAD")
 
 /**
- * The client of every request that the application makes. When a connection breaks that was used before, as it does between
- * Wi-Fi and mobile data, the client sends the request once more. The service may have received the first one, and a letter
- * would go out twice.
+ * Creates the client for all requests of the application. When a reused connection breaks, as between Wi-Fi and mobile
+ * data, the client would send the request again. The service may have received the first one, and a letter would be
+ * sent twice.
  */
 internal fun createHttpClient(): OkHttpClient =
   OkHttpClientProvider.createClientBuilder()
@@ -22,7 +22,7 @@ internal fun createHttpClient(): OkHttpClient =
     }
     .build()
 
-/** The client repeats no request whose body says that it can be sent only once. */
+/** The client doesn't repeat a request whose body is "one-shot". */
 private class SentOnce(private val body: RequestBody?) : RequestBody() {
   override fun isOneShot() = true
   override fun contentType(): MediaType? = body?.contentType()

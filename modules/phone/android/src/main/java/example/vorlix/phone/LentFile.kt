@@ -13,7 +13,9 @@ import kotlinx.coroutines.CompletableDeferred
 import kotlinx.coroutines.completeWith
 import kotlinx.coroutines.withTimeoutOrNull
 
-/** What its owner says of a file. The name may hold anything, and a size may be missing. */
+/**
+ * Name and size of a file as the other application tells them. The name may hold any characters. Either may be missing.
+ */
 internal class FileLabel(val name: String?, val size: Long?)
 
 internal fun ContentResolver.readLabel(address: Uri, stop: CancellationSignal? = null): FileLabel {
@@ -26,8 +28,9 @@ internal fun ContentResolver.readLabel(address: Uri, stop: CancellationSignal? =
 }
 
 /**
- * Copies a file that another application lends, and tells its name and size. One above the largest size is not copied.
- * The other application may answer late or never, and no thread that waits for it can be interrupted: each file has its own.
+ * Copies a file of another application and returns its name and size. A file above the largest size is not copied. The
+ * other application may answer late or never, and a thread that waits for it can't be interrupted. So each file gets
+ * its own thread.
  */
 internal suspend fun ContentResolver.takeLentFile(
   address: Uri,
@@ -63,7 +66,7 @@ private fun ContentResolver.copy(address: Uri, target: File, largest: Long, stop
   }
 }
 
-/** Ends early above the largest size. */
+/** Copies, but stops above the largest size. */
 private fun pass(source: InputStream, target: OutputStream, largest: Long, stop: CancellationSignal): Long {
   val part = ByteArray(64 * 1024)
   var size = 0L

@@ -9,10 +9,10 @@ import expo.modules.core.interfaces.Consumer
 import expo.modules.core.interfaces.DoNotStrip
 
 /**
- * Starts the application's code for a message that arrives while the application is closed. Expo's own loader ends that code
- * two seconds after the message was shown. Where somebody has tapped the notification by then, it cuts off the open application
- * from all later messages instead. Here the code runs on until Android ends the process: whoever opens the application finds
- * it loaded, and the next message finds it listening.
+ * Starts the application's code for a push message that arrives while the application is closed. Expo's own loader ends
+ * that code two seconds after the message was shown. If the user has tapped the notification meanwhile, the open
+ * application gets no more messages. With this loader the code runs until Android ends the process. It also serves the
+ * screens, and the next message.
  */
 class MessageLoader @DoNotStrip constructor() : HeadlessAppLoader {
   override fun loadApp(
@@ -26,9 +26,9 @@ class MessageLoader @DoNotStrip constructor() : HeadlessAppLoader {
     callback?.apply(true)
   }
 
-  /** False: nothing was ended, and the task manager stays known. */
+  /** False: nothing was ended, so the task manager stays registered. */
   override fun invalidateApp(appScopeKey: String?) = false
 
-  /** False: a task manager that was started for a message serves the screens as well. */
+  /** False: a task manager that was started for a message can also serve the screens. */
   override fun isRunning(appScopeKey: String?) = false
 }

@@ -22,7 +22,7 @@ import kotlinx.coroutines.withContext
 
 private const val CHOOSE_DOCUMENT = 4601
 
-/** The few questions to the phone that no library asks, or whose answer none understands. */
+/** Functions of Android that no library offers, or that the libraries get wrong. */
 class PhoneModule : Module() {
   private val context: Context
     get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
@@ -61,8 +61,8 @@ class PhoneModule : Module() {
 
     OnNewIntent { newestIntent = it }
 
-    // All that the system's own notification carried, when a press on it has opened the application. On the main queue:
-    // by then the intent that brought it is known here as well.
+    // The data of the system's notification that the user pressed to open the application. Runs on the main queue, so
+    // that the intent with the data has arrived.
     AsyncFunction("getPressedMessage") {
       val extras = (newestIntent ?: appContext.currentActivity?.intent)?.extras
       val texts = mutableMapOf<String, String>()
@@ -79,7 +79,7 @@ class PhoneModule : Module() {
       withContext(Dispatchers.IO) { context.contentResolver.writeIntoDownloads(name, text) }
     }
 
-    // Android shows what was copied, and keyboards keep it, unless it is called sensitive.
+    // Android shows a preview of copied text, and keyboards store it, unless it is marked as sensitive.
     AsyncFunction("copySecret") { text: String ->
       val clip = ClipData.newPlainText(null, text)
       clip.description.extras = PersistableBundle().apply { putBoolean(ClipDescription.EXTRA_IS_SENSITIVE, true) }
@@ -91,16 +91,16 @@ class PhoneModule : Module() {
       appContext.currentActivity?.let { hidePicture(it, isAway = false) }
     }.runOnQueue(Queues.MAIN)
 
-    // Every activity that takes the place of a former one has to be told again.
+    // A new activity doesn't inherit the flag.
     OnActivityEntersForeground { appContext.currentActivity?.let { hidePicture(it, isAway = false) } }
     OnActivityEntersBackground { appContext.currentActivity?.let { hidePicture(it, isAway = true) } }
   }
 
-  /** The list of recent applications shows the last picture of each, also to somebody who doesn't know the PIN. */
+  /** The list of recent applications shows a picture of the last screen, also to a person without the PIN. */
   private fun hidePicture(activity: Activity, isAway: Boolean) {
     when {
       Build.VERSION.SDK_INT >= Build.VERSION_CODES.TIRAMISU -> activity.setRecentsScreenshotEnabled(!isPictureHidden)
-      // Only while away: the flag forbids screenshots as well.
+      // Set only in the background, because the flag also forbids screenshots.
       isPictureHidden && isAway -> activity.window.addFlags(FLAG_SECURE)
       else -> activity.window.clearFlags(FLAG_SECURE)
     }

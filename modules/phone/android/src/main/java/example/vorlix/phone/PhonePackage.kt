@@ -6,7 +6,7 @@ import com.facebook.react.modules.network.OkHttpClientProvider
 import expo.modules.core.interfaces.ApplicationLifecycleListener
 import expo.modules.core.interfaces.Package
 
-/** What has to be settled before anything else of the application runs. */
+/** Sets up what must be ready before any other part of the application runs. */
 class PhonePackage : Package {
   override fun createApplicationLifecycleListeners(context: Context): List<ApplicationLifecycleListener> =
     listOf(object : ApplicationLifecycleListener {

@@ -5,8 +5,8 @@ import android.content.Intent
 import android.os.Bundle
 
 /**
- * Stands between the launcher's shortcuts and the application. Android ends every screen of the task in which a shortcut
- * opens something, and a letter that is being written must stay: so that task is one of its own.
+ * Opens the application for the launcher's shortcuts. Android closes all screens of the task in which a shortcut opens,
+ * and with them a letter that is being written. So this activity has a task of its own.
  */
 class ShortcutActivity : Activity() {
   override fun onCreate(savedInstanceState: Bundle?) {

@@ -5,11 +5,11 @@ import { FIRST_ROW, readMailOnce } from '../readMailOnce';
 
 type StorageState = Awaited<ReturnType<typeof readMailOnce>>;
 
-/** The first letters of the inbox are read ahead of the user, those further down are not. */
+/** The application loads the first messages of the inbox in advance, but not those further down. */
 const STORED = { subject: 'Your verification code', text: /482 913/ };
 const FETCHED = { subject: 'Reservation HX42QZ', text: /your stay of two nights/ };
 
-/** What the main thread works from the tap on a row until its letter can be read. */
+/** The work of the main thread from the tap on a row until the message can be read. */
 async function measureTap(
   browser: Browser,
   url: string,
@@ -32,12 +32,12 @@ async function measureTap(
 }
 
 export const line: Line = {
-  title: 'Tap to the readable letter',
+  title: 'Tap to the readable message',
   async measure(browser) {
     const url = await servePage();
     const storageState = await readMailOnce(browser, url);
-    const measure = (letter: typeof STORED) =>
-      besideEmptyApplication(browser, () => measureTap(browser, url, storageState, letter));
+    const measure = (message: typeof STORED) =>
+      besideEmptyApplication(browser, () => measureTap(browser, url, storageState, message));
     return `stored, ${await measure(STORED)}; fetched, ${await measure(FETCHED)}`;
   },
 };

@@ -1,6 +1,6 @@
 import { besideEmptyApplication, type Line, measureOpening, servePage } from '../measure';
 
-/** What the start costs: the splash, whose time is fixed, lies above a screen that already answers. */
+/** Measures the start until the inbox can be used. The splash above it lasts a fixed time and doesn't count. */
 export const line: Line = {
   title: 'Opening to the first usable screen beneath the splash',
   async measure(browser) {
